@@ -1,4 +1,4 @@
-#include "runtime/patching/BsPatch.h"
+#include "runtime/patching/EnsemblePatch.h"
 #include "updates/UpdateMaker.h"
 
 #include <QtEndian>
@@ -19,6 +19,17 @@ QByteArray packed(const QByteArray& input)
     return updates::packPatch(control, input, input, input.size());
 }
 
+// The checksums at the beginning keep generated input out, so it changes the last difference of a sound
+// patch: each two bytes are a place and what stands there.
+QByteArray spoiledEnsemble(const QByteArray& old, const QByteArray& input)
+{
+    QByteArray patch = updates::makeEnsemblePatch(old, old.mid(40, 100) + QByteArray(60, 'n') + old.left(90));
+    const int begin = patch.lastIndexOf("GBSDIF42");
+    for (int i = 0; i + 1 < input.size(); i += 2)
+        patch[begin + uchar(input[i]) % (patch.size() - begin)] = input[i + 1];
+    return patch;
+}
+
 } // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
@@ -28,6 +39,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
     const QByteArray input(reinterpret_cast<const char*>(data) + 1, int(size) - 1);
     const QByteArray patch = data[0] % 2 ? packed(input) : input;
     const QByteArray old(300, 'o');
+    QByteArray madeByEnsemble;
+    patching::ensemblePatchBytes(data[0] % 4 < 2 ? spoiledEnsemble(old, input) : input, old, madeByEnsemble);
     // New data of this size is never reached by so short an input.
     const bool isHuge =
         patch.size() >= 32 && qFromLittleEndian<qint32>(patch.constData() + 24) > 64 * 1024 * 1024;

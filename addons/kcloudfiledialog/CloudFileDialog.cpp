@@ -1,4 +1,6 @@
+#include "core/FileKinds.h"
 #include "core/KCfdInputBoxBase.h"
+#include "filedialog/CloudDriveRoots.h"
 #include "filedialog/KslInputBox.h"
 
 #include <QFileInfo>
@@ -18,6 +20,12 @@ QString toSuiteFilters(const QString& filters)
         parts << filter << (listed.isEmpty() ? filter : listed).simplified().replace(' ', ';');
     }
     return parts.join('|');
+}
+
+// The cloud's folders are folders of this machine, too.
+bool isInCloud(const QString& folder)
+{
+    return cloudDriveIsUnderRoot(folder) || corvane::checkIsCloudFile(folder);
 }
 
 class CloudFileDialog : public KCfdInputBoxBase
@@ -42,8 +50,8 @@ public:
         if (closed)
             closed();
         if (!paths.isEmpty() && m_output) {
-            // What isn't on this machine is in the cloud.
-            const bool isLocal = QFileInfo(paths.first()).isAbsolute();
+            const bool isLocal =
+                QFileInfo(paths.first()).isAbsolute() && !(isOfFolders && isInCloud(paths.first()));
             m_output->insert(isLocal ? "OpenFileNames" : "CloudFilePath",
                              isLocal ? paths.join('|') : paths.first());
         }
@@ -53,9 +61,7 @@ public:
 private:
     void prepareSaving()
     {
-        const QString filters = toSuiteFilters(m_input.value("Filters"));
-        m_input["Filters"] = filters;
-        m_input["allFilter"] = filters;
+        m_input["Filters"] = toSuiteFilters(m_input.value("Filters"));
         m_input["IsConfirmOverwrite"] = "1";
         const QFileInfo original(m_input.value("OriginalFullName"));
         if (m_input.value("InitialDir").isEmpty() && original.isAbsolute())

@@ -75,15 +75,35 @@ void Collector::add(const QString& name, QJsonObject event)
 
 void Collector::setIdentity(const QString& name, const QString& value)
 {
-    const std::lock_guard lock(m_mutex);
-    m_identity.insert(name, value);
+    change(m_identity, {{name, value}});
 }
 
 void Collector::addHeaders(const Values& headers)
 {
+    change(m_headers, headers);
+}
+
+// What has happened before stays with the user and the headers of that time.
+void Collector::change(Values& values, const Values& changes)
+{
     const std::lock_guard lock(m_mutex);
-    for (auto header = headers.begin(); header != headers.end(); ++header)
-        m_headers.insert(header.key(), header.value());
+    Values changed = values;
+    for (auto value = changes.begin(); value != changes.end(); ++value)
+        changed.insert(value.key(), value.value());
+    if (changed == values)
+        return;
+    closeReport();
+    values = changed;
+}
+
+// The caller holds the mutex.
+void Collector::closeReport()
+{
+    if (m_events.isEmpty())
+        return;
+    m_closedReports << QJsonObject{
+        {"identity", toObject(m_identity)}, {"headers", toObject(m_headers)}, {"events", m_events}};
+    m_events = {};
 }
 
 void Collector::setCollectorUrl(const QString& url)
@@ -130,16 +150,17 @@ void Collector::fetchParameters(std::function<void(bool)> finished)
 
 void Collector::writeDown()
 {
-    QJsonObject report;
+    QList<QJsonObject> reports;
     {
         const std::lock_guard lock(m_mutex);
         m_isWriteComing = false;
-        if (m_events.isEmpty())
-            return;
-        report = {{"identity", toObject(m_identity)}, {"headers", toObject(m_headers)}, {"events", m_events}};
-        m_events = {};
+        closeReport();
+        reports.swap(m_closedReports);
     }
-    m_folder.store(QJsonDocument(report).toJson(QJsonDocument::Compact));
+    if (reports.isEmpty())
+        return;
+    for (const QJsonObject& report : qAsConst(reports))
+        m_folder.store(QJsonDocument(report).toJson(QJsonDocument::Compact));
     sendNext();
 }
 

@@ -44,6 +44,8 @@ public:
     void finish();
 
 private:
+    void change(Values& values, const Values& changes);
+    void closeReport();
     void writeDown();
     void sendNext();
     void onSent(const platform::HttpAnswer& answer, const QString& path);
@@ -57,6 +59,7 @@ private:
 
     mutable std::mutex m_mutex; // over all of this
     QJsonArray m_events;
+    QList<QJsonObject> m_closedReports; // wait to be written down
     Values m_identity;
     Values m_headers;
     QString m_collectorUrl;

@@ -2,8 +2,8 @@
 
 namespace servers {
 
-// What the pages of dialogs begin with: the suite's look, whose colours may stand in the address, and how they talk
-// to their program, which gives them "window.external".
+// What the pages of dialogs begin with: the suite's look, whose colours may stand in the address, and how
+// they talk to their program, which gives them "window.external".
 constexpr char PageStart[] = R"html(<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -19,6 +19,7 @@ constexpr char PageStart[] = R"html(<!doctype html>
              border: 1px solid var(--border-strong); border-radius: 6px }
     button.main { color: #ffffff; background: var(--accent); border-color: transparent }
     button.main:hover { background: var(--accent-hover) }
+    :focus { outline: none }
     button:focus-visible { outline: 2px solid var(--accent-mark); outline-offset: 2px }
     button:disabled { opacity: 0.5 }
 </style>

@@ -185,7 +185,8 @@ QByteArray patchPackage(const PluginFiles& oldFiles, const PluginFiles& newFiles
     const QTemporaryDir folder;
     const QString patches = folder.filePath("patches");
     if (!writeFiles(folder.filePath("old"), oldFiles) || !writeFiles(folder.filePath("new"), newFiles) ||
-        !updates::makeUpdate(folder.filePath("old"), folder.filePath("new"), patches))
+        !updates::makeUpdate(folder.filePath("old"), folder.filePath("new"), patches,
+                             updates::makeEnsemblePatch))
         return {};
     return wholePackage(filesIn(patches), signer);
 }

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <bzlib.h>
+#include <zlib.h>
 
 namespace updates {
 
@@ -93,6 +94,83 @@ private:
     QHash<QByteArray, int> m_places;
 };
 
+// What the control numbers, in threes, take from: changes of old bytes, and new ones.
+struct Difference
+{
+    QVector<qint64> control;
+    QByteArray changes;
+    QByteArray extra;
+};
+
+Difference differenceOf(const QByteArray& oldData, const QByteArray& newData)
+{
+    const Matcher matcher(oldData, newData);
+    Difference made;
+    for (Match match; match.begin < newData.size();) {
+        const Match next = matcher.next(match.end);
+        const int oldEnd = match.oldBegin + match.end - match.begin;
+        made.control << match.end - match.begin << next.begin - match.end << next.oldBegin - oldEnd;
+        for (int i = 0; i < match.end - match.begin; ++i)
+            made.changes += char(newData[match.begin + i] - oldData[match.oldBegin + i]);
+        made.extra += newData.mid(match.end, next.begin - match.end);
+        match = next;
+    }
+    return made;
+}
+
+QByteArray varint(quint32 value)
+{
+    QByteArray bytes;
+    for (; value > 0x7f; value >>= 7)
+        bytes += char(value | 0x80);
+    return bytes + char(value);
+}
+
+QByteArray signedVarint(qint64 value)
+{
+    return varint(quint32(value < 0 ? 2 * ~value + 1 : 2 * value));
+}
+
+quint32 checksum(const QByteArray& data)
+{
+    return ~quint32(
+        ::crc32(0, reinterpret_cast<const Bytef*>(data.constData()), static_cast<uInt>(data.size())));
+}
+
+QByteArray packStreams(const QList<QByteArray>& streams)
+{
+    constexpr int StreamCount = 10;
+    QByteArray packed = varint(20090218) + varint(StreamCount);
+    for (int i = 0; i < StreamCount; ++i)
+        packed += varint(quint32(streams.value(i).size()));
+    return packed + streams.join();
+}
+
+// The same difference as in the other format, with the numbers apart and without the bytes that don't change.
+QByteArray packEnsembleDifference(const QByteArray& oldData, const QByteArray& newData)
+{
+    const Difference made = differenceOf(oldData, newData);
+    QByteArray copies, extras, seeks, skips, changes;
+    for (int i = 0; i < made.control.size(); i += 3) {
+        copies += varint(quint32(made.control[i]));
+        extras += varint(quint32(made.control[i + 1]));
+        seeks += signedVarint(made.control[i + 2]);
+    }
+    quint32 unchanged = 0;
+    for (const char change : made.changes) {
+        if (change == 0) {
+            ++unchanged;
+            continue;
+        }
+        skips += varint(unchanged);
+        changes += change;
+        unchanged = 0;
+    }
+    skips += varint(unchanged);
+    return "GBSDIF42" + varint(quint32(oldData.size())) + varint(checksum(oldData)) +
+           varint(quint32(newData.size())) + packStreams({copies, extras, seeks, skips, changes, made.extra});
+}
+
 QByteArray contentOf(const QString& path)
 {
     QFile file(path);
@@ -121,20 +199,17 @@ QStringList entriesOf(const QString& folder, QDir::Filter filter)
 
 QByteArray makePatch(const QByteArray& oldData, const QByteArray& newData)
 {
-    const Matcher matcher(oldData, newData);
-    QVector<qint64> control;
-    QByteArray difference;
-    QByteArray extra;
-    for (Match match; match.begin < newData.size();) {
-        const Match next = matcher.next(match.end);
-        const int oldEnd = match.oldBegin + match.end - match.begin;
-        control << match.end - match.begin << next.begin - match.end << next.oldBegin - oldEnd;
-        for (int i = 0; i < match.end - match.begin; ++i)
-            difference += char(newData[match.begin + i] - oldData[match.oldBegin + i]);
-        extra += newData.mid(match.end, next.begin - match.end);
-        match = next;
-    }
-    return packPatch(control, difference, extra, newData.size());
+    const Difference made = differenceOf(oldData, newData);
+    return packPatch(made.control, made.changes, made.extra, newData.size());
+}
+
+QByteArray makeEnsemblePatch(const QByteArray& oldData, const QByteArray& newData)
+{
+    const QByteArray noStreams = packStreams({});
+    const QByteArray unchanged = packEnsembleDifference(noStreams, noStreams);
+    return varint(0x756F43) + varint(20110216) + varint(checksum(oldData)) + varint(checksum(newData)) +
+           varint(quint32(newData.size())) +
+           packStreams({varint(0), unchanged, unchanged, packEnsembleDifference(oldData, newData)});
 }
 
 QByteArray packPatch(const QVector<qint64>& control, const QByteArray& difference, const QByteArray& extra,
@@ -149,7 +224,8 @@ QByteArray packPatch(const QVector<qint64>& control, const QByteArray& differenc
            packedDifference + compressed(extra);
 }
 
-bool makeUpdate(const QString& oldFolder, const QString& newFolder, const QString& patchFolder)
+bool makeUpdate(const QString& oldFolder, const QString& newFolder, const QString& patchFolder,
+                PatchMaker make)
 {
     QStringList lines;
     bool isWritten = true;
@@ -170,7 +246,7 @@ bool makeUpdate(const QString& oldFolder, const QString& newFolder, const QStrin
                             : "file|copy|",
                 name, QCryptographicHash::hash(content, QCryptographicHash::Md5));
         if (isNew || isChanged)
-            isWritten &= write(patchFolder + '/' + name, isNew ? content : makePatch(oldContent, content));
+            isWritten &= write(patchFolder + '/' + name, isNew ? content : make(oldContent, content));
         if (isNew)
             QFile::setPermissions(patchFolder + '/' + name, QFile::permissions(newFolder + '/' + name));
     }

@@ -72,6 +72,18 @@ void addMemory(const platform::HostHardware& hardware, Facts& facts)
         memory.available > memory.total ? "?GB" : gibibytes(double(memory.total - memory.available), 1);
 }
 
+void addMemoryModules(const platform::HostHardware& hardware, Facts& facts)
+{
+    QStringList types;
+    QStringList speeds;
+    for (const platform::MemoryModule& module : hardware.memoryModules()) {
+        types << (module.type.isEmpty() ? "Unknown Memory" : module.type);
+        speeds << (module.speed > 0 ? QString::number(module.speed) : QString());
+    }
+    facts[MemoryTypes] = types.join(HostFactSeparator);
+    facts[MemorySpeeds] = speeds.join(HostFactSeparator);
+}
+
 void addDrive(const QString& drive, HostFact used, HostFact total, Facts& facts)
 {
     constexpr qint64 nothing = 100; // bytes
@@ -125,6 +137,8 @@ QMap<int, QString> collectHostFacts(const HostFactsRequest& request, const std::
         addGraphics(hardware, facts);
     if (isWanted(MainBoard))
         facts[MainBoard] = hardware.mainBoard();
+    if (isWanted(MemoryTypes | MemorySpeeds))
+        addMemoryModules(hardware, facts);
     if (isWanted(MemoryUsed | MemoryTotal))
         addMemory(hardware, facts);
     if (isWanted(SystemDrive | SystemDriveUsed | SystemDriveTotal)) {

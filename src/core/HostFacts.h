@@ -18,6 +18,8 @@ enum HostFact : int {
     GraphicsNames = 0x80, // facts of several devices are joined by HostFactSeparator
     GraphicsMemory = 0x100,
     GraphicsDrivers = 0x200,
+    MemoryTypes = 0x400,
+    MemorySpeeds = 0x800,
     MemoryUsed = 0x1000,
     MemoryTotal = 0x2000,
     SystemDrive = 0x4000,

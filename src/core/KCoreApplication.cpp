@@ -216,6 +216,7 @@ bool KCoreApplication::event(QEvent* event)
 {
     switch (event->type()) {
     case QEvent::Quit:
+        d->isQuitAnnounced = true;
         Q_EMIT beforeAppAboutToQuit();
         return QApplication::event(event);
     case QEvent::OkRequest:

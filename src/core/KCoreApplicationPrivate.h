@@ -49,6 +49,7 @@ struct KCoreApplicationPrivate
     KOnlineFileConfigMgr* onlineFileConfig = nullptr;
     std::shared_ptr<KFeedbackDlgMgr> feedback;
     KdcSvrProxy* documentCentre = nullptr;
+    std::mutex asyncSchedulerMutex; // any thread may add the first task
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KHostSysInfoUtils* hostSysInfoUtils = nullptr;
     KCopilotProxy* copilotProxy = nullptr;
@@ -61,4 +62,5 @@ struct KCoreApplicationPrivate
     void* safeCheckSubscription = nullptr;
     QString productName;
     quint64 currentNativeDialog = 0;
+    bool isQuitAnnounced = false; // beforeAppAboutToQuit was emitted, and aboutToQuit not yet
 };

@@ -16,7 +16,7 @@ Mode currentMode()
         return screens.isEmpty() ? NoScreen : Single;
     for (int i = 1; i < screens.size(); ++i) {
         for (int earlier = 0; earlier < i; ++earlier) {
-            if (platform::nativeGeometry(screens[i]) == platform::nativeGeometry(screens[earlier]))
+            if (platform::showSamePlace(screens[i], screens[earlier]))
                 return Duplicated;
         }
     }

@@ -60,16 +60,17 @@ void KHostSysInfoUtils::requireScreenInfo(int, bool force)
 void KHostSysInfoUtils::listScreens()
 {
     d->screens.clear();
+    QVector<const QScreen*> taken;
     for (const QScreen* screen : QGuiApplication::screens()) {
+        const auto isSame = [screen](const QScreen* other) { return platform::showSamePlace(screen, other); };
+        // A screen that shows the same as another is no further place for windows.
+        if (std::any_of(taken.begin(), taken.end(), isSame))
+            continue;
+        taken << screen;
         const ListedScreen listed{platform::nativeGeometry(screen), screen->geometry(),
                                   screen->devicePixelRatio() * krt::dpiScaled(),
                                   screen == QGuiApplication::primaryScreen()};
-        const auto isSame = [&listed](const ListedScreen& other) {
-            return other.awareRect == listed.awareRect;
-        };
-        // A screen that shows the same as another is no further place for windows.
-        if (std::none_of(d->screens.begin(), d->screens.end(), isSame))
-            d->screens << listed;
+        d->screens << listed;
     }
     std::sort(d->screens.begin(), d->screens.end(), [](const ListedScreen& left, const ListedScreen& right) {
         return std::make_tuple(left.awareRect.x(), left.awareRect.y()) <

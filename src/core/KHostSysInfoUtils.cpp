@@ -16,8 +16,8 @@ namespace {
 constexpr int Amounts = MemoryUsed | SystemDriveUsed | ExtraDriveUsed;
 constexpr int LastingFacts = SystemName | SystemBuild | SystemVersion | SystemArchitecture | SystemLanguage |
                              TimeZone | ProcessorName | ProcessorSpeed | MainBoard | GraphicsNames |
-                             GraphicsMemory | GraphicsDrivers | MemoryTotal | SystemDrive | SystemDriveTotal |
-                             ExtraDriveTotal | DirectorySize;
+                             GraphicsMemory | GraphicsDrivers | MemoryTypes | MemorySpeeds | MemoryTotal |
+                             SystemDrive | SystemDriveTotal | ExtraDriveTotal | DirectorySize;
 
 int segmentCount(const QString& joined)
 {
@@ -179,22 +179,28 @@ QString KHostSysInfoUtils::gpuDriver(int index) const
 
 int KHostSysInfoUtils::memoryCount() const
 {
-    return 0;
+    return segmentCount(d->facts.value(MemoryTypes));
 }
 
-QString KHostSysInfoUtils::memoryType(int) const
+QString KHostSysInfoUtils::memoryType(int index) const
 {
-    return {};
+    return segment(d->facts.value(MemoryTypes), index);
 }
 
-QString KHostSysInfoUtils::memorySpeed(int) const
+QString KHostSysInfoUtils::memorySpeed(int index) const
 {
-    return {};
+    return segment(d->facts.value(MemorySpeeds), index);
 }
 
 QString KHostSysInfoUtils::memoryIntegratedTypeString() const
 {
-    return {};
+    QStringList kinds;
+    for (int i = 0; i < memoryCount(); ++i) {
+        const QString speed = memorySpeed(i);
+        kinds << (speed.isEmpty() ? memoryType(i) : memoryType(i) + '-' + speed);
+    }
+    kinds.removeDuplicates();
+    return kinds.join('/');
 }
 
 QString KHostSysInfoUtils::sysDriveName() const

@@ -42,10 +42,12 @@ public:
     QString gpuMemSize(int index) const;
     QString gpuDriver(int index) const;
 
-    // Programs can't see the machine's memory modules: there are none, and their texts are empty.
+    // Returns the number of memory modules, or 0 where the machine doesn't tell.
     int memoryCount() const;
     QString memoryType(int index) const;
+    // Returns the megatransfers per second, such as "2666".
     QString memorySpeed(int index) const;
+    // Returns the kinds of memory modules, such as "DDR4-2666/DDR4-3200".
     QString memoryIntegratedTypeString() const;
 
     // A drive goes by the folder where it is mounted. One more than the system's can be looked at, and the

@@ -1,13 +1,17 @@
 #include "core/KRspSamplerHelper.h"
 
+#include "platform/desktop/TopLevelWindows.h"
 #include "runtime/sharing/KWinSystemMutex.h"
 
-quint64 KRspSamplerHelper::createResponseSampleHwnd(const QString&, const QString&)
+quint64 KRspSamplerHelper::createResponseSampleHwnd(const QString& className, const QString& windowName)
 {
-    return 0;
+    return platform::createHiddenWindow(className, windowName);
 }
 
-void KRspSamplerHelper::destroyResponseSampleHwnd(quint64) {}
+void KRspSamplerHelper::destroyResponseSampleHwnd(quint64 window)
+{
+    platform::destroyHiddenWindow(window);
+}
 
 bool namedMutexAbsent(const QString& name)
 {

@@ -4,8 +4,8 @@
 
 #include <QString>
 
-// For programs that want others to measure how fast they answer. There are no such windows here: nothing is
-// made, and the handle is 0.
+// A hidden window by which other programs can measure how fast the GUI thread answers. The handle is 0 where
+// the window system has no such windows.
 namespace KRspSamplerHelper {
 
 CORVANE_EXPORT quint64 createResponseSampleHwnd(const QString& className, const QString& windowName);

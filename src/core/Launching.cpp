@@ -1,6 +1,7 @@
 #include "core/Launching.h"
 
 #include "platform/Processes.h"
+#include "platform/desktop/TopLevelWindows.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
@@ -134,9 +135,9 @@ QDateTime getCurProcessStartDateTime()
     return started;
 }
 
-qint64 getOriginOwnerWindow(qint64)
+qint64 getOriginOwnerWindow(qint64 window)
 {
-    return 0;
+    return qint64(platform::ownerOf(quint64(window)));
 }
 
 } // namespace corvane

@@ -41,7 +41,8 @@ CORVANE_EXPORT bool isProcessRunning(quint32 processId);
 CORVANE_EXPORT QVector<quint32> getProcessIDByName(const QString& name);
 CORVANE_EXPORT bool hasAdminPrivileges();
 CORVANE_EXPORT QDateTime getCurProcessStartDateTime();
-// Windows have no owners that could be asked for here: always 0.
+// Returns the window that a window belongs to, such as a dialog's parent. Returns 0 if it has none or the
+// window system doesn't say.
 CORVANE_EXPORT qint64 getOriginOwnerWindow(qint64 window);
 
 } // namespace corvane

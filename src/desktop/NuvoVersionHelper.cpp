@@ -1,10 +1,10 @@
 #include "desktop/NuvoVersionHelper.h"
 
+#include "core/KRspSamplerHelper.h"
 #include "core/Launching.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
-#include "runtime/sharing/KWinSystemMutex.h"
 #include "ui/windows/UpdateFullPacketMsgBox.h"
 
 #include <QUuid>
@@ -20,8 +20,7 @@ constexpr const char* InstallerMutexes[] = {"veksetup_C42D7A0A-2868-45FF-92EE-9B
 
 bool isInstalling()
 {
-    return std::any_of(std::begin(InstallerMutexes), std::end(InstallerMutexes),
-                       [](const char* name) { return KWinSystemMutex(name).isLocked(); });
+    return !std::all_of(std::begin(InstallerMutexes), std::end(InstallerMutexes), namedMutexAbsent);
 }
 
 // What is installed by now is newer than what runs.

@@ -23,13 +23,21 @@ struct FileDialogAccount
     QString avatarUrl;
 };
 
+// Why the files of the cloud drive can't be used where the dialog is.
+struct FileDialogDriveNotice
+{
+    enum Reason { None, NotLoggedIn, NoAccess, Reinstall };
+
+    Reason reason = None;
+    FileDialogAccount account = {}; // to which the folder belongs, if it is another one of the user's
+};
+
 // Whether documents of the team whose folder is shown may only be saved in secured formats.
 struct FileDialogTeamSecurity : public FileDialogTeam
 {
     IFileDialogHostEx::SecuritySettings settings;
     qint64 lastGroupId = 0;    // whose settings these are
     int normalFilterIndex = 0; // what was chosen before
-    QString filters;
 };
 
 struct FileDialogCloud

@@ -16,10 +16,7 @@ struct FileDialogRequest
 {
     bool isOpenDialog = true;
     QString title;
-    // Both hold descriptions and patterns by turns, separated by "|". The first are offered, the second judge
-    // formats; callers may give security formats in the first only.
-    QString filterList;
-    QString filters;
+    QString filters; // descriptions and patterns by turns, separated by "|"
     int filterIndex = 1;
     QString fileName;
     QString initialDir;
@@ -30,7 +27,7 @@ struct FileDialogRequest
     QString originalFullName;
 };
 
-// How the dialog looks and what it offers, as its caller wants it. KFileDialogEx has a setter for each.
+// How the dialog looks and what it offers, as its caller wants it.
 struct FileDialogOptions
 {
     QString appName;
@@ -63,14 +60,14 @@ struct FileDialogOptions
     // Also set once the dialog has chosen where to start.
     bool ignoreCloudItemLogic = false;
     bool allowMultiSelect = false;
-    bool newIcon = false;
-    bool exportImageNewFlow = false;
     bool isOpenDirDialog = false;
     bool returnCloudMetaData = false;
     bool allowSelectRoot = false;
-    bool browserVirtualPath = false;
     bool returnFilePath = false;
     bool cloudAsInitialDir = false;
+    // The ID and name of the cloud's folder that is shown first then, or empty strings.
+    QString recordPathId;
+    QString recordFolderName;
     bool supportLastRecord = false;
     bool fromStartPage = false;
     bool isUploadDialog = false;
@@ -88,11 +85,9 @@ struct FileDialogOptions
     bool showSetPicEffectButton = false;
     bool showThirdCloud = false;
     bool topMost = false;
-    bool supportCloudState = true;
     bool dereferenceLinks = true;
     IFileDialogHostEx* host = nullptr;
     IPluginExControlBase* pluginControl = nullptr;
-    bool pluginFlag = false;
     std::function<int(const QObject* dialog, QWidget* window, const QString& path)> notFoundFileCallback;
     std::function<void(const QObject* dialog, QWidget* window)> nseClickCallback;
 };
@@ -119,7 +114,6 @@ struct FileDialogResults
     bool openRecentFennic = false;
     QString openOnlineFileUrl;
     QString cloudFileId;
-    QString helpLink;
     QString lastFolder;
     QStringList openDirResults;
     QStringList cloudMetaData;

@@ -22,8 +22,12 @@ public:
     virtual DialogPlace currentPlace() const = 0;
     // Shows the place in the list of files. False when it can't be shown; the user has been told then.
     virtual bool browseTo(const DialogPlace& place) = 0;
-    // What is selected in that list, as whole paths.
+    // Returns the whole paths of what is selected on the page that is shown.
     virtual QStringList selectedPaths() const = 0;
+    // Returns the selected files if the name field still holds the names that their selection has put there.
+    virtual QStringList namedPaths() const = 0;
+    // Returns the selected folder if it was selected after the name was typed, or there is no name.
+    virtual QString folderToEnter() const = 0;
     // Shows the files that match, until another type is chosen.
     virtual void setNameFilter(const QString& pattern) = 0;
     virtual DialogPage currentPageKind() const = 0;

@@ -1,6 +1,7 @@
 #include "filedialog/FileDialogWindow.h"
 
 #include "core/Capabilities.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/ViewModes.h"
@@ -75,9 +76,10 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
+    connect(d->name, &NuvoLineEditor::textEdited, this, [this] { d->isFolderSelectedLast = false; });
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
     connect(d->places, &KNameSpaceList::placeChosen, this,
-            [this](int id) { d->dialog.onNavItemActivated(id, 0); });
+            [this](int id) { d->dialog.onNavItemActivated(id); });
     connect(d->location, &KFolderSelCombo::placeChosen, this, [this](const DialogPlace& place) {
         d->dialog.reportTopAction("selectlocation", "");
         browseTo(place);
@@ -106,7 +108,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     }
     if (d->cloudSync)
         connect(d->cloudSync, &NuvoCheckBox::clicked, this,
-                [this](bool isChecked) { setCloudSyncChecked(d->dialog.onCloudSyncClicked(isChecked)); });
+                [this](bool isChecked) { setCloudSyncChecked(d->dialog.cloud().onSyncClicked(isChecked)); });
 
     dialog.setFace(this);
     startContents();
@@ -126,7 +128,7 @@ void FileDialogWindow::startContents()
     d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
                           [this] { return currentPlace().path(); });
     updateNavigation();
-    setFileTypes(d->dialog.allFilters(), d->dialog.requestedFilterIndex() - 1);
+    d->dialog.offerAllFilters(d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
     d->name->setText(d->dialog.initialName());
     if (d->name->isHidden() || d->page != DialogPage::Files) {
@@ -147,9 +149,10 @@ void FileDialogWindow::place(QWidget* owner)
             d->geometry.window = computeDialogRect(DialogGeometry::minimumSize(), d->owner->geometry());
     }
     const QMargins room = shadowContentsMargins();
-    const QRect screen = d->geometry.window;
-    setMinimumSize(DialogGeometry::minimumSize().boundedTo(screen.size()).grownBy(room));
-    setGeometry((d->geometry.isMaximized ? d->geometry.restore : screen).marginsAdded(room));
+    const DialogGeometry& last = d->geometry;
+    const QRect frame = withRoomForShadow(last.isMaximized ? last.restore : last.window, room);
+    setMinimumSize(DialogGeometry::minimumSize().boundedTo(frame.size()).grownBy(room));
+    setGeometry(frame.marginsAdded(room));
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
     // Only now: window managers put a window that was made without a place into a corner.
@@ -243,13 +246,18 @@ void FileDialogWindow::addShortcuts()
     const auto focusWith = [this](const char* keys, QWidget* widget) {
         if (!widget)
             return;
-        connect(new QShortcut(QKeySequence(keys), this), &QShortcut::activated, widget,
-                [widget] { widget->setFocus(Qt::ShortcutFocusReason); });
+        connect(new QShortcut(QKeySequence(keys), this), &QShortcut::activated, widget, [widget] {
+            if (widget->isVisible())
+                widget->setFocus(Qt::ShortcutFocusReason);
+        });
     };
     const auto clickWith = [this](const char* keys, QAbstractButton* button) {
-        if (button)
-            connect(new QShortcut(QKeySequence(keys), this), &QShortcut::activated, button,
-                    &QAbstractButton::click);
+        if (!button)
+            return;
+        connect(new QShortcut(QKeySequence(keys), this), &QShortcut::activated, button, [button] {
+            if (button->isVisible())
+                button->click();
+        });
     };
     focusWith("Alt+N", d->name);
     focusWith("Alt+I", d->location);
@@ -345,30 +353,34 @@ void FileDialogWindow::onPlaceChanged()
     d->location->setPlace(currentPlace());
     d->dialog.onFolderChange();
     if (d->cloudSync)
-        d->cloudSync->setVisible(d->dialog.isCloudSyncOffered());
+        d->cloudSync->setVisible(d->dialog.cloud().isSyncOffered());
+    if (d->cloudSync && !d->cloudSync->isHidden())
+        d->dialog.cloud().reportSyncShown(d->cloudSync->isChecked());
 }
 
 void FileDialogWindow::onSelectionChanged()
 {
     QStringList names;
-    for (const QString& path : d->files->selectedPaths()) {
+    const QStringList selected = d->files->selectedPaths();
+    for (const QString& path : selected) {
         const QFileInfo file(path);
         if (!file.isDir())
             names.append(file.fileName());
     }
+    d->isFolderSelectedLast = !selected.isEmpty() && names.isEmpty();
     d->name->setNames(names);
 }
 
 void FileDialogWindow::onTypeShown()
 {
-    const int type = d->type->currentIndex();
     d->files->setNameFilters(d->type->currentPatterns());
     const int secureType = d->dialog.secureFormatFilterIndex();
     if (d->accountEncrypt && secureType != -1)
-        d->accountEncrypt->setChecked(type == secureType || d->dialog.isSecureFormatForced());
+        d->accountEncrypt->setChecked(d->dialog.chosenFilterIndex() - 1 == secureType ||
+                                      d->dialog.isSecureFormatForced());
     if (d->maintainCompat) {
         d->maintainCompat->setChecked(d->dialog.options().maintainCompatInit);
-        d->maintainCompat->setVisible(d->dialog.hasOlderForm(type));
+        d->maintainCompat->setVisible(d->dialog.hasOlderForm());
     }
 }
 

@@ -36,6 +36,8 @@ public:
     DialogPlace currentPlace() const override;
     bool browseTo(const DialogPlace& place) override;
     QStringList selectedPaths() const override;
+    QStringList namedPaths() const override;
+    QString folderToEnter() const override;
     void setNameFilter(const QString& pattern) override;
     DialogPage currentPageKind() const override;
     void switchPage(DialogPage page) override;

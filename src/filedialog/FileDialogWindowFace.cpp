@@ -1,3 +1,4 @@
+#include "filedialog/DialogCloud.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/controls/KDrawButton.h"
@@ -43,7 +44,31 @@ QStringList FileDialogWindow::selectedPaths() const
 {
     if (d->page == DialogPage::Search)
         return d->search->resultList()->selectedPaths();
-    return d->files->selectedPaths();
+    return d->page == DialogPage::Files ? d->files->selectedPaths() : QStringList();
+}
+
+QStringList FileDialogWindow::namedPaths() const
+{
+    QStringList files;
+    QStringList names;
+    for (const QString& path : selectedPaths()) {
+        const QFileInfo file(path);
+        if (!file.isDir()) {
+            files.append(path);
+            names.append(file.fileName());
+        }
+    }
+    // A file can be opened without being selected.
+    return names == d->name->names() ? files : QStringList();
+}
+
+QString FileDialogWindow::folderToEnter() const
+{
+    const QStringList selected = selectedPaths();
+    const bool isLatest =
+        d->page == DialogPage::Search || d->isFolderSelectedLast || d->name->text().trimmed().isEmpty();
+    return isLatest && selected.size() == 1 && QFileInfo(selected.first()).isDir() ? selected.first()
+                                                                                   : QString();
 }
 
 void FileDialogWindow::setNameFilter(const QString& pattern)
@@ -89,12 +114,12 @@ void FileDialogWindow::updateControls()
     for (QWidget* const control : QWidgetList{d->name, d->type})
         control->setEnabled(!isSearch);
     d->viewMode->setEnabled(!isSearch && currentPlace() != DialogPlace::recent());
-    const bool canLeave = !isSearch && d->dialog.lockedNavigationId() == NavigationId::None;
+    const bool canLeave = !isSearch && d->dialog.cloud().known().lockedId == NavigationId::None;
     const bool isLocalShown = !d->dialog.options().hideLocalTab;
     d->location->setEnabled(canLeave && isLocalShown);
     d->back->setEnabled(canLeave && d->files->canGoBack());
     d->up->setEnabled(canLeave && isLocalShown && currentPlace().parent().isValid());
-    d->newFolder->setEnabled(!isSearch && isLocalShown && d->files->canCreateFolder());
+    d->newFolder->setEnabled(d->page == DialogPage::Files && isLocalShown && d->files->canCreateFolder());
     d->confirm->setEnabled(!isSearch || d->dialog.isOpenDialog());
 }
 
@@ -111,23 +136,22 @@ void FileDialogWindow::selectNavigationItem(int id)
 void FileDialogWindow::updateNavigation()
 {
     NavigationEntries entries = d->dialog.buildNavigationList();
-    // Programs know more places of the cloud than the suite's own page.
-    const bool hasOwnPage = d->dialog.options().host != nullptr;
-    const auto leadsNowhere = [=](const NavigationEntry& entry) {
+    const auto leadsNowhere = [this](const NavigationEntry& entry) {
         if (entry.kind == NavigationEntry::EmbeddedWidget)
             return !d->otherClouds;
         if (entry.kind != NavigationEntry::Place || entry.id == NavigationId::Pictures ||
             entry.id == NavigationId::Education)
             return false;
         if (!entry.location.isValid())
-            return !d->dialog.cloudCtrl() || (entry.id != NavigationId::PersonalCloud && !hasOwnPage);
+            return !d->dialog.canOpenInCloud(entry);
         return entry.location == DialogPlace::recent() && !d->recent;
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));
     fitPlaces();
-    if (d->dialog.lockedNavigationId() != NavigationId::None)
-        lockNavigation(d->dialog.lockedNavigationId());
+    const int lockedId = d->dialog.cloud().known().lockedId;
+    if (lockedId != NavigationId::None)
+        lockNavigation(lockedId);
 }
 
 QString FileDialogWindow::fileNameText() const
@@ -203,6 +227,8 @@ bool FileDialogWindow::ask(const QString& question, const QString& caption)
     message.setTitle(caption);
     message.setContent(plainToolTip(question));
     message.setButtonVisible(NuvoContentDlg::MiddleButton, false);
+    // A doubled Return must not agree.
+    message.setDefaultButton(NuvoContentDlg::RightButton);
     return message.exec() == 1;
 }
 

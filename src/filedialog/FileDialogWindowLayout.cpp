@@ -1,4 +1,5 @@
 #include "core/KCoreApplication.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/TypedNames.h"
@@ -137,8 +138,8 @@ void FileDialogWindow::addOtherClouds()
 void FileDialogWindow::addRecentFiles()
 {
     KCoreApplication* const application = corvane::application();
-    if (!d->dialog.isOpenDialog() || !d->dialog.options().showRecentTab || !application ||
-        !application->recentFileProxy())
+    if (!d->dialog.isOpenDialog() || !d->dialog.options().showRecentTab ||
+        d->dialog.options().isOpenDirDialog || !application || !application->recentFileProxy())
         return;
     d->recent = new KRecentvisitContainter(&d->dialog);
     d->recent->setOfdShown(d->dialog.allFilters().contains("*.ofd"));
@@ -178,10 +179,12 @@ QLayout* FileDialogWindow::titleRow()
     icon->setPixmap(KDrawHelper::loadIcon(programIcon(d->dialog.appName())).pixmap(scaled(16), scaled(16)));
     auto* const title = new NuvoLabel(windowTitle());
     title->setTextAutoElide(true);
-    d->maximize = KDrawButton::createImageButton(8014, "frame_title_maximize", KFileDialogEx::tr("Maximum"));
+    d->maximize = KDrawButton::createImageButton(ControlId::Maximize, "frame_title_maximize",
+                                                 KFileDialogEx::tr("Maximum"));
     d->maximize->setAlternateImage("frame_title_restore", KFileDialogEx::tr("Restore"));
     d->maximize->setFocusPolicy(Qt::NoFocus);
-    d->close = KDrawButton::createImageButton(8015, "frame_title_close", KFileDialogEx::tr("Close"));
+    d->close =
+        KDrawButton::createImageButton(ControlId::Close, "frame_title_close", KFileDialogEx::tr("Close"));
     d->close->setFocusPolicy(Qt::NoFocus);
 
     auto* const row = new QHBoxLayout;
@@ -198,7 +201,7 @@ QLayout* FileDialogWindow::titleRow()
 
 QLayout* FileDialogWindow::placesColumn()
 {
-    d->places = new KNameSpaceList(8009);
+    d->places = new KNameSpaceList(ControlId::Places);
     d->places->setAccessibleName(KFileDialogEx::tr("Places"));
 
     d->heading = new NuvoLabel(d->dialog.titleText());
@@ -219,18 +222,18 @@ QLayout* FileDialogWindow::placesColumn()
         const char* const text = options.showPhonePicPhotoText
                                      ? QT_TRANSLATE_NOOP("KFileDialogEx", "cell phone pictures photographs")
                                      : QT_TRANSLATE_NOOP("KFileDialogEx", "Mobile Picture");
-        column->addWidget(
-            wishButton(8038, "filedialog_phonepicture", text, &FileDialogResults::phonePicTriggered));
+        column->addWidget(wishButton(ControlId::PhonePictures, "filedialog_phonepicture", text,
+                                     &FileDialogResults::phonePicTriggered));
     }
     if (options.showResourceClipButton) {
         const char* const text = QT_TRANSLATE_NOOP("KFileDialogEx", "Insert resource folder image");
-        column->addWidget(
-            wishButton(8045, "filedialog_resourceclip", text, &FileDialogResults::resourceClipTriggered));
+        column->addWidget(wishButton(ControlId::ResourceClip, "filedialog_resourceclip", text,
+                                     &FileDialogResults::resourceClipTriggered));
     }
     const QString pathText = d->dialog.pathButtonText();
     if (!pathText.isEmpty()) {
-        d->path =
-            KDrawButton::createPlaceButton(8036, "filedialog_place_folder", pathText, scaled(PlacesWidth));
+        d->path = KDrawButton::createPlaceButton(ControlId::CallersFolder, "filedialog_place_folder",
+                                                 pathText, scaled(PlacesWidth));
         connect(d->path, &NuvoButton::clicked, this, [this] { d->dialog.openCallersFolder(); });
         column->addWidget(d->path);
     }
@@ -250,15 +253,17 @@ QLayout* FileDialogWindow::toolRow()
     auto* const label = new NuvoLabel(d->dialog.isOpenDialog() ? KFileDialogEx::tr("Folder Select")
                                                                : KFileDialogEx::tr("Save At"));
     label->setPixelSize(scaled(12));
-    d->location = new KFolderSelCombo(8021);
+    d->location = new KFolderSelCombo(ControlId::Location);
     d->location->setAccessibleName(label->text());
-    d->back = KDrawButton::createImageButton(8000, "filedialog_back", KFileDialogEx::tr("Forward Folder"));
+    d->back = KDrawButton::createImageButton(ControlId::Back, "filedialog_back",
+                                             KFileDialogEx::tr("Forward Folder"));
     if (isRightToLeft())
         d->back->setFlip(1); // its arrow points back, where lines begin
-    d->up = KDrawButton::createImageButton(8001, "filedialog_up", KFileDialogEx::tr("Forward"));
-    d->newFolder =
-        KDrawButton::createImageButton(8002, "filedialog_newfolder", KFileDialogEx::tr("New Folder"));
-    d->viewMode = KDrawButton::createImageButton(8008, "filedialog_viewmode", KFileDialogEx::tr("View Menu"));
+    d->up = KDrawButton::createImageButton(ControlId::Up, "filedialog_up", KFileDialogEx::tr("Forward"));
+    d->newFolder = KDrawButton::createImageButton(ControlId::NewFolder, "filedialog_newfolder",
+                                                  KFileDialogEx::tr("New Folder"));
+    d->viewMode = KDrawButton::createImageButton(ControlId::ViewMode, "filedialog_viewmode",
+                                                 KFileDialogEx::tr("View Menu"));
 
     auto* const row = new QHBoxLayout;
     row->setContentsMargins(scaled(16), scaled(8), scaled(16), scaled(8));
@@ -276,33 +281,37 @@ QGridLayout* FileDialogWindow::fields()
     const FileDialogOptions& options = d->dialog.options();
     const bool isOpen = d->dialog.isOpenDialog();
     d->nameLabel = new NuvoLabel(KFileDialogEx::tr("File Name"));
-    d->name = new KFileNameCombo(1148);
+    d->name = new KFileNameCombo(ControlId::FileName);
     d->name->setAccessibleName(d->nameLabel->text());
     d->typeLabel = new NuvoLabel(KFileDialogEx::tr("File Type"));
-    d->type = new KFileExtendCombo(8013);
+    d->type = new KFileExtendCombo(ControlId::FileType);
     d->type->setAccessibleName(d->typeLabel->text());
 
     const QString confirmText = options.confirmButtonText;
-    d->confirm = KDrawButton::createFormButton(8010, !confirmText.isEmpty() ? confirmText
-                                                     : isOpen               ? KFileDialogEx::tr("Open")
+    d->confirm = KDrawButton::createFormButton(ControlId::Confirm, !confirmText.isEmpty() ? confirmText
+                                                                   : isOpen ? KFileDialogEx::tr("Open")
                                                                             : KFileDialogEx::tr("Save"));
-    d->cancel = KDrawButton::createFormButton(8011, KFileDialogEx::tr("Cancel"));
+    d->cancel = KDrawButton::createFormButton(ControlId::Cancel, KFileDialogEx::tr("Cancel"));
     if (options.showEncryptButton) {
-        d->encrypt = KDrawButton::createFormButton(8019, KFileDialogEx::tr("Encrypt"));
+        d->encrypt = KDrawButton::createFormButton(ControlId::Encrypt, KFileDialogEx::tr("Encrypt"));
         // A document that is encrypted already needs no more of it.
         d->encrypt->setEnabled(!options.encryptEnabled);
     }
     if (options.showSetPicEffectButton && isOpen)
-        d->pictureEffect = KDrawButton::createFormButton(8051, KFileDialogEx::tr("Set insertion effect"));
+        d->pictureEffect = KDrawButton::createFormButton(ControlId::PictureEffect,
+                                                         KFileDialogEx::tr("Set insertion effect"));
     if (!options.openSavedText.isEmpty())
-        d->openSaved = new KDrawCheckBox(8022, options.openSavedText, options.defaultOpenSaved);
-    else if (options.showAccountEncryptCheck)
-        d->accountEncrypt = new KDrawCheckBox(8037, KFileDialogEx::tr("Save encrypted document"), false);
+        d->openSaved =
+            new KDrawCheckBox(ControlId::OpenSaved, options.openSavedText, options.defaultOpenSaved);
+    else if (options.showAccountEncryptCheck && d->dialog.secureFormatFilterIndex() >= 0)
+        d->accountEncrypt = new KDrawCheckBox(ControlId::AccountEncryption,
+                                              KFileDialogEx::tr("Save encrypted document"), false);
     if (options.hasMaintainCompat)
-        d->maintainCompat = new KDrawCheckBox(8031, options.maintainCompatText, options.maintainCompatInit);
-    if (d->dialog.hasCloudSync()) {
-        d->cloudSync =
-            new KDrawCheckBox(8039, KFileDialogEx::tr("Cloud Sync"), KFileDialogEx::cloudSyncInitialState());
+        d->maintainCompat = new KDrawCheckBox(ControlId::MaintainCompatibility, options.maintainCompatText,
+                                              options.maintainCompatInit);
+    if (d->dialog.cloud().hasSync()) {
+        d->cloudSync = new KDrawCheckBox(ControlId::CloudSync, KFileDialogEx::tr("Cloud Sync"),
+                                         DialogCloud::isSyncInitiallyOn());
         d->cloudSync->setToolTip(KFileDialogEx::tr("Syn doc to cloud then everywhere to continue accessing"));
         d->cloudSync->hide();
     }

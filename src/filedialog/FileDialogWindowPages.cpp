@@ -1,4 +1,5 @@
 #include "filedialog/CloudDriveRoots.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/controls/KNameSpaceList.h"
@@ -30,8 +31,8 @@ void FileDialogWindow::updateNotice()
     if (d->page != DialogPage::Files && d->page != DialogPage::Notice)
         return;
     QWidget* page = nullptr;
-    FileDialogAccount account;
-    switch (d->dialog.driveNotice()) {
+    const FileDialogDriveNotice notice = d->dialog.cloud().driveNotice();
+    switch (notice.reason) {
     case FileDialogDriveNotice::NotLoggedIn:
         page = pageIn<KNotLoginWidget>(d->pages);
         break;
@@ -41,8 +42,7 @@ void FileDialogWindow::updateNotice()
         page = pageIn<KReinstallGuideWidget>(d->pages);
         break;
     case FileDialogDriveNotice::NoAccess:
-        d->dialog.foreignAccountOfCurrentFolder(account);
-        pageIn<KNoAccessWidget>(d->pages)->setAccount(account);
+        pageIn<KNoAccessWidget>(d->pages)->setAccount(notice.account);
         page = pageIn<KNoAccessWidget>(d->pages);
         break;
     case FileDialogDriveNotice::None:

@@ -69,4 +69,5 @@ struct FileDialogWindow::Private
     KDrawCheckBox* maintainCompat = nullptr;
     KDrawCheckBox* cloudSync = nullptr;
     int typeBeforeEncryption = 0;
+    bool isFolderSelectedLast = false; // after the name was typed
 };

@@ -3,10 +3,33 @@
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileIconProvider.h"
 
+namespace {
+
+// Programs needn't know of this to have documents with icons here.
+KFileIconProvider* readyProvider()
+{
+    KFileIconProvider* const icons = KFileIconProvider::instance();
+    if (icons && !icons->hasIconItems())
+        icons->initIconItems({});
+    return icons;
+}
+
+} // namespace
+
+QIcon fileIconOfName(const QString& name)
+{
+    const QFileInfo file(name);
+    KFileIconProvider* const icons = readyProvider();
+    QIcon icon = icons ? icons->icon(file, true, false) : QIcon();
+    if (icon.isNull())
+        icon = KDrawHelper::loadFileIconBySuffix(file.suffix(), false, true);
+    return icon.isNull() ? KDrawHelper::loadIcon("format_fill_other") : icon;
+}
+
 QIcon fileIconFor(const QObject* list, const QFileInfo& file)
 {
     QIcon icon;
-    KFileIconProvider* const icons = KFileIconProvider::instance();
+    KFileIconProvider* const icons = readyProvider();
     if (!icons || !icons->getIconAsync(const_cast<QObject*>(list), file, true, icon))
         icon = KDrawHelper::loadIcon("format_fill_other");
     return icon;

@@ -4,6 +4,9 @@
 
 class QFileInfo;
 
-// The icon of a file in a list. Until it is there, one that stands for all files; then the list's slot
-// onIconGot(QIcon) is called.
+// Returns the icon of a file in a list. If it isn't available yet, returns one that stands for all files, and
+// calls the list's slot onIconGot(QIcon) later.
 QIcon fileIconFor(const QObject* list, const QFileInfo& file);
+
+// Returns the icon of files with such a name, whether or not there is one.
+QIcon fileIconOfName(const QString& name);

@@ -1,8 +1,12 @@
 #include "filedialog/FilesModel.h"
 
 #include "filedialog/FileIcons.h"
+#include "filedialog/KFileDialogEx.h"
+#include "platform/PathInside.h"
+#include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QDir>
 #include <QFileIconProvider>
 
 // The model asks for the icon of every file of a folder; with thousands of them, that takes longer than all
@@ -16,9 +20,12 @@ public:
 
 FilesModel::FilesModel(QObject* parent)
     : QFileSystemModel(parent)
-    , m_noIcons(std::make_unique<NoIcons>())
 {
-    setIconProvider(m_noIcons.get());
+    // The model's thread may use it as long as the program runs.
+    static NoIcons& noIcons = *new NoIcons;
+    setIconProvider(&noIcons);
+    connect(this, &QFileSystemModel::directoryLoaded, this,
+            [this](const QString& folder) { m_awaitedFolders.remove(folder); });
     setOption(DontUseCustomDirectoryIcons);
     setReadOnly(false);
     setNameFilterDisables(false);
@@ -26,8 +33,39 @@ FilesModel::FilesModel(QObject* parent)
 
 FilesModel::~FilesModel() = default;
 
+namespace {
+
+// Returns an empty string if the name is free.
+QString refusalOf(const QString& name, const QDir& folder)
+{
+    if (!platform::isPlainFileName(name))
+        return KFileDialogEx::tr("A file can't have this name.");
+    const QFileInfo other(folder.filePath(name));
+    if (other.exists() || other.isSymLink())
+        return KFileDialogEx::tr("%1\nThis name exists already.").arg(name);
+    return QFileInfo(folder.path()).isWritable()
+               ? QString()
+               : KFileDialogEx::tr("You aren't allowed to change names here.");
+}
+
+} // namespace
+
+// Qt would show a message of its own, in the middle of the typing.
+bool FilesModel::setData(const QModelIndex& index, const QVariant& value, int role)
+{
+    const QString name = value.toString();
+    if (role != Qt::EditRole || index.column() != 0 || name == fileName(index))
+        return QFileSystemModel::setData(index, value, role);
+    const QString reason = name.isEmpty() ? QString() : refusalOf(name, QFileInfo(filePath(index)).dir());
+    if (!reason.isEmpty())
+        Q_EMIT renamingRefused(reason);
+    return !name.isEmpty() && reason.isEmpty() && QFileSystemModel::setData(index, value, role);
+}
+
 QVariant FilesModel::data(const QModelIndex& index, int role) const
 {
+    if (role == Qt::ToolTipRole && index.column() == 0)
+        return plainToolTip(fileName(index));
     if (role != Qt::DecorationRole || index.column() != 0)
         return QFileSystemModel::data(index, role);
     static const QIcon folder = KDrawHelper::loadIcon("format_fill_folder");
@@ -37,6 +75,24 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
 void FilesModel::onIconGot(const QIcon&)
 {
     Q_EMIT iconsArrived();
+}
+
+void FilesModel::fetchMore(const QModelIndex& parent)
+{
+    if (canFetchMore(parent))
+        m_awaitedFolders.insert(filePath(parent));
+    QFileSystemModel::fetchMore(parent);
+}
+
+void FilesModel::outliveWaiting()
+{
+    if (m_awaitedFolders.isEmpty())
+        return;
+    setParent(nullptr);
+    connect(this, &QFileSystemModel::directoryLoaded, this, [this] {
+        if (m_awaitedFolders.isEmpty())
+            deleteLater();
+    });
 }
 
 #include "moc_FilesModel.cpp"

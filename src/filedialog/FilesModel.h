@@ -1,8 +1,9 @@
 #pragma once
 
 #include <QFileSystemModel>
+#include <QSet>
 
-// The files of a folder with the suite's icons, which are looked up only for what is on the screen.
+// The files of a folder with the suite's icons, which are looked up only for visible files.
 class FilesModel : public QFileSystemModel
 {
     Q_OBJECT
@@ -10,17 +11,25 @@ class FilesModel : public QFileSystemModel
 public:
     explicit FilesModel(QObject* parent);
     ~FilesModel() override;
+    // Call before the parent is deleted. A model that still waits for a drive becomes nobody's, and deletes
+    // itself when the drive answers: its destructor would wait as long.
+    void outliveWaiting();
 
     QVariant data(const QModelIndex& index, int role) const override;
+    // Renames the file. If it can't have the name, returns false and emits renamingRefused().
+    bool setData(const QModelIndex& index, const QVariant& value, int role) override;
 
 Q_SIGNALS:
-    // Icons that weren't there when they were asked for are there now.
+    // Emitted when icons are available that data() has left out.
     void iconsArrived();
+    void renamingRefused(const QString& reason);
 
 private Q_SLOTS:
     void onIconGot(const QIcon& icon);
 
 private:
+    void fetchMore(const QModelIndex& parent) override;
+
     class NoIcons;
-    const std::unique_ptr<NoIcons> m_noIcons;
+    QSet<QString> m_awaitedFolders;
 };

@@ -1,17 +1,19 @@
 #include "filedialog/FilesPane.h"
 
+#include "filedialog/FileListView.h"
 #include "filedialog/FilesModel.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/ViewModes.h"
 #include "filedialog/VolumesModel.h"
 #include "filedialog/controls/ArrowKeys.h"
+#include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/RemovedRows.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/popups/NuvoMenu.h"
 
 #include <QDir>
 #include <QHeaderView>
 #include <QKeyEvent>
-#include <QListView>
 #include <QStackedLayout>
 #include <QTreeView>
 
@@ -21,17 +23,35 @@ struct FilesPane::Private
         : files(new FilesModel(pane))
         , volumes(new VolumesModel(pane))
         , details(new QTreeView)
-        , list(new QListView)
-        , volumeList(new QListView)
+        , list(new FileListView)
+        , volumeList(new FileListView)
         , layout(new QStackedLayout(pane))
+        , removals{new RemovedRows(files, details), new RemovedRows(files, list)}
+        , selection(new QItemSelectionModel(files, pane))
+        , noSelection(new QItemSelectionModel(files, pane))
+        , notices{new EmptyNotice(details, "filedialog_place_folder"),
+                  new EmptyNotice(list, "filedialog_place_folder")}
     {}
+
+    QAbstractItemView* shownFileView() const
+    {
+        return FileViewModes[viewMode].kind == FileViewMode::Details ? details
+                                                                     : static_cast<QAbstractItemView*>(list);
+    }
+    bool areRowsRemoved() const { return removals[0]->areBeingRemoved() || removals[1]->areBeingRemoved(); }
+    void updateNotice() const;
 
     FilesModel* const files;
     VolumesModel* const volumes;
     QTreeView* const details;
-    QListView* const list;
-    QListView* const volumeList;
+    FileListView* const list;
+    FileListView* const volumeList;
     QStackedLayout* const layout;
+    RemovedRows* const removals[2]; // notified before the selection is
+    // Of the view that shows the folder. The other one would report the same changes to screen readers.
+    QItemSelectionModel* const selection;
+    QItemSelectionModel* const noSelection;
+    EmptyNotice* const notices[2];
     QWidget* recentFiles = nullptr;
     QAbstractItemView* recentList = nullptr;
     DialogPlace place;
@@ -40,30 +60,12 @@ struct FilesPane::Private
     bool foldersOnly = false;
     QSet<QString> listedFolders;
     bool isFolderWanted = false; // as soon as this one is listed
-    // What has got a new name is listed anew, and its neighbour is the current one meanwhile.
+    // A file that has got a new name is listed again, and isn't the current one meanwhile.
     QString renamedPath;
     bool isRenamingWanted = false;
 };
 
 namespace {
-
-void arrangeList(QListView* list, const FileViewMode& mode)
-{
-    const int icon = scaled(mode.iconSize);
-    const bool isIcons = mode.kind == FileViewMode::Icons;
-    list->setViewMode(isIcons ? QListView::IconMode : QListView::ListMode);
-    list->setFlow(mode.kind == FileViewMode::List ? QListView::TopToBottom : QListView::LeftToRight);
-    list->setWrapping(true);
-    list->setResizeMode(QListView::Adjust);
-    list->setMovement(QListView::Static);
-    list->setIconSize({icon, icon});
-    list->setWordWrap(isIcons);
-    list->setTextElideMode(isIcons ? Qt::ElideMiddle : Qt::ElideRight);
-    if (isIcons)
-        list->setGridSize({qMax(icon, scaledForText(72)) + scaled(24), icon + scaledForText(48)});
-    else
-        list->setGridSize({scaledForText(240), qMax(icon + scaled(8), scaledForText(28))});
-}
 
 void prepareView(QAbstractItemView* view)
 {
@@ -71,10 +73,25 @@ void prepareView(QAbstractItemView* view)
     view->setEditTriggers(QAbstractItemView::EditKeyPressed | QAbstractItemView::SelectedClicked);
     view->setContextMenuPolicy(Qt::CustomContextMenu);
     view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
+    view->setAccessibleName(KFileDialogEx::tr("Files"));
     selectFocusedRowByArrows(view);
 }
 
 } // namespace
+
+void FilesPane::Private::updateNotice() const
+{
+    const QModelIndex root = files->index(place.path());
+    const bool isEmpty = place.kind() == DialogPlace::Folder && listedFolders.contains(place.path()) &&
+                         files->rowCount(root) == 0;
+    const QString text = !isEmpty      ? QString()
+                         : foldersOnly ? KFileDialogEx::tr("There are no folders here.")
+                         : files->nameFilters().isEmpty()
+                             ? KFileDialogEx::tr("This folder is empty.")
+                             : KFileDialogEx::tr("There are no files of this type here.");
+    for (EmptyNotice* const notice : notices)
+        notice->setText(text);
+}
 
 FilesPane::FilesPane(QWidget* parent)
     : QWidget(parent)
@@ -95,10 +112,10 @@ FilesPane::FilesPane(QWidget* parent)
     for (int column = 1; column < int(std::size(widths)); ++column)
         header->resizeSection(column, scaledForText(widths[column]));
     d->list->setModel(d->files);
-    d->list->setSelectionModel(d->details->selectionModel());
-    d->list->setUniformItemSizes(true);
+    d->list->setSelectionModel(d->noSelection);
+    d->details->setSelectionModel(d->selection);
     d->volumeList->setModel(d->volumes);
-    arrangeList(d->volumeList, {"", FileViewMode::Tiles, 48, 0});
+    d->volumeList->arrange({"", FileViewMode::Tiles, 48, 0});
 
     for (QAbstractItemView* const view : QList<QAbstractItemView*>{d->details, d->list, d->volumeList}) {
         prepareView(view);
@@ -108,14 +125,22 @@ FilesPane::FilesPane(QWidget* parent)
         connect(view, &QAbstractItemView::doubleClicked, this, &FilesPane::activate);
         connect(view, &QWidget::customContextMenuRequested, this, &FilesPane::openMenu);
     }
-    connect(d->details->selectionModel(), &QItemSelectionModel::selectionChanged, this,
-            &FilesPane::selectionChanged);
+    connect(d->selection, &QItemSelectionModel::selectionChanged, this, [this] {
+        if (!d->areRowsRemoved())
+            Q_EMIT selectionChanged();
+    });
     connect(d->files, &FilesModel::directoryLoaded, this, [this](const QString& folder) {
         d->listedFolders.insert(folder);
         const QString problem = d->isFolderWanted && folder == d->place.path() ? createFolder() : QString();
         if (!problem.isEmpty())
             Q_EMIT failed(problem);
+        d->updateNotice();
     });
+    for (const auto signal : {&FilesModel::rowsInserted, &FilesModel::rowsRemoved})
+        connect(d->files, signal, this, [this] { d->updateNotice(); });
+    connect(d->files, &FilesModel::layoutChanged, this, [this] { d->updateNotice(); });
+    // The field in which the name was typed is closed first, and gives the focus back.
+    connect(d->files, &FilesModel::renamingRefused, this, &FilesPane::failed, Qt::QueuedConnection);
     connect(d->files, &FilesModel::fileRenamed, this,
             [this](const QString& folder, const QString&, const QString& name) {
                 d->renamedPath = QDir(folder).filePath(name);
@@ -125,14 +150,21 @@ FilesPane::FilesPane(QWidget* parent)
         [this] {
             if (d->isRenamingWanted)
                 renameCurrent();
+            else if (!d->renamedPath.isEmpty() && !d->selection->currentIndex().isValid())
+                d->selection->setCurrentIndex(d->files->index(d->renamedPath), QItemSelectionModel::NoUpdate);
         },
         Qt::QueuedConnection);
     connect(d->files, &FilesModel::iconsArrived, this, [this] { view()->viewport()->update(); });
     setMultiSelect(false);
+    // Without it, the pane can't have a place in the tab order.
+    setFocusPolicy(Qt::StrongFocus);
     setFocusProxy(d->details);
 }
 
-FilesPane::~FilesPane() = default;
+FilesPane::~FilesPane()
+{
+    d->files->outliveWaiting();
+}
 
 const DialogPlace& FilesPane::place() const
 {
@@ -174,16 +206,17 @@ void FilesPane::show(const DialogPlace& place)
     d->isFolderWanted = false;
     d->isRenamingWanted = false;
     d->renamedPath.clear();
-    d->details->clearSelection();
+    d->selection->clearSelection();
     if (place.kind() == DialogPlace::Folder) {
         const QModelIndex root = d->files->setRootPath(place.path());
         d->details->setRootIndex(root);
         d->list->setRootIndex(root);
-        d->details->selectionModel()->setCurrentIndex({}, QItemSelectionModel::Clear);
+        d->selection->setCurrentIndex({}, QItemSelectionModel::Clear);
     } else if (place.kind() == DialogPlace::Computer) {
         d->volumes->refresh();
     }
     setViewMode(d->viewMode);
+    d->updateNotice();
     Q_EMIT placeChanged();
 }
 
@@ -237,11 +270,15 @@ void FilesPane::setViewMode(int mode)
         d->layout->setCurrentWidget(d->recentFiles);
     } else if (d->place.kind() == DialogPlace::Computer) {
         d->layout->setCurrentWidget(d->volumeList);
-    } else if (FileViewModes[mode].kind == FileViewMode::Details) {
-        d->layout->setCurrentWidget(d->details);
     } else {
-        arrangeList(d->list, FileViewModes[mode]);
-        d->layout->setCurrentWidget(d->list);
+        QAbstractItemView* const shown = d->shownFileView();
+        if (shown == d->list)
+            d->list->arrange(FileViewModes[mode]);
+        QAbstractItemView* const hidden =
+            shown == d->list ? d->details : static_cast<QAbstractItemView*>(d->list);
+        hidden->setSelectionModel(d->noSelection);
+        shown->setSelectionModel(d->selection);
+        d->layout->setCurrentWidget(shown);
     }
     setFocusProxy(view());
     if (hadFocus)
@@ -253,6 +290,8 @@ void FilesPane::setRecentFiles(QWidget* pane, QAbstractItemView* list)
     d->recentFiles = pane;
     d->recentList = list;
     d->layout->addWidget(pane);
+    // Tab goes on from it as from the files.
+    setTabOrder(d->volumeList, pane);
 }
 
 QStringList FilesPane::selectedPaths() const
@@ -264,7 +303,7 @@ QStringList FilesPane::selectedPaths() const
         return paths;
     }
     // The list selects names, the details whole rows.
-    for (const QModelIndex& index : d->details->selectionModel()->selectedIndexes()) {
+    for (const QModelIndex& index : d->selection->selectedIndexes()) {
         if (index.column() == 0)
             paths.append(d->files->filePath(index));
     }
@@ -273,7 +312,7 @@ QStringList FilesPane::selectedPaths() const
 
 void FilesPane::clearSelection()
 {
-    d->details->clearSelection();
+    d->selection->clearSelection();
 }
 
 void FilesPane::activate(const QModelIndex& index)
@@ -349,7 +388,7 @@ void FilesPane::openMenu(const QPoint& position)
     menu.exec(view()->viewport()->mapToGlobal(position));
 }
 
-// Return opens what is selected, as a double click does. Views tell of it only where the desktop does so.
+// Return opens what has the focus, as a double click does. Views report it only where the desktop does so.
 bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched != view() || event->type() != QEvent::KeyPress)
@@ -364,7 +403,7 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
     }
     d->renamedPath.clear();
     const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
-    if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() == 1) {
+    if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() <= 1) {
         activate(view()->currentIndex());
         return true;
     }

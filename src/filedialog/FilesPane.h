@@ -11,7 +11,7 @@ class QAbstractItemModel;
 class QAbstractItemView;
 
 // The files of the place that the dialog shows, in one of the views of ViewModes.h, or the mounted volumes.
-// It remembers where it has been.
+// Remembers the places that it has shown.
 class FilesPane : public QWidget
 {
     Q_OBJECT
@@ -21,36 +21,38 @@ public:
     ~FilesPane() override;
 
     const DialogPlace& place() const;
-    // Empty, or why the place can't be shown.
+    // Shows the place. If it can't be shown, returns the reason, else an empty string.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
     void goBack();
 
-    // Only folders, or files whose names match one of the patterns too.
     void setFoldersOnly(bool foldersOnly);
+    // Shows only files whose names match one of the patterns, and folders.
     void setNameFilters(const QStringList& patterns);
     void setMultiSelect(bool multiSelect);
     int viewMode() const;
     void setViewMode(int mode);
 
-    // What stands for the recent files as a place, and its list. Becomes a child.
+    // Shows the pane at "Recent", where the list gets the focus. Takes ownership of the pane.
     void setRecentFiles(QWidget* pane, QAbstractItemView* list);
 
     QStringList selectedPaths() const;
     void clearSelection();
-    // The view with the files, which has the keyboard.
+    // Returns the view that is shown.
     QAbstractItemView* view() const;
-    // Files and folders, for completing names.
+    // Returns the model of files and folders, from which names are completed.
     QAbstractItemModel* files() const;
     bool canCreateFolder() const;
-    // Makes a folder and lets its name be typed; why it can't.
+    // Makes a folder and lets the user type its name. If it can't be made, returns the reason, else an empty
+    // string.
     QString createFolder();
     void renameCurrent();
 
 Q_SIGNALS:
     void placeChanged();
+    // Emitted when the user selects something else, and not when selected files are removed.
     void selectionChanged();
-    // The user opens the file; folders open by themselves.
+    // Emitted when the user opens a file. Folders open automatically.
     void fileActivated(const QString& path);
     void failed(const QString& message);
 

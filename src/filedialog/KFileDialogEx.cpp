@@ -1,10 +1,10 @@
 #include "filedialog/KFileDialogEx.h"
 
 #include "core/Capabilities.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
-#include "services/cloud/messages/CloudMessages.h"
 
 #include <QCoreApplication>
 
@@ -20,6 +20,7 @@ KFileDialogEx::KFileDialogEx()
     , m_wasLastInCloud(krt::KCommonSettings()
                            .value("FileDialog/" + QCoreApplication::applicationName() + "_lastItemIsCloud")
                            .toBool())
+    , m_cloud(std::make_unique<DialogCloud>(*this))
 {
     s_currentFileDialog = this;
 }
@@ -37,22 +38,6 @@ KFileDialogEx* KFileDialogEx::current()
 bool KFileDialogEx::isLayoutAdjusted()
 {
     return krt::kcmc::boolValue("FileDialogEx", "adjustLayout");
-}
-
-void KFileDialogEx::setOpenSavedOption(const QString& text, bool isChecked)
-{
-    m_options.openSavedText = text;
-    m_options.defaultOpenSaved = isChecked;
-}
-
-void KFileDialogEx::setNotFoundFileCallback(decltype(FileDialogOptions::notFoundFileCallback) callback)
-{
-    m_options.notFoundFileCallback = std::move(callback);
-}
-
-void KFileDialogEx::setNseClickCallback(decltype(FileDialogOptions::nseClickCallback) callback)
-{
-    m_options.nseClickCallback = std::move(callback);
 }
 
 bool KFileDialogEx::setCloudPage(QWidget* page)
@@ -99,6 +84,9 @@ void KFileDialogEx::relayoutWithSavedPage()
 
 void KFileDialogEx::finishDialog(bool saveMainPage)
 {
+    // The page stays, so that another place can be chosen there.
+    if (std::exchange(m_isCloudChoiceRefused, false))
+        return;
     if (saveMainPage)
         saveDefaultMainPageIndex();
     m_face->end(false);

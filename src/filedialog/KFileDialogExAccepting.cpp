@@ -1,4 +1,5 @@
 #include "core/PathHelpers.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
@@ -20,6 +21,14 @@ QString cannotBeSaved(const QString& path)
     return KFileDialogEx::tr("%1\nYou don't have permission to save here. Choose another folder.").arg(path);
 }
 
+QString isTooLong(const QString& path)
+{
+    return KFileDialogEx::tr("%1\nThis name is too long. Please choose a shorter one.").arg(path);
+}
+
+// As file systems count them.
+constexpr int MostBytesOfAName = 255;
+
 QString isNoFolder(const QString& path)
 {
     return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(path);
@@ -34,30 +43,53 @@ void KFileDialogEx::refuse(const QString& message)
 
 void KFileDialogEx::acceptChoice()
 {
-    if (m_face->currentPageKind() == DialogPage::Search) {
-        const QStringList found = m_face->selectedPaths();
-        if (found.size() == 1 && QFileInfo(found.first()).isDir()) {
-            m_face->switchPage(DialogPage::Files);
-            m_face->browseTo(DialogPlace(found.first()));
-        } else if (!found.isEmpty()) {
-            acceptFiles(found);
-        }
+    switch (m_face->currentPageKind()) {
+    case DialogPage::Cloud:
+    case DialogPage::OtherCloud:
+        // These have buttons of their own, and nothing behind them is meant.
         return;
+    case DialogPage::Search:
+        if (!enterSelectedFolder() && !m_face->selectedPaths().isEmpty())
+            acceptFiles(m_face->selectedPaths());
+        return;
+    case DialogPage::Files:
+    case DialogPage::Notice:
+        break;
     }
-    if (onOkCommand())
-        return;
-    if (m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog) {
-        acceptFolderResult();
-        return;
-    }
+    // Other names are of the folder that is shown, which has answered.
     const QString text = m_face->fileNameText().trimmed();
-    if (text.isEmpty()) {
-        // With nothing typed, a selected folder is entered.
-        const QStringList selected = m_face->selectedPaths();
-        if (selected.size() == 1 && QFileInfo(selected.first()).isDir())
-            m_face->browseTo(DialogPlace(selected.first()));
+    if (text.contains('/') && !answersInTime(pathOfName(text, currentFolderPath()))) {
+        refuse(cannotBeFound(text));
         return;
     }
+    const bool isOfFolders = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
+    if ((!isOfFolders && enterSelectedFolder()) || onOkCommand())
+        return;
+    if (isOfFolders)
+        acceptFolderResult();
+    else
+        acceptTypedNames();
+}
+
+bool KFileDialogEx::enterSelectedFolder()
+{
+    const QString folder = m_face->folderToEnter();
+    if (folder.isEmpty())
+        return false;
+    showFiles(DialogPlace(folder));
+    return true;
+}
+
+void KFileDialogEx::acceptTypedNames()
+{
+    const QStringList named = m_face->namedPaths();
+    const QString text = m_face->fileNameText().trimmed();
+    if (m_request.isOpenDialog && !named.isEmpty()) {
+        acceptFiles(named);
+        return;
+    }
+    if (text.isEmpty())
+        return;
     if (corvane::isNetworkAddress(text)) {
         refuse(cannotBeFound(text));
         return;
@@ -68,7 +100,7 @@ void KFileDialogEx::acceptChoice()
     } else if (!names.pattern.isEmpty()) {
         m_face->setNameFilter(names.pattern);
     } else if (names.paths.size() == 1 && QFileInfo(names.paths.first()).isDir()) {
-        if (m_face->browseTo(DialogPlace(names.paths.first())))
+        if (showFiles(DialogPlace(names.paths.first())))
             m_face->setFileNameText(QString());
     } else if (m_request.isOpenDialog) {
         acceptFiles(names.paths);
@@ -110,6 +142,8 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
     const QFileInfo folder(file.path());
     if (!folder.isDir()) {
         refuse(isNoFolder(file.path()));
+    } else if (QFile::encodeName(file.fileName()).size() > MostBytesOfAName) {
+        refuse(isTooLong(file.fileName()));
     } else if (file.isDir()) {
         refuse(tr("%1\nA folder with this name already exists.").arg(path));
     } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {
@@ -123,21 +157,36 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
 
 void KFileDialogEx::acceptFolderResult()
 {
-    QStringList& folders = m_results.openDirResults;
-    folders.clear();
+    QStringList folders;
     for (const QString& path : m_face->selectedPaths()) {
-        if (QFileInfo(path).isDir() && (path != "/" || m_options.allowSelectRoot))
-            folders.append(path);
+        if (!QFileInfo(path).isDir())
+            continue;
+        // A volume that can't be chosen is entered.
+        if (path == "/" && !m_options.allowSelectRoot) {
+            showFiles(DialogPlace(path));
+            return;
+        }
+        folders.append(path);
     }
     const QString shown = currentFolderPath();
     if (folders.isEmpty() && !shown.isEmpty())
         folders.append(shown);
-    if (!folders.isEmpty())
-        m_face->end(true);
+    const bool isSaving = !m_request.isOpenDialog;
+    if (folders.isEmpty() ||
+        (isSaving && std::any_of(folders.begin(), folders.end(),
+                                 [this](const QString& folder) { return refusesSavingIn(folder); })))
+        return;
+    m_results.openDirResults = folders;
+    m_face->end(true);
 }
 
 void KFileDialogEx::finish(const QStringList& paths)
 {
+    if (m_options.returnCloudMetaData) {
+        m_results.cloudMetaData.append("-1|-1"); // the cloud knows nothing of them
+        m_face->end(false);
+        return;
+    }
     m_chosenPaths.clear();
     for (const QString& path : paths) {
         const QFileInfo file(path);

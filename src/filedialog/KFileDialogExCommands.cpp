@@ -1,3 +1,4 @@
+#include "filedialog/DialogCloud.h"
 #include "filedialog/DialogReports.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
@@ -33,6 +34,11 @@ void KFileDialogEx::onEncryptCommand()
 {
     m_requestedFilterIndex = chosenFilterIndex();
     letHostEncrypt();
+    const int secured = m_firstSecurityFilterIndex - 1;
+    if (!m_request.isOpenDialog && secured >= 0 && m_options.host && m_options.host->pageCondition()) {
+        offerFilters(secured, m_allFilters.split('|').size() / 2 - secured, secured);
+        applyFilterExtension();
+    }
     // The program shows its own dialog for it.
     qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
 }
@@ -70,7 +76,8 @@ void KFileDialogEx::browseToTemplatesFolder()
 
 QString KFileDialogEx::extensionDataTip() const
 {
-    if (m_request.isOpenDialog || m_options.extObjects <= 0 || checkSaveExtensionWithExtObjects())
+    if (m_request.isOpenDialog || m_options.extObjects <= 0 ||
+        checkSaveExtensionWithExtObjects(chosenFilterIndex()))
         return {};
     static const QMap<QString, QString> formats = {
         {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};
@@ -90,48 +97,15 @@ int KFileDialogEx::secureFormatFilterIndex() const
     return -1;
 }
 
-bool KFileDialogEx::hasOlderForm(int filterIndex) const
+bool KFileDialogEx::isSecureFormatForced() const
 {
-    const QString last = patternsOf(m_allFilters, filterIndex + 1).value(0).section('.', -1);
+    return m_cloud->team().isSecurityOn;
+}
+
+bool KFileDialogEx::hasOlderForm() const
+{
+    const QString last = patternsOf(m_allFilters, chosenFilterIndex()).value(0).section('.', -1);
     return QStringList{"docx", "docm", "dotx", "dotm"}.contains(last);
-}
-
-void KFileDialogEx::onHelpLinkChosen(const QString& link)
-{
-    m_results.helpLink = link;
-    m_face->end(false);
-}
-
-void KFileDialogEx::onFolderChosen(const QString& folder, const QString& cloudFolder)
-{
-    for (const QString& chosen : {folder, cloudFolder}) {
-        if (!chosen.isNull())
-            m_results.openDirResults.append(chosen);
-    }
-    m_face->end(false);
-}
-
-void KFileDialogEx::onLastFolderChosen(const QString& folder, const QString& cloudFolder)
-{
-    m_results.lastFolder += folder + ';' + cloudFolder;
-}
-
-// Items are separated by "&", what is known of one by "|". One that is only a name is a folder.
-void KFileDialogEx::onCloudItemsChosen(const QString& items, const QString& folder)
-{
-    QString plain;
-    for (const QString& item : items.split('&', Qt::SkipEmptyParts)) {
-        const QStringList fields = item.split('|');
-        plain = fields.size() < 2 ? item : QString();
-        if (fields.size() >= 2)
-            m_results.cloudMetaData.append(fields.mid(0, 3).join('|'));
-    }
-    if (m_options.isOpenDirDialog && !plain.isEmpty()) {
-        if (!folder.isNull())
-            m_results.openDirResults.append(folder);
-        m_results.openDirResults.append(plain);
-    }
-    m_face->end(false);
 }
 
 int KFileDialogEx::onReturnFilePath(const QString& path)

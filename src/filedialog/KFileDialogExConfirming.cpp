@@ -1,11 +1,13 @@
+#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "core/PathHelpers.h"
 #include "desktop/KOnlineFileConfigMgr.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/RecentChoice.h"
 #include "filedialog/TypedNames.h"
-#include "platform/PathInside.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/CloudClient.h"
@@ -56,12 +58,6 @@ QString filled(const QString& command, const QMap<QString, QString>& values)
 
 } // namespace
 
-bool KFileDialogEx::isClosedByCloud() const
-{
-    const QWidget* const window = dialogWindow();
-    return window && window->property("CloseByVekCloud").toBool();
-}
-
 void KFileDialogEx::endWith(const QString& result)
 {
     if (!result.isEmpty())
@@ -76,26 +72,22 @@ bool KFileDialogEx::onOkCommand()
         refuse(tr("can't find the file.Please check that the file name is correct").replace("\\n", "\n"));
         return true;
     }
-    if (m_recentChoices && m_face->currentPlace() == DialogPlace::recent() && !krt::product::isClassicUI())
+    if (m_recentChoices && m_face->currentPlace() == DialogPlace::recent())
         return !name.contains('/') && acceptRecentChoice(name);
-    if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog && !m_isRecentInCloud) {
-        m_results.cloudMetaData.append("-1|-1");
-        endWith({});
-        return true;
-    }
     return !m_request.isOpenDialog && refusesSaving(name);
 }
 
 bool KFileDialogEx::refusesSaving(const QString& name)
 {
     if (IFileDialogHostEx* const host = m_options.host) {
-        if (isTeamSecuritySupported() && m_team.isSecurityOn)
-            host->pageHasItem(m_team.settings);
+        const FileDialogTeamSecurity& team = m_cloud->team();
+        if (DialogCloud::isTeamSecuritySupported() && team.isSecurityOn)
+            host->pageHasItem(team.settings);
         else
             host->refreshPage();
-        host->notifyPage(m_team);
+        host->notifyPage(team);
     }
-    if (m_face->isAccountEncryptionChecked() && hasCloudService() && !isCloudLogined()) {
+    if (m_face->isAccountEncryptionChecked() && DialogCloud::hasService() && !DialogCloud::isSignedIn()) {
         corvane::cloudService()->login(KCloudSvrProxy::DefaultAd, {}, {});
         return true;
     }
@@ -110,21 +102,25 @@ bool KFileDialogEx::refusesSaving(const QString& name)
     }
     if (isFolder || path.isEmpty())
         return false;
-    if (checkDriveSaveLocation(QFileInfo(path).path()))
+    if (refusesSavingIn(QFileInfo(path).path()))
         return true;
-    if (m_cloud.lockedId != NavigationId::None) {
-        const NavigationEntries entries = buildNavigationList();
-        const int locked = indexOfId(entries, m_cloud.lockedId);
-        const QString folder = locked < 0 ? QString() : entries[locked].location.path();
-        if (folder.isEmpty() || !platform::liesInside(path, folder)) {
-            refuse(tr("The company's files can only be saved to that company"));
-            return true;
-        }
-    }
     // What was refused earlier, elsewhere, doesn't count.
-    m_isRoamingPending = isCloudSyncOffered();
+    m_isRoamingPending = m_cloud->isSyncOffered();
     m_isRoamingChecked = m_isRoamingPending && m_face->isCloudSyncChecked();
     return false;
+}
+
+// What the cloud drive and the companies forbid.
+bool KFileDialogEx::refusesSavingIn(const QString& folder)
+{
+    const QString problem = m_cloud->problemOfSavingIn(folder);
+    if (!problem.isEmpty())
+        m_face->showMessage(problem, krt::product::getVEKDriveDisplayName());
+    else if (m_cloud->leavesCompany(folder))
+        refuse(tr("The company's files can only be saved to that company"));
+    else
+        return false;
+    return true;
 }
 
 bool KFileDialogEx::acceptRecentChoice(const QString& name)
@@ -134,18 +130,16 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     // Who types another name than that of the selected file doesn't mean that file.
     if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name)
         choice = {};
-    m_isRecentInCloud = choice.flags & CloudFlags;
     const bool isShared =
         choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");
     if (isShared && krt::product::isWin10VekDriveModeOn() &&
         krt::product::getFuncSwitchState("isSupportVekDriveLastRecordWrite", false,
                                          krt::product::KRTRegInfo()))
         m_results.ignoreWriteLastRecord = true;
-    requestNseIdPath(choice.cloudFileId);
 
     if (m_options.returnCloudMetaData) {
-        m_results.cloudMetaData.append(m_isRecentInCloud ? choice.cloudFileId + '|' + choice.groupId
-                                                         : "-1|-1");
+        m_results.cloudMetaData.append(choice.flags & CloudFlags ? choice.cloudFileId + '|' + choice.groupId
+                                                                 : "-1|-1");
         endWith({});
     } else if (choice.localPath.isEmpty() && !choice.cloudFileId.isEmpty()) {
         openFromCloud(choice, name);
@@ -231,9 +225,20 @@ bool KFileDialogEx::isOpenTitle() const
     return m_request.title.contains("打开") || m_request.title.contains("Open", Qt::CaseInsensitive);
 }
 
+bool KFileDialogEx::isSaveTitle() const
+{
+    const QString& title = m_request.title;
+    return title.contains("保存") || (title.contains("另存为") && !title.startsWith("另存为图片"));
+}
+
+QString KFileDialogEx::titleText() const
+{
+    return isOpenTitle() ? tr("Open File") : isSaveTitle() ? tr("Save File") : m_request.title;
+}
+
 void KFileDialogEx::writeRoamingRecord(const QString& path)
 {
-    const QString userId = currentCloudUserId();
+    const QString userId = corvane::cloudUserId();
     if (path.isEmpty() || userId.isEmpty())
         return;
     krt::KVEKCloudSettings settings;

@@ -2,6 +2,9 @@
 #include "core/Capabilities.h"
 #include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
@@ -73,10 +76,10 @@ public:
     explicit NavigationList(const KFileDialogEx& dialog)
         : m_dialog(dialog)
         , m_options(dialog.m_options)
-        , m_cloud(dialog.m_cloud)
+        , m_cloud(dialog.m_cloud->known())
         , m_isAdjusted(dialog.isLayoutAdjusted())
         , m_isDriveOn(krt::product::isWin10VekDriveModeOn())
-        , m_isCompanyAccount(dialog.isCompanyAccountInMultiAccount())
+        , m_isCompanyAccount(DialogCloud::isCompanyAccount())
     {}
 
     NavigationEntries make()
@@ -182,6 +185,13 @@ private:
         add(place);
     }
 
+    void addTeamCircle()
+    {
+        NavigationEntry place = entry(NavigationId::TeamCircle, tr("My Circle"), "filedialog_place_team");
+        place.recordName = "团队文档";
+        add(place);
+    }
+
     void addClouds()
     {
         if (!krt::kcmc::support("ThirdCloudDisk")) {
@@ -192,7 +202,7 @@ private:
             else if (corvane::isSupported(corvane::CloudDocuments))
                 addPersonalCloud(tr("Private Space"));
             if (krt::kcmc::support("IntranetVersion"))
-                add(entry(NavigationId::TeamCircle, tr("My Circle"), "filedialog_place_team"));
+                addTeamCircle();
             return;
         }
         if (!m_dialog.isCloudDiskEntryEnabled())
@@ -208,7 +218,7 @@ private:
 
     void addShareFolder()
     {
-        if (!m_options.showShareFolderTab || m_isCompanyAccount || !m_dialog.isCloudLogined() ||
+        if (!m_options.showShareFolderTab || m_isCompanyAccount || !DialogCloud::isSignedIn() ||
             corvane::isSupported(corvane::Intranet) || !corvane::isSupported(corvane::CloudDocuments))
             return;
         NavigationEntry place =
@@ -353,15 +363,37 @@ QStringList KFileDialogEx::recentFolders()
     QStringList folders;
     const RecordInfoList records = recent ? recent->recentRecords(FolderRecord, -1, false) : RecordInfoList();
     for (const RecordInfo& record : records) {
-        if (record.recordType == FolderRecord && QFileInfo(record.path).isDir())
+        if (record.recordType == FolderRecord)
             folders.append(record.path);
     }
-    return folders;
+    return existingFolders(folders);
+}
+
+void KFileDialogEx::followServices()
+{
+    KCoreApplication* const application = corvane::application();
+    if (KRecentFileProxy* const recent = application ? application->recentFileProxy() : nullptr) {
+        connect(recent, &KRecentFileProxy::sigRecentFoldersListChanged, this,
+                &KFileDialogEx::onSigRecentFoldersListChanged);
+        if (!recent->isRecordLoaded(FolderRecord))
+            recent->loadRecentRecords(FolderRecord);
+    }
+    m_cloud->follow();
+}
+
+void KFileDialogEx::onSigRecentFoldersListChanged()
+{
+    if (!m_face)
+        return;
+    m_recentFolders = recentFolders();
+    m_face->updateNavigation();
+    syncNavigationToFolder(false);
 }
 
 bool KFileDialogEx::isCloudDiskEntryEnabled() const
 {
-    if (!m_options.pluginControl || !isWebPageMode() || !krt::kcmc::support("FileDlgCheckCloudDiskEntry"))
+    if (!m_options.pluginControl || !m_options.showCloudTab ||
+        !krt::kcmc::support("FileDlgCheckCloudDiskEntry"))
         return false;
     IFileDialogCloudDisk* const disk = m_options.pluginControl->cloudDisk();
     return disk && disk->isEntryEnabled();

@@ -1,26 +1,52 @@
+#include "filedialog/DialogCloud.h"
 #include "filedialog/DialogReports.h"
+#include "filedialog/DriveAnswer.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 
-#include <QFileInfo>
+#include <algorithm>
 
 // Going to a place of the list.
 
-void KFileDialogEx::onNavItemActivated(int id, int)
+namespace {
+
+// The program can open these places itself.
+bool isForNseCallback(int id)
+{
+    return id == NavigationId::TeamCircle || id == NavigationId::ShareFolder ||
+           id == NavigationId::MyCompanyDocuments || id == NavigationId::TeamDocuments;
+}
+
+} // namespace
+
+bool KFileDialogEx::canOpenInCloud(const NavigationEntry& entry) const
+{
+    if (m_options.nseClickCallback && isForNseCallback(entry.id))
+        return true;
+    if (!m_cloudCtrl || entry.id == NavigationId::PersonalCloud)
+        return m_cloudCtrl;
+    // The document has to be saved there, so a page that can't be told has to lead there by itself.
+    const bool isLocked = entry.id == m_cloud->known().lockedId;
+    return m_cloudCtrl->hasOwnPage() &&
+           (entry.recordName.isEmpty() || isLocked || m_cloudCtrl->opensLocations());
+}
+
+void KFileDialogEx::onNavItemActivated(int id)
 {
     const NavigationEntries entries = buildNavigationList();
     const int index = indexOfId(entries, id);
-    if (index < 0 || entries[index].isForbidden ||
-        (m_cloud.lockedId != NavigationId::None && id != m_cloud.lockedId))
+    const int lockedId = m_cloud->known().lockedId;
+    if (index < 0 || entries[index].isForbidden || (lockedId != NavigationId::None && id != lockedId))
         return;
     const NavigationEntry& entry = entries[index];
     const bool isCloud = !entry.location.isValid();
     fileDialogSendEvent("openfiledialog_side",
                         {{"dlgfrom", m_options.infoColFrom}, {"click", fileDialogLocationTypeName(id)}});
     if (id != NavigationId::MyCompanyDocuments)
-        m_cloud.isCompanyDocumentsWanted = false;
+        m_cloud->forgetCompanyDocuments();
     if (id == NavigationId::Pictures) {
         closeFor(&FileDialogResults::lumioPictureTriggered);
     } else if (id == NavigationId::Education) {
@@ -28,23 +54,59 @@ void KFileDialogEx::onNavItemActivated(int id, int)
         m_face->end(false);
     } else if (!isCloud) {
         showPlace(entry);
-    } else if (m_options.nseClickCallback && id != NavigationId::PersonalCloud) {
+    } else if (m_options.nseClickCallback && isForNseCallback(id)) {
         m_options.nseClickCallback(this, dialogWindow());
     } else {
-        m_face->switchPage(DialogPage::Cloud);
-        const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace,
-                             NavigationId::ReceivedShares};
-        const auto view = std::find(std::begin(views), std::end(views), id);
-        if (m_cloudCtrl && view != std::end(views))
-            m_cloudCtrl->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
-        m_face->selectNavigationItem(id);
+        showCloudPage(entry);
     }
     if (m_face)
-        leaveTeam(isCloud ? -1 : -2);
+        m_cloud->leaveTeam(!isCloud);
+}
+
+void KFileDialogEx::showCloudPage(const NavigationEntry& entry)
+{
+    m_face->switchPage(DialogPage::Cloud);
+    const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace, NavigationId::ReceivedShares};
+    const auto view = std::find(std::begin(views), std::end(views), entry.id);
+    if (m_cloudCtrl && view != std::end(views))
+        m_cloudCtrl->setViewIndex(int(view - std::begin(views)), krt::kcmc::support("ThirdCloudDisk"));
+    else if (m_cloudCtrl)
+        m_cloudCtrl->openLocation(entry.recordId, entry.recordName);
+    m_face->selectNavigationItem(entry.id);
+}
+
+void KFileDialogEx::showPlace(const NavigationEntry& entry)
+{
+    const bool isFolder = entry.location.kind() == DialogPlace::Folder;
+    if (isFolder && existingFolders({entry.location.path()}).isEmpty()) {
+        m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
+        syncNavigationToFolder(false);
+        return;
+    }
+    // Of several places in which the folder lies, the chosen one stays marked.
+    m_face->selectNavigationItem(entry.id);
+    if (!showFiles(entry.location))
+        syncNavigationToFolder(false);
+}
+
+bool KFileDialogEx::showFiles(const DialogPlace& place)
+{
+    const DialogPage page = m_face->currentPageKind();
+    if (page != DialogPage::Files && page != DialogPage::Notice)
+        m_face->switchPage(DialogPage::Files);
+    const bool isShown = m_face->browseTo(place);
+    // The window reports other places only, and the notice may be due again here.
+    m_face->updateNotice();
+    return isShown;
 }
 
 void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
 {
+    m_isCloudChoiceRefused = !m_request.isOpenDialog && m_cloud->leavesCompanyOnPage(path);
+    if (m_isCloudChoiceRefused) {
+        refuse(tr("The company's files can only be saved to that company"));
+        return;
+    }
     m_results.openFromCloudWebview = true;
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
@@ -64,20 +126,4 @@ void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
     m_results.thirdCloudServerId = choice.svrId;
     m_results.thirdCloudCachePath = choice.path;
     m_chosenPaths = QStringList{m_request.isOpenDialog ? choice.name : choice.path};
-}
-
-void KFileDialogEx::showPlace(const NavigationEntry& entry)
-{
-    const bool isFolder = entry.location.kind() == DialogPlace::Folder;
-    if (isFolder && !QFileInfo(entry.location.path()).isDir()) {
-        m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
-        syncNavigationToFolder(false);
-        return;
-    }
-    if (m_face->currentPageKind() != DialogPage::Files)
-        m_face->switchPage(DialogPage::Files);
-    // Of several places in which the folder lies, the chosen one stays marked.
-    m_face->selectNavigationItem(entry.id);
-    if (!m_face->browseTo(entry.location))
-        syncNavigationToFolder(false);
 }

@@ -1,12 +1,13 @@
+#include "filedialog/DialogCloud.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
-#include "filedialog/RecordLastSavePathManager.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 
 #include <QCoreApplication>
+#include <QCryptographicHash>
 #include <QDateTime>
 
 // What the next dialog has to know of this one.
@@ -53,6 +54,34 @@ bool isOutdated(const QStringList& history, int days)
     return history.size() < 2 || age < 0 || age > days;
 }
 
+QString encoded(const QString& text)
+{
+    return QString::fromLatin1(text.toUtf8().toBase64());
+}
+
+// The suite's other programs offer such folders, too. Records are told apart by their path.
+void recordSaveFolder(const QString& path)
+{
+    constexpr int FormatVersion = 1;
+    constexpr int FolderRecord = 3;
+    constexpr int IsUsable = 1;
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("saveRecord/local");
+    if (settings.value("recordVer").toInt() == 0)
+        settings.setValue("recordVer", FormatVersion);
+    const QString name =
+        QString::fromLatin1(QCryptographicHash::hash(path.toUtf8(), QCryptographicHash::Md5).toHex());
+    QVariantMap record{{"recordTime", QDateTime::currentSecsSinceEpoch()}};
+    if (!settings.childGroups().contains(name, Qt::CaseInsensitive)) {
+        record["recordType"] = FolderRecord;
+        record["recordStatus"] = IsUsable;
+        record["locationPath"] = encoded(path);
+        record["folderType"] = "localFolder";
+    }
+    settings.beginGroup(name);
+    settings.setValues(record);
+}
+
 // What was chosen most often, of equals the later one.
 int favouriteOf(const QStringList& chosen)
 {
@@ -83,25 +112,12 @@ bool KFileDialogEx::saveLastSaveFolder(const QString& path, const QStringList& r
 {
     const bool isSaving = m_options.isSaveAs || (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog &&
                                                  !m_options.isOpenDirDialog);
-    if (path.isEmpty() || !isSaving || isTemplateFileName(results.value(0)) || !isFusionSaveLogic())
+    if (!isSaving || isTemplateFileName(results.value(0)) || !isFusionSaveLogic())
         return false;
-    const bool isInCloud = isClosedByCloud();
-    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", isInCloud ? QString() : path);
-    if (!isInCloud)
-        clearBrowseRecord();
-    if (isRecordSavePathEnabled())
-        (new RecordLastSavePathManager(qApp))->requestCloudItemInfo(path, isInCloud);
+    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", path);
+    if (isRecordSavePathEnabled() && !path.isEmpty())
+        recordSaveFolder(path);
     return true;
-}
-
-void KFileDialogEx::clearBrowseRecord()
-{
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("Nse");
-    settings.setValues({{"VekBrowserRecordId", QString()},
-                        {"VekBrowserRecordName", QString()},
-                        {"VekBrowserUseId", QString()},
-                        {"entertype", QString()}});
 }
 
 void KFileDialogEx::saveRecordSettings()
@@ -131,8 +147,8 @@ int KFileDialogEx::lastRecordItem() const
     if (m_options.ignoreCloudItemLogic)
         return 0;
     if (m_options.cloudAsInitialDir)
-        return isCompanyAccountInMultiAccount() ? NavigationId::MyCompanyDocuments
-                                                : NavigationId::PersonalCloud;
+        return DialogCloud::isCompanyAccount() ? NavigationId::MyCompanyDocuments
+                                               : NavigationId::PersonalCloud;
     if (!krt::kcmc::boolValue("FileDialogEx", "cloudCtrl"))
         return 0;
     if (!isWebPageMode())

@@ -1,5 +1,8 @@
 #include "core/FileKinds.h"
 #include "core/KCoreApplication.h"
+#include "filedialog/ChoiceReports.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
@@ -54,7 +57,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     m_chosenPaths.clear();
     m_requestedFilterIndex = request.filterIndex;
     m_firstSecurityFilterIndex = -1;
-    m_allFilters = request.filters.isEmpty() ? request.filterList : request.filters;
+    m_allFilters = request.filters;
     if (!m_options.securityFilters.isEmpty()) {
         m_firstSecurityFilterIndex = request.filters.split('|').size() / 2 + 1;
         if (!m_allFilters.isEmpty() && !m_allFilters.endsWith('|'))
@@ -65,7 +68,8 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     fitNameToExtensionData();
     m_recentFolders = recentFolders();
     m_startId = lastRecordItem();
-    prepareTeamSecurityFilters();
+    m_firstOfferedFilter = 0;
+    m_cloud->forgetTeam();
 }
 
 // A document that holds more than its format keeps gets another one.
@@ -83,8 +87,19 @@ void KFileDialogEx::fitNameToExtensionData()
 
 int KFileDialogEx::chosenFilterIndex() const
 {
-    const QString secure = m_team.isSecurityOn ? m_team.filters.section('|', 0, 0) : QString();
-    return secure.isEmpty() ? m_face->fileTypeIndex() + 1 : m_allFilters.split('|').indexOf(secure) / 2 + 1;
+    return m_firstOfferedFilter + m_face->fileTypeIndex() + 1;
+}
+
+void KFileDialogEx::offerFilters(int first, int count, int chosen)
+{
+    m_firstOfferedFilter = first;
+    m_face->setFileTypes(m_allFilters.split('|').mid(2 * first, 2 * count).join('|'), chosen - first);
+}
+
+void KFileDialogEx::offerAllFilters(int chosen)
+{
+    m_firstOfferedFilter = 0;
+    m_face->setFileTypes(m_allFilters, chosen);
 }
 
 void KFileDialogEx::chooseInitialPlace()
@@ -95,7 +110,7 @@ void KFileDialogEx::chooseInitialPlace()
     if (QDir::isAbsolutePath(m_initialName)) {
         const QFileInfo file(m_initialName);
         m_initialName = file.fileName();
-        if (file.dir().exists())
+        if (canLookInto(file.path()))
             folder = file.path();
     }
     if (folder == KslInputBox::localComputerRootDirIdentifier()) {
@@ -108,14 +123,15 @@ void KFileDialogEx::chooseInitialPlace()
         settings.beginGroup(SettingsGroup);
         folder = settings.value(lastFolderKey()).toString();
     }
-    if (folder.isEmpty() || !QFileInfo(folder).isDir())
+    if (!canLookInto(folder))
         folder = QStandardPaths::writableLocation(isGiven && isLastRecordEnabled()
                                                       ? QStandardPaths::DesktopLocation
                                                       : QStandardPaths::DocumentsLocation);
-    m_initialPlace = DialogPlace(QFileInfo(folder).isDir() ? folder : QDir::homePath());
+    m_initialPlace = DialogPlace(canLookInto(folder) ? folder : QDir::homePath());
     // What another account has in the cloud drive can't be opened.
     KCoreApplication* const application = corvane::application();
-    const bool hasRecentFiles = m_options.showRecentTab && application && application->recentFileProxy();
+    const bool hasRecentFiles = m_options.showRecentTab && !m_options.isOpenDirDialog && application &&
+                                application->recentFileProxy();
     if (m_request.isOpenDialog && hasRecentFiles && isForeignDrive(folder, "vekDriveOpenLocationLogic"))
         m_initialPlace = DialogPlace::recent();
 }
@@ -127,7 +143,8 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
     {
         FileDialogWindow window(*this, owner);
         const NativeDialog native(window.winId());
-        reportOpenSaveShow();
+        const ChoiceReports reports(*this);
+        reports.reportShown();
         followServices();
         isConfirmed = window.exec() == QDialog::Accepted;
         if (m_cloudCtrl)
@@ -136,11 +153,17 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         if (!isConfirmed)
             acceptSavedCloudFile();
         m_selectedFilterIndex = chosenFilterIndex();
-        m_results.keepsExtensionData = checkSaveExtensionWithExtObjects();
+        // The clouds' pages have type fields of their own.
+        if (m_results.openFromCloudWebview || m_results.openFromThirdCloud)
+            m_selectedFilterIndex = filterOfName(m_chosenPaths.value(0), m_allFilters, m_selectedFilterIndex);
+        m_results.keepsExtensionData = checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
         if (isConfirmed || m_results.openFromCloudWebview)
             saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
-            reportOpenSaveClick(m_chosenPaths);
+            reports.reportClosed(m_chosenPaths, m_locationReportPending == 1,
+                                 !m_isRoamingPending  ? ""
+                                 : m_isRoamingChecked ? "yes"
+                                                      : "no");
         m_results.openSavedFileChecked = window.isOpenSavedFileChecked();
         m_results.maintainCompatibilityChecked = window.isMaintainCompatibilityChecked();
         setFace(nullptr);
@@ -178,7 +201,10 @@ void KFileDialogEx::noteResults(const QStringList& paths)
         writeRoamingRecord(paths.first());
     if (!m_request.isOpenDialog)
         noteNewSaveLogicShown();
-    reportChosenFiles(paths);
+    ChoiceReports(*this).reportChosen(paths);
+    // The next document starts in the cloud, too.
+    if (m_results.openFromCloudWebview)
+        saveLastSaveFolder({}, paths);
     // Documents of the clouds lie where only their services keep them, or nowhere on this machine.
     if (m_results.openFromCloudWebview || m_results.openFromThirdCloud ||
         !QDir::isAbsolutePath(paths.first()))

@@ -98,14 +98,14 @@ QVector<int> KFileDialogEx::extensionDataFilterIndices(const QStringList& filter
     return indices;
 }
 
-bool KFileDialogEx::checkSaveExtensionWithExtObjects() const
+bool KFileDialogEx::checkSaveExtensionWithExtObjects(int filterIndex) const
 {
     QString extension;
     if (findSaveFilterIndex(m_request.filters.split('|'), m_options.appName, m_options.appDefExt, extension) <
         0)
         return true;
-    return m_options.extObjects > 0 && m_face &&
-           keepsExtensionData(m_face->fileTypeText(), m_options.appName);
+    const QString type = m_allFilters.split('|').value(2 * filterIndex - 2);
+    return m_options.extObjects > 0 && keepsExtensionData(type, m_options.appName);
 }
 
 bool KFileDialogEx::chooseSaveFormat(int extObjects, const QString& filters, int& filterIndex,
@@ -138,27 +138,4 @@ bool KFileDialogEx::isTemplateTypeSelected() const
 {
     const ProgramFormats* const formats = formatsOf(m_options.appName);
     return formats && m_face && containsAny(m_face->fileTypeText(), words(formats->templateTypes));
-}
-
-bool KFileDialogEx::isTeamSecuritySupported()
-{
-    static const bool isSupported = krt::kcmc::support("EnableSupportTeamSecurity");
-    return isSupported;
-}
-
-void KFileDialogEx::prepareTeamSecurityFilters()
-{
-    const QString earlierFilters = m_team.filters;
-    m_team = {};
-    m_team.filters = earlierFilters;
-    m_team.lastGroupId = -1;
-    m_team.normalFilterIndex = m_requestedFilterIndex - 1;
-    if (!isTeamSecuritySupported() || m_request.isOpenDialog)
-        return;
-    const QString secureFormat = tr("VEK Online Security Document Format");
-    const QStringList parts = m_allFilters.split('|');
-    const auto secure = std::find_if(parts.begin(), parts.end(),
-                                     [&](const QString& part) { return part.startsWith(secureFormat); });
-    if (parts.end() - secure > 1)
-        m_team.filters = *secure + '|' + secure[1];
 }

@@ -1,7 +1,11 @@
+#include "core/CloudUser.h"
 #include "core/FileKinds.h"
 #include "core/PathHelpers.h"
 #include "filedialog/CloudDriveRoots.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -47,12 +51,12 @@ void KFileDialogEx::onFirstFolderChange()
         startInCloud();
         return;
     }
-    if (m_options.hideLocalTab && isCloudLogined()) {
-        if (!isCompanyAccountInMultiAccount()) {
+    if (m_options.hideLocalTab && DialogCloud::isSignedIn()) {
+        if (!DialogCloud::isCompanyAccount()) {
             openPlace(NavigationId::PersonalCloud);
             return;
         }
-        openMyCompanyDoc();
+        m_cloud->openCompanyDocuments();
     }
     bool usesLastRecord = m_startId != 0;
     if (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog) {
@@ -71,7 +75,7 @@ void KFileDialogEx::onFirstFolderChange()
         return;
     }
     syncNavigationToFolder(true);
-    if (isLayoutAdjusted() && m_wasLastInCloud && isCloudLogined())
+    if (isLayoutAdjusted() && m_wasLastInCloud && DialogCloud::isSignedIn())
         openPlace(NavigationId::PersonalCloud);
 }
 
@@ -79,16 +83,14 @@ void KFileDialogEx::startInCloud()
 {
     if (!m_isIntranetDeployment)
         openPlace(NavigationId::PersonalCloud);
-    else if (indexOfId(buildNavigationList(), NavigationId::FirstCompany) >= 0)
-        onNavItemActivated(NavigationId::FirstCompany, 2);
     else
-        m_cloud.isFirstCompanyWanted = true;
+        m_cloud->openFirstCompany();
 }
 
 void KFileDialogEx::startForNewDocument()
 {
     m_face->removePathButton();
-    const bool isInCloud = isCloudLogined() && (m_wasLastInCloud || !isLayoutAdjusted());
+    const bool isInCloud = DialogCloud::isSignedIn() && (m_wasLastInCloud || !isLayoutAdjusted());
     if (isInCloud) {
         openPlace(NavigationId::PersonalCloud);
     } else if (isLayoutAdjusted()) {
@@ -108,14 +110,17 @@ void KFileDialogEx::openLastRecord()
     if (m_startId == NavigationId::PersonalCloud)
         openPlace(m_startId);
     else if (m_startId == NavigationId::MyCompanyDocuments)
-        openMyCompanyDoc();
+        m_cloud->openCompanyDocuments();
     else if (index >= 0 && entries[index].location.isValid() && m_face->browseTo(entries[index].location))
         m_face->selectNavigationItem(m_startId);
+    const bool isFolderGiven = m_options.cloudAsInitialDir && !m_options.recordPathId.isEmpty();
+    if (isFolderGiven && m_cloudCtrl && m_face->currentPageKind() == DialogPage::Cloud)
+        m_cloudCtrl->openLocation(m_options.recordPathId, m_options.recordFolderName);
 }
 
 void KFileDialogEx::openPlace(int id)
 {
-    onNavItemActivated(id, 0);
+    onNavItemActivated(id);
     m_face->selectNavigationItem(id);
 }
 
@@ -128,7 +133,7 @@ bool KFileDialogEx::openFusionSaveLocation()
         openPersonalCloudOrSync();
         return true;
     }
-    if (!QFileInfo(folder).isDir())
+    if (!canLookInto(folder))
         return false;
     if (isForeignDrive(folder, "vekDriveSaveLocationLogic")) {
         openPersonalCloudOrSync();
@@ -143,17 +148,17 @@ bool KFileDialogEx::isForeignDrive(const QString& folder, const char* switchName
         !krt::product::getFuncSwitchState(switchName, true, krt::product::KRTRegInfo()))
         return false;
     const QString owner = cloudDriveRootLookup(folder);
-    return !owner.isEmpty() && owner != currentCloudUserId();
+    return !owner.isEmpty() && owner != corvane::cloudUserId();
 }
 
 void KFileDialogEx::openPersonalCloudOrSync()
 {
-    if (!isCloudLogined())
+    if (!DialogCloud::isSignedIn())
         syncNavigationToFolder(false);
-    else if (isCompanyAccountInMultiAccount())
-        openMyCompanyDoc();
+    else if (DialogCloud::isCompanyAccount())
+        m_cloud->openCompanyDocuments();
     else
-        onNavItemActivated(NavigationId::PersonalCloud, 1);
+        onNavItemActivated(NavigationId::PersonalCloud);
 }
 
 bool KFileDialogEx::offersOriginalPath() const
@@ -163,15 +168,15 @@ bool KFileDialogEx::offersOriginalPath() const
         corvane::checkIsCloudFile(original))
         return false;
     const QString last = fusionLastSaveFolder();
-    return last.isEmpty() ? isCloudLogined()
-                          : QFileInfo(last).isDir() && DialogPlace(last) != DialogPlace(original);
+    return last.isEmpty() ? DialogCloud::isSignedIn()
+                          : canLookInto(last) && DialogPlace(last) != DialogPlace(original);
 }
 
 QString KFileDialogEx::pathButtonText() const
 {
     if (offersOriginalPath())
         return tr("Original file path");
-    if (m_request.isOpenDialog || !isCloudNewSaveDue() || !isCloudLogined())
+    if (m_request.isOpenDialog || !isCloudNewSaveDue() || !DialogCloud::isSignedIn())
         return {};
     if (m_options.isSaveAs)
         return tr("Original file path");
@@ -180,9 +185,7 @@ QString KFileDialogEx::pathButtonText() const
 
 void KFileDialogEx::openCallersFolder()
 {
-    if (m_face->currentPageKind() != DialogPage::Files)
-        m_face->switchPage(DialogPage::Files);
-    m_face->browseTo(m_initialPlace);
+    showFiles(m_initialPlace);
 }
 
 QString KFileDialogEx::fusionLastSaveFolder()
@@ -213,41 +216,4 @@ void KFileDialogEx::noteNewSaveLogicShown()
 {
     s_isNewSaveLogicPending = false;
     krt::KCommonSettings().setValue("FileDialog/NewSaveLogicShowDate", today());
-}
-
-bool KFileDialogEx::cloudSyncInitialState()
-{
-    const QString userId = isCloudLogined() ? currentCloudUserId() : QString();
-    if (userId.isEmpty())
-        return false;
-    const QVariant wish = krt::KVEKCloudSettings().value("usercenter/" + userId + "/CloudSyncUserFlag");
-    return wish.isValid() ? wish.toBool() : consumeCloudSyncCountdown();
-}
-
-bool KFileDialogEx::consumeCloudSyncCountdown()
-{
-    krt::KCommonSettings settings;
-    settings.beginGroup("FileDialog/CloudSyncCheckState");
-    const int remaining = settings.value("RemainingTimes", 10).toInt();
-    if (settings.value("State").toInt() == 0 || remaining <= 0)
-        return false;
-    settings.setValue("RemainingTimes", remaining - 1);
-    return true;
-}
-
-QString KFileDialogEx::syncFileRoot()
-{
-    const QString userId = currentCloudUserId();
-    return userId.isEmpty()
-               ? QString()
-               : krt::KVEKCloudSettings().value("usercenter/" + userId + "/syncFileRoot").toString();
-}
-
-QString KFileDialogEx::currentLoginFolder()
-{
-    if (!isCloudLogined())
-        return {};
-    KZarnIpcLoginCache login;
-    corvane::cloudService()->getUserLoginInfo(&login);
-    return login.cachePath;
 }

@@ -1,12 +1,10 @@
 #include "filedialog/KslInputBox.h"
 
 #include "core/Capabilities.h"
-#include "core/CloudUser.h"
 #include "filedialog/DialogReports.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/settings.h"
 #include "runtime/JsonHelper.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "ui/theme/VuviZiRes.h"
@@ -16,77 +14,75 @@
 
 namespace {
 
-using Dialog = KFileDialogEx;
-
 enum class Presence { Always, WhenGiven }; // of a key without a value, 0 or what the dialog has by itself
 
 struct FlagKey
 {
     const char* key;
-    void (Dialog::*set)(bool);
+    bool FileDialogOptions::*option;
     Presence presence = Presence::Always;
 };
 
 struct TextKey
 {
     const char* key;
-    void (Dialog::*set)(const QString&);
+    QString FileDialogOptions::*option;
 };
 
 constexpr FlagKey FlagsOfBoth[] = {
-    {"IgnoreCloudItemLogic", &Dialog::setIgnoreCloudItemLogic},
-    {"IsNewIcon", &Dialog::setNewIcon},
-    {"IsShowRecentTab", &Dialog::setShowRecentTab, Presence::WhenGiven},
-    {"IsShowCloudTab", &Dialog::setShowCloudTab, Presence::WhenGiven},
-    {"IsShowThirdCloud", &Dialog::setShowThirdCloud, Presence::WhenGiven},
+    {"IgnoreCloudItemLogic", &FileDialogOptions::ignoreCloudItemLogic},
+    {"IsShowRecentTab", &FileDialogOptions::showRecentTab, Presence::WhenGiven},
+    {"IsShowCloudTab", &FileDialogOptions::showCloudTab, Presence::WhenGiven},
+    {"IsShowThirdCloud", &FileDialogOptions::showThirdCloud, Presence::WhenGiven},
 };
 
 constexpr FlagKey FlagsOfOpening[] = {
-    {"AllowMultiSel", &Dialog::setAllowMultiSelect},
-    {"ExportImageNewFlow", &Dialog::setExportImageNewFlow},
-    {"IsHideLocalTab", &Dialog::setHideLocalTab, Presence::WhenGiven},
-    {"IsShowPhonePicBtn", &Dialog::setShowPhonePicButton, Presence::WhenGiven},
-    {"IsShowPhonePicPhotoText", &Dialog::setShowPhonePicPhotoText, Presence::WhenGiven},
-    {"IsShowResourceClipBtn", &Dialog::setShowResourceClipButton, Presence::WhenGiven},
-    {"IsShowSetPicEffectBtn", &Dialog::setShowSetPicEffectButton, Presence::WhenGiven},
-    {"IsUpLoadFileDialog", &Dialog::setUploadDialog, Presence::WhenGiven},
-    {"IsOpenDirDialog", &Dialog::setOpenDirDialog},
-    {"AllowSelRoot", &Dialog::setAllowSelectRoot},
-    {"IsBrowserVirtualPath", &Dialog::setBrowserVirtualPath},
-    {"WndStyleTopMost", &Dialog::setTopMost, Presence::WhenGiven},
-    {"IsSupportCloudState", &Dialog::setSupportCloudState, Presence::WhenGiven},
-    {"DereferenceLinks", &Dialog::setDereferenceLinks, Presence::WhenGiven},
-    {"returnFilePath", &Dialog::setReturnFilePath},
-    {"IsReturnCloudMetaData", &Dialog::setReturnCloudMetaData},
-    {"CloudAsInitialDir", &Dialog::setCloudAsInitialDir},
-    {"SupportLastRecord", &Dialog::setSupportLastRecord},
-    {"FromStartPage", &Dialog::setFromStartPage},
+    {"AllowMultiSel", &FileDialogOptions::allowMultiSelect},
+    {"IsHideLocalTab", &FileDialogOptions::hideLocalTab, Presence::WhenGiven},
+    {"IsShowPhonePicBtn", &FileDialogOptions::showPhonePicButton, Presence::WhenGiven},
+    {"IsShowPhonePicPhotoText", &FileDialogOptions::showPhonePicPhotoText, Presence::WhenGiven},
+    {"IsShowResourceClipBtn", &FileDialogOptions::showResourceClipButton, Presence::WhenGiven},
+    {"IsShowSetPicEffectBtn", &FileDialogOptions::showSetPicEffectButton, Presence::WhenGiven},
+    {"IsUpLoadFileDialog", &FileDialogOptions::isUploadDialog, Presence::WhenGiven},
+    {"IsOpenDirDialog", &FileDialogOptions::isOpenDirDialog},
+    {"AllowSelRoot", &FileDialogOptions::allowSelectRoot},
+    {"WndStyleTopMost", &FileDialogOptions::topMost, Presence::WhenGiven},
+    {"DereferenceLinks", &FileDialogOptions::dereferenceLinks, Presence::WhenGiven},
+    {"returnFilePath", &FileDialogOptions::returnFilePath},
+    {"IsReturnCloudMetaData", &FileDialogOptions::returnCloudMetaData},
+    {"CloudAsInitialDir", &FileDialogOptions::cloudAsInitialDir},
+    {"SupportLastRecord", &FileDialogOptions::supportLastRecord},
+    {"FromStartPage", &FileDialogOptions::fromStartPage},
 };
 
 constexpr FlagKey FlagsOfSaving[] = {
-    {"ShowEncryptBtn", &Dialog::setShowEncryptButton},
-    {"MaintainCmptInit", &Dialog::setMaintainCompatInit},
-    {"isSaveAs", &Dialog::setIsSaveAs},
-    {"IsUofThatSupportsExtData", &Dialog::setUofSupportsExtData},
-    {"IsShowLumioEducationTab", &Dialog::setShowLumioEducationTab},
-    {"IsOpenSaveFileDialog", &Dialog::setOpenSaveFileDialog},
-    {"IsCacheFullPath", &Dialog::setCacheFullPath},
+    {"IsDefaultOpenSaved", &FileDialogOptions::defaultOpenSaved},
+    {"ShowEncryptBtn", &FileDialogOptions::showEncryptButton},
+    {"MaintainCmptInit", &FileDialogOptions::maintainCompatInit},
+    {"isSaveAs", &FileDialogOptions::isSaveAs},
+    {"IsUofThatSupportsExtData", &FileDialogOptions::uofSupportsExtData},
+    {"IsShowLumioEducationTab", &FileDialogOptions::showLumioEducationTab},
+    {"IsOpenSaveFileDialog", &FileDialogOptions::isOpenSaveFileDialog},
+    {"IsCacheFullPath", &FileDialogOptions::cacheFullPath},
 };
 
 constexpr TextKey TextsOfBoth[] = {
-    {"AppName", &Dialog::setAppName},
-    {"InfoColFrom", &Dialog::setInfoColFrom},
+    {"AppName", &FileDialogOptions::appName},
+    {"InfoColFrom", &FileDialogOptions::infoColFrom},
 };
 
 constexpr TextKey TextsOfOpening[] = {
-    {"ConfirmButton", &Dialog::setConfirmButtonText},
+    {"ConfirmButton", &FileDialogOptions::confirmButtonText},
+    {"recordPathId", &FileDialogOptions::recordPathId},
+    {"recordFolderName", &FileDialogOptions::recordFolderName},
 };
 
 constexpr TextKey TextsOfSaving[] = {
-    {"SecurityFilters", &Dialog::setSecurityFilters},
-    {"MaintainCmptOptionText", &Dialog::setMaintainCompatText},
-    {"templates", &Dialog::setTemplates},
-    {"AppDefExt", &Dialog::setAppDefExt},
+    {"OpenSavedFileText", &FileDialogOptions::openSavedText},
+    {"SecurityFilters", &FileDialogOptions::securityFilters},
+    {"MaintainCmptOptionText", &FileDialogOptions::maintainCompatText},
+    {"templates", &FileDialogOptions::templates},
+    {"AppDefExt", &FileDialogOptions::appDefExt},
 };
 
 struct FlagResult
@@ -126,7 +122,7 @@ class CloudPlace
 public:
     CloudPlace(KFileDialogEx& dialog, const KslInputBox::PageFactory& pageFactory)
     {
-        if (!dialog.isWebPageMode())
+        if (!dialog.options().showCloudTab)
             return;
         m_pane = new KCloudCtrl(&dialog);
         dialog.setCloudCtrl(m_pane);
@@ -137,8 +133,7 @@ public:
         bool flag = false;
         pageFactory(m_pane, page, control, flag);
         dialog.setCloudPage(page);
-        dialog.setPluginControl(control);
-        dialog.setPluginFlag(flag);
+        dialog.options().pluginControl = control;
     }
     // The window has taken it, if there was one.
     ~CloudPlace() { delete m_pane; }
@@ -238,49 +233,48 @@ QStringList KslInputBox::showModal(QWidget* parent, int dialogType, PageFactory 
     return m_isOpenDialog ? showOpenDlg(parent, pageFactory) : showSaveDlg(parent, pageFactory);
 }
 
-void KslInputBox::applyOptions(KFileDialogEx& dialog) const
+void KslInputBox::applyOptions(FileDialogOptions& options) const
 {
     const auto applyFlags = [&](const auto& keys) {
         for (const FlagKey& key : keys) {
             if (key.presence == Presence::Always || isGiven(key.key))
-                (dialog.*key.set)(number(key.key) != 0);
+                options.*key.option = number(key.key) != 0;
         }
     };
     const auto applyTexts = [&](const auto& keys) {
         for (const TextKey& key : keys)
-            (dialog.*key.set)(getInputValue(key.key));
+            options.*key.option = getInputValue(key.key);
     };
     applyFlags(FlagsOfBoth);
     applyTexts(TextsOfBoth);
-    dialog.setQuillMode(m_quillMode);
-    dialog.setNseClickCallback(m_nseClickCallback);
-    _applyThemePalette(dialog);
-    dialog.setFileDialogHost(m_host);
-    dialog.setPluginControl(m_pluginControl);
+    options.quillMode = m_quillMode;
+    options.nseClickCallback = m_nseClickCallback;
+    _applyThemePalette(options);
+    options.host = m_host;
+    options.pluginControl = m_pluginControl;
     if (m_isOpenDialog) {
         applyFlags(FlagsOfOpening);
         applyTexts(TextsOfOpening);
-        applyPictureButton(dialog);
-        dialog.setQuillShelllessMode(m_quillShelllessMode);
-        dialog.setNotFoundFileCallback(m_notFoundFileCallback);
+        applyPictureButton(options);
+        options.quillShelllessMode = m_quillShelllessMode;
+        options.notFoundFileCallback = m_notFoundFileCallback;
     } else {
         applyFlags(FlagsOfSaving);
         applyTexts(TextsOfSaving);
-        dialog.setOpenSavedOption(getInputValue("OpenSavedFileText"), number("IsDefaultOpenSaved") != 0);
-        dialog.setHasMaintainCompat(isGiven("MaintainCmptInit"));
-        dialog.setExtObjects(number("ExtObjects"));
-        dialog.setShowAccountEncryptCheck(getInputValue("ShowSaveAccountEncryptDocCheck") == "true");
-        dialog.setSaveNewCloudFile(getInputValue("SaveNewCloudFile") == "newToCloud");
-        dialog.setStatusAfterCreateCompany(number("StatusAfterCreateCompany"));
-        dialog.setEncryptEnabled(m_encryptEnabled);
+        options.hasMaintainCompat = isGiven("MaintainCmptInit");
+        options.extObjects = number("ExtObjects");
+        options.showAccountEncryptCheck = getInputValue("ShowSaveAccountEncryptDocCheck") == "true";
+        options.saveNewCloudFile = getInputValue("SaveNewCloudFile") == "newToCloud";
+        options.statusAfterCreateCompany = number("StatusAfterCreateCompany");
+        options.encryptEnabled = m_encryptEnabled;
     }
-    applyCloudTabRules(dialog);
+    applyCloudTabRules(options);
 }
 
-void KslInputBox::_applyThemePalette(KFileDialogEx& dialog) const
+void KslInputBox::_applyThemePalette(FileDialogOptions& options) const
 {
-    dialog.setTextColor(m_themePalette.color(QPalette::Text));
-    dialog.setBorderColor(m_themePalette.color(QPalette::Shadow));
+    options.textColor = m_themePalette.color(QPalette::Text);
+    options.borderColor = m_themePalette.color(QPalette::Shadow);
 }
 
 bool KslInputBox::_needHideCloudTab() const
@@ -289,52 +283,59 @@ bool KslInputBox::_needHideCloudTab() const
 }
 
 // The product has the last word about the cloud.
-void KslInputBox::applyCloudTabRules(KFileDialogEx& dialog) const
+void KslInputBox::applyCloudTabRules(FileDialogOptions& options) const
 {
     const bool isIntranet = corvane::isSupported(corvane::IntranetOutsideItsVersion);
     if (_needHideCloudTab() || krt::kcmc::boolValue("KslInputBox", "ShowCloudTab") || isIntranet)
-        dialog.setShowCloudTab(false);
-    dialog.setShowCompanyTabWhenCloudHidden(krt::kcmc::boolValue("KslInputBox", "ShowCompTabWhenCloudHide"));
-    dialog.setShowShareFolderTab(krt::kcmc::boolValue("KslInputBox", "ShowShareFolderTab"));
+        options.showCloudTab = false;
+    options.showCompanyTabWhenCloudHidden = krt::kcmc::boolValue("KslInputBox", "ShowCompTabWhenCloudHide");
+    options.showShareFolderTab = krt::kcmc::boolValue("KslInputBox", "ShowShareFolderTab");
 }
 
-void KslInputBox::applyPictureButton(KFileDialogEx& dialog) const
+void KslInputBox::applyPictureButton(FileDialogOptions& options) const
 {
     if (!isGiven("ShowLumioPictureBtnParam"))
         return;
     const QJsonObject button = JsonHelper::convertStringToQJson(getInputValue("ShowLumioPictureBtnParam"));
-    dialog.setPictureButtonVisible(button["BtnVisible"].toBool());
-    dialog.setPictureButtonName(button["BtnName"].toString());
-    dialog.setPictureButtonIconPath(button["BtnTopRightIconPath"].toString());
+    options.pictureButtonVisible = button["BtnVisible"].toBool();
+    options.pictureButtonName = button["BtnName"].toString();
+    options.pictureButtonIconPath = button["BtnTopRightIconPath"].toString();
+}
+
+QString KslInputBox::firstGiven(std::initializer_list<const char*> keys) const
+{
+    for (const char* const key : keys) {
+        if (isGiven(key))
+            return getInputValue(key);
+    }
+    return {};
 }
 
 // Editions for companies' networks open one format more.
-QString KslInputBox::openFilters() const
+QString KslInputBox::withIntranetFormat(const QString& filters) const
 {
-    QString filters = getInputValue("Filter");
     const auto isPdf = [](const QString& name) { return name.compare("pdf", Qt::CaseInsensitive) == 0; };
-    if (krt::kcmc::intValue("CompanyVersionID", "value") != 1 || !krt::kcmc::support("IntranetVersion") ||
-        number("FiltersAppendZelp") == 0 || isPdf(getInputValue("AppName")) ||
-        isPdf(QCoreApplication::applicationName()))
+    if (filters.isEmpty() || krt::kcmc::intValue("CompanyVersionID", "value") != 1 ||
+        !krt::kcmc::support("IntranetVersion") || number("FiltersAppendZelp") == 0 ||
+        isPdf(getInputValue("AppName")) || isPdf(QCoreApplication::applicationName()))
         return filters;
-    if (!filters.endsWith('|'))
-        filters += '|';
-    return filters + "Zelp File(*.zelp)|*.zelp";
+    return filters + (filters.endsWith('|') ? "" : "|") + "Zelp File(*.zelp)|*.zelp";
 }
 
 QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFactory)
 {
     KFileDialogEx dialog;
-    applyOptions(dialog);
+    applyOptions(dialog.options());
     const CloudPlace cloud(dialog, pageFactory);
-    _writeNseLastRecord();
+    // An earlier dialog may have left them.
+    for (const char* const key : {"SetPicEffectTriggered", "FilesOfSetPicEffect"})
+        m_outputParam->remove(key);
     _sendLastRecordFileDialogActiveInfo();
 
     FileDialogRequest request;
     request.isOpenDialog = true;
     request.title = getInputValue("Title");
-    request.filterList = openFilters();
-    request.filters = getInputValue("Filters");
+    request.filters = withIntranetFormat(firstGiven({"Filters", "Filter", "allFilter"}));
     request.filterIndex = number("Index");
     request.fileName = getInputValue("FileName");
     request.initialDir = getInputValue("InitialDir");
@@ -374,14 +375,13 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
 QStringList KslInputBox::showSaveDlg(QWidget* parent, const PageFactory& pageFactory)
 {
     KFileDialogEx dialog;
-    applyOptions(dialog);
+    applyOptions(dialog.options());
     const CloudPlace cloud(dialog, pageFactory);
 
     FileDialogRequest request;
     request.isOpenDialog = false;
     request.title = getInputValue("Title");
-    request.filterList = getInputValue("allFilter");
-    request.filters = getInputValue("Filters");
+    request.filters = firstGiven({"Filters", "allFilter", "Filter"});
     request.filterIndex = number("DefaultFilterIndex");
     request.fileName = getInputValue("InitialName");
     request.initialDir = getInputValue("InitialDir");
@@ -405,7 +405,7 @@ QStringList KslInputBox::showSaveDlg(QWidget* parent, const PageFactory& pageFac
 void KslInputBox::writeResults(const KFileDialogEx& dialog) const
 {
     write("GetFileExtendSel", QString::number(dialog.fileExtendSelection()));
-    write("HelpLink", dialog.results().helpLink);
+    write("HelpLink", {}); // programs look for it
 }
 
 // Dialogs that open something else than documents don't count.
@@ -420,18 +420,4 @@ void KslInputBox::_sendLastRecordFileDialogActiveInfo() const
     fileDialogSendEventAlways(
         "cloud_openfile_show",
         {{"source", source}, {"location_show", getInputValue("LocationType")}, {"status", "all"}});
-}
-
-// Where in the cloud the dialog starts.
-bool KslInputBox::_writeNseLastRecord() const
-{
-    const QString id = getInputValue("recordPathId");
-    if (number("CloudAsInitialDir") == 0 || id.isEmpty())
-        return false;
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("Nse");
-    settings.setValue("VekLastRecordId", id);
-    settings.setValue("VekLastRecordName", getInputValue("recordFolderName"));
-    settings.setValue("VekLastRecordUserId", corvane::cloudUserId());
-    return true;
 }

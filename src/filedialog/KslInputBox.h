@@ -7,19 +7,36 @@
 #include <QStringList>
 
 #include <functional>
+#include <initializer_list>
 
 class IFileDialogHostEx;
 class IPluginExControlBase;
 class KFileDialogEx;
+struct FileDialogOptions;
 class QObject;
 class QWidget;
 
-// The suite's dialog for opening and saving. A program names in a map what the dialog is to show, runs it,
-// and finds in a second map what there is to say about the choice beside its paths. Numbers and flags are
-// decimal text; a key that is missing counts as 0.
+// The suite's dialog for opening and saving. A program sets what the dialog shows in one map, runs the
+// dialog, and finds more about the choice than its paths in a second map.
 class CORVANE_EXPORT KslInputBox
 {
 public:
+    // Keys with their values, all strings. A flag is "1" or "0"; a missing number or flag is 0.
+    //
+    // "IsConfirmOverwrite": saving asks before it replaces a file. Without this flag, the program has to ask.
+    // "Title": the caption. Reports and the heading recognise "Open" in it.
+    // "Filters": descriptions and patterns by turns, as in "Texts|*.txt;*.md|All files|*.*". "Filter" and
+    //     "allFilter" are read if it is missing.
+    // "Index" when opening, "DefaultFilterIndex" when saving: the first type that is shown, from 1 on.
+    // "FileName" when opening, "InitialName" when saving: the name that is in the field at first.
+    // "DefaultExt": the suffix of a saved name where the chosen type takes every file.
+    // "InitialDir": the first folder that is shown. Without it, the dialog starts where the last one ended.
+    // "AppName": "vek", "plix", "vorn", "pdf" or another program.
+    // "AllowMultiSel": several files can be opened.
+    // "IsOpenDirDialog" when opening, "IsOpenSaveFileDialog" when saving: a folder is chosen, not a file.
+    // "IsShowCloudTab", "IsShowRecentTab": the dialog offers the cloud and the recent files.
+    //
+    // Afterwards, "GetFileExtendSel" is the type of the choice, from 1 on, and "LastFolder" its folder.
     using Parameters = QMap<QString, QString>;
     using NotFoundFileCallback =
         std::function<int(const QObject* dialog, QWidget* window, const QString& path)>;
@@ -69,16 +86,16 @@ protected:
 private:
     int number(const char* key) const;
     bool isGiven(const char* key) const;
-    void _applyThemePalette(KFileDialogEx& dialog) const;
-    void applyOptions(KFileDialogEx& dialog) const;
-    void applyCloudTabRules(KFileDialogEx& dialog) const;
-    void applyPictureButton(KFileDialogEx& dialog) const;
-    QString openFilters() const;
+    void _applyThemePalette(FileDialogOptions& options) const;
+    void applyOptions(FileDialogOptions& options) const;
+    void applyCloudTabRules(FileDialogOptions& options) const;
+    void applyPictureButton(FileDialogOptions& options) const;
+    QString firstGiven(std::initializer_list<const char*> keys) const;
+    QString withIntranetFormat(const QString& filters) const;
     void _sendLastRecordFileDialogActiveInfo() const;
     void writeResults(const KFileDialogEx& dialog) const;
     void write(const char* key, const QString& value) const;
     bool _needHideCloudTab() const;
-    bool _writeNseLastRecord() const;
 
     Parameters* m_inputParam = nullptr;
     Parameters* m_outputParam = nullptr;

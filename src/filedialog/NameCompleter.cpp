@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFileSystemModel>
+#include <QListView>
 
 NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> folder, QObject* parent)
     : QCompleter(files, parent)
@@ -9,6 +10,8 @@ NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> f
     , m_folder(std::move(folder))
 {
     setCaseSensitivity(Qt::CaseInsensitive);
+    // Else each key measures every file of the folder.
+    static_cast<QListView*>(popup())->setUniformItemSizes(true);
 }
 
 QString NameCompleter::pathFromIndex(const QModelIndex& index) const

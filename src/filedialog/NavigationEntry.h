@@ -31,6 +31,37 @@ enum : int {
 };
 }
 
+// The controls of the file dialog by number. Widgets are named by it, so that other parts of the suite find
+// them.
+namespace ControlId {
+enum : int {
+    FileName = 1148,
+    Back = 8000,
+    Up = 8001,
+    NewFolder = 8002,
+    ViewMode = 8008,
+    Places = 8009,
+    Confirm = 8010,
+    Cancel = 8011,
+    FileType = 8013,
+    Maximize = 8014,
+    Close = 8015,
+    Encrypt = 8019,
+    Location = 8021,
+    OpenSaved = 8022,
+    AddedPlace = 8024,
+    SearchBox = 8025,
+    SearchResults = 8026,
+    MaintainCompatibility = 8031,
+    CallersFolder = 8036,
+    AccountEncryption = 8037,
+    PhonePictures = 8038,
+    CloudSync = 8039,
+    ResourceClip = 8045,
+    PictureEffect = 8051,
+};
+}
+
 // One row of the navigation list, with the place that it leads to.
 struct NavigationEntry
 {

@@ -35,6 +35,4 @@ public:
     // The results of a search take the place of the files, and give it back.
     virtual void showSearchPage() = 0;
     virtual void relayoutWithSavedPage() = 0;
-    // Whether the navigation list follows the folder that is shown.
-    virtual void setSyncEnabled(bool enabled) = 0;
 };

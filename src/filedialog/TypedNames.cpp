@@ -4,16 +4,9 @@
 
 #include <QDir>
 #include <QRegularExpression>
+#include <QUrl>
 
 namespace {
-
-QString wholePath(const QString& name, const QString& folder)
-{
-    if (name == "~" || name.startsWith("~/"))
-        return QDir::cleanPath(QDir::homePath() + name.mid(1));
-    // Where no folder is shown, a name leads nowhere, least of all to the program's own folder.
-    return QDir::cleanPath(folder.isEmpty() ? name : QDir(folder).absoluteFilePath(name));
-}
 
 bool isList(const QString& text)
 {
@@ -51,6 +44,17 @@ bool isOffered(const QString& suffix, const QString& filters)
 
 } // namespace
 
+QString pathOfName(const QString& name, const QString& folder)
+{
+    if (name == "~" || name.startsWith("~/"))
+        return QDir::cleanPath(QDir::homePath() + name.mid(1));
+    // Files that are dropped or pasted come as addresses.
+    if (name.startsWith("file:/", Qt::CaseInsensitive) && QUrl(name).isLocalFile())
+        return QDir::cleanPath(QUrl(name).toLocalFile());
+    // Where no folder is shown, a name leads nowhere, least of all to the program's own folder.
+    return QDir::cleanPath(folder.isEmpty() ? name : QDir(folder).absoluteFilePath(name));
+}
+
 TypedNames TypedNames::read(const QString& text, const QString& folder)
 {
     TypedNames names;
@@ -59,7 +63,7 @@ TypedNames TypedNames::read(const QString& text, const QString& folder)
         return names;
     // Here names can have any of these characters.
     for (const QString& name : {text, typed}) {
-        const QString path = wholePath(name, folder);
+        const QString path = pathOfName(name, folder);
         if (QDir::isAbsolutePath(path) && QFileInfo::exists(path)) {
             names.paths.append(path);
             return names;
@@ -68,13 +72,13 @@ TypedNames TypedNames::read(const QString& text, const QString& folder)
     if (isPattern(typed)) {
         names.pattern = typed;
     } else if (!isList(typed)) {
-        names.paths.append(wholePath(typed, folder));
+        names.paths.append(pathOfName(typed, folder));
     } else {
         names.isQuoted = true;
         const QStringList parts = typed.split('"');
         for (int part = 1; part < parts.size(); part += 2) {
             if (!parts[part].isEmpty())
-                names.paths.append(wholePath(parts[part], folder));
+                names.paths.append(pathOfName(parts[part], folder));
         }
     }
     return names;
@@ -125,9 +129,21 @@ QString withExtension(const QString& name, const QString& filters, int filterInd
         return name;
     if (!defaultExtension.isEmpty() &&
         (patterns.isEmpty() || takesAll(patterns) || matches(defaultExtension, patterns)))
-        return name + '.' + defaultExtension;
+        return name + (name.endsWith('.') ? "" : ".") + defaultExtension;
     applySelectedFilterExtension(fitted, filterIndex, filters);
     return fitted;
+}
+
+int filterOfName(const QString& name, const QString& filters, int chosen)
+{
+    const QString suffix = QFileInfo(name).suffix();
+    if (matches(suffix, patternsOf(filters, chosen)))
+        return chosen;
+    for (int index = 1; index <= filters.count('|') / 2 + 1; ++index) {
+        if (matches(suffix, patternsOf(filters, index)))
+            return index;
+    }
+    return chosen;
 }
 
 QStringList offeredSuffixes(const QString& filters)

@@ -17,6 +17,9 @@ struct CORVANE_TEST_EXPORT TypedNames
     QString pattern;
 };
 
+// Returns the whole path of a typed name. Where no folder is shown, a relative name stays one.
+QString pathOfName(const QString& name, const QString& folder);
+
 // The filters are descriptions and patterns by turns, separated by "|"; their indexes count from 1.
 
 // Gives the name the extension of the chosen filter, in place of that of another one. False when it stays.
@@ -27,6 +30,9 @@ CORVANE_TEST_EXPORT QString withExtension(const QString& name, const QString& fi
 
 // Whether what follows the last dot is an extension, and not a part of the name as in "Plan 2.0".
 bool hasKnownExtension(const QString& name, const QString& filters);
+
+// Returns the filter that lists the name's suffix, chosen if it does, and chosen if none does.
+CORVANE_TEST_EXPORT int filterOfName(const QString& name, const QString& filters, int chosen);
 
 // "*.doc;*.docx" of a filter; empty where there is none.
 QStringList patternsOf(const QString& filters, int filterIndex);

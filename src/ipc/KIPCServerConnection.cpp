@@ -15,6 +15,7 @@
 
 #include <atomic>
 #include <mutex>
+#include <utility>
 
 using apache::thrift::async::TAsyncProtocolProcessor;
 using apache::thrift::transport::TMemoryBuffer;
@@ -236,8 +237,9 @@ quint32 KIPCServerConnection::nextCallId()
 
 void KIPCServerConnection::initialize()
 {
+    if (std::exchange(d->isAdopted, true))
+        return;
     d->socket.init();
-    d->isAdopted = true;
     d->socket.setSocketDescriptor(d->pipe);
     d->socket.startReading();
 }

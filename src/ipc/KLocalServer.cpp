@@ -17,6 +17,9 @@
 
 using apache::thrift::transport::TMemoryBuffer;
 
+// Without it, each of the names below would make a type of its own.
+Q_DECLARE_METATYPE(std::shared_ptr<apache::thrift::transport::TMemoryBuffer>)
+
 namespace {
 
 constexpr char LogTag[] = "Thrift IPC";

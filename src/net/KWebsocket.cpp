@@ -184,6 +184,11 @@ void KWebsocket::on_connectToServer()
         return;
     if (!d->socket)
         createSocket();
+    // The last connection still has something to send; on_processStateChanged() goes on when it has ended.
+    if (d->socket->state() == QAbstractSocket::ClosingState) {
+        d->isConnectQueued = true;
+        return;
+    }
     // What arrives belongs to the connection that there is.
     if (d->socket->state() != QAbstractSocket::UnconnectedState)
         return;
@@ -252,12 +257,17 @@ void KWebsocket::on_error(QAbstractSocket::SocketError error)
 void KWebsocket::on_processStateChanged(QAbstractSocket::SocketState state)
 {
     if (state == QAbstractSocket::UnconnectedState && d->state != QAbstractSocket::UnconnectedState) {
-        d->isConnectWanted = false;
-        d->waitingFrames.clear();
+        // What was sent since then is for the next connection.
+        if (!d->isConnectQueued) {
+            d->isConnectWanted = false;
+            d->waitingFrames.clear();
+        }
         const QPointer<KWebsocket> guard(this);
         _setSocketState(QAbstractSocket::UnconnectedState);
         if (guard)
             Q_EMIT signal_disconnected();
+        if (guard && d->isConnectQueued)
+            QTimer::singleShot(0, this, &KWebsocket::on_connectToServer);
     } else if (state == QAbstractSocket::ConnectedState && d->state == QAbstractSocket::ConnectingState) {
         // A secure socket keeps this until the certificate has been checked.
         d->socket->write(d->handshake.buildRequest(d->url));

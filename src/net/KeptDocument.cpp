@@ -1,5 +1,6 @@
 #include "net/KeptDocument.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/WholeFile.h"
 #include "platform/download/HttpRequest.h"
 #include "runtime/KxLoggerLite.h"
@@ -48,7 +49,7 @@ void KeptDocument::fetch()
     const QString url = m_address();
     if (url.isEmpty() || QUrl(url).scheme() != "https") {
         if (!url.isEmpty())
-            warn("only https will do: " + url);
+            warn("only https will do: " + platform::addressForLog(url));
         return endFetch();
     }
     if (std::exchange(m_isAsking, true))

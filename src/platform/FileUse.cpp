@@ -6,10 +6,13 @@
 #include <QStorageInfo>
 
 #include <algorithm>
+#include <array>
 #include <cerrno>
 #include <csignal>
+#include <cstdio>
 
 #include <fcntl.h>
+#include <mntent.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -65,28 +68,18 @@ bool isForeign(const QByteArray& fileSystem)
                        [&](const char* other) { return fileSystem == other; });
 }
 
-// The list writes blanks and the like as "\040".
-QByteArray withoutEscapes(QByteArray text)
-{
-    for (int i = text.indexOf('\\'); i >= 0; i = text.indexOf('\\', i + 1))
-        text.replace(i, 4, QByteArray(1, char(text.mid(i + 1, 3).toInt(nullptr, 8))));
-    return text;
-}
-
-// Takes folder, type and device of each, in the order in which they were mounted.
+// Calls take with the folder, type and device of each mount, in the order in which they were mounted.
 template<typename Take>
 void forEachMount(Take take)
 {
-    QFile mounts("/proc/self/mountinfo");
-    if (!mounts.open(QFile::ReadOnly))
+    std::FILE* const mounts = ::setmntent("/proc/self/mounts", "re");
+    if (!mounts)
         return;
-    // Each line: five fields, the mount point last, then others, a dash, the type and the device.
-    for (const QByteArray& line : mounts.readAll().split('\n')) {
-        const QList<QByteArray> fields = line.split(' ');
-        const int dash = fields.indexOf("-");
-        if (dash >= 5 && fields.size() >= dash + 3)
-            take(withoutEscapes(fields[4]), fields[dash + 1], fields[dash + 2]);
-    }
+    mntent mount;
+    std::array<char, 16384> line;
+    while (::getmntent_r(mounts, &mount, line.data(), int(line.size())))
+        take(mount.mnt_dir, mount.mnt_type, mount.mnt_fsname);
+    ::endmntent(mounts);
 }
 
 } // namespace
@@ -134,8 +127,7 @@ QMap<QString, Mount> mounts()
         const bool isServer = isForeign(type) || device.contains(":/") || device.startsWith("//");
         // What will be mounted once somebody looks isn't there yet.
         if (type != "autofs")
-            found[QFile::decodeName(point)] = {withoutEscapes(device),
-                                               isServer && !device.startsWith("/dev/")};
+            found[QFile::decodeName(point)] = {device, isServer && !device.startsWith("/dev/")};
     });
     return found;
 }

@@ -70,6 +70,25 @@ GraphicsAdapter HostHardware::graphicsAdapter(const QString& slot) const
     return adapter;
 }
 
+QVector<MemoryModule> HostHardware::memoryModules() const
+{
+    QVector<MemoryModule> modules;
+    const auto known = deviceProperties(m_root, "+dmi:id");
+    for (int slot = 0;; ++slot) {
+        const QByteArray name = "MEMORY_DEVICE_" + QByteArray::number(slot) + '_';
+        const bool isThere = std::any_of(known.keyBegin(), known.keyEnd(),
+                                         [&name](const QByteArray& key) { return key.startsWith(name); });
+        if (!isThere)
+            return modules;
+        if (known.value(name + "PRESENT") == "0")
+            continue;
+        // Where the machine gives no name, there is "Unknown" or "<OUT OF SPEC>".
+        const QString type = QString::fromLatin1(known.value(name + "TYPE"));
+        modules << MemoryModule{type == "Unknown" || type.startsWith('<') ? QString() : type,
+                                known.value(name + "SPEED_MTS").toInt()};
+    }
+}
+
 bool HostHardware::hasBattery() const
 {
     const QDir supplies(m_root + "/sys/class/power_supply");

@@ -14,6 +14,12 @@ struct GraphicsAdapter
     quint64 memory = 0; // bytes of its own; 0 when the driver doesn't tell
 };
 
+struct MemoryModule
+{
+    QString type;  // such as "DDR4"; empty when the machine doesn't tell
+    int speed = 0; // megatransfers per second; 0 when the machine doesn't tell
+};
+
 struct MemoryState
 {
     quint64 total = 0;     // bytes
@@ -34,6 +40,8 @@ public:
     int processorSpeed() const;
     QVector<GraphicsAdapter> graphicsAdapters() const;
     MemoryState memory() const;
+    // Returns those that are plugged in. Empty where the machine doesn't tell.
+    QVector<MemoryModule> memoryModules() const;
     // Whether the machine itself can run on a battery; those of mice and keyboards don't count.
     bool hasBattery() const;
 

@@ -6,6 +6,7 @@
 #include <QSocketNotifier>
 
 #include <array>
+#include <cerrno>
 
 #include <linux/rtnetlink.h>
 #include <net/route.h>
@@ -66,14 +67,15 @@ NetworkWatch::NetworkWatch(std::function<void()> changed)
     address.nl_family = AF_NETLINK;
     address.nl_groups =
         RTMGRP_LINK | RTMGRP_IPV4_IFADDR | RTMGRP_IPV4_ROUTE | RTMGRP_IPV6_IFADDR | RTMGRP_IPV6_ROUTE;
-    // The system would take the process's own number, under which the web engine listens and no other.
-    address.nl_pid = 0x80000000U | quint32(::getpid());
-    const auto isBound = [&] {
-        return bind(d->socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
-    };
-    if (!isBound()) {
-        address.nl_pid = 0;
-        if (!isBound())
+    // The system would choose the process's own number, under which the web engine listens and no other.
+    // Process numbers have 22 bits; those between them and the highest one tell the watches of a process
+    // apart.
+    constexpr quint32 MostWatches = 512;
+    bool isBound = false;
+    for (quint32 watch = 0; !isBound; ++watch) {
+        address.nl_pid = 0x80000000U | watch << 22 | quint32(::getpid());
+        isBound = bind(d->socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
+        if (!isBound && (errno != EADDRINUSE || watch + 1 == MostWatches))
             return;
     }
     d->notifier = std::make_unique<QSocketNotifier>(d->socket, QSocketNotifier::Read);

@@ -12,7 +12,9 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
+#include <ctime>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -24,6 +26,7 @@ namespace platform {
 namespace {
 
 constexpr qint64 NanosecondsPerSecond = 1000000000;
+constexpr char LastFile[] = ".last"; // follows the file's name
 constexpr auto TimeBetweenLooks = std::chrono::milliseconds(1);
 // Programs ask for the same few hundred again and again.
 constexpr int MostAnswers = 10000;
@@ -196,7 +199,8 @@ bool SettingsStore::refresh()
     QFile file(m_filePath);
     m_isReadable = file.open(QIODevice::ReadOnly) && ::fstat(file.handle(), &state) == 0;
     if (m_isReadable) {
-        load(file.readAll());
+        const QByteArray text = file.readAll();
+        load(text.isEmpty() ? lastFile() : text);
     } else {
         forget();
         // It is tried again every time, but reported once for each state of the file.
@@ -220,11 +224,44 @@ void SettingsStore::append(QByteArray& text, const Group& group)
         text += iniLine(entry.name, entry.value);
 }
 
+// Settings are written too often to wait for the disk each time, and without that some file systems leave an
+// empty file after a power cut. So the file that is replaced is kept from time to time, once it is on the
+// disk.
+void SettingsStore::keepLastFile() const
+{
+    constexpr time_t SecondsBetween = 5 * 60;
+    const QByteArray name = QFile::encodeName(m_filePath);
+    const QByteArray last = name + LastFile;
+    struct stat state;
+    if (::stat(last.constData(), &state) == 0 &&
+        std::abs(::time(nullptr) - state.st_ctim.tv_sec) < SecondsBetween)
+        return;
+    const FileDescriptor file(::open(name.constData(), O_RDONLY | O_CLOEXEC));
+    if (file < 0 || ::fstat(file, &state) != 0 || state.st_size == 0 || ::fdatasync(file) != 0)
+        return;
+    const QByteArray link = last + ".new";
+    ::unlink(link.constData());
+    if (::link(name.constData(), link.constData()) == 0)
+        ::rename(link.constData(), last.constData());
+}
+
+QByteArray SettingsStore::lastFile() const
+{
+    QFile file(m_filePath + LastFile);
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    report(Severity::Warning, "settings", m_filePath + ": is empty; an earlier version is used");
+    return file.readAll();
+}
+
 bool SettingsStore::save()
 {
     QByteArray text;
     for (const auto& [folded, group] : m_groups)
         append(text, group);
+    // Only a file that was lost is empty.
+    if (text.isEmpty())
+        text = "\n";
 
     const QByteArray name = QFile::encodeName(m_filePath);
     // What a person wrote and we couldn't read isn't thrown away with the next write.
@@ -249,6 +286,7 @@ bool SettingsStore::save()
     timespec times[2] = {{0, UTIME_OMIT}, {time / NanosecondsPerSecond, time % NanosecondsPerSecond}};
     ::futimens(file, times);
     ::fstat(file, &state);
+    keepLastFile();
     if (::rename(temporary.constData(), name.constData()) != 0) {
         reportFailure(m_filePath, "replace");
         ::unlink(temporary.constData());
@@ -323,8 +361,9 @@ bool SettingsStore::write(const QHash<QString, QVariant>& values)
     for (auto value = values.begin(); value != values.end(); ++value) {
         if (isStorable(*value))
             continue;
-        report(Severity::Error, "settings",
-               QString("%1: a value of type %2 can't be stored").arg(value.key(), QString(value->typeName())));
+        report(
+            Severity::Error, "settings",
+            QString("%1: a value of type %2 can't be stored").arg(value.key(), QString(value->typeName())));
         return false;
     }
     {

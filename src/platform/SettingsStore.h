@@ -68,6 +68,8 @@ private:
     void forget();
     Answer find(const QString& path) const;
     void load(const QByteArray& text);
+    void keepLastFile() const;
+    QByteArray lastFile() const;
     bool save();
     template<typename Change>
     bool change(Change apply);

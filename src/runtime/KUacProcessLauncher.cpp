@@ -4,7 +4,7 @@
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QFile>
+#include <QFileInfo>
 
 namespace {
 
@@ -28,11 +28,14 @@ void KUacProcessLauncher::run()
 {
     if (m_file.isEmpty())
         return runFailed("error, file is empty");
-    if (!QFile::exists(m_file))
+    if (!QFileInfo::exists(m_file))
         return runFailed(QString("error, file=%1, not exist").arg(m_file));
-    // Documents go to the program that opens them, also where somebody has made them executable.
+    // Documents go to the program that opens them, also where somebody has made them executable. So do
+    // folders and files that nothing could run.
     using krt::ksafe::KProcess;
-    const bool isDocument = m_verb != "runas" && platform::hasDocumentName(m_file);
+    const QFileInfo file(m_file);
+    const bool isProgram = file.isFile() && file.isExecutable() && !platform::hasDocumentName(m_file);
+    const bool isDocument = m_verb != "runas" && !isProgram;
     if (isDocument ? !KProcess::checkLocalFileSafe(m_file) : !KProcess::checkApplicationSafe(m_file))
         return runFailed(QString("error, file=%1, %2")
                              .arg(m_file, isDocument ? "checkLocalFileSafe" : "checkApplicationSafe"));

@@ -47,6 +47,16 @@ QString logName()
     return {};
 }
 
+// Takes Qt's messages until the application quits.
+void followApplication()
+{
+    static KxLogSaver saver;
+    if (const QCoreApplication* const application = QCoreApplication::instance())
+        QObject::connect(application, &QCoreApplication::aboutToQuit, &saver, &KxLogSaver::onAboutToQuit);
+    if (krt::KCommonSettings().value(QStringLiteral("enableqmsghandler"), QStringLiteral("true")).toBool())
+        qInstallMessageHandler(KxLoggerLite::msgHandler);
+}
+
 bool start()
 {
     const krt::KCommonSettings settings;
@@ -55,18 +65,16 @@ bool start()
     if (!krt::kcmc::support(QStringLiteral("WriteLog")))
         return false;
 
-    static KxLogSaver saver;
-
     // Loaded before anything below can have something to write.
     const auto defineLogName = KxLogLibrary::instance().explicitDefineLogName;
     const QString name = logName();
     if (defineLogName && !name.isEmpty())
         defineLogName(name.toStdWString().c_str());
 
-    if (QCoreApplication* application = QCoreApplication::instance())
-        QObject::connect(application, &QCoreApplication::aboutToQuit, &saver, &KxLogSaver::onAboutToQuit);
-    if (settings.value(QStringLiteral("enableqmsghandler"), QStringLiteral("true")).toBool())
-        qInstallMessageHandler(KxLoggerLite::msgHandler);
+    // Called immediately if there is an application object, and for each one that is made later.
+    qAddPreRoutine(followApplication);
+    if (!QCoreApplication::instance())
+        followApplication();
 
     // The sink goes straight to the log library: the front end is still starting and would wait for itself.
     platform::setReportSink(writePlatformReport);

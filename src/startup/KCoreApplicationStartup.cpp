@@ -33,6 +33,7 @@
 #include "runtime/threads/KMainApartment.h"
 #include "runtime/threads/KThreadPool.h"
 #include "runtime/threads/KThreadTiming.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KdcSvrProxy.h"
@@ -105,6 +106,14 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     , d(std::make_unique<KCoreApplicationPrivate>())
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
+    corvane::setProgramEnding(false);
+    // The first connection, so that nobody else is told earlier. quit() sends no event that event() could
+    // see.
+    connect(this, &QCoreApplication::aboutToQuit, this, [this] {
+        if (!std::exchange(d->isQuitAnnounced, false))
+            Q_EMIT beforeAppAboutToQuit();
+        corvane::setProgramEnding(true);
+    });
     {
         const krt::PerfStepSpan span("KCoreApplication:krt:init");
         krt::init(Maker, productName, version, applicationName);
@@ -221,6 +230,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 
 KCoreApplication::~KCoreApplication()
 {
+    corvane::setProgramEnding(true);
     krt::ksafe::KProcess::unsubscribeSafeCheckNotify(d->safeCheckSubscription);
     // Where the event loop never ran, nothing has told it.
     corvane::DestroyMAVJSCore();
@@ -241,6 +251,15 @@ KCoreApplication::~KCoreApplication()
     corvane::KThreadPool::globalInstance()->waitForDone();
     // Who hears of its end and asks for the account finds none.
     const auto accountSdk = std::move(d->accountSdk);
+    if (d->asyncScheduler)
+        d->asyncScheduler->setParent(this);
+    if (corvane::areThreadsLeft()) {
+        // They may still use the services, which live as long as the process then.
+        const QObjectList services = children();
+        for (QObject* service : services)
+            service->setParent(nullptr);
+        d.release();
+    }
 }
 
 IKdcSvrProxy* KCoreApplication::kdcService()
@@ -250,17 +269,24 @@ IKdcSvrProxy* KCoreApplication::kdcService()
 
 corvane::KAsyncScheduler* KCoreApplication::asyncScheduler()
 {
+    const std::lock_guard lock(d->asyncSchedulerMutex);
     if (!d->asyncScheduler) {
-        d->asyncScheduler = new corvane::KAsyncScheduler(this);
-        d->asyncScheduler->startAsGlobalOne();
+        // Whoever asks first, it belongs to this object's thread. Another thread can't give it its parent.
+        auto* const scheduler = new corvane::KAsyncScheduler;
+        scheduler->moveToThread(thread());
+        scheduler->startAsGlobalOne();
+        d->asyncScheduler = scheduler;
     }
     return d->asyncScheduler;
 }
 
 void KCoreApplication::stopAsyncScheduler()
 {
-    if (d->asyncScheduler)
-        d->asyncScheduler->stop();
+    std::unique_lock lock(d->asyncSchedulerMutex);
+    corvane::KAsyncScheduler* const scheduler = d->asyncScheduler;
+    lock.unlock();
+    if (scheduler)
+        scheduler->stop();
 }
 
 KPluginManager* KCoreApplication::getPluginMgr() const

@@ -11,6 +11,7 @@
 #include "plugins/apps/KAppObj.h"
 #include "plugins/apps/KAppPersistEntryHandler.h"
 #include "plugins/apps/KAppRunner.h"
+#include "support/SignIn.h"
 
 #include <QPlainTextEdit>
 
@@ -149,4 +150,24 @@ TEST_F(AppCentreTest, ProofreadingIsThereWithItsApp)
     });
     startApps("[Support]\nCommonSupportProofread=true\n");
     EXPECT_TRUE(corvane::isSupported(corvane::Proofreading));
+}
+
+TEST_F(AppCentreTest, ProofreadingMayBeForThoseAloneWhoHaveIt)
+{
+    m_servers.on("GET", "/apps/catalogue", "", [](const servers::Request&) {
+        return servers::Answer{200, R"({"apps": [{"appId": "kproofread"}]})", "application/json"};
+    });
+    startApps("[Support]\nCommonSupportProofread=true\nProofreadVisibleByPrivilege=true\n");
+    ASSERT_EQ(support::signIn("Ann"), "");
+    const auto change = [](const QVariantMap& privileges) {
+        QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
+                                  Q_ARG(QVariantMap, (QVariantMap{{"privileges", privileges}})));
+        QCoreApplication::processEvents();
+        QCoreApplication::processEvents();
+    };
+    // The first call of the program is answered already.
+    change({{"doc_check", QVariantMap{{"amount", 10}}}});
+    EXPECT_TRUE(corvane::isSupported(corvane::Proofreading));
+    corvane::accountSdk()->logout({});
+    EXPECT_FALSE(corvane::isSupported(corvane::Proofreading));
 }

@@ -85,7 +85,7 @@ TEST_F(AppLoadWindowTest, FollowsTheLoadToItsEnd)
     EXPECT_TRUE(shows(window, "99%"));
     EXPECT_TRUE(shows(window, "Loading Sums"));
     Q_EMIT app.downloaded();
-    EXPECT_TRUE(shows(window, "unpackage Sums"));
+    EXPECT_TRUE(shows(window, "Installing Sums"));
     Q_EMIT app.loadProgress(1);
     EXPECT_TRUE(shows(window, "launching Sums"));
     Q_EMIT app.loadSuccess();
@@ -110,7 +110,7 @@ TEST_F(AppLoadWindowTest, AFailureIsSeenWhereverTheWindowIs)
     EXPECT_FALSE(notice());
     Q_EMIT app.loadFailed();
     ASSERT_TRUE(notice());
-    EXPECT_TRUE(shows(notice(), "Network error,Sums load failed, please try again later."));
+    EXPECT_TRUE(shows(notice(), "Sums couldn't be loaded. Check your connection and try again."));
     EXPECT_TRUE(waitFor([&] { return !window && !notice(); }));
 }
 
@@ -127,7 +127,7 @@ TEST_F(AppLoadWindowTest, GivingUpIsAskedForAndNeedsNoNotice)
         });
         QMetaObject::invokeMethod(window, "onCloseBtnClicked");
     };
-    answer("cancel confirm");
+    answer("Cancel download");
     EXPECT_EQ(canceled, 1);
     EXPECT_TRUE(window->isCloseBtnClicked() && !window->isVisible());
     Q_EMIT app.loadFailed();

@@ -83,13 +83,19 @@ TEST_F(AssistantEntriesTest, PagesAskWhetherTheUserHasAgreed)
         return at(answers(2)[1], "result.isCertification");
     };
     EXPECT_EQ(isCertified(), false);
-    own.ask("common.copilotCertification.showProtocolWidget", {{"delayCallback", true}});
+    // One dialog answers everybody, and for nothing but what it shows.
+    for (int count = 0; count < 2; ++count)
+        own.ask("common.copilotCertification.showProtocolWidget",
+                {{"delayCallback", true}, {"source", "another"}});
     for (QWidget* const window : QApplication::topLevelWidgets()) {
         if (auto* const dialog = qobject_cast<NuvoContentDlg*>(window))
             dialog->onLeftButtonClicked();
     }
-    EXPECT_EQ(at(answers(1)[0], "result.isCertificationFinish"), true);
+    for (const QJsonObject& answer : answers(2))
+        EXPECT_EQ(at(answer, "result.isCertificationFinish"), true);
     EXPECT_EQ(isCertified(), true);
+    own.ask("common.copilotCertification.isAcceptedProtocol", {{"protocolName", "another"}});
+    EXPECT_EQ(at(answers(2)[1], "result.isAccepted"), false);
 }
 
 TEST_F(AssistantEntriesTest, AFunctionStartsOnceItsAddOnIsThere)

@@ -186,6 +186,10 @@ TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
 {
     const QString page = krt::dirs::diviveData() + "/page.html";
     EXPECT_TRUE(corvane::isTrustedPage(QUrl::fromLocalFile(page)));
+    // What the suite keeps for others.
+    for (const char* const kept : {"backup/letter.html", "templates/a.html", "TempUploadData/a.html"})
+        EXPECT_FALSE(corvane::isTrustedPage(QUrl::fromLocalFile(krt::dirs::diviveData() + '/' + kept)))
+            << kept;
     const QString icon = QUrl::fromLocalFile(kappconfig::getGeneralCachePath() + "/appicon/a.svg").toString();
     for (const QString& foreign :
          {"file://host" + page, icon, QString("about:blank"), QString("data:,a"), QString()})

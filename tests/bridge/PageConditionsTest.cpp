@@ -84,7 +84,7 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
         {"navigateOnNewWindow", url("file:///etc/passwd"), Never},
         {"common.util.innerOpenUrl", url("https://a.example/"), AfterAClick},
         {"common.util.innerOpenUrl", url("mavapp://home"), Never},
-        {"common.util.openZarnUrl", url("https://a.example/"), Never},
+        {"common.util.openZarnUrl", url("https://a.example/"), AfterAClick},
         {"common.util.createWebWidget", {{"url", "https://a"}, {"startupurl", "file:///a"}}, Never},
         {"common.util.openLumioPage", {{"params", url("file:///a")}}, Never},
         {"Application.ShowDialog", {}, AfterAClick},

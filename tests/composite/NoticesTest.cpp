@@ -158,7 +158,7 @@ TEST_F(NoticesTest, ReturnPressesTheDefaultButton)
         dialog.setTitle("Title");
         dialog.setOnlyOkButton(true);
         dialog.show();
-        EXPECT_EQ(visibleButtons(dialog), QStringList("Ok"));
+        EXPECT_EQ(visibleButtons(dialog), QStringList("OK"));
         dialog.setOkButtonText("");
         EXPECT_EQ(visibleButtons(dialog), QStringList());
         press(&dialog, Qt::Key_Return);

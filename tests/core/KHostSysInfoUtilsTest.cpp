@@ -119,7 +119,8 @@ TEST_F(MixedScreens, AreListedInTheirPixelsAndInThoseOfWidgets)
 
     {
         const support::ExtraScreen below({first.bottomLeft() + QPoint(0, 1), first.size()});
-        const support::ExtraScreen duplicate(first);
+        // A projector that shows the same in a smaller resolution.
+        const support::ExtraScreen duplicate({first.topLeft(), first.size() * 0.8});
         ASSERT_EQ(host.screenCount(), 3) << "the list follows changes";
         EXPECT_EQ(host.screenRect(1, false).topLeft(), first.bottomLeft() + QPoint(0, 1));
     }
@@ -141,7 +142,7 @@ TEST_F(MixedScreens, TheDesktopIsExtendedOrDuplicated)
 {
     KDisplayInfo display;
     EXPECT_EQ(display.getMode(), 4);
-    const support::ExtraScreen duplicate(first);
+    const support::ExtraScreen duplicate({first.topLeft(), first.size() * 0.8});
     EXPECT_EQ(display.getMode(), 4);
     display.updateMode();
     EXPECT_EQ(display.getMode(), 2);

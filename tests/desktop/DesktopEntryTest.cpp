@@ -70,10 +70,15 @@ TEST(DesktopEntry, TheUsersChoiceOpensAKindOfContent)
         write(applications + '/' + name + ".desktop", "[Desktop Entry]\nType=Application\nExec=true\n");
     write(applications + "/mimeinfo.cache",
           "[MIME Cache]\ntext/x-new=one.desktop;two.desktop;gone.desktop;\n");
-    EXPECT_EQ(platform::programsFor("text/x-new"), QStringList({"one.desktop", "two.desktop"}));
     write(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mimeapps.list",
           "[Default Applications]\ntext/x-new=gone.desktop;three.desktop\n"
           "[Removed Associations]\ntext/x-new=one.desktop;\n");
+    // A desktop's own list goes first, and what is plain text besides opens like that.
+    qputenv("XDG_CURRENT_DESKTOP", "GNOME");
+    write(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/gnome-mimeapps.list",
+          "[Default Applications]\ntext/plain=two.desktop\n");
+    EXPECT_EQ(platform::defaultProgramFor("text/plain"), "two.desktop");
+    EXPECT_EQ(platform::defaultProgramFor("text/markdown"), "two.desktop");
     EXPECT_EQ(platform::defaultProgramFor("text/x-new"), "three.desktop");
     EXPECT_EQ(platform::programsFor("text/x-new"), QStringList({"three.desktop", "two.desktop"}));
 }

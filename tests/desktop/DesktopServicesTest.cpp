@@ -79,7 +79,7 @@ TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
     EXPECT_EQ(entry->list("Actions").size(), 24);
     EXPECT_EQ(entry->command("Desktop Action recent1"),
               QStringList({krt::dirs::app() + "/vekoffice", tricky, "/from=taskbar_recent"}));
-    EXPECT_EQ(entry->value("Name", "Desktop Action new1"), "New Document");
+    EXPECT_EQ(entry->value("Name", "Desktop Action new1"), "New document");
     ClearCustomDestList();
     EXPECT_FALSE(QFile::exists(list.path()));
     CreateCustomDestList();

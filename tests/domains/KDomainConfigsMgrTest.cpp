@@ -83,6 +83,23 @@ TEST_F(KDomainConfigsMgrTest, ThoseOfTheAccountsCompanyComeAndGoWithIt)
     QMetaObject::invokeMethod(application.getAccountSDK()->getInternealSdk(), "changeAccount",
                               Q_ARG(QVariantMap, company));
     EXPECT_TRUE(waitForUrl("drive", local.url("/of/34")));
+    const auto change = [this](const QString& companyId) {
+        QMetaObject::invokeMethod(application.getAccountSDK()->getInternealSdk(), "changeAccount",
+                                  Q_ARG(QVariantMap, (QVariantMap{{"companyId", companyId}})));
+    };
+    change("56");
+    EXPECT_NE(manager().getDomainUrl("drive"), local.url("/of/34"));
+    EXPECT_TRUE(waitForUrl("drive", local.url("/of/56")));
+    change("");
+    EXPECT_EQ(manager().getDomainUrl("drive"), local.url("/drive"));
+    const QString ann = application.getAccountSDK()->getAccount({})->userId();
+    EXPECT_EQ(manager().getUserDomainUrlFromCache(ann, "drive"), local.url("/drive"));
+    change("34");
+    EXPECT_TRUE(waitForUrl("drive", local.url("/of/34")));
+    const QList<KDomainServiceState> states = manager().getServiceStates();
+    EXPECT_TRUE(std::any_of(states.begin(), states.end(), [this](const KDomainServiceState& state) {
+        return state.name == "drive" && state.url == local.url("/of/34");
+    }));
 
     QString heard;
     QObject::connect(application.getAccountSDK(), &kacctoutsdk::KAccountSdkProxy::currentAccountChanged,

@@ -2,6 +2,7 @@
 #include "core/UsageEvents.h"
 #include "net/KNetworkStateMaintainer.h"
 #include "platform/krt/settings.h"
+#include "services/domains/KEncryptionInfo.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
@@ -217,6 +218,28 @@ TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)
         EXPECT_EQ(errors, expected.errors) << expected.zone;
     }
     EXPECT_EQ(manager->getZoneGroup("FR"), "EU");
+}
+
+TEST_F(KDomainMgrTest, AddressesOfEveryZoneAreKnownBeforeTheUserIs)
+{
+    support::writeProductFile("[Support]\nDomainZoneFromLoginInfo=true\n");
+    QString path;
+    start();
+    ASSERT_TRUE(manager->setCustomDomain("x", R"({"zoneGroups": [{"id": "EU", "zones": ["DE"]}],
+        "services": [{"name": "drive", "routeBy": "reg_zone > geo_ip", "servings": [
+            {"zoneGroup": "EU", "addresses": {"ROOT": {"scheme": "https", "host": "eu.example", "encryption": true}}},
+            {"zoneGroup": "UNKNOWN", "addresses": {"ROOT": {"scheme": "https", "host": "*.cloud.example"}}}]}],
+        "applications": [{"encryption": {"algorithm": "AES256"}}]})",
+                                         path));
+    EXPECT_FALSE(manager->getEncryption()->getEncryptionByHost(manager->getDomainUrl("drive")));
+    krt::KVEKCloudSettings().setValue("logininfo/uzone", "DE");
+    EXPECT_EQ(manager->getDomainUrl("drive"), "https://eu.example");
+    EXPECT_TRUE(manager->getEncryption()->getEncryptionByHost("https://eu.example"));
+
+    EXPECT_TRUE(manager->isServiceHost("https", "N1.cloud.example"));
+    for (const char* stranger :
+         {"cloud.example", ".cloud.example", "a.n1.cloud.example", "n1.cloud.example.org"})
+        EXPECT_FALSE(manager->isServiceHost("https", stranger)) << stranger;
 }
 
 TEST_F(KDomainMgrTest, AServiceMayStandForAnotherOneWithMorePath)

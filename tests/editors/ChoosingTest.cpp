@@ -1,5 +1,6 @@
 #include "filedialog/FileDialogWindow.h"
 #include "platform/krt/product.h"
+#include "platform/krt/settings.h"
 #include "support/GuiTest.h"
 #include "support/HostTest.h"
 #include "support/Input.h"
@@ -296,6 +297,8 @@ protected:
             if (!dialog)
                 return;
             timer.stop();
+            // The cloud's page may be in front.
+            dialog->switchPage(DialogPage::Files);
             if (chosenFolder.isEmpty())
                 dialog->cancel();
             else if (dialog->browseTo(DialogPlace(chosenFolder)))
@@ -324,6 +327,11 @@ TEST_F(SaveLocationTest, KeepsAndShowsTheChosenFolder)
     EXPECT_EQ(box.currentIndex(), 3);
     box.setCurrentIndex(0);
     EXPECT_EQ(box.getSaveFileParameRef().localMachineDirPath, "");
+
+    krt::KVEKCloudSettings().setValue("usercenter/12/vekDrivePersonalRoot", folder.path());
+    choose(2, folder.path());
+    EXPECT_EQ(box.getSaveFileParameRef().savePathType, 2);
+    EXPECT_EQ(box.getSaveFileParameRef().cloudDirPath, folder.path());
 
     KSaveFilePathParame gone;
     gone.savePathType = 1;

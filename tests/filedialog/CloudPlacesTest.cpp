@@ -1,7 +1,8 @@
 #include "FakeFace.h"
 #include "cloud/CloudTest.h"
+#include "core/CloudUser.h"
 #include "filedialog/CloudDriveRoots.h"
-#include "filedialog/RecordLastSavePathManager.h"
+#include "filedialog/DialogCloud.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/ProductFile.h"
@@ -34,7 +35,7 @@ protected:
 
     void open(bool isOpenDialog, const QString& originalFile = {})
     {
-        dialog.setShowCloudTab(true);
+        dialog.options().showCloudTab = true;
         FileDialogRequest request;
         request.isOpenDialog = isOpenDialog;
         request.originalFullName = originalFile;
@@ -68,13 +69,16 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
     for (const int id :
          {NavigationId::PersonalCloud, NavigationId::ShareFolder, NavigationId::FirstCompany}) {
         ASSERT_TRUE(QDir(placeOf(id).path()).exists()) << id;
-        dialog.onNavItemActivated(id, 0);
+        dialog.onNavItemActivated(id);
         EXPECT_EQ(face->place, placeOf(id));
         EXPECT_EQ(face->navigationId, id);
+        // A second click may not uncover files that can't be used.
+        const int updates = face->noticeUpdates;
+        dialog.onNavItemActivated(id);
+        EXPECT_GT(face->noticeUpdates, updates);
     }
     EXPECT_EQ(cloudDriveSpaceOfPath(placeOf(NavigationId::FirstCompany).path() + "/Plans"), "Harbour Works");
-    EXPECT_EQ(cloudDriveRootLookup(placeOf(NavigationId::ShareFolder).path()),
-              KFileDialogEx::currentCloudUserId());
+    EXPECT_EQ(cloudDriveRootLookup(placeOf(NavigationId::ShareFolder).path()), corvane::cloudUserId());
     EXPECT_FALSE(cloudDriveIsUnderRoot(QDir::homePath()));
     EXPECT_FALSE(cloudDriveCompanyPlace("34", "../elsewhere").isValid());
 }
@@ -83,7 +87,7 @@ TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
 {
     open(false);
     ASSERT_TRUE(waitForCompany());
-    dialog.onNavItemActivated(NavigationId::FirstCompany, 0);
+    dialog.onNavItemActivated(NavigationId::FirstCompany);
     face->name = "Plan.docx";
     EXPECT_TRUE(waitFor([this] { return dialog.onOkCommand(); }));
     EXPECT_FALSE(face->messages.isEmpty());
@@ -106,6 +110,13 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_FALSE(isRefused(drive + "/Team Doc/Plan 2.docx"));
     EXPECT_TRUE(isRefused(QDir::homePath() + "/Plan 2.docx"));
     EXPECT_TRUE(isRefused(drive + "/../../Plan 2.docx"));
+    dialog.options().isOpenSaveFileDialog = true;
+    for (const QString& elsewhere : {QDir::homePath(), drive + "/Team Doc"}) {
+        face->selected = QStringList(elsewhere);
+        dialog.acceptChoice();
+    }
+    EXPECT_EQ(dialog.results().openDirResults, QStringList(drive + "/Team Doc"));
+    dialog.options().isOpenSaveFileDialog = false;
 
     // Also when somebody else signs in, whose companies are others.
     const auto answerCompanies = [this](bool ok, const std::vector<std::string>& ids) {
@@ -114,29 +125,15 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
             result.companies.emplace_back();
             result.companies.back().id = result.companies.back().name = id;
         }
-        QMetaObject::invokeMethod(&dialog, "onGetCompanyInfoList", Q_ARG(bool, ok), Q_ARG(QString, {}),
-                                  Q_ARG(vek::zarn::GetCompanyInfoListResult, result));
+        QMetaObject::invokeMethod(&dialog.cloud(), "onGetCompanyInfoList", Q_ARG(bool, ok),
+                                  Q_ARG(QString, {}), Q_ARG(vek::zarn::GetCompanyInfoListResult, result));
     };
     answerCompanies(true, {"99", "34"});
-    EXPECT_EQ(dialog.lockedNavigationId(), NavigationId::FirstCompany + 1);
+    EXPECT_EQ(dialog.cloud().known().lockedId, NavigationId::FirstCompany + 1);
     answerCompanies(true, {"99"});
     EXPECT_TRUE(isRefused(placeOf(NavigationId::FirstCompany).path() + "/Plan 2.docx"));
     answerCompanies(false, {});
     EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
-}
-
-TEST_F(CloudPlacesTest, remembersWhereInTheCloudADocumentWasSaved)
-{
-    const QString folder = cloudDrivePersonalPlace().path() + "/Letters";
-    QPointer<RecordLastSavePathManager> manager = new RecordLastSavePathManager(&application);
-    manager->requestCloudItemInfo(folder, true);
-    ASSERT_TRUE(waitFor([&] { return manager.isNull(); }));
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("saveRecord/" + KFileDialogEx::currentCloudUserId());
-    ASSERT_EQ(settings.childGroups().size(), 1);
-    settings.beginGroup(settings.childGroups().first());
-    EXPECT_EQ(QByteArray::fromBase64(settings.value("cloudPath").toByteArray()), "Letters");
-    EXPECT_EQ(settings.value("companyId").toString(), "0");
 }
 
 TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)
@@ -145,11 +142,11 @@ TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)
     open(false);
     face->browseTo(drive);
     face->name = "Plan.docx";
-    EXPECT_EQ(dialog.driveNotice(), FileDialogDriveNotice::None);
+    EXPECT_EQ(dialog.cloud().driveNotice().reason, FileDialogDriveNotice::None);
     EXPECT_FALSE(dialog.onOkCommand());
     cloud.logout("test");
     ASSERT_TRUE(waitFor([this] { return !cloud.isLogined(); }));
-    EXPECT_EQ(dialog.driveNotice(), FileDialogDriveNotice::NotLoggedIn);
+    EXPECT_EQ(dialog.cloud().driveNotice().reason, FileDialogDriveNotice::NotLoggedIn);
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_EQ(face->messages.size(), 1);
 

@@ -39,7 +39,7 @@ protected:
 
 TEST_F(ControlsTest, PlacesKeepTheirSelectionAndTheirWidget)
 {
-    KNameSpaceList list(8009);
+    KNameSpaceList list(ControlId::Places);
     auto* const widget = new QWidget;
     list.setEmbeddedWidget(widget);
     list.setEntries({entry(1), entry(0, NavigationEntry::Separator), entry(2),
@@ -56,7 +56,7 @@ TEST_F(ControlsTest, PlacesKeepTheirSelectionAndTheirWidget)
 
 TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
 {
-    KNameSpaceList list(8009);
+    KNameSpaceList list(ControlId::Places);
     std::vector<int> chosen;
     QObject::connect(&list, &KNameSpaceList::placeChosen, [&](int id) { chosen.push_back(id); });
     NavigationEntry closed = entry(2);
@@ -83,7 +83,7 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
 
 TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)
 {
-    KNameSpaceList list(8009);
+    KNameSpaceList list(ControlId::Places);
     list.setEntries({entry(1), entry(2)});
     list.selectItemById(1);
     support::press(&list, Qt::Key_Down);
@@ -99,7 +99,7 @@ TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)
 
 TEST_F(ControlsTest, PlacesOnTheWayAreChosenFromTheOpenListOnly)
 {
-    KFolderSelCombo field(8021);
+    KFolderSelCombo field(ControlId::Location);
     std::vector<std::string> chosen;
     QObject::connect(&field, &KFolderSelCombo::placeChosen,
                      [&](const DialogPlace& place) { chosen.push_back(place.path().toStdString()); });
@@ -119,7 +119,7 @@ TEST_F(ControlsTest, PlacesOnTheWayAreChosenFromTheOpenListOnly)
 
 TEST_F(ControlsTest, SearchesOnlyForSomething)
 {
-    KSearchCtrl box(8025);
+    KSearchCtrl box(ControlId::SearchBox);
     QStringList searches;
     int clearings = 0;
     QObject::connect(&box, &KSearchCtrl::searchRequested, [&](const QString& text) { searches << text; });
@@ -162,7 +162,7 @@ TEST_F(ControlsTest, WaitingCanBeCancelled)
 
 TEST_F(ControlsTest, AddedPlacesAreRenamedAndFade)
 {
-    KGradientCtrl place(8024, "filedialog_place_folder", "Old");
+    KGradientCtrl place(ControlId::AddedPlace, "filedialog_place_folder", "Old");
     QStringList labels;
     bool isGone = false;
     QObject::connect(&place, &KGradientCtrl::labelChanged, [&](const QString& label) { labels << label; });
@@ -184,7 +184,7 @@ TEST_F(ControlsTest, AddedPlacesAreRenamedAndFade)
 
 TEST_F(ControlsTest, AnAddedPlaceMayBeDeletedWhileItIsRenamed)
 {
-    auto place = std::make_unique<KGradientCtrl>(8024, "filedialog_place_folder", "Old");
+    auto place = std::make_unique<KGradientCtrl>(ControlId::AddedPlace, "filedialog_place_folder", "Old");
     place->show();
     QApplication::setActiveWindow(place.get());
     place->startEditing();

@@ -10,9 +10,10 @@
 class ExampleSearch : public IKSearchEngine
 {
 public:
-    ExampleSearch(const QString& folder, QObject* parent)
+    ExampleSearch(const QString& folder, bool isReady, QObject* parent)
         : IKSearchEngine(parent)
         , m_folder(folder)
+        , m_works(isReady)
     {}
 
     void initialize() override
@@ -40,7 +41,7 @@ public:
 
 private:
     const QString m_folder;
-    bool m_works = false;
+    bool m_works;
     QVector<KSearchResult> m_found;
 };
 
@@ -60,11 +61,12 @@ public:
 
     IKSearchEngine* createSearchEngine(QObject* parent, bool) override
     {
-        return searchFolder.isEmpty() ? nullptr : new ExampleSearch(searchFolder, parent);
+        return searchFolder.isEmpty() ? nullptr : new ExampleSearch(searchFolder, isSearchReady, parent);
     }
     KRecentFileProxy* recentFileProxy() override { return hasRecentFiles ? &recentFiles : nullptr; }
 
     QString searchFolder;
+    bool isSearchReady = false; // as one index for the whole process is
     bool hasRecentFiles = false;
     ExampleRecentFiles recentFiles;
 };

@@ -106,7 +106,7 @@ TEST_F(DialogRulesTest, savesNothingWhereNobodyMeantIt)
 TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
 {
     support::writeProductFile("[Support]\nFusionSaveLogic=true\n[Value/FileDialogEx]\nadjustLayout=false\n");
-    dialog.setQuillMode(true);
+    dialog.options().quillMode = true;
     const QString last = folder.filePath("Last");
     ASSERT_TRUE(QDir().mkdir(last));
     openForSaving();
@@ -114,7 +114,7 @@ TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
     EXPECT_TRUE(dialog.saveLastSaveFolder(last, {last + "/Plan.docx"}));
 
     KFileDialogEx next;
-    next.setQuillMode(true);
+    next.options().quillMode = true;
     FileDialogRequest request;
     request.isOpenDialog = false;
     next.prepare(request);
@@ -134,7 +134,7 @@ TEST_F(DialogRulesTest, startsInAStandardFolderWhereTheWantedOneIsGone)
         return dialog.initialPlace() == DialogPlace(standard);
     };
     EXPECT_TRUE(startIn(QStandardPaths::DocumentsLocation));
-    dialog.setSupportLastRecord(true);
+    dialog.options().supportLastRecord = true;
     EXPECT_TRUE(startIn(QStandardPaths::DesktopLocation));
 }
 
@@ -150,11 +150,26 @@ TEST_F(DialogRulesTest, marksThePlaceToWhichTheFolderBelongs)
     }
 }
 
+TEST_F(DialogRulesTest, marksNothingElseWhileAnotherPageIsShown)
+{
+    open({});
+    face->page = DialogPage::Cloud;
+    face->navigationId = NavigationId::PersonalCloud;
+    dialog.syncNavigationToFolder(false);
+    EXPECT_EQ(face->navigationId, NavigationId::PersonalCloud);
+    // Nor is anything behind that page chosen.
+    makeFile("Here.docx");
+    face->name = "Here.docx";
+    dialog.acceptChoice();
+    EXPECT_EQ(face->result, -1);
+    EXPECT_TRUE(face->messages.isEmpty());
+}
+
 TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
 {
     Control control;
-    dialog.setPluginControl(&control);
-    dialog.setShowCloudTab(true);
+    dialog.options().pluginControl = &control;
+    dialog.options().showCloudTab = true;
     krt::KCommonSettings settings;
     const auto startFor = [&](int days, const QString& chosen) {
         const qint64 start = QDateTime::currentDateTime().addDays(-days).toSecsSinceEpoch();
@@ -217,7 +232,7 @@ TEST_F(DialogRulesTest, asksTheCallerAboutRecentFilesThatAreGone)
     Chosen recent;
     int wish = 0;
     recent.name = "Gone.docx";
-    dialog.setNotFoundFileCallback([&](const QObject*, QWidget*, const QString&) { return wish; });
+    dialog.options().notFoundFileCallback = [&](const QObject*, QWidget*, const QString&) { return wish; };
     open({});
     dialog.setRecentChoices(&recent);
     face->place = DialogPlace::recent();

@@ -22,7 +22,9 @@ public:
         dialog.onFolderChange();
         return true;
     }
-    QStringList selectedPaths() const override { return {}; }
+    QStringList selectedPaths() const override { return selected; }
+    QStringList namedPaths() const override { return {}; }
+    QString folderToEnter() const override { return {}; }
     void setNameFilter(const QString&) override {}
     DialogPage currentPageKind() const override { return page; }
     void switchPage(DialogPage wanted) override { page = wanted; }
@@ -39,7 +41,7 @@ public:
         types = filters;
         typeIndex = index;
     }
-    void updateNotice() override {}
+    void updateNotice() override { ++noticeUpdates; }
     void removePathButton() override {}
     bool isAccountEncryptionChecked() const override { return false; }
     bool isCloudSyncChecked() const override { return false; }
@@ -59,9 +61,11 @@ public:
     DialogPage page = DialogPage::Files;
     int navigationId = NavigationId::None;
     int lockedId = NavigationId::None;
+    QStringList selected;
     QString name;
     QString types;
     int typeIndex = 0;
+    int noticeUpdates = 0;
     QStringList messages;
     bool isAgreed = true;
     int result = -1; // as long as it is open

@@ -4,6 +4,7 @@
 
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KslInputBox.h"
+#include "filedialog/NavigationEntry.h"
 #include "support/HostTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/style/NuvoStyle.h"

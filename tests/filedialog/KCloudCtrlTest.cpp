@@ -49,9 +49,10 @@ protected:
         box.init(nullptr, nullptr, &input, &output, false);
         auto* const own = new PageWithHeading(closings);
         QTimer::singleShot(0, [&] {
-            KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud, 0);
+            KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);
             steps(*own);
-            dialog()->cancel();
+            if (dialog())
+                dialog()->cancel();
         });
         return box.showModal(nullptr, 0,
                              [own](QWidget*, QWidget*& page, IPluginExControlBase*&, bool&) { page = own; });
@@ -80,6 +81,29 @@ TEST_F(KCloudCtrlTest, ThePageMovesAndMaximisesTheDialogAndHearsItsEnd)
     });
     EXPECT_EQ(chosen, QStringList());
     EXPECT_EQ(closings, 1);
+}
+
+TEST_F(KCloudCtrlTest, KeysReachNothingBehindThePage)
+{
+    for (const int key : {Qt::Key_S, Qt::Key_N}) {
+        EXPECT_EQ(save([&](PageWithHeading&) {
+                      press(key,
+                            key == Qt::Key_S ? Qt::AltModifier : Qt::ControlModifier | Qt::ShiftModifier);
+                      EXPECT_TRUE(dialog());
+                  }),
+                  QStringList());
+    }
+    EXPECT_FALSE(QFileInfo::exists(path("Plan.docx")) || QFileInfo::exists(path("New Folder")));
+}
+
+TEST_F(KCloudCtrlTest, TheTypeIsThatOfThePagesChoice)
+{
+    const auto chosen = save([&](PageWithHeading& page) {
+        Q_EMIT page.getOpenCloudInfo({}, "/cloud/Plan.txt");
+        Q_EMIT page.WebViewClose(1, false);
+    });
+    EXPECT_EQ(chosen, QStringList("/cloud/Plan.txt"));
+    EXPECT_EQ(output.value("GetFileExtendSel"), "2");
 }
 
 TEST_F(KCloudCtrlTest, ThePageMaySaveByItself)

@@ -48,14 +48,14 @@ TEST_F(KslInputBoxTest, TellsMoreAboutTheChoice)
     EXPECT_EQ(open([&] { clickFile("Letter.docx", true); }), "Letter.docx");
 
     input["IsShowPhonePicBtn"] = "1";
-    EXPECT_EQ(open([&] { click(part(8038)); }), "");
+    EXPECT_EQ(open([&] { click(part(ControlId::PhonePictures)); }), "");
     EXPECT_EQ(output.value("PhonePicTriggered"), "1");
 
     input["IsShowSetPicEffectBtn"] = "1";
     EXPECT_EQ(open([&] {
-                  EXPECT_FALSE(part(8051)->isEnabled());
+                  EXPECT_FALSE(part(ControlId::PictureEffect)->isEnabled());
                   clickFile("Letter.docx");
-                  click(part(8051));
+                  click(part(ControlId::PictureEffect));
               }),
               "");
     EXPECT_EQ(output.value("FilesOfSetPicEffect"), path("Letter.docx"));
@@ -65,7 +65,7 @@ TEST_F(KslInputBoxTest, OpensTheFileThatIsClickedWhateverWasTyped)
 {
     EXPECT_EQ(open([&] {
                   clickFile("Letter.docx");
-                  part<NuvoLineEditor>(1148)->setText("Notes.txt");
+                  part<NuvoLineEditor>(ControlId::FileName)->setText("Notes.txt");
                   clickFile("Letter.docx", true);
               }),
               "Letter.docx");
@@ -79,13 +79,13 @@ TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
     input["MaintainCmptOptionText"] = "Older programs read it";
     input["InitialName"] = "New";
     EXPECT_EQ(save([&] {
-                  click(part(8022));
-                  click(part(8031));
-                  EXPECT_TRUE(part(8031)->isVisible());
-                  part<NuvoComboBox>(8013)->setFocus();
+                  click(part(ControlId::OpenSaved));
+                  click(part(ControlId::MaintainCompatibility));
+                  EXPECT_TRUE(part(ControlId::MaintainCompatibility)->isVisible());
+                  part<NuvoComboBox>(ControlId::FileType)->setFocus();
                   press(Qt::Key_Down);
                   // Other formats have no older form.
-                  EXPECT_FALSE(part(8031)->isVisible());
+                  EXPECT_FALSE(part(ControlId::MaintainCompatibility)->isVisible());
                   press(Qt::Key_Return);
               }),
               "New.txt");
@@ -97,7 +97,7 @@ TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
     // To the letter.
     EXPECT_EQ(save([&] {
                   type("\"New\"");
-                  click(part(8031));
+                  click(part(ControlId::MaintainCompatibility));
                   press(Qt::Key_Return);
               }),
               "New");
@@ -134,7 +134,7 @@ TEST_F(ShellDialogTest, LeadsBackFromWhereItStartedByItself)
     input["InitialName"] = "New";
     EXPECT_EQ(save([&] { press(Qt::Key_Return); }), "Plans/New.docx");
     EXPECT_EQ(save([&] {
-                  click(part(8036));
+                  click(part(ControlId::CallersFolder));
                   press(Qt::Key_Return);
               }),
               "New.docx");

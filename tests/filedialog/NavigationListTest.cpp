@@ -35,10 +35,10 @@ TEST(NavigationListTest, showsWhatTheDialogIsFor)
     EXPECT_EQ(placesOf(dialog), QVector<int>({Recent, Computer, Desktop, Documents}));
     prepare(dialog, false);
     EXPECT_EQ(placesOf(dialog), QVector<int>({Computer, Desktop, Documents}));
-    dialog.setShowCloudTab(true);
+    dialog.options().showCloudTab = true;
     EXPECT_EQ(placesOf(dialog), QVector<int>({PersonalCloud, Computer, Desktop, Documents}));
-    dialog.setPictureButtonVisible(true);
-    dialog.setHideLocalTab(true);
+    dialog.options().pictureButtonVisible = true;
+    dialog.options().hideLocalTab = true;
     EXPECT_EQ(placesOf(dialog), QVector<int>({PersonalCloud, Line, Pictures}));
 }
 
@@ -46,7 +46,7 @@ TEST(NavigationListTest, showsEachPlaceOnce)
 {
     support::writeProductFile("[Support]\nIsRecentFileOption=true\n");
     KFileDialogEx dialog;
-    dialog.setShowCloudTab(true);
+    dialog.options().showCloudTab = true;
     prepare(dialog, true);
     EXPECT_EQ(placesOf(dialog), QVector<int>({Computer, Desktop, Documents, Line, Recent, PersonalCloud}));
 }
@@ -70,10 +70,10 @@ TEST(NavigationListTest, offersTheCloudDiskThatTheProgramHas)
     } control(disk);
     support::writeProductFile("[Support]\nThirdCloudDisk=true\nFileDlgCheckCloudDiskEntry=true\n");
     KFileDialogEx dialog;
-    dialog.setShowCloudTab(true);
+    dialog.options().showCloudTab = true;
     prepare(dialog, false);
     EXPECT_EQ(placesOf(dialog), QVector<int>({Computer, Desktop, Documents}));
-    dialog.setPluginControl(&control);
+    dialog.options().pluginControl = &control;
     EXPECT_EQ(placesOf(dialog),
               QVector<int>({PersonalCloud, GroupSpace, Line, Computer, Desktop, Documents}));
 }

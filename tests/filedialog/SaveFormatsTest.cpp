@@ -1,4 +1,6 @@
 #include "FakeFace.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "support/ProductFile.h"
 
 #include "gtest/gtest.h"
@@ -18,9 +20,9 @@ protected:
     std::pair<int, QString> suggestionFor(const QString& name, int objects, const QString& programFormat = {})
     {
         KFileDialogEx dialog;
-        dialog.setAppName("vek");
-        dialog.setAppDefExt(programFormat);
-        dialog.setExtObjects(objects);
+        dialog.options().appName = "vek";
+        dialog.options().appDefExt = programFormat;
+        dialog.options().extObjects = objects;
         FileDialogRequest request;
         request.isOpenDialog = false;
         request.filters = filters;
@@ -54,11 +56,11 @@ TEST_F(SaveFormatsTest, knowsWhatTypesKeep)
 TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
 {
     KFileDialogEx dialog;
-    dialog.setAppName("Vek");
+    dialog.options().appName = "Vek";
     EXPECT_TRUE(dialog.isTemplateFileName("Letter.DOTX"));
     EXPECT_FALSE(dialog.isTemplateFileName("Letter.docx"));
     EXPECT_FALSE(dialog.isTemplateFileName("Table.xltx"));
-    dialog.setAppName("pdf");
+    dialog.options().appName = "pdf";
     EXPECT_FALSE(dialog.isTemplateFileName("Letter.dotx"));
 }
 
@@ -66,7 +68,7 @@ TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
 struct TeamHost : public IFileDialogHostEx
 {
     void onEncryptFile(int* result) override { *result = isEncrypting; }
-    int pageCondition() override { return 0; }
+    int pageCondition() override { return isSecuring; }
     int queryPageState(qint64 groupId, SecuritySettings* settings) override
     {
         *settings = {{"switch_state", groupId == 7}};
@@ -79,6 +81,7 @@ struct TeamHost : public IFileDialogHostEx
     int queryPage(const QString&) override { return 0; }
 
     bool isEncrypting = false;
+    bool isSecuring = false;
 };
 
 TEST(TeamFormatsTest, offersWhatTheTeamAllows)
@@ -86,7 +89,7 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     support::writeProductFile("[Support]\nEnableSupportTeamSecurity=true\n");
     TeamHost host;
     KFileDialogEx dialog;
-    dialog.setFileDialogHost(&host);
+    dialog.options().host = &host;
     FileDialogRequest request;
     request.isOpenDialog = false;
     const QString secured = "VEK Online Security Document Format (*.docx)|*.docx";
@@ -96,17 +99,17 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     face.types = request.filters;
     face.typeIndex = 1;
     face.name = "Plan.vek";
-    EXPECT_EQ(dialog.onTeamFolderEntered("7@3@0"), 0);
+    EXPECT_EQ(dialog.cloud().onTeamFolderEntered("7@3@0"), 0);
     EXPECT_EQ(face.types, secured);
     EXPECT_EQ(face.name, "Plan.docx");
-    EXPECT_EQ(dialog.onTeamFolderEntered("7"), -1);
+    EXPECT_EQ(dialog.cloud().onTeamFolderEntered("7"), -1);
     EXPECT_EQ(face.types, secured);
-    EXPECT_EQ(dialog.onTeamFolderEntered("8@3@0"), 0);
+    EXPECT_EQ(dialog.cloud().onTeamFolderEntered("8@3@0"), 0);
     EXPECT_EQ(face.types, request.filters);
     EXPECT_EQ(face.typeIndex, 1);
 
     // Folders elsewhere belong to no team, however one gets there.
-    EXPECT_EQ(dialog.onTeamFolderEntered("7@3@0"), 0);
+    EXPECT_EQ(dialog.cloud().onTeamFolderEntered("7@3@0"), 0);
     EXPECT_EQ(face.types, secured);
     face.browseTo(DialogPlace(QDir::tempPath()));
     EXPECT_EQ(face.types, request.filters);
@@ -118,7 +121,7 @@ TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
     const QCoreApplication program(count, nullptr);
     TeamHost host;
     KFileDialogEx dialog;
-    dialog.setFileDialogHost(&host);
+    dialog.options().host = &host;
     FileDialogRequest request;
     request.isOpenDialog = false;
     request.filters = filters;
@@ -129,6 +132,16 @@ TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
     dialog.onEncryptCommand();
     EXPECT_EQ(face.result, -1);
     EXPECT_FALSE(dialog.results().needCacheStateInfo);
+
+    // The program may leave only types that can be encrypted.
+    dialog.options().securityFilters = "Secured|*.docx|Secured text|*.txt";
+    dialog.prepare(request);
+    host.isSecuring = true;
+    dialog.onEncryptCommand();
+    EXPECT_EQ(face.types, dialog.options().securityFilters);
+    EXPECT_EQ(dialog.chosenFilterIndex(), 4);
+    EXPECT_EQ(face.name, "Plan.docx");
+    face.name = "Plan.vek";
 
     host.isEncrypting = true;
     dialog.onEncryptCommand();

@@ -120,7 +120,7 @@ TEST_F(TasksTest, openFiles)
                   {[&] {
                        clickFile("Letter.docx");
                        clickFile("Notes.txt", false, Qt::ControlModifier);
-                       click(part(8010));
+                       click(part(ControlId::Confirm));
                    },
                    3});
 }
@@ -137,7 +137,7 @@ TEST_F(TasksTest, findTheWay)
                    },
                    5},
                   {[&] {
-                       click(part(8001));
+                       click(part(ControlId::Up));
                        clickFile("Notes.txt", true);
                    },
                    2});
@@ -149,8 +149,8 @@ TEST_F(TasksTest, findTheWay)
                    },
                    9},
                   {[&] {
-                       click(part(8001));
-                       click(part(8000));
+                       click(part(ControlId::Up));
+                       click(part(ControlId::Back));
                        clickFile("Sketch.txt", true);
                    },
                    3});
@@ -158,7 +158,7 @@ TEST_F(TasksTest, findTheWay)
     ASSERT_TRUE(file.open(QFile::WriteOnly));
     expectOpening(file.fileName().toStdString(), {[&] { typeAnd("~/Documents/Will.txt"); }, 1},
                   {[&] {
-                       auto* const places = part<QAbstractItemView>(8009);
+                       auto* const places = part<QAbstractItemView>(ControlId::Places);
                        click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());
                        clickFile("Will.txt", true);
                    },
@@ -169,24 +169,27 @@ TEST_F(TasksTest, reachEverythingByTab)
 {
     input["OpenSavedFileText"] = "Open it";
     EXPECT_EQ(save([&] {
-                  QStringList reached;
+                  QVector<int> reached;
                   for (int step = 0; step < 10; ++step) {
                       QWidget* part = QApplication::focusWidget();
                       while (part->objectName().toInt() == 0 && part != dialog())
                           part = part->parentWidget();
-                      reached.append(part->objectName());
+                      reached.append(part->objectName().toInt());
                       press(Qt::Key_Tab);
                   }
                   // Name, type, option, buttons, folders, upper buttons, places, files, and round again.
-                  EXPECT_EQ(reached.join(' ').toStdString(), "1148 8013 8022 8010 8011 8021 8001 8009  1148");
-                  part(8001)->setFocus();
+                  EXPECT_EQ(reached,
+                            QVector<int>({ControlId::FileName, ControlId::FileType, ControlId::OpenSaved,
+                                          ControlId::Confirm, ControlId::Cancel, ControlId::Location,
+                                          ControlId::Up, ControlId::Places, 0, ControlId::FileName}));
+                  part(ControlId::Up)->setFocus();
                   press(Qt::Key_Left);
-                  EXPECT_EQ(QApplication::focusWidget(), part(8008));
+                  EXPECT_EQ(QApplication::focusWidget(), part(ControlId::ViewMode));
                   press(Qt::Key_Right);
-                  EXPECT_EQ(QApplication::focusWidget(), part(8001));
+                  EXPECT_EQ(QApplication::focusWidget(), part(ControlId::Up));
                   dialog()->setLayoutDirection(Qt::RightToLeft);
                   press(Qt::Key_Right);
-                  EXPECT_EQ(QApplication::focusWidget(), part(8008));
+                  EXPECT_EQ(QApplication::focusWidget(), part(ControlId::ViewMode));
                   press(Qt::Key_Escape);
               }),
               "");
@@ -195,7 +198,7 @@ TEST_F(TasksTest, reachEverythingByTab)
 TEST_F(TasksTest, searchFiles)
 {
     application.searchFolder = folder.path();
-    const auto found = [this] { return part<QAbstractItemView>(8026); };
+    const auto found = [this] { return part<QAbstractItemView>(ControlId::SearchResults); };
     expectOpening("Plans/Sketch.txt",
                   {[&] {
                        press(Qt::Key_R, Qt::AltModifier);
@@ -206,7 +209,7 @@ TEST_F(TasksTest, searchFiles)
                    },
                    4},
                   {[&] {
-                       click(part(8025));
+                       click(part(ControlId::SearchBox));
                        typeAnd("sketch.t");
                        EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
                        click(found()->viewport(), found()->visualRect(found()->model()->index(0, 0)).center(),
@@ -227,10 +230,10 @@ TEST_F(TasksTest, searchFiles)
     EXPECT_EQ(open([&] {
                   press(Qt::Key_R, Qt::AltModifier);
                   typeAnd("sketch");
-                  auto* const places = part<QAbstractItemView>(8009);
+                  auto* const places = part<QAbstractItemView>(ControlId::Places);
                   click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
                   EXPECT_FALSE(found()->isVisible());
-                  EXPECT_TRUE(part<NuvoLineEditor>(8025)->text().isEmpty());
+                  EXPECT_TRUE(part<NuvoLineEditor>(ControlId::SearchBox)->text().isEmpty());
                   press(Qt::Key_Escape);
               }),
               "");
@@ -270,12 +273,12 @@ TEST_F(TasksTest, openRecentFiles)
     record.isAvailable = true;
     application.recentFiles.records = {record};
     const auto goThere = [this] {
-        auto* const places = part<QAbstractItemView>(8009);
+        auto* const places = part<QAbstractItemView>(ControlId::Places);
         click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
     };
     expectOpening("Plans/Sketch.docx",
                   {[&] {
-                       part(8009)->setFocus();
+                       part(ControlId::Places)->setFocus();
                        press(Qt::Key_Home);
                        press(Qt::Key_Return);
                        press(Qt::Key_Tab);
@@ -302,7 +305,7 @@ TEST_F(TasksTest, narrowTheList)
                    },
                    4},
                   {[&] {
-                       click(part(8013));
+                       click(part(ControlId::FileType));
                        choose("Texts");
                        clickFile("Notes.txt", true);
                    },
@@ -314,7 +317,7 @@ TEST_F(TasksTest, narrowTheList)
               "Notes.txt");
     EXPECT_EQ(open([&] {
                   then([&] { choose("Large icons"); });
-                  click(part(8008));
+                  click(part(ControlId::ViewMode));
                   clickFile("Letter.docx", true);
               }),
               "Letter.docx");
@@ -323,7 +326,7 @@ TEST_F(TasksTest, narrowTheList)
                       press(Qt::Key_Down);
                       press(Qt::Key_Return);
                   });
-                  part(8008)->setFocus();
+                  part(ControlId::ViewMode)->setFocus();
                   press(Qt::Key_Space);
                   press(Qt::Key_N, Qt::AltModifier);
                   typeAnd("Letter.docx");
@@ -352,13 +355,13 @@ TEST_F(TasksTest, makeAndRenameFolders)
               }),
               "");
     EXPECT_EQ(open([&] {
-                  click(part(8002));
+                  click(part(ControlId::NewFolder));
                   name("Letters");
                   const QPoint place = placeOf("Letters");
                   then([&] { choose("Rename"); });
                   clickRight(files()->viewport(), place);
                   name("Old letters");
-                  click(part(8011));
+                  click(part(ControlId::Cancel));
               }),
               "");
     for (const char* const gone : {"Drafts", "Letters"})
@@ -377,7 +380,7 @@ TEST_F(TasksTest, chooseAFolder)
                    3},
                   {[&] {
                        clickFile("Plans");
-                       click(part(8010));
+                       click(part(ControlId::Confirm));
                    },
                    2});
 }
@@ -385,7 +388,8 @@ TEST_F(TasksTest, chooseAFolder)
 TEST_F(TasksTest, saveFiles)
 {
     input["InitialName"] = "Plan 2.0";
-    expectSaving("Plan 2.0.docx", {[&] { press(Qt::Key_Return); }, 1}, {[&] { click(part(8010)); }, 1});
+    expectSaving("Plan 2.0.docx", {[&] { press(Qt::Key_Return); }, 1},
+                 {[&] { click(part(ControlId::Confirm)); }, 1});
     input["InitialName"] = "Plan";
     expectSaving("Plan.txt",
                  {[&] {
@@ -395,32 +399,36 @@ TEST_F(TasksTest, saveFiles)
                   },
                   4},
                  {[&] {
-                      click(part(8013));
+                      click(part(ControlId::FileType));
                       choose("Texts");
-                      click(part(8010));
+                      click(part(ControlId::Confirm));
                   },
                   3});
     expectSaving("Plans/Plan.docx", {[&] { typeAnd("Plans/Plan"); }, 1},
                  {[&] {
                       clickFile("Plans", true);
-                      click(part(8010));
+                      click(part(ControlId::Confirm));
                   },
                   2});
-    // Only when the person says so.
+    // Only when the person says so, and not by a doubled Return.
+    const auto agree = [&] {
+        press(Qt::Key_Left);
+        press(Qt::Key_Return);
+    };
     expectSaving("Letter.docx",
                  {[&] {
-                      then([&] { press(Qt::Key_Return); });
+                      then(agree);
                       typeAnd("Letter");
                   },
-                  2},
+                  3},
                  {[&] {
                       clickFile("Letter.docx");
-                      then([&] { press(Qt::Key_Return); });
-                      click(part(8010));
+                      then(agree);
+                      click(part(ControlId::Confirm));
                   },
-                  3});
+                  4});
     EXPECT_EQ(save([&] {
-                  then([&] { press(Qt::Key_Escape); });
+                  then([&] { press(Qt::Key_Return); });
                   typeAnd("Letter");
                   press(Qt::Key_Escape);
               }),
@@ -438,6 +446,15 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
+    // Nor does a link there keep a dialog from closing.
+    ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
+    EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
+    // A dialog that should start there starts elsewhere.
+    input["InitialDir"] = server.folder();
+    open([&] {
+        EXPECT_NE(dialog()->currentPlace().path(), server.folder());
+        dialog()->cancel();
+    });
     EXPECT_EQ(volumes.contains(server.folder()), server.isMounted);
 }
 

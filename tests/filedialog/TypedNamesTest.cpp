@@ -23,6 +23,7 @@ TEST(TypedNamesTest, NamesBeginInTheFolder)
                  {"\"a b\" \"c\"", "/folder/a b|/folder/c", ""},
                  {"\"Hello\" speech", "/folder/\"Hello\" speech", ""},
                  {"*.txt", "", "*.txt"},
+                 {"file:///b/c%20d.txt", "/b/c d.txt", ""},
                  {"  ", "", ""}};
     for (const auto& c : cases) {
         const TypedNames names = TypedNames::read(c.text, "/folder");
@@ -58,7 +59,8 @@ TEST(TypedNamesTest, SavedNamesHaveTheChosenType)
                  {"Plan.pdf", 1, "Plan.pdf", "Plan.pdf.docx"},
                  {"Plan.", 3, "Plan.txt", "Plan.txt"},
                  {"Plan.c++(", 1, "Plan.c++(.docx", "Plan.c++(.docx"},
-                 {"Plan", 9, "Plan.docx", "Plan"}};
+                 {"Plan", 9, "Plan.docx", "Plan"},
+                 {"Plans etc.", 1, "Plans etc.docx", "Plans etc.docx"}};
     for (const auto& c : cases) {
         EXPECT_EQ(withExtension(c.name, filters, c.filter, "docx").toStdString(), c.saved) << c.name;
         QString name = c.name;
@@ -66,6 +68,11 @@ TEST(TypedNamesTest, SavedNamesHaveTheChosenType)
         EXPECT_EQ(hasChanged, name != c.name) << c.name;
         EXPECT_EQ(name.toStdString(), c.afterChoosing);
     }
+    // A page of the cloud has types of its own.
+    EXPECT_EQ(filterOfName("/cloud/Plan.TXT", filters, 1), 3);
+    EXPECT_EQ(filterOfName("/cloud/Plan.dot", filters, 2), 2);
+    EXPECT_EQ(filterOfName("/cloud/Plan", filters, 2), 2);
+
     QString name = "Plan.pdf";
     applySelectedFilterExtension(name, 1, QString(filters) + "|All|*.*");
     EXPECT_EQ(name, "Plan.docx");

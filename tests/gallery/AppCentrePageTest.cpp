@@ -36,7 +36,7 @@ TEST_F(AppCentrePage, ShowsTheChosenAppOrWhatIsWrongWithIt)
     EXPECT_TRUE(choose("Translator"));
     EXPECT_TRUE(waitFor([&] {
         for (const auto* const label : frame()->findChildren<NuvoLabel*>()) {
-            if (label->isVisible() && label->text().startsWith("Failed"))
+            if (label->isVisible() && label->text().startsWith("Online resources"))
                 return true;
         }
         return false;

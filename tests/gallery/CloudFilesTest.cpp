@@ -125,7 +125,7 @@ TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
         OwnCloudPage* own = nullptr;
         QTimer::singleShot(0, [&] {
             KFileDialogEx* const dialog = KFileDialogEx::current();
-            dialog->onNavItemActivated(place, 0);
+            dialog->onNavItemActivated(place);
             steps();
             if (KFileDialogEx::current() && own && own->isVisible())
                 dialog->cancel();
@@ -184,7 +184,7 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
         QTimer::singleShot(0, [=] {
             KFileDialogEx* const dialog = KFileDialogEx::current();
             ASSERT_TRUE(dialog && dialog->dialogWindow());
-            dialog->onNavItemActivated(NavigationId::PersonalCloud, 0);
+            dialog->onNavItemActivated(NavigationId::PersonalCloud);
             page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
             if (!page || !play("document.querySelector('li')", steps))
                 dialog->cancel();

@@ -16,7 +16,6 @@ struct FakePaneDialog : PaneDialog
     void finishDialog(bool) override { ++endings; }
     void showSearchPage() override {}
     void relayoutWithSavedPage() override {}
-    void setSyncEnabled(bool) override {}
 
     bool isOpening = true;
     QString name;

@@ -5,6 +5,7 @@
 #include "filedialog/othercloud/KThirdCloudFileListPage.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+#include "services/cloud/messages/CloudMessages.h"
 #include "support/EventLoopTest.h"
 #include "ui/composite/NuvoEmptyStateWidget.h"
 
@@ -137,4 +138,19 @@ TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
     pane->onShowThirdCloudPage("dropbox");
     ASSERT_TRUE(waitFor([&] { return hasFailed; }));
     EXPECT_EQ(pane->findChild<NuvoEmptyStateWidget*>()->getMajorBtnText(), "Authorize");
+}
+
+TEST_F(OtherCloudTest, areAskedForAgainWhenNobodyHasSaidWhichTheSuiteMayUse)
+{
+    show(true, "google");
+    KThirdCloudIpc* const clouds = KThirdCloudIpc::instance();
+    ASSERT_FALSE(clouds->areAccountsKnown());
+    QMetaObject::invokeMethod(clouds, "onGetAuthAccounts", Q_ARG(bool, false), Q_ARG(QString, QString()),
+                              Q_ARG(vek::zarn::ZarnIpcResult, {}));
+    auto* const status = pane->findChild<NuvoEmptyStateWidget*>();
+    EXPECT_TRUE(status->isVisible());
+    EXPECT_EQ(status->getMajorBtnText(), "Try again");
+    EXPECT_FALSE(clouds->areAccountsKnown());
+    Q_EMIT status->sigMajorButtonClicked();
+    EXPECT_TRUE(waitFor([this] { return pane->findChild<QTreeView*>()->isVisible(); }));
 }

@@ -86,6 +86,20 @@ TEST_F(KLocalServerTest, AnswersAndBroadcastsAreCountedForEachClient)
     expectReceived(*first, frame(0, 0, "news", 2));
     expectReceived(*second, frame(0, 0, "news", 1));
 
+    // As modules do that know the slots by name; and the pipe stays open whoever initializes the connection
+    // again.
+    const std::shared_ptr<KIPCServerConnection> connection = server.connection.lock();
+    const auto message = std::make_shared<Buffer>();
+    fill(*message, "late");
+    const QGenericArgument argument("std::shared_ptr<TMemoryBuffer>", &message);
+    EXPECT_TRUE(QMetaObject::invokeMethod(connection.get(), "initialize", Qt::QueuedConnection));
+    EXPECT_TRUE(QMetaObject::invokeMethod(&server, "broadcast", Qt::QueuedConnection, argument));
+    expectReceived(*first, frame(0, 0, "late", 3));
+    expectReceived(*second, frame(0, 0, "late", 2));
+    EXPECT_TRUE(QMetaObject::invokeMethod(connection.get(), "sendMessage", Qt::QueuedConnection, argument,
+                                          Q_ARG(quint32, 5)));
+    expectReceived(*second, frame(0, 5, "late", 3));
+
     server.stop();
     EXPECT_TRUE(hasEnded(*first));
     server.serve();

@@ -79,6 +79,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
         {home + "/.ssh/authorized_keys", "illegal path"},
         {home + "/x/../.bashrc", "illegal path"},
         {configuration + "/autostart/new", "illegal path"},
+        {configuration + "/corvane/product.ini", "illegal path"},
         {folder.filePath("none/new"), "create file failed"},
         {folder.path(), "create file failed"},
     };

@@ -9,7 +9,9 @@
 #include "support/PageUser.h"
 #include "support/ProductFile.h"
 
+#include <QBuffer>
 #include <QDir>
+#include <QImage>
 #include <QStandardPaths>
 
 namespace {
@@ -58,8 +60,8 @@ TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
     EXPECT_EQ(started("util.openLumioPageByCmd",
                       {{"action", "a /b"}, {"params", QJsonObject{{"x", "\" /c"}, {"n", 5}, {"a", "1\\"}}}}),
               (QStringList{"/quillane", "plugin://pageLumio?action=a /b;a=1\\;x=\" /c"}));
-    EXPECT_EQ(started("vekcloud.openCloudFile", {{"fileId", "7 /x"}, {"fileName", "a.DOCX"}, {"from", "f"}}),
-              (QStringList{"/vek", "mavvek://type=open&fileid=7 /x&displayname=YS5ET0NY&from=f"}));
+    EXPECT_EQ(started("vekcloud.openCloudFile", {{"fileId", "7 x"}, {"fileName", "a.DOCX"}, {"from", "f"}}),
+              (QStringList{"/vek", "mavvek://type=open&fileid=7 x&displayname=YS5ET0NY&from=f"}));
     const auto opened = [&](const char* name) {
         return started("vekcloud.openCloudFile",
                        {{"fileId", "7"}, {"fileName", name}, {"groupId", "{filename}"}});
@@ -69,6 +71,11 @@ TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
     const QByteArray configured = "https://docs.halvane.example/flow/7?group={filename}&name=a.vuv";
     EXPECT_EQ(opened("a.vuv").value(1), "plugin://pageBrowser?fullUrl=" + configured.toHex());
     EXPECT_EQ(opened("a.zip"), QStringList(""));
+    for (const char* const member : {"fileId", "from", "groupId", "historyId"}) {
+        QJsonObject file{{"fileId", "7"}, {"fileName", "a.docx"}};
+        file[member] = "1&type=mavlaunch&cmd=x";
+        EXPECT_EQ(started("vekcloud.openCloudFile", file), QStringList("")) << member;
+    }
     for (const char* const method : {"openLumioPageByCmd", "openNewdocsEntry", "runProcess", "runMavLaunch",
                                      "runAppEx", "readRegValue", "writeRegValue"})
         EXPECT_EQ(foreign.ask(QString("common.util.") + method)["errormsg"], "permission denied.") << method;
@@ -76,9 +83,10 @@ TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
 
 TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
 {
-    local.on("GET", "/icon.png", "", [](const servers::Request&) {
-        return servers::Answer{200, "a picture"};
-    });
+    QBuffer picture;
+    QImage(1, 1, QImage::Format_Mono).save(&picture, "PNG");
+    QByteArray icon = picture.data();
+    local.on("GET", "/icon.png", "", [&](const servers::Request&) { return servers::Answer{200, icon}; });
     const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
     const auto create = [&](support::StandInPage& page, QJsonObject parameters) {
         page.calls.clear();
@@ -110,6 +118,13 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
     EXPECT_EQ(own.ask("common.util.deleteDesktopShortCut", {{"shortCutName", "Mine"}})["errMsg"],
               "error, remove failed");
 
+    icon = "a letter";
+    const QString kept = krt::dirs::addons("data") + "/quillbrowser/downloadIconPath";
+    const QStringList icons = QDir(kept).entryList(QDir::Files | QDir::Hidden);
+    EXPECT_EQ(
+        create(foreign, {{"shortCutName", "a"}, {"argument", "b"}, {"saveIconName", "a.odt"}})["errMsg"],
+        "the icon is no picture");
+    EXPECT_EQ(QDir(kept).entryList(QDir::Files | QDir::Hidden), icons);
     EXPECT_EQ(create(own, {{"argument", "abc"}})["errMsg"], "error, no key=shortCutName");
     EXPECT_EQ(create(own, {{"shortCutName", "../x"}, {"argument", "abc"}})["success"], false);
 }

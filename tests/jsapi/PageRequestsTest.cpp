@@ -8,6 +8,8 @@
 #include "support/LocalServers.h"
 #include "support/SignIn.h"
 
+#include <QNetworkReply>
+
 #include <future>
 
 namespace {
@@ -36,6 +38,7 @@ TEST_F(PageRequestsTest, RequestsAreSentAsThePageWordsThem)
             return servers::Answer{200, R"({"big": 9007199254740993})", "application/json"};
         });
     const QString url = local.url("/echo", "http");
+    foreign.address = url;
     const QJsonObject data{
         {"n", 1234567}, {"a&b", "x=1+2"}, {"f", true}, {"g", "%20"}, {"list", QJsonArray{1}}};
     const QByteArray form = "a%26b=x=1%2B2&f=true&g=%20&list=&n=1234567";
@@ -100,6 +103,7 @@ TEST_F(PageRequestsTest, APageHearsWhenAServerRefusesIsSilentOrGone)
     local.on("GET", "/refused", "", [](const servers::Request&) {
         return servers::Answer{404, "nothing here", "text/plain"};
     });
+    foreign.address = local.url("/page", "http");
     EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", local.url("/refused", "http")}}),
               (QJsonObject{{"callstatus", "error"},
                            {"data", "nothing here"},
@@ -111,6 +115,33 @@ TEST_F(PageRequestsTest, APageHearsWhenAServerRefusesIsSilentOrGone)
               (QJsonObject{{"callstatus", "error"}, {"data", ""}, {"errormsg", "NETWORK_TIMEOUT"}}));
     mayAnswer.set_value();
     EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", "http://127.0.0.1:1/"}})["statuscode"], 0);
+}
+
+TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
+{
+    const std::pair<const char*, bool> servers[] = {
+        {"", false}, {"https://other.example", false}, {"*", true}, {"https://site.example", true}};
+    for (const auto& [allowed, isReadable] : servers) {
+        local.on("GET", "/inside", "", [allowed = QByteArray(allowed)](const servers::Request&) {
+            return servers::Answer{200, "secret", "", {{"Access-Control-Allow-Origin", allowed}}};
+        });
+        const QJsonObject question{{"type", "get"}, {"url", local.url("/inside", "http")}};
+        EXPECT_EQ(request(foreign, question)["data"], isReadable ? "secret" : "") << allowed;
+        const servers::Request received = local.requests("/inside").back();
+        EXPECT_EQ(received.headers["origin"], "https://site.example");
+        EXPECT_FALSE(received.headers.contains("x-requested-with"));
+        EXPECT_EQ(request(own, question)["data"], "secret");
+    }
+    const QJsonObject refused[] = {{{"type", "put"}},
+                                   {{"type", "get"}, {"header", QJsonObject{{"Host", "a"}}}}};
+    for (QJsonObject parameters : refused) {
+        parameters["url"] = local.url("/inside", "http");
+        EXPECT_EQ(foreign.ask("common.network.httpRequest", parameters)["errormsg"], "INVALID_PARAM_VALUE");
+    }
+    EXPECT_EQ(request(own, {{"type", "get"},
+                            {"url", local.url("/files/70000000.bin", "http")}})["networkerrorcode"],
+              QNetworkReply::OperationCanceledError)
+        << "too long an answer would end the program";
 }
 
 TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfAnother)

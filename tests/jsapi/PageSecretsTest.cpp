@@ -2,7 +2,6 @@
 
 #include "PageTest.h"
 
-#include "runtime/ciphers/KOpensslRsaEncrypt.h"
 #include "support/ProductFile.h"
 #include "support/RsaPeer.h"
 
@@ -43,13 +42,8 @@ TEST_F(PageSecretsTest, TextsComeBackAsTheyWere)
     const QString encrypted = cipher("rsaPubEncrypt", {{"data", "A secret"}});
     EXPECT_EQ(peer.decrypt(QByteArray::fromBase64(encrypted.toLatin1())), "A secret");
 
-    const QByteArray der = peer.privateKey().toBase64();
-    const QString privateKey = "-----BEGIN PRIVATE KEY-----\n" + der + "\n-----END PRIVATE KEY-----\n";
-    QByteArray text;
-    ASSERT_TRUE(KOpensslRsaEncrypt::rsaOplPrivateDecrypt(privateKey, encrypted.toLatin1(), text));
-    EXPECT_EQ(text, "A secret");
-    ASSERT_TRUE(KOpensslRsaEncrypt::rsaOplPrivateEncrypt(privateKey, "From the maker", text));
-    EXPECT_EQ(cipher("rsaPubDecrypt", {{"data", QString(text)}}), "From the maker");
+    const QString fromMaker = peer.encryptPrivately("From the maker").toBase64();
+    EXPECT_EQ(cipher("rsaPubDecrypt", {{"data", fromMaker}}), "From the maker");
     EXPECT_EQ(cipher("rsaPubDecrypt", {{"data", "bm9uZQ=="}}), "");
 
     EXPECT_EQ(own.ask("common.crypto.genAesKey", {{"keylen", 32}})["key"].toString().size(), 32);

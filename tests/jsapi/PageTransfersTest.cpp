@@ -102,6 +102,20 @@ TEST_F(PageTransfersTest, DownloadsTellHowTheyGoOn)
     EXPECT_FALSE(QFile::exists(folder.filePath("slow")));
 }
 
+TEST_F(PageTransfersTest, ThePageThatFollowsHearsNothingOfAnothersTransfers)
+{
+    const QString url = local.url("/files/3.bin");
+    const QString id = own.ask("common.util.download", {{"url", url}, {"path", file}})["id"].toString();
+    own.address = support::ForeignPage;
+    EXPECT_EQ(own.ask("common.util.cancelDownload", {{"taskId", id}})["errormsg"], "download task not found");
+    own.ask("common.event.addEventListener", {{"eventName", "event.download.end"}, {"callbackName", "end"}});
+    ASSERT_TRUE(waitFor([&] { return QFile::exists(file); }));
+    choose(file + "2");
+    const QJsonObject next = own.ask("common.util.download", {{"url", url}, {"selectSaveFileName", true}, {"filename", "a"}});
+    outcome(own, next["id"].toString());
+    EXPECT_EQ(own.texts("end").size(), 1);
+}
+
 TEST_F(PageTransfersTest, DownloadsGoWhereTheyMay)
 {
     const QString paths[] = {"",

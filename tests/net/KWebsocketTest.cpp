@@ -268,6 +268,37 @@ TEST_F(KWebsocketTest, APagesSocketClosesTheOldConnectionBeforeItOpensAnother)
     EXPECT_EQ(greeting[0], tlsHandshake);
 }
 
+TEST_F(KWebsocketTest, ConnectsToAnotherServerOnceTheFirstHasItsMessage)
+{
+    const auto listen = [](QWebSocketServer& server, qint64& received) {
+        ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+        QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
+            QWebSocket* const client = server.nextPendingConnection();
+            client->setParent(&server);
+            QObject::connect(client, &QWebSocket::binaryMessageReceived,
+                             [&](const QByteArray& data) { received += data.size(); });
+        });
+    };
+    QWebSocketServer first("first", QWebSocketServer::NonSecureMode);
+    QWebSocketServer second("second", QWebSocketServer::NonSecureMode);
+    qint64 receivedByFirst = 0;
+    qint64 receivedBySecond = 0;
+    listen(first, receivedByFirst);
+    listen(second, receivedBySecond);
+    KWebsocket socket;
+    bool isConnected = false;
+    QObject::connect(&socket, &KWebsocket::signal_connected, [&] { isConnected = true; });
+    socket.connectToServer(first.serverUrl());
+    ASSERT_TRUE(waitFor([&] { return isConnected; }));
+    constexpr int size = 20000000;
+    socket.send(QByteArray(size, 'x'), true);
+    socket.disconnectToServer();
+    socket.connectToServer(second.serverUrl());
+    socket.send("hello", true);
+    EXPECT_TRUE(waitFor([&] { return receivedBySecond == 5; }));
+    EXPECT_EQ(receivedByFirst, size);
+}
+
 TEST_F(KWebsocketTest, WhatAPageHasSentArrivesAlsoWhenItOpensAnotherSocket)
 {
     QWebSocketServer server("test", QWebSocketServer::NonSecureMode);

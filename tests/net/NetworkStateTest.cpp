@@ -77,8 +77,10 @@ TEST_F(NetworkStateTest, TheAddOnTellsAHostsAddressesInTurn)
 
 TEST(NetworkWatch, LeavesTheNumberOfTheProcessToTheWebEngine)
 {
-    const platform::NetworkWatch watch([] {});
-    ASSERT_TRUE(watch.isValid());
+    const platform::NetworkWatch watches[] = {platform::NetworkWatch([] {}), platform::NetworkWatch([] {}),
+                                              platform::NetworkWatch([] {})};
+    for (const platform::NetworkWatch& watch : watches)
+        ASSERT_TRUE(watch.isValid());
     const platform::FileDescriptor socket(::socket(AF_NETLINK, SOCK_RAW | SOCK_CLOEXEC, NETLINK_ROUTE));
     sockaddr_nl address = {};
     address.nl_family = AF_NETLINK;

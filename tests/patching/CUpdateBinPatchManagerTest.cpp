@@ -196,7 +196,7 @@ TEST_F(UpdateManager, ReportsWhichLineFailedAndWhy)
         {R"(file|add|new\file|)", 123, R"(new\file|)" + zero + '|' + md5},
         {"file|change|program|missing|MD5", 124, "program"},
         {"file|change|missing|program|MD5", 124, "missing"},
-        {"file|change|program|broken|MD5", 125, "program:-8"},
+        {"file|change|program|broken|MD5", 125, "program:5"},
         {"file|change|program|", 126, ""},
         {"file|copy|missing|MD5", 137, "missing"},
         {R"(file|copy|sub\data|MD5)", 138, R"(sub\data)"},
@@ -232,8 +232,8 @@ TEST_F(UpdateManager, KeepsAFileBesideTheProgramOnRequest)
     CUpdateBinPatchManager().setWriteErrorRecord(true);
     QDir().mkpath(path("target"));
     EXPECT_EQ(apply(false), PatchRolledBack);
-    EXPECT_EQ(content(), "[Patch]\nAllFinished=false\nDiffErrorDesc=\"new\\\\file\"\nDiffErrorID=133\n"
-                         "PatchingFile=\"old\"\n");
+    EXPECT_EQ(content(), "[Patch]\nAllFinished=false\nDiffErrorDesc=new\\\\file\nDiffErrorID=133\n"
+                         "PatchingFile=old\n");
 
     QDir(path("install/new")).removeRecursively();
     QDir().mkpath(path("target"));

@@ -28,7 +28,15 @@ TEST_F(Hardware, TellsWhatTheSystemAndItsDeviceServiceKnow)
     machine.write(slots + "0000:01:00.0/device", "0x0abc\n");
     machine.write(slots + "0000:01:00.0/mem_info_vram_total", "8589934592\n");
 
+    machine.write("run/udev/data/+dmi:id", "E:MEMORY_DEVICE_0_TYPE=DDR4\nE:MEMORY_DEVICE_0_SPEED_MTS=2666\n"
+                                           "E:MEMORY_DEVICE_1_PRESENT=0\nE:MEMORY_DEVICE_2_TYPE=Unknown\n");
+
     const platform::HostHardware hardware(machine.root());
+    const auto modules = hardware.memoryModules();
+    ASSERT_EQ(modules.size(), 2) << "without the empty slot";
+    EXPECT_EQ(modules[0].type, "DDR4");
+    EXPECT_EQ(modules[0].speed, 2666);
+    EXPECT_EQ(modules[1].type, "");
     EXPECT_EQ(hardware.mainBoard(), "Quokka B-12");
     EXPECT_EQ(hardware.processorSpeed(), 3600);
     EXPECT_EQ(hardware.memory().total, 16384 * 1024);

@@ -299,7 +299,7 @@ TEST_F(SafeStart, ChecksAnswerAndTellWhoSubscribed)
 {
     const QString program = qEnvironmentVariable("TMPDIR") + "/program";
     QFile::copy("/bin/true", program);
-    QFile::setPermissions(program, QFile::Permissions(0x7757));
+    QFile::setPermissions(program, QFile::Permissions(0x7770));
 
     QStringList told;
     const auto notify = [](void* context, KProcess::SafeCheckType type, bool result, const QString& detail) {
@@ -307,7 +307,7 @@ TEST_F(SafeStart, ChecksAnswerAndTellWhoSubscribed)
     };
     void* subscription = KProcess::subscribeSafeCheckNotify(notify, &told);
     EXPECT_TRUE(KProcess::checkApplicationSafe("/bin/true"));
-    EXPECT_FALSE(KProcess::checkApplicationSafe(program)) << "everybody may write it";
+    EXPECT_FALSE(KProcess::checkApplicationSafe(program)) << "its group may write it";
     EXPECT_FALSE(KProcess::checkApplicationSafe("/etc/passwd"));
     EXPECT_TRUE(KProcess::checkUrl("HTTPS://halvane.example/a b"));
     for (const char* url : {"", "file:///bin/sh", "javascript:alert(1)", "/bin/sh", "smb://host/share",
@@ -338,6 +338,9 @@ TEST_F(SafeStart, OpensTheSuitesOwnAddressesWhereAProgramIsInstalledForThem)
                             "x-scheme-handler/other=suite.desktop;\n");
     EXPECT_FALSE(KProcess::checkUrl("mavvek:open"));
     write("suite.desktop", "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
+    // The desktop's library notices new programs after a while.
+    for (int i = 0; i < 12000 && !KProcess::checkUrl("mavvek:open"); ++i)
+        QThread::msleep(10);
     EXPECT_TRUE(KProcess::checkUrl("mavvek:open"));
     EXPECT_FALSE(KProcess::checkUrl("mavapp:open"));
     EXPECT_FALSE(KProcess::checkUrl("other:open"));

@@ -65,6 +65,20 @@ pid_t inProcess(Work work)
 
 using SettingsOfOthers = support::GuiTest;
 
+TEST_F(SettingsOfOthers, AnEmptyFileAfterAPowerCutLosesNoMoreThanTheLastChanges)
+{
+    krt::KCommonSettings settings;
+    settings.setValue("kept", 1);
+    settings.setValue("lost", 2);
+    writeFile(settingsFile(), "");
+    krt::KCommonSettings next;
+    EXPECT_TRUE(waitFor([&] { return !next.contains("lost"); }));
+    EXPECT_EQ(next.value("kept"), 1);
+    // Nothing comes back that was taken away.
+    next.remove("kept");
+    EXPECT_NE(QFileInfo(settingsFile()).size(), 0);
+}
+
 TEST(Settings, OneTreeWhateverWayLeadsToAKeyAndHoweverItIsWritten)
 {
     krt::KCommonSettings().setValue("DisableMavLog", 1);

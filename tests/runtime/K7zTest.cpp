@@ -130,6 +130,13 @@ TEST_F(K7zTest, WholeArchiveArrivesWithFoldersNamesAndPlainPermissions)
     EXPECT_TRUE(extract(archive)) << qPrintable(errorText);
 }
 
+TEST_F(K7zTest, ASmallArchiveDoesntFillTheDisk)
+{
+    EXPECT_FALSE(extract(pack({{"small", "1"}, {"large", QByteArray(257 << 20, ' ')}}, "deflate")));
+    EXPECT_EQ(error, K7zTooLargeError);
+    EXPECT_THAT(found(), ElementsAre("small"));
+}
+
 TEST_F(K7zTest, InnerFolderArrivesWithoutItsName)
 {
     const QByteArray archive = pack({

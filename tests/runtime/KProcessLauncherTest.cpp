@@ -82,7 +82,12 @@ TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
     QFile(plain).open(QFile::WriteOnly);
     const QString photo = folder.filePath("photo.jpg");
     const QString table = folder.filePath("table.plix ");
+    const QString minutes = folder.filePath("Minutes 2024.12.03");
+    QFile(minutes).open(QFile::WriteOnly);
     const QString version = folder.filePath("program-5.1");
+    const QString foreign = folder.filePath("foreign");
+    QFile::copy("/bin/true", foreign);
+    QFile::setPermissions(foreign, QFile::Permissions(0x7777));
     for (const QString& program : {photo, table, version})
         QFile::copy("/bin/true", program);
     const struct
@@ -92,8 +97,11 @@ TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
     } cases[] = {
         {"", "error, file is empty"},
         {"/not/there", "error, file=/not/there, not exist"},
-        {plain, "error, file=" + plain + ", checkApplicationSafe"},
-        // They would run; the desktop has nothing to open them here.
+        {foreign, "error, file=" + foreign + ", checkApplicationSafe"},
+        // Nothing could run them; the desktop has nothing to open them here.
+        {plain, "run, error=2"},
+        {minutes, "run, error=2"},
+        // They would run.
         {photo, "run, error=2"},
         {table, "run, error=2"},
         {version, "run, success"},

@@ -172,13 +172,13 @@ TEST(KxLoggerLite, TakesQtsCriticalMessagesUntilTheApplicationHasQuit)
     int argumentCount = 1;
     char name[] = "painter";
     char* arguments[] = {name, nullptr};
-    QCoreApplication application(argumentCount, arguments);
+    auto application = std::make_unique<QCoreApplication>(argumentCount, arguments);
     KxLoggerLite::writeInfo(L"corvane", L"started");
     qWarning("dropped");
     qCritical("kept");
-    QObject::connect(&application, &QCoreApplication::aboutToQuit, [] { qCritical("while quitting"); });
-    QTimer::singleShot(0, &application, &QCoreApplication::quit);
-    application.exec();
+    QObject::connect(application.get(), &QCoreApplication::aboutToQuit, [] { qCritical("while quitting"); });
+    QTimer::singleShot(0, application.get(), &QCoreApplication::quit);
+    application->exec();
     testing::internal::CaptureStderr();
     qCritical("to the terminal again");
 
@@ -188,6 +188,11 @@ TEST(KxLoggerLite, TakesQtsCriticalMessagesUntilTheApplicationHasQuit)
     EXPECT_THAT(lines[1], HasSubstr(" Error QtCriticalMsg: kept"));
     EXPECT_THAT(lines[2], HasSubstr(" Error QtCriticalMsg: while quitting"));
     EXPECT_TRUE(logFiles().first().fileName().startsWith("painter-"));
+
+    application.reset();
+    const QCoreApplication next(argumentCount, arguments);
+    qCritical("in the next one");
+    EXPECT_THAT(loggedLines().back(), HasSubstr(" Error QtCriticalMsg: in the next one"));
 }
 
 TEST(KxLoggerLite, LeavesQtsMessagesAloneWhenToldSo)

@@ -1,4 +1,7 @@
 #include "core/KCoreApplication.h"
+#include "platform/kbase/xo_apartment.h"
+#include "runtime/threads/KThreadPool.h"
+#include "runtime/threads/KThreadTaskPoster.h"
 #include "support/LoggedLines.h"
 #include "support/Sanitizer.h"
 
@@ -85,6 +88,39 @@ qint64 leftPerLife(int (*live)())
 }
 
 } // namespace
+
+// As "Quit" of a program whose functions wait for the GUI thread, for a dead drive or for a pipe.
+TEST(HostLife, AProgramEndsWithItsOwnCodeWhateverItsThreadsWaitFor)
+{
+    const pid_t child = ::fork();
+    if (child == 0) {
+        static const auto waitForEver = [] { ::pause(); };
+        const auto run = [] {
+            int argumentCount = 1;
+            char name[] = "host";
+            char* arguments[] = {name, nullptr};
+            KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
+            KThreadTaskPoster poster;
+            poster.postTask([](const std::atomic_bool&) { waitForEver(); });
+            xo_apartment::default_mta()->post(waitForEver);
+            static std::atomic<bool> isCalled{false};
+            corvane::KThreadPool& pool = *corvane::KThreadPool::globalInstance();
+            pool.run([] {
+                QMetaObject::invokeMethod(
+                    qApp, [] { isCalled = true; }, Qt::BlockingQueuedConnection);
+            });
+            QTimer::singleShot(0, [] { QCoreApplication::exit(7); });
+            const int code = application.exec();
+            pool.run(waitForEver);
+            return code;
+        };
+        std::exit(run());
+    }
+    int status = 0;
+    ASSERT_EQ(::waitpid(child, &status, 0), child);
+    EXPECT_TRUE(WIFEXITED(status));
+    EXPECT_EQ(WEXITSTATUS(status), 7);
+}
 
 TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)
 {

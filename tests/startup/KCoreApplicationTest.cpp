@@ -1,3 +1,4 @@
+#include "core/BackgroundTasks.h"
 #include "core/Capabilities.h"
 #include "core/KLibraries.h"
 #include "core/UsageEvents.h"
@@ -16,6 +17,8 @@
 #include <QStyleHints>
 #include <QThread>
 #include <QTimer>
+
+#include <thread>
 
 using KCoreApplicationTest = support::HostTest;
 using KCoreApplicationEndTest = support::EventLoopTest;
@@ -38,6 +41,9 @@ TEST_F(KCoreApplicationTest, TellsBeforeItQuits)
     QTimer::singleShot(0, [&] { QCoreApplication::postEvent(&application, new QEvent(QEvent::Quit)); });
     EXPECT_EQ(application.exec(), 0);
     EXPECT_EQ(order, QStringList({"before", "about to"}));
+    QTimer::singleShot(0, &application, &QCoreApplication::quit);
+    EXPECT_EQ(application.exec(), 0);
+    EXPECT_EQ(order, QStringList({"before", "about to", "before", "about to"}));
 }
 
 TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
@@ -48,7 +54,8 @@ TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
     };
     EXPECT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
     const QPointer<Task> task = new Task;
-    EXPECT_TRUE(application.asyncScheduler()->addTask(task));
+    // The program's first one, whose thread has no event loop.
+    std::thread([&task] { EXPECT_TRUE(corvane::runInBackground(task)); }).join();
     EXPECT_TRUE(waitFor([&] { return !task; }));
     application.stopAsyncScheduler();
     Task late;
@@ -147,6 +154,12 @@ TEST_F(KCoreApplicationEndTest, KeepsItsServicesUntilTheApartmentsHaveStopped)
         });
         begun.get_future().wait();
     }
+    EXPECT_EQ(xo_apartment::default_mta()->post([] {}), 0u);
+    int argumentCount = 1;
+    char name[] = "tests";
+    char* arguments[] = {name, nullptr};
+    const KCoreApplication next(argumentCount, arguments, "tests", "Divive", "6.0.0");
+    EXPECT_NE(xo_apartment::default_mta()->post([] {}), 0u);
 }
 
 TEST_F(KCoreApplicationTest, OutlivesTheManagersOfItsAddOns)

@@ -10,11 +10,17 @@ namespace support {
 
 // What the keyboard and the mouse do, sent to the widget itself.
 
+// The text that the window system gives a key.
+inline QString textOf(int key)
+{
+    return key == Qt::Key_Space ? " " : key == Qt::Key_Escape ? "\x1b" : "";
+}
+
 inline void press(QWidget* widget, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier)
 {
     const QPointer<QWidget> receiver = widget;
     for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-        QKeyEvent event(type, key, modifiers, key == Qt::Key_Space ? " " : "");
+        QKeyEvent event(type, key, modifiers, textOf(key));
         if (receiver)
             QApplication::sendEvent(receiver, &event);
     }

@@ -47,6 +47,19 @@ public:
         return result.left(int(size));
     }
 
+    // Whoever has the public key can read it.
+    QByteArray encryptPrivately(const QByteArray& data) const
+    {
+        const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> context(
+            EVP_PKEY_CTX_new(m_key.get(), nullptr), EVP_PKEY_CTX_free);
+        QByteArray result(EVP_PKEY_size(m_key.get()), '\0');
+        std::size_t size = std::size_t(result.size());
+        EXPECT_GT(EVP_PKEY_sign_init(context.get()), 0);
+        EXPECT_GT(EVP_PKEY_sign(context.get(), bytes(result), &size, bytes(data), std::size_t(data.size())),
+                  0);
+        return result;
+    }
+
     QByteArray sign(const EVP_MD* algorithm, const QByteArray& message) const
     {
         const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> context(EVP_MD_CTX_new(),

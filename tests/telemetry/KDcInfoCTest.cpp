@@ -114,9 +114,12 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
     krt::KCommonSettings().setValue("isProtocolAccpeted", true);
     ASSERT_TRUE(waitFor([] { return KDcInfoCDetail::isAuthPrivacyAccepted(); }));
     const int firstAfter = int(m_servers.requests().size());
-    bridge().postGeneralEvent("after", KDcInfoC::Values());
+    // The add-on is told a moment later.
+    EXPECT_TRUE(waitFor([&] {
+        bridge().postGeneralEvent("after", KDcInfoC::Values());
+        return receivedEvent("after")["identity"].toObject()["user"] == "user-4711";
+    }));
     EXPECT_EQ(receivedEvent("after")["headers"].toObject()["_gid"], KDcInfoCDetail::getGuid());
-    EXPECT_EQ(receivedEvent("after")["identity"].toObject()["user"], "user-4711");
 
     // Not in any request of any kind.
     const std::vector<servers::Request> requests = m_servers.requests();
@@ -132,6 +135,18 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
                 << qPrintable(secret) << " in " << text.constData();
         }
     }
+}
+
+TEST_F(KDcInfoCTest, EventsBelongToWhoWasSignedInWhenTheyHappened)
+{
+    krt::KVEKCloudSettings().setValue("userinfo/userid", "ann");
+    startProgram("[Support]\nisNeedAcceptPrivacy=false\n");
+    bridge().postGeneralEvent("of_ann", KDcInfoC::Values());
+    krt::KVEKCloudSettings().setValue("userinfo/userid", "bob");
+    QMetaObject::invokeMethod(&bridge(), "onUpdateUserID");
+    bridge().postGeneralEvent("of_bob", KDcInfoC::Values());
+    EXPECT_EQ(receivedEvent("of_ann")["identity"].toObject()["user"], "ann");
+    EXPECT_EQ(receivedEvent("of_bob")["identity"].toObject()["user"], "bob");
 }
 
 TEST_F(KDcInfoCTest, EventsWaitWhileTheServerIsAwayAndForTheNextProgram)

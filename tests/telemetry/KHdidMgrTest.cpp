@@ -80,10 +80,10 @@ TEST_F(DeviceIdentifier, StaysAsLongAsAPartOfTheMachineDoes)
         {Serial, Address, true},
         {"NEW", Address, true},
         {Serial, OtherAddress, true},
-        // Disks that don't tell their number prove nothing, and a machine that tells nothing is no other one.
-        {"", Address, true},
+        // A notebook whose disk doesn't tell its number has other adapters in each dock.
         {"", nullptr, true},
-        {"", OtherAddress, false},
+        {"", OtherAddress, true},
+        {"NEW", OtherAddress, false},
     };
     const QString identifier = ask();
     for (const Repair& repair : repairs) {

@@ -139,6 +139,7 @@ TEST_F(ReportsTest, ACompanysServerReadsItsEvents)
     text.chop(text.back());
     const QJsonObject event = QJsonDocument::fromJson(text).object();
     EXPECT_EQ(event["event"], "opened");
+    EXPECT_EQ(event["account_id"], "") << "the user hasn't agreed yet";
     EXPECT_EQ(event["files"], 2);
 }
 

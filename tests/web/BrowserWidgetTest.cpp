@@ -132,6 +132,33 @@ TEST_F(BrowserWidgetTest, AnErrorPageStandsInUntilThePageComesAtOneClick)
     }
 }
 
+TEST_F(BrowserWidgetTest, AnErrorPageMayTryAgainByItself)
+{
+    const QString url = page("/later", "<title>here</title>");
+    KxJsapiBrowserWidget widget(&window);
+    follow(widget);
+    widget.setErrorUrl(page("/error", "<title>sorry</title><script>const again = () => location.href = '" +
+                                          url.toUtf8() + "'</script>"));
+    const auto tryAgain = [&] {
+        corvane::GetMAVJSCore()
+            ->GetBrowserInfo(widget.getBrowserId())
+            ->GetBrowser()
+            ->GetMainFrame()
+            ->ExecuteJavaScript("again()", {}, 0);
+    };
+    widget.setUrl(url);
+    widget.invokeMainFrameJS("document.title = 'scripted'");
+    local.spoil("/later", servers::Fault::missing(), 100);
+    widget.show();
+    ASSERT_TRUE(waitForTitle("sorry"));
+    tryAgain();
+    ASSERT_TRUE(waitForTitle("sorry")) << "it fails once more";
+    local.heal();
+    tryAgain();
+    EXPECT_TRUE(waitForTitle("scripted"));
+    EXPECT_TRUE(widget.isLoadSucceeded());
+}
+
 TEST_F(BrowserWidgetTest, APageWhoseProcessHasEndedComesBackAtOneClick)
 {
     KxJsapiBrowserWidget widget(&window);
@@ -192,7 +219,7 @@ TEST_F(BrowserWidgetTest, AWindowThatAPageOpensComesWithAllThatItHasMissed)
     EXPECT_EQ(KxJsapiBrowserWidget::GetWidget(popup->getWebView()), popup.get());
 }
 
-TEST_F(BrowserWidgetTest, SigningOutTakesTheSessionAndLeavesOtherCookies)
+TEST_F(BrowserWidgetTest, ANewAccountFindsNothingOfTheEarlierOneAtTheSuitesServices)
 {
     ASSERT_EQ(support::signIn("Ann"), "");
     KxJsapiBrowserWidget widget(&window);
@@ -202,27 +229,34 @@ TEST_F(BrowserWidgetTest, SigningOutTakesTheSessionAndLeavesOtherCookies)
     widget.show();
     ASSERT_TRUE(waitForTitle("page"));
     const QString service = "https://docs.halvane.example/";
-    widget.setCookie(service, QNetworkCookie("mine", "kept"));
-    const auto cookies = [&] {
+    const QString elsewhere = "https://elsewhere.example/";
+    widget.setCookie(service, QNetworkCookie("choice", "Ann's"));
+    widget.setCookie(elsewhere, QNetworkCookie("mine", "kept"));
+    const auto cookiesOf = [&](const QString& url) {
         QStringList names;
         bool isAnswered = false;
         corvane::GetMAVJSCore()
             ->GetBrowserInfo(widget.getBrowserId())
             ->GetRequestContext()
             ->GetCookieManager()
-            ->VisitUrlCookies(service, [&](const QList<QNetworkCookie>& all) {
+            ->VisitUrlCookies(url, [&](const QList<QNetworkCookie>& all) {
                 for (const QNetworkCookie& cookie : all)
                     names << cookie.name();
                 isAnswered = true;
             });
         EXPECT_TRUE(waitFor([&] { return isAnswered; }));
         names.sort();
+        names.removeDuplicates();
         return names;
     };
-    EXPECT_TRUE(cookies().contains("vek_sid"));
+    EXPECT_EQ(cookiesOf(service), QStringList({"choice", "vek_sid"}));
+    ASSERT_EQ(support::signIn("Bob"), "");
+    EXPECT_EQ(cookiesOf(service), QStringList("vek_sid"));
+    widget.SetUseCookie(false);
     EXPECT_TRUE(corvane::accountSdk()->logout({}));
-    EXPECT_TRUE(waitFor([&] { return !cookies().contains("vek_sid"); }));
-    EXPECT_TRUE(cookies().contains("mine"));
+    ASSERT_EQ(support::signIn("Cem"), "");
+    EXPECT_EQ(cookiesOf(service), QStringList()) << "it is to learn of nobody any more";
+    EXPECT_EQ(cookiesOf(elsewhere), QStringList("mine"));
 }
 
 TEST_F(BrowserWidgetTest, AHandleGetsItsOwnPageBackAndOthersAnEmptyOne)

@@ -151,7 +151,7 @@ TEST_F(CommonPageObjectTest, RequestsAreSentAsThePageWordsThemAndNothingElseIs)
     EXPECT_EQ(local.requests("/form").size(), std::size(cookies));
 }
 
-TEST_F(CommonPageObjectTest, AnotherSitesPageHasNoneOfTheCookies)
+TEST_F(CommonPageObjectTest, AnotherSitesPageHasNoneOfWhatIsKeptForThePage)
 {
     local.on("GET", "/who", "", [](const servers::Request&) { return servers::Answer{200, "{}"}; });
     Shown shown(&window);
@@ -162,12 +162,19 @@ TEST_F(CommonPageObjectTest, AnotherSitesPageHasNoneOfTheCookies)
     request.remove("cookie");
     result(shown, "httpGet", request);
     EXPECT_EQ(local.requests("/who").back().headers["cookie"], "sid=1");
+    shown.object->setMainPage(shown.view.getMainFrameLoadedUrl());
+    shown.view.setProperty("order", 7);
+    shown.object->jsAsynCall(text("localStorageSet", {{"key", "k"}, {"val", "v"}}).toBase64());
+    EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "order"}}), 7);
+    EXPECT_EQ(result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"], "v");
     shown.view.loadURL(shown.view.getMainFrameLoadedUrl().toString().replace("localhost", "127.0.0.1"));
     ASSERT_TRUE(waitFor([&] {
         return shown.view.title() == "ready" && shown.view.getMainFrameLoadedUrl().host() == "127.0.0.1";
     }));
     result(shown, "httpGet", request);
     EXPECT_EQ(local.requests("/who").back().headers["cookie"], "");
+    EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "order"}}), QJsonValue());
+    EXPECT_EQ(result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"].toString(), "");
 }
 
 TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)

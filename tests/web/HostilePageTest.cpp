@@ -17,6 +17,7 @@ TEST_F(HostilePageTest, APageOfAnotherSiteGetsNothingUntilItIsClicked)
     KxWebViewAsynJSObject object(nullptr, &view);
     view.setJavaScriptObject(&object);
     view.getWebView()->resize(window.size());
+    view.getWebView()->show();
     view.createBrowser(local.url("/hostile", "http"));
     EXPECT_TRUE(waitFor([&] { return view.title().startsWith("Got"); }));
     EXPECT_EQ(view.title(), "Got nothing");

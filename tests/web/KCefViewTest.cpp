@@ -135,7 +135,9 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
 {
     SuiteProgram program;
     page("/other", "<title>other</title>");
-    open("<a href='mavvek:open' style='display:block;height:100px'>s</a><a href='/other'>o</a>");
+    open("<a href='mavvek:open' style='display:block;height:100px'>s</a><a href='/other'>o</a>"
+         "<form action='/found'><input name=q value=words></form>");
+    page("/found", "<title>found</title>");
     const QString first = view.getMainUrl();
     answerOf("document.links[0].click()");
     EXPECT_TRUE(program.opened.isEmpty()) << "only the user may start programs";
@@ -152,13 +154,17 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     answerOf("document.links[1].click()");
     EXPECT_EQ(answerOf("location.href"), first);
     EXPECT_EQ(errorCount, 0);
+    answerOf("document.forms[0].requestSubmit()");
+    EXPECT_TRUE(waitFor([&] { return view.title() == "found" && loadCount == 2; })) << "a form is no link";
+    view.loadUrl(first);
+    EXPECT_TRUE(waitFor([&] { return loadCount == 3; }));
 
     view.interceptLinkClickedOnMainFrame(false);
     view.executeJavaScript("document.links[1].click()");
-    EXPECT_TRUE(waitFor([&] { return view.title() == "other" && loadCount == 2; }));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "other" && loadCount == 4; }));
     const QString history = answerOf("history.length");
     view.loadUrlWithoutHistory(first);
-    EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 3; }));
+    EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 5; }));
     EXPECT_EQ(answerOf("history.length"), history);
 }
 
@@ -213,6 +219,31 @@ TEST_F(KCefViewTest, AHeaderInThePageMovesTheWindow)
     EXPECT_EQ(drag({450, 20}, distance), distance) << "the header grows with the view";
     view.clearDragArea();
     EXPECT_EQ(drag({200, 20}, distance), QPoint());
+}
+
+TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
+{
+    open("<body oncontextmenu=\"document.title = 'asked'\">");
+    const auto askForMenu = [&] {
+        answerOf("''");
+        // The engine takes clicks only once it has drawn the page.
+        return waitFor([&] {
+            for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+                QMouseEvent event(type, QPoint(50, 50), drawing()->mapToGlobal({50, 50}), Qt::RightButton,
+                                  Qt::NoButton, Qt::NoModifier);
+                QApplication::sendEvent(drawing(), &event);
+            }
+            return view.title() == "asked";
+        });
+    };
+    view.setContextMenuPolicy(Qt::NoContextMenu);
+    ASSERT_TRUE(askForMenu());
+    answerOf("''"); // comes after the menu would have
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    view.setContextMenuPolicy(Qt::DefaultContextMenu);
+    ASSERT_TRUE(askForMenu());
+    EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget(); }));
+    delete QApplication::activePopupWidget();
 }
 
 TEST_F(KCefViewTest, ABrowserGoesWithItsViewAlsoWhenItIsOnlyJustComing)

@@ -42,6 +42,25 @@ TEST_F(KxWebViewAsynJSObjectTest, APageGetsItsAnswerAndNoTrustOfTheAddressThatIs
     mayAnswer.set_value();
 }
 
+TEST_F(KxWebViewAsynJSObjectTest, AnAnswerDoesntReachThePageThatFollows)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    KxWebViewAsynJSObject object(nullptr, &view);
+    view.setJavaScriptObject(&object);
+    QString next = page("/next", "<title>next</title><script>let heard = 'nothing';"
+                                       "function answer(text) { heard = text }</script>");
+    // The page leaves before it is ready, so its answers are still waiting.
+    view.createBrowser(
+        page("/asking", ("<script>cefQuery({request: `jsAsynCall(\"{\"method\": \"getOemString\","
+                         "\"callback\": \"answer\"}\")`}); setTimeout(() => location = '" +
+                         next.replace("localhost", "127.0.0.1") + "', 100)</script><img src='/never'>")
+                            .toUtf8()));
+    ASSERT_TRUE(waitFor([&] { return view.title() == "next"; })) << qPrintable(view.title());
+    view.executeJavaScript("document.title = 'heard ' + heard");
+    ASSERT_TRUE(waitFor([&] { return view.title().startsWith("heard"); }));
+    EXPECT_EQ(view.title(), "heard nothing");
+}
+
 TEST_F(KxWebViewAsynJSObjectTest, ABoundObjectAnswersAPageToo)
 {
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");

@@ -3,6 +3,9 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KCefView.h"
 
+#include <QDir>
+#include <QImage>
+
 namespace {
 
 class PluginPagesTest : public support::PluginProgram
@@ -39,6 +42,31 @@ TEST_F(PluginPagesTest, APluginsPageReachesTheSiteOfItsRightsAndNoOther)
         EXPECT_TRUE(m_servers.requests("/second").empty());
         view->executeJavaScript("location = '/second'");
         EXPECT_TRUE(waitFor([&] { return view->title() == "Second"; }));
+    }
+    corvane::DestroyMAVJSCore();
+}
+
+TEST_F(PluginPagesTest, APluginsPageGetsTheIconsOfItsPlugin)
+{
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("handbook"); }));
+    const auto folder = [&] { return manager.getPluginPath("handbook", true); };
+    ASSERT_TRUE(waitFor([&] { return QFileInfo(folder()).isDir(); }));
+    ASSERT_TRUE(QDir(folder()).mkpath("icons/24x24"));
+    QImage picture(24, 24, QImage::Format_ARGB32);
+    picture.fill(Qt::red);
+    ASSERT_TRUE(picture.save(folder() + "/icons/24x24/own.png"));
+    serve("/icons", "Icons</title><img src='quillimg://skin/icon/24/24/own'><title>");
+    {
+        QWidget window;
+        for (const auto& [group, width] : {std::pair("handbook", "24"), std::pair("", "0")}) {
+            auto* const view = new KCefView(&window);
+            view->setBrowserGroupName(group);
+            view->createBrowser(m_servers.url("/icons", "http"));
+            window.show();
+            view->executeJavaScript("document.title = document.images[0].naturalWidth");
+            EXPECT_TRUE(waitFor([&] { return view->title() == width; })) << group;
+        }
     }
     corvane::DestroyMAVJSCore();
 }

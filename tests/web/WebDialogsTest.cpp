@@ -208,6 +208,14 @@ TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
     support::press(drawing, Qt::Key_Escape);
     EXPECT_TRUE(waitFor([&] { return !dialog; }));
 
+    dialog = show(page("/uses-keys", "<title>menu</title><script>addEventListener('keydown', event => {"
+                                     "event.preventDefault(); document.title = 'closed' })</script>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "menu"));
+    support::press(dialog->getWebview()->getWebView()->findChild<QWidget*>()->focusProxy(), Qt::Key_Escape);
+    ASSERT_TRUE(waitForTitle(*dialog, "closed"));
+    dialog->getWebview()->executeJavaScript("window.close()");
+    EXPECT_TRUE(waitFor([&] { return !dialog; })) << "a page may close its window";
+
     dialog = show(url);
     const QRect button = dialog->getCloseButton()->geometry();
     EXPECT_EQ(button.topRight(), dialog->rect().topRight());
@@ -242,7 +250,15 @@ TEST_F(WebDialogsTest, TheNextPageOfAGroupSharesTheBrowserThatRuns)
     EXPECT_TRUE(waitForTitle(*first, "known"));
     delete first;
     EXPECT_EQ(host->peekInstance("group", url, "test"), copy->getWebview());
+    // The page that should open the next one is gone before it can.
+    auto* const orphan = new Dialog(&window);
+    orphan->setPageFlag("group");
+    orphan->setNeedClone(true);
+    orphan->init(url, "test");
+    orphan->showWindow();
     delete copy;
+    EXPECT_TRUE(waitForTitle(*orphan, "group"));
+    delete orphan;
     EXPECT_FALSE(host->peekInstance("group", url, "test"));
 }
 
@@ -264,13 +280,14 @@ TEST_F(WebDialogsTest, TheAccountsOwnServersLearnWhoIsSignedInWithTheFirstReques
     ASSERT_EQ(support::signIn("Ann"), "");
     const QPointer<Dialog> dialog = show(page("/who", "<title>who</title>"));
     ASSERT_TRUE(waitForTitle(*dialog, "who"));
-    bool isKnown = false;
-    dialog->getWebview()->retrieveCookie(
-        "https://docs.halvane.example/", [&](const QList<QNetworkCookie>& cookies) {
+    for (const char* const server : {"https://docs.halvane.example/", "https://halvane.example/"}) {
+        bool isKnown = false;
+        dialog->getWebview()->retrieveCookie(server, [&](const QList<QNetworkCookie>& cookies) {
             for (const QNetworkCookie& cookie : cookies)
                 isKnown |= cookie.name() == "vek_sid" && !cookie.value().isEmpty();
         });
-    EXPECT_TRUE(waitFor([&] { return isKnown; }));
+        EXPECT_TRUE(waitFor([&] { return isKnown; })) << server;
+    }
 }
 
 TEST_F(WebDialogsTest, AWindowHasTheUsualMenuWhereItsTitleWouldBe)
@@ -328,7 +345,12 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
                      [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
-    dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
+    // On a busy machine the page is shown before it is ready.
+    dialog->getWebview()->executeJavaScript(
+        "const button = document.querySelector('.main');"
+        "const choosing = setInterval(() => {"
+        "if (!button.disabled) { clearInterval(choosing); button.click() }"
+        "}, 10)");
     EXPECT_TRUE(waitFor([&] { return !dialog; }));
     EXPECT_EQ(choice, "vipjsapi_choice month");
 }

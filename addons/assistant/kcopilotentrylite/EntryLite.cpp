@@ -145,14 +145,16 @@ QString EntryLite::queryUserCertification(QObject* receiver, const QString& slot
     return answerQuery(Certification, receiver, slot);
 }
 
-// One dialog is enough, whoever asks.
-QString EntryLite::showProtocolWidget(QWidget* parent, const QString& source, QObject* receiver,
-                                      const QString& slot, bool allowSetParent)
+// One dialog is enough, whoever asks: everybody gets its answer. What the source calls itself isn't shown, so
+// the user accepts nothing of that name.
+QString EntryLite::showProtocolWidget(QWidget* parent, const QString&, QObject* receiver, const QString& slot,
+                                      bool allowSetParent)
 {
+    m_protocolReceivers << std::pair(QPointer<QObject>(receiver), slot.toLatin1());
     if (m_protocolWidget) {
         m_protocolWidget->raise();
         m_protocolWidget->activateWindow();
-        return {};
+        return newRequestId();
     }
     auto* const dialog = new NuvoContentDlg(allowSetParent ? parent : nullptr);
     m_protocolWidget = dialog;
@@ -164,14 +166,14 @@ QString EntryLite::showProtocolWidget(QWidget* parent, const QString& source, QO
     dialog->setButtonVisible(NuvoContentDlg::MiddleButton, false);
     dialog->setButtonText(NuvoContentDlg::LeftButton, tr("&Agree"));
     dialog->setButtonText(NuvoContentDlg::RightButton, tr("&Not now"));
-    connect(dialog, &QDialog::finished, this, [=, receiver = QPointer<QObject>(receiver)](int result) {
+    connect(dialog, &QDialog::finished, this, [=](int result) {
         const bool isAgreed = result == dialog->getButtonResult(NuvoContentDlg::LeftButton);
-        if (isAgreed) {
-            Settings().setValues({{acceptanceKey(Certification), true},
-                                  {acceptanceKey(source.isEmpty() ? "assistant" : source), true}});
+        if (isAgreed)
+            Settings().setValues({{acceptanceKey(Certification), true}, {acceptanceKey("assistant"), true}});
+        for (const auto& [receiver, slot] : std::exchange(m_protocolReceivers, {})) {
+            if (receiver)
+                QMetaObject::invokeMethod(receiver, slot.constData(), Q_ARG(bool, isAgreed));
         }
-        if (receiver)
-            QMetaObject::invokeMethod(receiver, slot.toLatin1().constData(), Q_ARG(bool, isAgreed));
     });
     dialog->show();
     return newRequestId();

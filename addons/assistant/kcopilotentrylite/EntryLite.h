@@ -59,4 +59,5 @@ private:
     bool m_isBetaTest;
     QVariantMap m_brand;
     QPointer<QWidget> m_protocolWidget;
+    QList<std::pair<QPointer<QObject>, QByteArray>> m_protocolReceivers; // with the slots that get its answer
 };

@@ -1,7 +1,9 @@
 #include "ResourceTransfers.h"
 
+#include "core/BackgroundTasks.h"
 #include "platform/download/KDownloadTask.h"
 #include "runtime/archives/K7z.h"
+#include "runtime/threads/KAsyncTask.h"
 
 #include <QCryptographicHash>
 #include <QFile>
@@ -38,6 +40,31 @@ QString install(const QJsonObject& save, const QJsonObject& resource, DownloadSu
     result.installFilePath = folder;
     return {};
 }
+
+// Checks and unpacks what has come while the window stays alive.
+class Installation : public corvane::KAsyncTask
+{
+public:
+    using Done = std::function<void(const QString& error, DownloadFailInfo::Step step,
+                                    const DownloadSuccessInfo& result)>;
+
+    Installation(const QJsonObject& save, const QJsonObject& resource, DownloadSuccessInfo result, Done done)
+        : m_save(save)
+        , m_resource(resource)
+        , m_result(std::move(result))
+        , m_done(std::move(done))
+    {}
+    void doRun() override { m_error = install(m_save, m_resource, m_result, m_step); }
+    void onRunComplete() override { m_done(m_error, m_step, m_result); }
+
+private:
+    const QJsonObject m_save;
+    const QJsonObject m_resource;
+    DownloadSuccessInfo m_result;
+    const Done m_done;
+    DownloadFailInfo::Step m_step = DownloadFailInfo::Check;
+    QString m_error;
+};
 
 } // namespace
 
@@ -105,14 +132,16 @@ QString ResourceTransfers::download(const QJsonObject& request, const DownloadSu
         .setPriority(request["methodInfo"]["priority"].toInt() > 0 ? KDownloadParams::High
                                                                    : KDownloadParams::Normal);
     connect(task, &KDownloadTask::onSuccess, this, [=](TASKID, const QString& path) {
-        DownloadSuccessInfo result{path, {}, task->getData()};
-        DownloadFailInfo::Step step = DownloadFailInfo::Check;
-        const QString error = install(save, resource, result, step);
-        if (!error.isEmpty())
-            return fail(key, failure, {0, 0, step, error, {}});
-        cancel(key);
-        if (success)
-            success(key, result);
+        const auto finish = [=, self = QPointer<ResourceTransfers>(this)](const QString& error,
+                                                                          DownloadFailInfo::Step step,
+                                                                          const DownloadSuccessInfo& result) {
+            if (self && !error.isEmpty())
+                self->fail(key, failure, {0, 0, step, error, {}});
+            else if (self && self->cancel(key) && success)
+                success(key, result);
+        };
+        if (!corvane::runInBackground(new Installation(save, resource, {path, {}, task->getData()}, finish)))
+            fail(key, failure, {0, 0, DownloadFailInfo::Check, "the program ends", {}});
     });
     run(key, request, parameters, failure, "there is no address");
     return key;

@@ -251,13 +251,12 @@ void WebView::setAutoAttachAuthCookies(bool on)
 // The account's callbacks stay for as long as this view lives, also when it is to get no cookies any more.
 void WebView::attachAccountCookies()
 {
-    if (!m_hasAccountCookies || m_isAccountAttached)
+    if (!m_hasAccountCookies)
         return;
     kacctoutsdk::KAccountSdkProxy* account = corvane::accountSdk();
     kacctoutsdk::IAuthProvider* provider = account ? account->getAuthProvider() : nullptr;
     if (!provider)
         return;
-    m_isAccountAttached = true;
     provider->attachBrowserCookies(
         this,
         [this](const QString& url, const QNetworkCookie& cookie) {

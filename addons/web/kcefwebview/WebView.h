@@ -80,6 +80,7 @@ public:
     bool isLoading() override;
     bool isBrowserCreated() override { return browser(); }
     QUrl getMainFrameLoadedUrl() override;
+    QUrl getMainFrameScriptUrl() override;
     QUrl getMainFrameNavigateUrl() override { return QUrl(m_navigateUrl); }
     QString title() override;
     QList<QIcon> favicons() override;
@@ -205,7 +206,6 @@ private:
     bool m_ignoresCertificateErrors = false;
     bool m_allowsAllOrigins = false;
     bool m_hasAccountCookies = false;
-    bool m_isAccountAttached = false;
     bool m_keepsNothing = false;
     bool m_watchesResources = false;
     bool m_hasExceptionClose = false;

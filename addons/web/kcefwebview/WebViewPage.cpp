@@ -103,6 +103,11 @@ QUrl WebView::getMainFrameLoadedUrl()
     return url.isEmpty() || url.scheme() == "chrome-error" ? getMainFrameNavigateUrl() : url;
 }
 
+QUrl WebView::getMainFrameScriptUrl()
+{
+    return page() ? page()->url() : QUrl();
+}
+
 QString WebView::title()
 {
     return page() ? page()->shownTitle() : QString();

@@ -4,14 +4,32 @@
 #include "PageObjects.h"
 
 #include "platform/krt/i18n.h"
+#include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/addresses/KJSLocalUrlResourceHandlerFactory.h"
 #include "web/engine/host/IJSExtentionObject.h"
 #include "web/engine/host/JSCoreEventArgs.h"
 
+namespace {
+
+// Some graphics drivers spoil pages. The engine reads its switches when it starts.
+void applyGraphicsSettings()
+{
+    if (!KWebViewDebugFlag::IsDisableGpuMode())
+        return;
+    QByteArray switches = qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu";
+    if (KWebViewDebugFlag::IsAllowDisableGpuCompositing())
+        switches += " --disable-gpu-compositing";
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", switches);
+}
+
+} // namespace
+
 Core::Core(IKJSVekAppService* host)
     : m_host(host)
     , m_service(kbase::create<Service>(*this))
-{}
+{
+    applyGraphicsSettings();
+}
 
 IJSApiCefService* Core::GetJSApiCefService()
 {

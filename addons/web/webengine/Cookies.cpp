@@ -60,8 +60,7 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
         removeNow(url, name.toUtf8(), finished);
         return;
     }
-    // What was set just now counts, too.
-    whenDone([=] {
+    const auto removeKnown = [=] {
         int count = 0;
         const QList<QNetworkCookie> known = url.isEmpty() ? m_cookies : find(url);
         for (const QNetworkCookie& cookie : known) {
@@ -72,6 +71,13 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
             onRemoved(cookie);
             ++count;
         }
+        return count;
+    };
+    // Immediately, so that a cookie of the same name that is set next stays.
+    const int known = removeKnown();
+    // Cookies that were set just before aren't known yet.
+    whenDone([=] {
+        const int count = known + removeKnown();
         if (finished)
             whenDone([=] { finished(count); });
     });

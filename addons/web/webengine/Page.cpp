@@ -288,8 +288,9 @@ bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QS
     const Waiting waiting(*this);
     if (!message.startsWith(callKey()))
         return askForText(origin, message, defaultText, result);
-    // A frame of another site has no business here, however it came by the key.
-    if (!isSameOrigin(origin, url()))
+    // A frame of another site has no business here, however it came by the key. Nor has the page that opened
+    // this one, which can call from its empty document while the first address is still on its way.
+    if (url().isEmpty() || !isSameOrigin(origin, url()))
         return false;
     *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
     return true;

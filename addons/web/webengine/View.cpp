@@ -4,6 +4,7 @@
 #include "Page.h"
 
 #include <QChildEvent>
+#include <QCoreApplication>
 #include <QDragEnterEvent>
 #include <QKeyEvent>
 #include <QMenu>
@@ -20,6 +21,19 @@ namespace {
 View::Key describe(const QKeyEvent& event)
 {
     return {event.type() == QEvent::KeyRelease ? 2 : 0, keyModifiers(event.modifiers()), keyCode(event)};
+}
+
+// The engine takes an Escape with a text for typed, and doesn't return it if the page leaves it.
+bool isTypedEscape(const QKeyEvent& event)
+{
+    return event.key() == Qt::Key_Escape && !event.text().isEmpty();
+}
+
+void sendWithoutText(QObject* receiver, const QKeyEvent& event)
+{
+    QKeyEvent plain(event.type(), event.key(), event.modifiers(), event.nativeScanCode(),
+                    event.nativeVirtualKey(), event.nativeModifiers(), QString(), event.isAutoRepeat());
+    QCoreApplication::sendEvent(receiver, &plain);
 }
 
 } // namespace
@@ -124,6 +138,10 @@ bool View::eventFilter(QObject* object, QEvent* event)
         noteUser();
         break;
     case QEvent::KeyPress:
+        if (object != m_view && isTypedEscape(*static_cast<QKeyEvent*>(event))) {
+            sendWithoutText(object, *static_cast<QKeyEvent*>(event));
+            return true;
+        }
         noteUser();
         [[fallthrough]];
     case QEvent::KeyRelease:

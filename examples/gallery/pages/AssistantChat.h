@@ -1,6 +1,7 @@
 #pragma once
 
-// The web page with which people chat with the assistant about the text beside it. Its title says when it has been drawn.
+// The web page with which people chat with the assistant about the text beside it. Its title says when it has
+// been drawn.
 constexpr char AssistantChat[] = R"html(<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -15,6 +16,7 @@ constexpr char AssistantChat[] = R"html(<!doctype html>
     button { font: inherit; color: var(--text); background: var(--fill); border: 1px solid var(--border);
              border-radius: 4px; min-height: 24px; padding: 0 8px; font-size: 12px }
     button:hover { background: var(--fill-hover) }
+    :focus { outline: none }
     button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
     button:disabled, input:disabled { color: var(--text-disable) }
     #points { font-size: 12px; color: var(--text-soft) }

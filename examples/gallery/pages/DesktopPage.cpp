@@ -1,4 +1,5 @@
 #include "Pages.h"
+#include "pages/ChosenFile.h"
 #include "pages/PageParts.h"
 
 #include "desktop/JumpLists.h"
@@ -10,7 +11,7 @@
 #include "ui/controls/NuvoButton.h"
 
 #include <QCoreApplication>
-#include <QFileDialog>
+#include <QDir>
 #include <QLabel>
 #include <QMimeDatabase>
 #include <QProcess>
@@ -86,7 +87,7 @@ private:
 
     void addFile()
     {
-        const QString path = QFileDialog::getOpenFileName(this, tr("Which file?"));
+        const QString path = chosenFile(this, tr("Which file?"), "All files|*.*");
         if (path.isEmpty())
             return;
         AppendToRecentList({"", path.toUtf8().toBase64(), "vek"});

@@ -95,6 +95,7 @@ private:
         for (const Option& option : options) {
             auto* const box = new NuvoCheckBox;
             box->setText(option.text);
+            box->setChecked(option.key == QLatin1String("IsConfirmOverwrite"));
             m_options.append({box, option});
             boxes.append(box);
         }
@@ -119,7 +120,8 @@ private:
         add->getThemeSupports()->setFocusFrameEnabled(true);
         layout->addWidget(add);
         const auto show = [=](const QString& folder) {
-            auto* const place = new KGradientCtrl(8024, "filedialog_place_folder", QDir(folder).dirName());
+            auto* const place =
+                new KGradientCtrl(ControlId::AddedPlace, "filedialog_place_folder", QDir(folder).dirName());
             auto* const rename = new NuvoButton("Rename");
             auto* const remove = new NuvoButton("Remove");
             int position = 1;
@@ -179,11 +181,15 @@ private:
 
     void run(const QString& title, int type, const KslInputBox::Parameters& more)
     {
-        KslInputBox::Parameters input = {
-            {"Title", title},        {"Filter", Filters},      {"Filters", Filters},
-            {"allFilter", Filters},  {"Index", "1"},           {"DefaultFilterIndex", "1"},
-            {"DefaultExt", "docx"},  {"AppName", "vek"},       {"InfoColFrom", "gallery"},
-            {"IsShowCloudTab", "1"}, {"IsShowThirdCloud", "1"}};
+        KslInputBox::Parameters input = {{"Title", title},
+                                         {"Filters", Filters},
+                                         {"Index", "1"},
+                                         {"DefaultFilterIndex", "1"},
+                                         {"DefaultExt", "docx"},
+                                         {"AppName", "vek"},
+                                         {"InfoColFrom", "gallery"},
+                                         {"IsShowCloudTab", "1"},
+                                         {"IsShowThirdCloud", "1"}};
         if (type == 0)
             input.insert("InitialName", "Letter");
         for (const auto& [box, option] : qAsConst(m_options)) {
@@ -234,8 +240,8 @@ private:
     QPixmap pictureOf(bool isOpen) const
     {
         KFileDialogEx dialog;
-        dialog.setAllowMultiSelect(true);
-        dialog.setShowEncryptButton(!isOpen);
+        dialog.options().allowMultiSelect = true;
+        dialog.options().showEncryptButton = !isOpen;
         FileDialogRequest request;
         request.isOpenDialog = isOpen;
         request.title = isOpen ? "Open" : "Save as";

@@ -23,7 +23,6 @@ public:
     void finishDialog(bool) override {}
     void showSearchPage() override {}
     void relayoutWithSavedPage() override {}
-    void setSyncEnabled(bool) override {}
 
 protected:
     // What people have chosen.

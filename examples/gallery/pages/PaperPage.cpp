@@ -1,4 +1,5 @@
 #include "Pages.h"
+#include "pages/ChosenFile.h"
 #include "pages/PageParts.h"
 
 #include "core/KCoreApplication.h"
@@ -13,7 +14,6 @@
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QClipboard>
-#include <QFileDialog>
 #include <QGuiApplication>
 #include <QLabel>
 #include <QPointer>
@@ -115,7 +115,8 @@ private:
 
     void open()
     {
-        const QString path = QFileDialog::getOpenFileName(this, tr("Which picture?"));
+        const QString path =
+            chosenFile(this, tr("Which picture?"), "Pictures|*.png;*.jpg;*.jpeg;*.bmp|All files|*.*");
         if (!path.isEmpty())
             setPicture(QImage(path));
     }

@@ -35,6 +35,7 @@ constexpr char Beginning[] = R"html(<!doctype html>
     button { font: inherit; height: 32px; color: var(--text); background: var(--fill);
              border: 1px solid var(--border); border-radius: 6px }
     button:hover { background: var(--fill-hover) }
+    :focus { outline: none }
     button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
 </style>
 <script>

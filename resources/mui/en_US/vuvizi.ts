@@ -369,6 +369,43 @@ Computer multi-terminal can be synchronized management</source>
     </message>
 </context>
 <context>
+    <name>KJSApiAuthorizer</name>
+    <message>
+        <source>应用想要获取%1的权限，是否接受？</source>
+        <translation>This page wants to use %1. Do you allow it?</translation>
+    </message>
+</context>
+<context>
+    <name>JSScope</name>
+    <message>
+        <source>窗口和存储</source>
+        <translation>windows and storage</translation>
+    </message>
+    <message>
+        <source>本机文件夹和系统信息</source>
+        <translation>folders and facts of this computer</translation>
+    </message>
+    <message>
+        <source>本机程序库</source>
+        <translation>native libraries</translation>
+    </message>
+</context>
+<context>
+    <name>KCoreLocalHandler</name>
+    <message>
+        <source>alert</source>
+        <translation>Message</translation>
+    </message>
+    <message>
+        <source>是</source>
+        <translation>&amp;Yes</translation>
+    </message>
+    <message>
+        <source>否</source>
+        <translation>&amp;No</translation>
+    </message>
+</context>
+<context>
     <name>KAppLoadWindow</name>
     <message>
         <source>are  you sure to close app download</source>

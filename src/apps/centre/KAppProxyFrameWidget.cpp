@@ -6,6 +6,7 @@
 #include "apps/centre/KAppProxyWidgetSizePosition.h"
 #include "apps/centre/KAppTargetWidgetLoader.h"
 #include "apps/centre/KAppWidgetFactory.h"
+#include "platform/AddressForLog.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppObj.h"
@@ -50,7 +51,7 @@ void addStoreFailure(QHash<QString, QString>& values)
     values["plugin_errorCode"] = QString::number(error.errorCode);
     values["plugin_httpStatusCode"] = QString::number(error.httpStatusCode);
     values["plugin_description"] = error.description;
-    values["plugin_url"] = error.url;
+    values["plugin_url"] = platform::addressForLog(error.url);
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 
 namespace {
 
+constexpr char OpeningSlot[] = "OpenLocation(QString,QString)";
 constexpr int HeadingHeight = 36; // of pages that have one
 
 // Pages of programs needn't have everything.
@@ -45,8 +46,8 @@ bool KCloudCtrl::connectWebView(QWidget* page)
         connectByName(page, signal, this, signal);
     connectByName(page, "getOpenCloudInfo(QString,QString)", this, "OnGetOpenCloudInfo(QString,QString)");
     connectByName(page, "EncryptFile()", this, "encryptionWanted()");
-    for (const char* const signal :
-         {"SetViewIndex(int)", "SetCloudDiskViewIndex(int)", "CloseWebView()", "ShowHelpTip(bool,QRect)"})
+    for (const char* const signal : {OpeningSlot, "SetViewIndex(int)", "SetCloudDiskViewIndex(int)",
+                                     "CloseWebView()", "ResizeWebView(int,int)", "ShowHelpTip(bool,QRect)"})
         connectByName(this, signal, page, signal);
     return true;
 }
@@ -64,6 +65,21 @@ void KCloudCtrl::setViewIndex(int index, bool isCloudDisk)
         Q_EMIT SetCloudDiskViewIndex(index);
     else
         Q_EMIT SetViewIndex(index < 0 ? index : index + 1);
+}
+
+bool KCloudCtrl::hasOwnPage() const
+{
+    return m_page && !qobject_cast<kWebviewDialog*>(m_page);
+}
+
+bool KCloudCtrl::opensLocations() const
+{
+    return m_page && m_page->metaObject()->indexOfSlot(OpeningSlot) >= 0;
+}
+
+void KCloudCtrl::openLocation(const QString& id, const QString& name)
+{
+    Q_EMIT OpenLocation(id, name);
 }
 
 void KCloudCtrl::showHelpTip(bool isShown, const QRect& place)

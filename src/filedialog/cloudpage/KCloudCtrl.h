@@ -23,6 +23,12 @@ public:
     void setInputs(const QVariantMap& inputs);
     // Which of its views the page shows; -2 gives it the keyboard.
     void setViewIndex(int index, bool isCloudDisk);
+    // Returns whether the program has brought the page.
+    bool hasOwnPage() const;
+    // Returns whether the page has the slot OpenLocation(QString,QString), which takes the ID and the name of
+    // a place of the cloud.
+    bool opensLocations() const;
+    void openLocation(const QString& id, const QString& name);
     // A tip of the page over its upper left corner, as large as the place.
     void showHelpTip(bool isShown, const QRect& place);
     // The dialog is closed: the page hears of it, and what it says counts no more.
@@ -36,6 +42,7 @@ Q_SIGNALS:
     // For the page, by these names.
     void SetViewIndex(int index);
     void SetCloudDiskViewIndex(int index);
+    void OpenLocation(const QString& id, const QString& name);
     void CloseWebView();
     void ResizeWebView(int width, int height);
     void ShowHelpTip(bool isShown, const QRect& place);

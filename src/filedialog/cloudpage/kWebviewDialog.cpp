@@ -6,11 +6,12 @@
 #include "platform/krt/settings.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "ui/controls/NuvoWaitingWidget.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QCoreApplication>
 #include <QEvent>
-#include <QHBoxLayout>
+#include <QStackedLayout>
 #include <QUrlQuery>
 
 namespace {
@@ -40,8 +41,16 @@ kWebviewDialog::kWebviewDialog(QWidget* parent, bool isOpenDialog)
     , m_container(new KxWebViewContainer(this, KxWebView_Cef, "fileDialog", KxWebViewJsApi_None, "quillimg"))
     , m_isOpenDialog(isOpenDialog)
 {
-    auto* const layout = new QHBoxLayout(this);
-    layout->setContentsMargins(0, 0, 0, 0);
+    auto* const layout = new QStackedLayout(this);
+    layout->setStackingMode(QStackedLayout::StackAll);
+    auto* const cover = new QWidget;
+    cover->setAutoFillBackground(true);
+    cover->setBackgroundRole(QPalette::Base);
+    auto* const waiting =
+        new NuvoWaitingWidget(cover, WaitingTextBelow32, WaitingPlain, false, tr("Loading your files..."));
+    waiting->startPlay();
+    layout->addWidget(cover);
+    connect(m_container, &KxWebViewContainer::loadFinished, cover, &QObject::deleteLater);
     m_container->setJavaScriptObject("fileDialog", new kWebviewDialogJsObject(this));
     m_container->createBrowser(pageUrl().toString(), KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
                                false);
@@ -80,11 +89,6 @@ void kWebviewDialog::SetViewIndex(int index)
 {
     if (index == -2)
         m_container->getWebView()->setFocus();
-}
-
-void kWebviewDialog::ResizeWebView(int width, int height)
-{
-    setGeometry(0, 0, width, height);
 }
 
 #include "moc_kWebviewDialog.cpp"

@@ -33,7 +33,6 @@ public Q_SLOTS:
     void onLoadFinished(bool ok);
     // -2 gives the page the keyboard.
     void SetViewIndex(int index);
-    void ResizeWebView(int width, int height);
 
 protected:
     void changeEvent(QEvent* event) override;

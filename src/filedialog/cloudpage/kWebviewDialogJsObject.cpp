@@ -2,14 +2,18 @@
 
 #include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
+#include "filedialog/FileIcons.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "ui/icons/KDrawHelperIcon.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxWebViewContainer.h"
 
+#include <QBuffer>
 #include <QCoreApplication>
+#include <QIcon>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QTimer>
@@ -165,6 +169,18 @@ void kWebviewDialogJsObject::jsGetDialogParam(KxWebViewJSContext& context)
     else if (key == "ApplicationPid")
         value = QString::number(QCoreApplication::applicationPid());
     answer(context, {{"value", value}});
+}
+
+void kWebviewDialogJsObject::jsGetFileIcon(KxWebViewJSContext& context)
+{
+    constexpr int side = 32; // for the 16 pixels of the page on any screen
+    const bool isFolder = parameter(context, "isFolder") == "true";
+    const QIcon icon =
+        isFolder ? KDrawHelper::loadIcon("format_fill_folder") : fileIconOfName(parameter(context, "name"));
+    QByteArray picture;
+    QBuffer buffer(&picture);
+    icon.pixmap(side, side).save(&buffer, "PNG");
+    answer(context, {{"value", "data:image/png;base64," + QString::fromLatin1(picture.toBase64())}});
 }
 
 void kWebviewDialogJsObject::jsSetCallbackFunction(KxWebViewJSContext& context)

@@ -26,6 +26,8 @@ private Q_SLOTS:
     void jsAsyncCall(KxWebViewJSContext& context);
     void jsGetAllParamKeys(KxWebViewJSContext& context);
     void jsGetDialogParam(KxWebViewJSContext& context);
+    // Gives the page a picture of the icon of files with that name, or of a folder, as an address.
+    void jsGetFileIcon(KxWebViewJSContext& context);
     void jsDoOpen(KxWebViewJSContext& context);
     void jsDoSave(KxWebViewJSContext& context);
     void jsLogin(KxWebViewJSContext& context);

@@ -16,19 +16,26 @@ protected:
         if (event->type() != QEvent::KeyPress)
             return false;
         const auto* const press = static_cast<QKeyEvent*>(event);
-        auto* const view = static_cast<QAbstractItemView*>(watched);
         const bool isArrow = press->key() == Qt::Key_Down || press->key() == Qt::Key_Up;
-        if (!isArrow || press->modifiers() != Qt::NoModifier || !view->currentIndex().isValid() ||
-            view->selectionModel()->hasSelection())
-            return false;
-        const QModelIndex focused = view->currentIndex();
-        view->setCurrentIndex({});
-        view->setCurrentIndex(focused);
-        return true;
+        const bool isReturn = press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter;
+        const bool isPlain = (press->modifiers() & ~Qt::KeypadModifier) == Qt::NoModifier;
+        // Return goes on to the view, which opens what is selected now.
+        return (isArrow || isReturn) && isPlain &&
+               selectFocusedRow(static_cast<QAbstractItemView*>(watched)) && isArrow;
     }
 };
 
 } // namespace
+
+bool selectFocusedRow(QAbstractItemView* view)
+{
+    const QModelIndex focused = view->currentIndex();
+    if (!focused.isValid() || view->selectionModel()->hasSelection())
+        return false;
+    view->setCurrentIndex({});
+    view->setCurrentIndex(focused);
+    return true;
+}
 
 void selectFocusedRowByArrows(QAbstractItemView* view)
 {

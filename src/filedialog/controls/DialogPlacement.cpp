@@ -26,6 +26,15 @@ QRect fittedInto(QRect rect, const QRect& screen)
     return rect;
 }
 
+QRect withRoomForShadow(const QRect& window, const QMargins& shadow)
+{
+    const QScreen* const shown = QGuiApplication::screenAt(window.center());
+    const QRect screen = (shown ? shown : QGuiApplication::primaryScreen())->availableGeometry();
+    const QSize whole = window.marginsAdded(shadow).size();
+    return whole.boundedTo(screen.size()) == whole ? window
+                                                   : fittedInto(window, screen.marginsRemoved(shadow));
+}
+
 QRect computeDialogRect(const QSize& minimum, const QRect& owner)
 {
     const QRect ownersScreen = monitorRectAt(owner.center());

@@ -34,7 +34,7 @@ void FileDialogHooks::updateStop()
     bool isFirst = true;
     for (QWidget* const tool : m_tools) {
         const bool isStop = isFirst && tool->isEnabled();
-        tool->setFocusPolicy(isStop ? Qt::StrongFocus : Qt::ClickFocus);
+        tool->setFocusPolicy(isStop ? Qt::TabFocus : Qt::NoFocus);
         isFirst = isFirst && !isStop;
     }
 }

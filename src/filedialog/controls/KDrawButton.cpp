@@ -4,14 +4,17 @@
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QKeyEvent>
+
 KDrawButton::KDrawButton(int id, const QString& icon, const QString& text, NuvoThemeSupports::SizeType size)
     : NuvoButton(nullptr, size)
     , m_icon(icon)
     , m_text(text)
 {
     setObjectName(QString::number(id));
-    // Return confirms the dialog, wherever the focus is.
     setAutoDefault(false);
+    // After a click, Return still means the name that was typed.
+    setFocusPolicy(Qt::TabFocus);
 }
 
 KDrawButton* KDrawButton::createImageButton(int id, const QString& icon, const QString& text)
@@ -29,6 +32,7 @@ KDrawButton* KDrawButton::createFormButton(int id, const QString& text)
     button->setText(text);
     button->setMinimumWidth(scaled(86));
     button->getThemeSupports()->setFocusFrameEnabled(true);
+    button->setAutoDefault(true);
     return button;
 }
 
@@ -42,6 +46,15 @@ KDrawButton* KDrawButton::createPlaceButton(int id, const QString& icon, const Q
     button->setShrinkable(true);
     button->setFixedWidth(width);
     return button;
+}
+
+// Return means the focused button, and not the one that confirms the dialog.
+void KDrawButton::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        click();
+    else
+        NuvoButton::keyPressEvent(event);
 }
 
 void KDrawButton::describe(const QString& icon, const QString& text)

@@ -17,6 +17,9 @@ public:
     void setAlternateImage(const QString& icon, const QString& text);
     void useAlternateImage(bool isUsed);
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
     KDrawButton(int id, const QString& icon, const QString& text, NuvoThemeSupports::SizeType size);
     void describe(const QString& icon, const QString& text);

@@ -10,15 +10,25 @@ KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
 
 void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder)
 {
-    setCompleter(new NameCompleter(files, std::move(folder), this));
+    auto* const completer = new NameCompleter(files, folder, this);
+    setCompleter(completer);
+    // Return opens a folder from the list before the completer writes its path. The next name begins there.
+    connect(
+        completer, QOverload<const QString&>::of(&QCompleter::activated), this,
+        [this, folder = std::move(folder)](const QString& path) {
+            if (text() == path && path == folder())
+                clear();
+        },
+        Qt::QueuedConnection);
 }
 
 void KFileNameCombo::setNames(const QStringList& names)
 {
-    if (names.size() == 1)
-        setText(names.first());
-    else if (!names.isEmpty())
-        setText('"' + names.join("\" \"") + '"');
+    if (names.isEmpty())
+        return;
+    m_names = names;
+    m_textOfNames = names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"';
+    setText(m_textOfNames);
 }
 
 #include "moc_KFileNameCombo.cpp"

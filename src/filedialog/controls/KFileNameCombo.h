@@ -15,6 +15,12 @@ public:
     explicit KFileNameCombo(int id, QWidget* parent = nullptr);
 
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder);
-    // One as it is, several in double quotes.
+    // Shows a single name as it is, and several in double quotes. No names leave the field unchanged.
     void setNames(const QStringList& names);
+    // Returns the names that setNames() has put there, or none if the text has changed since.
+    QStringList names() const { return text() == m_textOfNames ? m_names : QStringList(); }
+
+private:
+    QStringList m_names;
+    QString m_textOfNames;
 };

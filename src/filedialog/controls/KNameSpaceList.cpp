@@ -7,6 +7,7 @@
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QKeyEvent>
 #include <QVBoxLayout>
 
 namespace {
@@ -135,6 +136,16 @@ void KNameSpaceList::choose(const QListWidgetItem* item)
         return;
     m_chosenId = id;
     Q_EMIT placeChosen(id);
+}
+
+// These keys go to the place and reach nothing else, above all not the button that confirms the dialog.
+void KNameSpaceList::keyPressEvent(QKeyEvent* event)
+{
+    const int key = event->key();
+    if (key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Space && key != Qt::Key_Select)
+        QListWidget::keyPressEvent(event);
+    else if (currentItem())
+        choose(currentItem());
 }
 
 void KNameSpaceList::focusOutEvent(QFocusEvent* event)

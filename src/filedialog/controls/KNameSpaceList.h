@@ -35,6 +35,7 @@ Q_SIGNALS:
     void placeChosen(int id);
 
 protected:
+    void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
 
 private:

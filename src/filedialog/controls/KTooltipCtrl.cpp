@@ -1,8 +1,18 @@
 #include "filedialog/controls/KTooltipCtrl.h"
 
+#include "ui/draw/DesignPixels.h"
+
+#include <QEvent>
+
 KTooltipCtrl::KTooltipCtrl(QWidget* anchor)
     : NuvoToolTip(anchor)
-{}
+{
+    // Its button can be pressed, unlike anything in an ordinary tip.
+    setWindowFlag(Qt::WindowTransparentForInput, false);
+    setDefaultCloseBtnVisible(true);
+    setPopupDirection(PD_ToBottom);
+    anchor->installEventFilter(this);
+}
 
 void KTooltipCtrl::showTip(const QString& text, const QString& title)
 {
@@ -13,7 +23,21 @@ void KTooltipCtrl::showTip(const QString& text, const QString& title)
     if (!title.isEmpty())
         setTitle(title);
     setDefaultText(text);
+    const int button = scaled(20);
+    defaultContentWidget()->setContentsMargins(isRightToLeft() ? button : 0, 0, isRightToLeft() ? 0 : button,
+                                               0);
+    updateContent();
+    invalidateHiddenTimeDetection();
     popup(anchorWidget());
+}
+
+// A list that opens below the anchor needs the place.
+bool KTooltipCtrl::eventFilter(QObject* watched, QEvent* event)
+{
+    const bool isUsed = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress;
+    if (isUsed && watched == anchorWidget())
+        hide();
+    return NuvoToolTip::eventFilter(watched, event);
 }
 
 #include "moc_KTooltipCtrl.cpp"

@@ -2,7 +2,7 @@
 
 #include "ui/popups/NuvoToolTip.h"
 
-// A hint of the file dialog that stays beside a control until it is hidden.
+// A hint of the file dialog that stays below a control until the user closes it or uses the control.
 class CORVANE_EXPORT KTooltipCtrl : public NuvoToolTip
 {
     Q_OBJECT
@@ -10,6 +10,9 @@ class CORVANE_EXPORT KTooltipCtrl : public NuvoToolTip
 public:
     explicit KTooltipCtrl(QWidget* anchor);
 
-    // An empty text hides it.
+    // Shows the text. If it is empty, hides the hint.
     void showTip(const QString& text, const QString& title = QString());
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
 };

@@ -98,8 +98,16 @@ void KThirdCloudCtrl::follow()
         if (source == m_source)
             askForAuthorization();
     });
-    for (const auto signal : {&KThirdCloudIpc::authFailed, &KThirdCloudIpc::disconnected})
-        connect(clouds, signal, this, [this] { showProblem(AuthorizationInvalid); });
+    connect(clouds, &KThirdCloudIpc::authFailed, this, [this] { showProblem(AuthorizationInvalid); });
+    // Without an answer, nobody knows whether the user has authorised the drive.
+    connect(clouds, &KThirdCloudIpc::authAccountsFailed, this, [this] {
+        if (m_pages->currentWidget() == m_waiting)
+            showProblem(LoadFailed);
+    });
+    connect(clouds, &KThirdCloudIpc::disconnected, this, [this] {
+        if (m_pages->currentWidget() != m_status)
+            showProblem(m_pages->currentWidget() == m_waiting ? LoadFailed : AuthorizationInvalid);
+    });
 }
 
 void KThirdCloudCtrl::setFilter(const QString& filters, int index)
@@ -173,7 +181,7 @@ void KThirdCloudCtrl::onStatusButton()
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!m_isAuthorizationWanted)
-        loadRoot();
+        onShowThirdCloudPage(m_source);
     else if (cloud)
         cloud->loginOtherCloud(m_source, "drive", m_dialog->isOpenDialog() ? "open_file" : "save_as");
 }

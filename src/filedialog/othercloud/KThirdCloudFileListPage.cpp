@@ -2,6 +2,7 @@
 
 #include "filedialog/TypedNames.h"
 #include "filedialog/controls/ArrowKeys.h"
+#include "filedialog/controls/EmptyNotice.h"
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 #include "platform/PathInside.h"
 #include "ui/controls/NuvoButton.h"
@@ -35,6 +36,7 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     m_list->setUniformRowHeights(true);
     m_list->setAllColumnsShowFocus(true);
     selectFocusedRowByArrows(m_list);
+    (new EmptyNotice(m_list, "filedialog_place_folder"))->followRows(tr("There are no files here."));
     m_list->setAccessibleName(tr("Files"));
     m_list->header()->setStretchLastSection(false);
     m_list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
@@ -74,6 +76,7 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     connect(m_list->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &KThirdCloudFileListPage::onSelected);
     const auto openSelected = [this] {
+        selectFocusedRow(m_list);
         const KCloudFileItemInfo* const item = selected();
         if (item && (item->isFolder() || m_isDownload))
             onOkBtnClicked();

@@ -92,8 +92,12 @@ void KThirdCloudIpc::assoOtherCloudFile(const QString& svrId, const QString& fil
 }
 
 // "svrId": "source|...|cachePath"
-void KThirdCloudIpc::onGetAuthAccounts(bool, const QString&, const ZarnIpcResult& result)
+void KThirdCloudIpc::onGetAuthAccounts(bool ok, const QString&, const ZarnIpcResult& result)
 {
+    if (!ok) {
+        Q_EMIT authAccountsFailed();
+        return;
+    }
     m_areAccountsKnown = true;
     for (const auto& [svrId, value] : result.resultMap) {
         const QStringList fields = QString::fromStdString(value).split('|');

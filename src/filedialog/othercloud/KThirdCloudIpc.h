@@ -66,6 +66,8 @@ public:
 
 Q_SIGNALS:
     void notifyAuthAccounts();
+    // Emitted when the request for the accounts has failed. The known accounts are left unchanged.
+    void authAccountsFailed();
     void notifyGetFileList(const QString& source, const QList<K3rdCloud::KCloudFileItemInfo>& items);
     void notifyGetFileListFailed(const QString& source, K3rdCloud::ErrorPageType reason);
     void authFailed();

@@ -14,12 +14,13 @@ constexpr int FirstProvider = 1;
 KThirdCloudLeftbar::KThirdCloudLeftbar(QWidget* parent)
     : QWidget(parent)
     , m_list(new KNameSpaceList(NavigationId::OtherClouds))
+    , m_sources(providers())
 {
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_list);
     NavigationEntries entries;
-    for (const QString& source : providers()) {
+    for (const QString& source : m_sources) {
         NavigationEntry entry;
         entry.id = FirstProvider + entries.size();
         entry.text = nameOf(source);
@@ -35,7 +36,7 @@ KThirdCloudLeftbar::KThirdCloudLeftbar(QWidget* parent)
     m_list->setFixedHeight(height);
     setFocusProxy(m_list);
     connect(m_list, &KNameSpaceList::placeChosen, this,
-            [this](int id) { Q_EMIT sig_showThirdCloudPage(providers().value(id - FirstProvider)); });
+            [this](int id) { Q_EMIT sig_showThirdCloudPage(m_sources.value(id - FirstProvider)); });
 }
 
 QStringList KThirdCloudLeftbar::providers()

@@ -27,4 +27,5 @@ Q_SIGNALS:
 
 private:
     KNameSpaceList* const m_list;
+    const QStringList m_sources; // in the order of the list, whatever changes online meanwhile
 };

@@ -4,6 +4,8 @@
 #include "desktop/KOnlineFileConfigMgr.h"
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/controls/ArrowKeys.h"
+#include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/RemovedRows.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -69,6 +71,7 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     : QTreeView(parent)
     , m_files(new RecentFilesModel(this))
     , m_shown(new TypeFilter(this))
+    , m_removals(new RemovedRows(m_shown, this))
 {
     m_shown->setSourceModel(m_files);
     setModel(m_shown);
@@ -83,9 +86,17 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     header()->setStretchLastSection(false);
     header()->setMinimumSectionSize(scaled(28));
     header()->setSectionResizeMode(RecentFilesModel::Name, QHeaderView::Stretch);
+    header()->setSectionResizeMode(RecentFilesModel::State, QHeaderView::Fixed);
     const int widths[] = {0, 28, 180, 80, 140};
     for (int column = 1; column < int(std::size(widths)); ++column)
         header()->resizeSection(column, scaledForText(widths[column]));
+    connect(header(), &QHeaderView::sectionResized, this, [this](int column, int, int width) {
+        // Smaller ones could hardly be found again.
+        if (header()->sectionResizeMode(column) == QHeaderView::Interactive && width < scaled(80))
+            header()->resizeSection(column, scaled(80));
+    });
+    (new EmptyNotice(this, "filedialog_place_recent"))
+        ->followRows(KRecentvisitContainter::tr("There are no recent files here."));
 
     // Programs whose cloud service tells of downloads have this signal.
     if (KCloudSvrProxy* const cloud = corvane::cloudService()) {
@@ -299,7 +310,8 @@ void KDrawRecentListCtrl::mouseDoubleClickEvent(QMouseEvent* event)
 void KDrawRecentListCtrl::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected)
 {
     QTreeView::selectionChanged(selected, deselected);
-    Q_EMIT rowSelected();
+    if (!m_removals->areBeingRemoved())
+        Q_EMIT rowSelected();
 }
 
 #include "moc_KDrawRecentListCtrl.cpp"

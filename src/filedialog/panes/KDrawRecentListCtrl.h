@@ -8,6 +8,7 @@
 #include <memory>
 
 class QSortFilterProxyModel;
+class RemovedRows;
 namespace vek::zarn {
 class CloudItem;
 class DownloadCloudFileResult;
@@ -62,5 +63,6 @@ private:
 
     RecentFilesModel* const m_files;
     QSortFilterProxyModel* const m_shown;
+    const RemovedRows* const m_removals;
     QString m_wantedFile; // is opened as soon as it is here
 };

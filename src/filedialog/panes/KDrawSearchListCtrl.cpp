@@ -1,13 +1,12 @@
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 
 #include "filedialog/controls/ArrowKeys.h"
+#include "filedialog/controls/EmptyNotice.h"
 #include "filedialog/panes/SearchResultsModel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>
-#include <QPainter>
 
 namespace {
 
@@ -25,6 +24,7 @@ QString shortened(const QString& keyword)
 KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     : QTreeView(parent)
     , m_results(new SearchResultsModel(this))
+    , m_notice(new EmptyNotice(this, "combobox_stroke_search"))
 {
     setModel(m_results);
     setFrameShape(QFrame::NoFrame);
@@ -52,15 +52,16 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
 void KDrawSearchListCtrl::setKeyword(const QString& text)
 {
     m_keyword = text;
-    m_isFruitless = false;
+    m_notice->setText({});
     m_results->setResults({});
 }
 
 void KDrawSearchListCtrl::setResults(const QVector<KSearchResult>& results)
 {
-    m_isFruitless = results.isEmpty();
     m_results->setResults(results);
-    viewport()->update();
+    // The text without a translation has no place for the keyword.
+    m_notice->setText(results.isEmpty() ? tr("No Result Message").replace("%1", shortened(m_keyword))
+                                        : QString());
 }
 
 void KDrawSearchListCtrl::addOpenableExtensions(const QStringList& suffixes)
@@ -83,22 +84,6 @@ void KDrawSearchListCtrl::keyPressEvent(QKeyEvent* event)
         Q_EMIT confirmed();
     else
         QTreeView::keyPressEvent(event);
-}
-
-void KDrawSearchListCtrl::paintEvent(QPaintEvent* event)
-{
-    QTreeView::paintEvent(event);
-    if (!m_isFruitless)
-        return;
-    QPainter painter(viewport());
-    painter.setPen(palette().color(QPalette::Text));
-    const QRect area = viewport()->rect();
-    const int side = scaled(48);
-    const QRect picture(area.center() - QPoint(side / 2, side), QSize(side, side));
-    KDrawHelper::loadIcon("combobox_stroke_search").paint(&painter, picture);
-    // The text without a translation has no place for the keyword.
-    painter.drawText(area.adjusted(0, picture.bottom() + scaled(16), 0, 0), Qt::AlignHCenter | Qt::AlignTop,
-                     tr("No Result Message").replace("%1", shortened(m_keyword)));
 }
 
 #include "moc_KDrawSearchListCtrl.cpp"

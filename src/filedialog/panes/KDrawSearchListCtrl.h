@@ -5,6 +5,7 @@
 
 #include <QTreeView>
 
+class EmptyNotice;
 class SearchResultsModel;
 
 // The files that a search has found, or why there are none.
@@ -26,10 +27,9 @@ Q_SIGNALS:
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
-    void paintEvent(QPaintEvent* event) override;
 
 private:
     SearchResultsModel* const m_results;
+    EmptyNotice* const m_notice;
     QString m_keyword;
-    bool m_isFruitless = false;
 };

@@ -6,6 +6,9 @@
 #include "ui/composite/cards/NuvoAvatarWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/icons/KDrawHelperIcon.h"
+
+#include <QPainter>
 
 namespace {
 
@@ -21,6 +24,26 @@ QPixmap pictureOf(const QString& userId)
                                            : QPixmap(login.settingRootPath + "/thumbnail_" + userId);
 }
 
+// A building on a ground of its own, so that it can be seen on any picture.
+class CompanyBadge : public QWidget
+{
+public:
+    using QWidget::QWidget;
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter painter(this);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(palette().base());
+        painter.drawEllipse(rect());
+        const int edge = scaled(4);
+        KDrawHelper::loadIcon("filedialog_place_company")
+            .paint(&painter, rect().adjusted(edge, edge, -edge, -edge));
+    }
+};
+
 } // namespace
 
 KNoAccessWidget::KNoAccessWidget(QWidget* parent)
@@ -32,10 +55,16 @@ KNoAccessWidget::KNoAccessWidget(QWidget* parent)
     m_avatar->setDisplayMode(NuvoAvatarWidget::DM_Single);
     m_avatar->setItemLength(scaled(64));
     m_avatar->setFixedSize(scaled(64), scaled(64));
+    auto* const picture = new QWidget;
+    picture->setFixedSize(scaled(72), scaled(72));
+    m_avatar->setParent(picture);
+    m_avatar->move(scaled(4), scaled(4));
+    m_badge = new CompanyBadge(picture);
+    m_badge->setGeometry(scaled(48), scaled(48), scaled(24), scaled(24));
     m_nickName->setTextFormat(Qt::PlainText);
     m_accountLine->setTextFormat(Qt::PlainText);
     m_nickName->setBold(true);
-    add(m_avatar, 24);
+    add(picture, 20);
     add(m_nickName, 12);
     add(m_accountLine, 6);
     add(textLabel(tr("The current disk is inaccessible, please switch account and try again")), 16);
@@ -48,6 +77,7 @@ void KNoAccessWidget::setAccount(const FileDialogAccount& account)
                              : krt::product::getVEKDriveDisplayName());
     m_nickName->setText(account.nickName);
     m_accountLine->setText(isOfCompany ? account.companyName : tr("Personal account"));
+    m_badge->setVisible(isOfCompany);
     m_avatar->clearItems();
     const QPixmap picture = pictureOf(account.userId);
     if (picture.isNull())

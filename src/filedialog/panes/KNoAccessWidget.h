@@ -17,6 +17,7 @@ public:
 
 private:
     NuvoAvatarWidget* const m_avatar;
+    QWidget* m_badge; // on the avatar of a company's account
     NuvoLabel* const m_nickName;
     NuvoLabel* const m_accountLine;
 };

@@ -33,6 +33,7 @@ KRecentvisitContainter::KRecentvisitContainter(PaneDialog* dialog, QWidget* pare
     , m_types(new KSwitchButton)
     , m_list(new KDrawRecentListCtrl)
 {
+    setFocusPolicy(Qt::StrongFocus);
     setFocusProxy(m_list);
     m_list->setAccessibleName(tr("Recent files"));
     auto* const layout = new QVBoxLayout(this);

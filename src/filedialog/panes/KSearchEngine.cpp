@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "filedialog/DialogReports.h"
+#include "filedialog/NavigationEntry.h"
 #include "filedialog/PaneDialog.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KSearchCtrl.h"
@@ -19,11 +20,11 @@ constexpr char LogTag[] = "KSearchEngine";
 
 KSearchEngine::KSearchEngine(PaneDialog* dialog)
     : m_dialog(dialog)
-    , m_box(new KSearchCtrl(8025))
+    , m_box(new KSearchCtrl(ControlId::SearchBox))
     , m_list(new KDrawSearchListCtrl)
     , m_waiting(new KImagePlayDlg(m_list))
 {
-    m_list->setObjectName("8026");
+    m_list->setObjectName(QString::number(ControlId::SearchResults));
     connect(m_box, &KSearchCtrl::searchRequested, this, &KSearchEngine::search);
     connect(m_box, &KSearchCtrl::cleared, this, &KSearchEngine::end);
     connect(m_box, &KSearchCtrl::listWanted, m_list, [this] {
@@ -59,6 +60,12 @@ bool KSearchEngine::isAvailable()
         if (m_component) {
             connect(m_component, &IKSearchEngine::initialized, this, &KSearchEngine::onSearchInitialized);
             connect(m_component, &IKSearchEngine::initializedError, this, &KSearchEngine::fail);
+            connect(m_component, &IKSearchEngine::searchDataChanged, this,
+                    &KSearchEngine::onSearchDataChanged);
+            connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
+            connect(m_component, &IKSearchEngine::sigFileResults, this,
+                    &KSearchEngine::onGetSearchFileResult);
+            m_component->setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
         }
     }
     return m_component;
@@ -108,10 +115,6 @@ void KSearchEngine::onSearchInitialized()
 {
     KxLoggerLite::writeInfo(LogTag, "onSearchInitialized");
     m_isStarting = false;
-    connect(m_component, &IKSearchEngine::searchDataChanged, this, &KSearchEngine::onSearchDataChanged);
-    connect(m_component, &IKSearchEngine::sigFilesCount, this, &KSearchEngine::onGetSearchFileCount);
-    connect(m_component, &IKSearchEngine::sigFileResults, this, &KSearchEngine::onGetSearchFileResult);
-    m_component->setScope(krt::kcmc::support("PDFCustomProductName") ? "PDF FILE" : "VEKDIVIVE FILE");
     if (!m_query.isEmpty())
         runQuery();
 }

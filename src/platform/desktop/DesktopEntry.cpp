@@ -1,5 +1,6 @@
 #include "platform/desktop/DesktopEntry.h"
 
+#include "platform/LibraryFunction.h"
 #include "platform/WholeFile.h"
 
 #include <QFile>
@@ -126,23 +127,33 @@ QStringList argumentsOf(const QString& line)
     return arguments;
 }
 
-// The programs that one of the desktop's lists names for a kind of content, in its part of that name.
-QStringList programsIn(const QString& list, const char* part, const QString& kind)
-{
-    QStringList programs;
-    if (const auto entry = DesktopEntry::read(list)) {
-        for (const QString& program : entry->list(kind, part)) {
-            if (!desktopEntryPath(program).isEmpty())
-                programs << program;
-        }
-    }
-    return programs;
-}
+// The system's own library, which Qt loads too, knows the lists of each desktop and which kinds of content
+// build on others.
+constexpr char Gio[] = "libgio-2.0.so.0";
+constexpr char GObject[] = "libgobject-2.0.so.0";
+constexpr char GLib[] = "libglib-2.0.so.0";
 
-QStringList listFolders()
+struct GioList
 {
-    return QStandardPaths::standardLocations(QStandardPaths::GenericConfigLocation) +
-           QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation);
+    void* program;
+    GioList* next;
+    GioList* previous;
+};
+
+const LibraryFunction<void*(const char* kind, int mustSupportUris)>
+    defaultFor(Gio, "g_app_info_get_default_for_type");
+const LibraryFunction<GioList*(const char* kind)> allFor(Gio, "g_app_info_get_all_for_type");
+const LibraryFunction<const char*(void* program)> idOf(Gio, "g_app_info_get_id");
+const LibraryFunction<void(void* object)> release(GObject, "g_object_unref");
+const LibraryFunction<void(GioList* list)> freeList(GLib, "g_list_free");
+
+QString takeId(void* program)
+{
+    if (!program)
+        return {};
+    const QString id = QString::fromUtf8(idOf(program));
+    release(program);
+    return id;
 }
 
 } // namespace
@@ -261,26 +272,19 @@ QString desktopEntryPath(const QString& id)
 
 QStringList programsFor(const QString& kind)
 {
-    QStringList programs;
-    const QStringList folders = listFolders();
-    for (const QString& folder : folders)
-        programs += programsIn(folder + "/mimeapps.list", "Default Applications", kind);
-    QStringList removed;
-    for (const QString& folder : folders) {
-        programs += programsIn(folder + "/mimeapps.list", "Added Associations", kind);
-        removed += programsIn(folder + "/mimeapps.list", "Removed Associations", kind);
-        for (const QString& program : programsIn(folder + "/mimeinfo.cache", "MIME Cache", kind)) {
-            if (!removed.contains(program))
-                programs << program;
-        }
-    }
+    QStringList programs{defaultProgramFor(kind)};
+    GioList* const all = allFor(kind.toUtf8().constData());
+    for (const GioList* entry = all; entry; entry = entry->next)
+        programs << takeId(entry->program);
+    freeList(all);
+    programs.removeAll(QString());
     programs.removeDuplicates();
     return programs;
 }
 
 QString defaultProgramFor(const QString& kind)
 {
-    return programsFor(kind).value(0);
+    return takeId(defaultFor(kind.toUtf8().constData(), false));
 }
 
 } // namespace platform

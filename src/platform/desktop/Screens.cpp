@@ -11,4 +11,12 @@ QRect nativeGeometry(const QScreen* screen)
     return {geometry.topLeft(), geometry.size() * screen->devicePixelRatio()};
 }
 
+bool showSamePlace(const QScreen* one, const QScreen* other)
+{
+    const QRect first = nativeGeometry(one);
+    const QRect second = nativeGeometry(other);
+    // Rounding may let neighbours overlap by a pixel.
+    return first.contains(second.center()) || second.contains(first.center());
+}
+
 } // namespace platform

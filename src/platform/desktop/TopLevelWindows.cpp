@@ -2,6 +2,8 @@
 
 #include "platform/desktop/X11.h"
 
+#include <QGuiApplication>
+#include <QWindow>
 #include <QX11Info>
 
 namespace platform {
@@ -23,6 +25,9 @@ QRect rectangleOf(xcb_connection_t* connection, xcb_window_t window)
     const auto place = taken(xcb_translate_coordinates_reply(connection, placeCookie, nullptr));
     return size && place ? QRect(place->dst_x, place->dst_y, size->width, size->height) : QRect();
 }
+
+class HiddenWindow : public QWindow
+{};
 
 } // namespace
 
@@ -47,12 +52,44 @@ QVector<TopLevelWindow> topLevelWindows()
     return windows;
 }
 
+quint64 ownerOf(quint64 handle)
+{
+    if (handle == 0 || !QX11Info::isPlatformX11())
+        return 0;
+    return listProperty(xcb_window_t(handle), "WM_TRANSIENT_FOR").value(0);
+}
+
+quint64 createHiddenWindow(const QString& className, const QString& title)
+{
+    if (!QX11Info::isPlatformX11())
+        return 0;
+    auto* const window = new HiddenWindow;
+    window->setTitle(title);
+    window->create();
+    const auto handle = xcb_window_t(window->winId());
+    // The names of the program and of its class of windows, each with a zero.
+    const QByteArray name = className.toUtf8() + '\0';
+    const QByteArray names = name + name;
+    xcb_change_property(QX11Info::connection(), XCB_PROP_MODE_REPLACE, handle, XCB_ATOM_WM_CLASS,
+                        XCB_ATOM_STRING, 8, uint32_t(names.size()), names.constData());
+    xcb_flush(QX11Info::connection());
+    return handle;
+}
+
+void destroyHiddenWindow(quint64 handle)
+{
+    for (QWindow* window : QGuiApplication::allWindows()) {
+        if (dynamic_cast<HiddenWindow*>(window) && window->winId() == handle)
+            delete window;
+    }
+}
+
 bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId)
 {
     if (handle == 0 || !QX11Info::isPlatformX11())
         return false;
     const auto window = xcb_window_t(handle);
-    return (owner == 0 || listProperty(window, "WM_TRANSIENT_FOR").value(0) == owner) &&
+    return (owner == 0 || ownerOf(handle) == owner) &&
            listProperty(window, "_NET_WM_PID").value(0) == processId &&
            isViewable(QX11Info::connection(), window);
 }

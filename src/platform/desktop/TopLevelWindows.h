@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 
 #include <QRect>
+#include <QString>
 #include <QVector>
 
 namespace platform {
@@ -21,5 +22,14 @@ CORVANE_TEST_EXPORT QVector<TopLevelWindow> topLevelWindows();
 // Whether a window that a program has told of is to be seen: the handle may have been given away since, so
 // the window it belongs to, if any, and its process have to be the same, too.
 CORVANE_EXPORT bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId);
+
+// Returns the window that a window belongs to, such as a dialog's parent, or 0 if there is none or the window
+// system doesn't say.
+quint64 ownerOf(quint64 handle);
+
+// Creates a window that is never shown. Other programs can ask whether the GUI thread answers it, which the
+// window system calls a ping. Returns 0 where there are no such windows. GUI thread only.
+quint64 createHiddenWindow(const QString& className, const QString& title);
+void destroyHiddenWindow(quint64 handle);
 
 } // namespace platform

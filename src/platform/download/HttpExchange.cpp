@@ -1,5 +1,6 @@
 #include "platform/download/HttpExchange.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/download/DownloadThread.h"
 
 #include <QNetworkReply>
@@ -108,7 +109,7 @@ void HttpExchange::finishReply()
     if (!m_reply)
         return;
     const QNetworkReply::NetworkError error = m_answer.networkError = m_reply->error();
-    const QString text = m_reply->errorString();
+    const QString text = platform::errorForLog(*m_reply);
     const int status = m_answer.response.statusCode;
     if (error == QNetworkReply::NoError)
         end(HttpAnswer::NoError, {});

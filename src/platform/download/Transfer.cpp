@@ -1,5 +1,6 @@
 #include "platform/download/Transfer.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/download/HttpRules.h"
 
 #include <QNetworkReply>
@@ -276,7 +277,7 @@ void Transfer::finishReply()
     if (!m_reply)
         return;
     const QNetworkReply::NetworkError error = m_reply->error();
-    const QString description = m_reply->errorString();
+    const QString description = platform::errorForLog(*m_reply);
     const QUrl target = m_reply->attribute(QNetworkRequest::RedirectionTargetAttribute).toUrl();
     const bool isWhole = m_total > 0 ? m_received == m_total : error == QNetworkReply::NoError;
     dropReply();

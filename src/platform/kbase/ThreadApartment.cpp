@@ -50,6 +50,12 @@ bool ThreadApartment::isStopped() const
     return m_stopRequested && m_workingCount == 0;
 }
 
+void ThreadApartment::restart()
+{
+    std::lock_guard lock(m_mutex);
+    m_stopRequested = false;
+}
+
 quint32 ThreadApartment::post(Task task)
 {
     return postDelayed(std::move(task), 0, 0);

@@ -25,6 +25,8 @@ public:
     void waitForStop() override;
     bool isStopRequested() const override;
     bool isStopped() const override;
+    // Accepts tasks again after a stop.
+    void restart();
 
     quint32 post(Task task) override;
     quint32 postDelayed(Task task, int priority, int milliseconds) override;

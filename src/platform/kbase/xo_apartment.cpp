@@ -12,6 +12,18 @@ std::atomic<xo_apartment*> userInterface{nullptr};
 std::atomic<xo_apartment*> master{nullptr};
 thread_local xo_apartment* ofThisThread = nullptr;
 
+ThreadApartment& severalThreads()
+{
+    static ThreadApartment apartment("default_mta", std::max(2, int(std::thread::hardware_concurrency())));
+    return apartment;
+}
+
+ThreadApartment& oneThread()
+{
+    static ThreadApartment apartment("background_sta", 1);
+    return apartment;
+}
+
 [[noreturn]] void refuseFork()
 {
     throw std::runtime_error("this apartment doesn't support fork");
@@ -66,12 +78,16 @@ xo_apartment* xo_apartment::current_thread_apartment()
 
 xo_apartment* xo_apartment::default_mta()
 {
-    static ThreadApartment apartment("default_mta", std::max(2, int(std::thread::hardware_concurrency())));
-    return &apartment;
+    return &severalThreads();
 }
 
 xo_apartment* xo_apartment::background_sta()
 {
-    static ThreadApartment apartment("background_sta", 1);
-    return &apartment;
+    return &oneThread();
+}
+
+void xo_apartment::__restart_background()
+{
+    severalThreads().restart();
+    oneThread().restart();
 }

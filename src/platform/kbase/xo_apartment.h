@@ -53,4 +53,6 @@ public:
     // posting. Their threads start with the first task.
     static xo_apartment* default_mta();
     static xo_apartment* background_sta();
+    // Lets default_mta() and background_sta() accept tasks again after they were stopped.
+    static void __restart_background();
 };

@@ -148,8 +148,9 @@ bool runsByItself(const QString& path)
                 ".kshrc",   ".cshrc",    ".tcshrc",       ".login",          ".logout",      ".xprofile",
                 ".xinitrc", ".xsession", ".xsessionrc",   ".pam_environment"}},
         {configuration,
+         // The last one is the suite's: whoever writes there says which pages it trusts.
          {"autostart", "autostart-scripts", "environment.d", "fish", "openbox", "plasma-workspace", "systemd",
-          "zsh"}},
+          "zsh", "corvane"}},
         {data, {"applications", "dbus-1", "systemd"}},
     };
     for (const auto& [folder, names] : places) {

@@ -71,7 +71,7 @@ mode_t ownMode(const QString& path)
 bool isTrusted(const QString& file)
 {
     const mode_t mode = ownMode(file);
-    return S_ISREG(mode) && (mode & S_IWOTH) == 0;
+    return S_ISREG(mode) && (mode & (S_IWGRP | S_IWOTH)) == 0;
 }
 
 } // namespace

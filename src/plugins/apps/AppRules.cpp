@@ -7,11 +7,13 @@
 #include "plugins/apps/KAppMgr.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
+#include "services/account/KAccountSdkProxy.h"
 
 #include <QCoreApplication>
 #include <QThread>
 
 #include <atomic>
+#include <utility>
 
 namespace corvane {
 
@@ -36,27 +38,48 @@ bool hasProofreadingApp()
     return lastAnswer;
 }
 
-// The account answers later, so this is what it said the last time.
-bool mayProofread()
+// What the current account's service has said; it answers later.
+std::atomic<bool> mayAccountProofread{false};
+
+// Asks the service again. The last account's answer doesn't hold for another one.
+void askAccount()
 {
-    static std::atomic<bool> lastAnswer{false};
-    if (isOwnThread()) {
-        kacctoutsdk::IAccount* const account = currentAccount();
-        kacctoutsdk::IAccountPrivilege* const privileges =
-            account && account->isLogined() ? account->privilegeService() : nullptr;
-        const auto remember = [](QObject*, const QMap<QString, kacctoutsdk::_PrivilegeInfo>& found) {
-            lastAnswer = found.contains(ProofreadingPrivilege);
-        };
-        if (!privileges || privileges->getPrivilegeInfo({ProofreadingPrivilege}, qApp, remember) != 0)
-            lastAnswer = false;
+    static QStringList askedFor;
+    static int lastRequest = 0;
+    const int request = ++lastRequest;
+    kacctoutsdk::IAccount* const account = currentAccount();
+    const bool isSignedIn = account && account->isLogined();
+    const QStringList who =
+        isSignedIn ? QStringList{account->userId(), account->currentCompanyId()} : QStringList();
+    if (std::exchange(askedFor, who) != who)
+        mayAccountProofread = false;
+    const auto remember = [request](QObject*, const QMap<QString, kacctoutsdk::_PrivilegeInfo>& found) {
+        if (request == lastRequest)
+            mayAccountProofread = found.contains(ProofreadingPrivilege);
+    };
+    kacctoutsdk::IAccountPrivilege* const privileges = isSignedIn ? account->privilegeService() : nullptr;
+    if (!privileges || privileges->getPrivilegeInfo({ProofreadingPrivilege}, qApp, remember) != 0)
+        mayAccountProofread = false;
+}
+
+// Asks before a program does, and whenever the account or what it has bought changes.
+void followAccount()
+{
+    using kacctoutsdk::KAccountSdkProxy;
+    if (const KAccountSdkProxy* const sdk = accountSdk()) {
+        for (const auto signal :
+             {&KAccountSdkProxy::currentAccountChanged, &KAccountSdkProxy::userInfoChanged,
+              &KAccountSdkProxy::companyInfoChanged, &KAccountSdkProxy::memberInfoChanged})
+            QObject::connect(sdk, signal, qApp, askAccount);
+        QObject::connect(sdk, &KAccountSdkProxy::privilegeInfoChangedWithDetail, qApp, [] { askAccount(); });
     }
-    return lastAnswer;
+    askAccount();
 }
 
 bool isSoldWithThisProduct()
 {
-    const bool isDecidedByComponent = isSupported(DomainConfigurationV7) ||
-                                      krt::kcmc::intValue("ProofreadNet", "versionType") == 1;
+    const bool isDecidedByComponent =
+        isSupported(DomainConfigurationV7) || krt::kcmc::intValue("ProofreadNet", "versionType") == 1;
     const int component = krt::componentType();
     return !isDecidedByComponent || component == 0 || component == 3;
 }
@@ -68,8 +91,11 @@ void registerAppRules()
     setCapabilityRule(Proofreading, [] {
         return krt::kcmc::support("CommonSupportProofread") && isSoldWithThisProduct() &&
                !krt::kentrycontrol::isEntryNeedHide("app/" + ProofreadingApp) && hasProofreadingApp() &&
-               (!krt::kcmc::support("ProofreadVisibleByPrivilege") || mayProofread());
+               (!krt::kcmc::support("ProofreadVisibleByPrivilege") || mayAccountProofread);
     });
+    // The account client is made after the rules.
+    if (krt::kcmc::support("CommonSupportProofread") && krt::kcmc::support("ProofreadVisibleByPrivilege"))
+        QMetaObject::invokeMethod(qApp, followAccount, Qt::QueuedConnection);
 }
 
 } // namespace corvane

@@ -53,9 +53,7 @@ QVariantMap commonFields(int milliseconds)
 
 QString hardwareId(int milliseconds)
 {
-    // Never deleted: its search may run until the process ends.
-    static auto* const manager = new KHdidMgr(HdidGeneration::Third);
-    return manager->query(milliseconds);
+    return KHdidMgr::shared(HdidGeneration::Third).query(milliseconds);
 }
 
 QString sdkVersion()

@@ -2,6 +2,7 @@
 
 #include "plugins/channel/KPluginChannelRequester.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/download/HttpRequest.h"
 #include "plugins/channel/KPluginChannelRunnerHandler.h"
 #include "plugins/channel/PayloadCodecs.h"
@@ -54,7 +55,7 @@ void KPluginChannelRequester::download(const QString& prefix)
 {
     QString& address = m_detail.isDiffMode() ? m_detail.diffCdnUrl : m_detail.fullCdnUrl;
     address = replaceUrlDomain(address, prefix);
-    m_log.logInfo(__func__, "downloadUrl: " + address);
+    m_log.logInfo(__func__, "downloadUrl: " + platform::addressForLog(address));
     noteDomain(m_downloadDomains);
     m_isDataInvalid = false;
     send(QNetworkRequest(QUrl(address)));

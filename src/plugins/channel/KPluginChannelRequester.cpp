@@ -1,5 +1,6 @@
 #include "plugins/channel/KPluginChannelRequester.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/download/HttpRequest.h"
 #include "plugins/channel/CommonFields.h"
 #include "plugins/channel/KPluginChannelRunnerHandler.h"
@@ -199,7 +200,7 @@ void KPluginChannelRequester::probe(const QString& prefix)
     query.addQueryItem("skv", m_settings->skv());
     query.addQueryItem("ver", QString::number(m_cached.version));
     url.setQuery(query);
-    m_log.logInfo(__func__, "probeUrl: " + url.url());
+    m_log.logInfo(__func__, "probeUrl: " + platform::addressForLog(url));
     m_detail.probeCdnUrl = url.url();
     noteDomain(m_probeDomains);
     send(QNetworkRequest(url));
@@ -248,7 +249,7 @@ void KPluginChannelRequester::requestIds(const QVariantMap& filters, FlowControl
     query.addQueryItem("client_ver", kpluginchannel::clientVersion());
     query.addQueryItem("ver", QString::number(m_publicData.version));
     url.setQuery(query);
-    m_log.logInfo(__func__, "requestIdsUrl: " + url.url());
+    m_log.logInfo(__func__, "requestIdsUrl: " + platform::addressForLog(url));
     QNetworkRequest request(url);
     request.setRawHeader("X-Ratelimit-Pass", QByteArray::number(ratelimitPass(reason)));
     request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");

@@ -1,5 +1,7 @@
 #include "plugins/channel/KPluginChannelRequesterDetail.h"
 
+#include "platform/AddressForLog.h"
+
 corvane::UsageValues KPluginChannelRequesterDetail::values() const
 {
     using kpluginchannel::nameOf;
@@ -14,10 +16,10 @@ corvane::UsageValues KPluginChannelRequesterDetail::values() const
         {"detail_error_text", error.detailErrorText()},
         {"download_mode", nameOf(downloadMode)},
         {"dataupdated_afterprobe", number(dataUpdatedAfterProbe)},
-        {"probecdn_url", probeCdnUrl},
-        {"fullcdn_url", fullCdnUrl},
+        {"probecdn_url", platform::addressForLog(probeCdnUrl)},
+        {"fullcdn_url", platform::addressForLog(fullCdnUrl)},
         {"fullcdn_md5", fullCdnMd5},
-        {"diffcdn_url", diffCdnUrl},
+        {"diffcdn_url", platform::addressForLog(diffCdnUrl)},
         {"diffcdn_md5", diffCdnMd5},
         {"domain_level", domainLevel},
         {"domain_retrycount", number(domainRetryCount)},

@@ -1,6 +1,7 @@
 // What plug-ins tell the data collection of their downloads.
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/settings.h"
@@ -84,15 +85,16 @@ void KPluginPrivate::reportDownloadResult(bool isSucceeded, const KDownloadError
     if (!isReportingOn())
         return;
     const bool isSplit = krt::kcmc::support("PluginDownLoadAccurateInfoCollect");
-    const int slash = m_currentUrl.lastIndexOf('/') + 1;
+    const QString address = platform::addressForLog(m_currentUrl);
+    const int slash = address.lastIndexOf('/') + 1;
     corvane::UsageValues values = {{"succeed", number(isSucceeded)},
                                    {"name", m_attribute.name},
                                    {"version", m_attribute.version},
-                                   {"downloadurl", isSplit ? m_currentUrl.left(slash) : m_currentUrl},
+                                   {"downloadurl", isSplit ? address.left(slash) : address},
                                    {"downloadbytes", QString::number(result.totalBytes)},
                                    {"times", QString::number(m_downloadTimer.elapsed())}};
     if (isSplit)
-        values["filename"] = m_currentUrl.mid(slash);
+        values["filename"] = address.mid(slash);
     const QString error = QString::number(result.errorCode);
     const QString status = QString::number(result.httpStatusCode);
     if (isSplit && !isSucceeded) {
@@ -126,7 +128,8 @@ void KPluginPrivate::reportInstallation(const PluginPackageResult& result)
         return;
     }
     if (result.problem == PluginPackageResult::HiddenPatch)
-        reportInformation(1, result.problem, {m_currentUrl, m_diffResults.keys().join(';')});
+        reportInformation(1, result.problem,
+                          {platform::addressForLog(m_currentUrl), m_diffResults.keys().join(';')});
     else if (result.problem != PluginPackageResult::None)
         reportInformation(1, result.problem, result.details);
     if (isPatch)
@@ -202,7 +205,7 @@ void KPluginPrivate::reportFlowControl(const KPluginQueryFlowRequest& request, b
           {"version", m_attribute.version},
           {"pagesize", QString::number(request.pageSize())},
           {"modifytime", QString::number(request.modifyTime())},
-          {"packageurl", request.packageUrl()},
+          {"packageurl", platform::addressForLog(request.packageUrl())},
           {"httpstatuscode", QString::number(request.httpStatusCode())},
           {"pb", QString::number(oneIn)}},
          oneIn);

@@ -2,6 +2,7 @@
 // its list doesn't name.
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
@@ -129,7 +130,8 @@ void KPluginPrivate::onQueryFlowFinished(const KPluginQueryFlowRequest& request)
         values << QString::number(request.resultState()) << QString::number(request.replyErrorCode())
                << QString::number(request.httpStatusCode());
     KPluginReport::sendPluginsInfo(4, request.isSucceed() ? 0 : 1, values);
-    logPlugin("KPluginPrivate::onQueryFlowFinished " + values.join(',') + ' ' + request.packageUrl());
+    logPlugin("KPluginPrivate::onQueryFlowFinished " + values.join(',') + ' ' +
+              platform::addressForLog(request.packageUrl()));
     reportFlowControl(request, isAllowed);
     m_origin = pluginSpecifyDynamicUrl() ? originOf(request) : QByteArray();
     if (m_isRenewing)

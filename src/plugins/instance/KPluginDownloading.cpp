@@ -1,3 +1,4 @@
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginPoolStorage.h"
@@ -208,8 +209,9 @@ void KPluginPrivate::doDownload(const QString& url)
     if (kpluginurlutil::isPluginForceHttps() && address.scheme() == "http")
         address.setScheme("https");
     m_currentUrl = address.toString();
-    logPlugin(QString("KPluginPrivate::doDownload touchByManual: %1 plugin %2 download url: %3")
-                  .arg(QString::number(touchByManual()), m_attribute.name, m_currentUrl));
+    logPlugin(
+        QString("KPluginPrivate::doDownload touchByManual: %1 plugin %2 download url: %3")
+            .arg(QString::number(touchByManual()), m_attribute.name, platform::addressForLog(m_currentUrl)));
 
     KDownloadParams params;
     params.setUrl(m_currentUrl)
@@ -272,7 +274,8 @@ void KPluginPrivate::onDownloadError(const KDownloadErrorInfo& error)
                      QString("KPluginPrivate::onDownloadError loadFailed.name:%1 version:%2 errorCode:%3 "
                              "httpStatusCode:%4 description:%5 url:%6")
                          .arg(m_attribute.name, m_attribute.version, QString::number(error.errorCode),
-                              QString::number(error.httpStatusCode), error.description, error.url));
+                              QString::number(error.httpStatusCode), error.description,
+                              platform::addressForLog(error.url)));
 }
 
 PluginPackage KPluginPrivate::package() const

@@ -1,6 +1,7 @@
 #include "plugins/lists/PluginListRefresh.h"
 
 #include "core/BackgroundTasks.h"
+#include "platform/AddressForLog.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/PerfSpan.h"
@@ -25,6 +26,8 @@
 #include <QUuid>
 
 #include <functional>
+
+using platform::addressForLog;
 
 namespace {
 
@@ -53,7 +56,7 @@ void logFailure(const char* function, const KDownloadErrorInfo& error)
                                                QString(" error code:%1,http code:%2,description:%3,url:%4")
                                                    .arg(QString::number(error.errorCode),
                                                         QString::number(error.httpStatusCode),
-                                                        error.description, error.url));
+                                                        error.description, addressForLog(error.url)));
 }
 
 // The real ones have less than a hundredth.
@@ -207,13 +210,14 @@ void PluginListRefresh::doDownloadIndexFile(const QString& prefix)
     }
     d->indexUrl = prefix + "/per-plugin/dl" + corvane::getPluginRelativeDir(corvane::PluginFolder_List) +
                   "/_plgpack/index.ini";
-    log("doDownloadIndexFile url:", d->indexUrl);
+    log("doDownloadIndexFile url:", addressForLog(d->indexUrl));
     d->download(
         d->indexUrl, QString(), [this](const QByteArray& text) { onDownloadIndexFileSuccess(text); },
         [this](const KDownloadErrorInfo& error) {
             logFailure("KPluginManagerPrivate::onDownloadIndexFileFailed", error);
             KPluginReport::sendPluginsInfo(0, 5,
-                                           QStringList{d->indexUrl, QString::number(error.errorCode),
+                                           QStringList{addressForLog(d->indexUrl),
+                                                       QString::number(error.errorCode),
                                                        QString::number(error.httpStatusCode)} +
                                                attemptOf(d->indexChain));
             if (error.httpStatusCode == NotFound)
@@ -227,8 +231,8 @@ void PluginListRefresh::onDownloadIndexFileSuccess(const QByteArray& text)
     if (text.isEmpty()) {
         KxLoggerLite::writeError("kpluginmgr",
                                  "KPluginManagerPrivate::onDownloadIndexFileSuccess data is empty");
-        KPluginReport::sendPluginsInfo(0, 5,
-                                       QStringList{d->indexUrl, "emptydata"} + attemptOf(d->indexChain));
+        KPluginReport::sendPluginsInfo(
+            0, 5, QStringList{addressForLog(d->indexUrl), "emptydata"} + attemptOf(d->indexChain));
         end(false);
         return;
     }
@@ -248,7 +252,9 @@ void PluginListRefresh::onConfigFileLocked()
     if (d->isStopped)
         return;
     KPluginReport::sendPluginsInfo(
-        3, 2, QStringList{d->indexUrl, QCoreApplication::applicationName()} + attemptOf(d->indexChain));
+        3, 2,
+        QStringList{addressForLog(d->indexUrl), QCoreApplication::applicationName()} +
+            attemptOf(d->indexChain));
     const QString path = packagePath();
     const bool isOlder =
         KPluginListParser::getIndexFileVersion() < KPluginListParser::getIndexFileVersion(d->index);
@@ -258,7 +264,7 @@ void PluginListRefresh::onConfigFileLocked()
     }
     if (KSignature::getFileMd5(path) != KPluginListParser::getIndexFileMd5(d->index)) {
         warn(function, " check plgx failed: " + path);
-        KPluginReport::sendPluginsInfo(0, 2, {d->packageUrl});
+        KPluginReport::sendPluginsInfo(0, 2, {addressForLog(d->packageUrl)});
         QFile::remove(path);
         startDownloadPlgx();
     } else if (KPluginListParser::isPluginListReady()) {
@@ -275,11 +281,11 @@ void PluginListRefresh::startDownloadPlgx()
     const QUrl url(d->packageUrl);
     if (!url.isValid() || url.host().isEmpty()) {
         warn("KPluginManagerPrivate::startDownloadPlgx",
-             " qurl is invalid, m_configFileUrl:" + d->packageUrl);
+             " qurl is invalid, m_configFileUrl:" + addressForLog(d->packageUrl));
         end(false);
         return;
     }
-    log("startDownloadPlgx url:", d->packageUrl);
+    log("startDownloadPlgx url:", addressForLog(d->packageUrl));
     d->packageChain.reset();
     d->packageChain.setMainUrl(url.host(QUrl::FullyDecoded));
     d->packageChain.setScheme(KPluginCDNSlave::getSwitchStatus("plgForceHttps") ? "https" : url.scheme());
@@ -304,27 +310,29 @@ void PluginListRefresh::doDownloadPlgx(const QString& prefix)
     QUrl url(d->packageUrl);
     if (server.host().isEmpty()) {
         warn("KPluginManagerPrivate::doDownloadPlgx",
-             QString(" qurl is invalid,m_configFileUrl:%1,url%2").arg(d->packageUrl, prefix));
+             QString(" qurl is invalid,m_configFileUrl:%1,url%2").arg(addressForLog(d->packageUrl), prefix));
         end(false);
         return;
     }
     url.setScheme(server.scheme());
     url.setHost(server.host());
     d->packageUrl = url.toString();
-    log("doDownloadPlgx url:", d->packageUrl);
+    log("doDownloadPlgx url:", addressForLog(d->packageUrl));
     d->download(
         d->packageUrl, packagePath(),
         [this](const QByteArray&) {
-            log("KPluginManagerPrivate::onDownloadConfigFileSuccess,plgx url:", d->packageUrl);
-            KPluginReport::sendPluginsInfo(3, 3,
-                                           QStringList{d->packageUrl, QCoreApplication::applicationName()} +
-                                               attemptOf(d->packageChain));
+            log("KPluginManagerPrivate::onDownloadConfigFileSuccess,plgx url:", addressForLog(d->packageUrl));
+            KPluginReport::sendPluginsInfo(
+                3, 3,
+                QStringList{addressForLog(d->packageUrl), QCoreApplication::applicationName()} +
+                    attemptOf(d->packageChain));
             unpack(true);
         },
         [this](const KDownloadErrorInfo& error) {
             logFailure("KPluginManagerPrivate::onDownloadConfigFileFailed", error);
             KPluginReport::sendPluginsInfo(0, 6,
-                                           QStringList{QString::number(error.errorCode), d->packageUrl,
+                                           QStringList{QString::number(error.errorCode),
+                                                       addressForLog(d->packageUrl),
                                                        QString::number(error.httpStatusCode)} +
                                                attemptOf(d->packageChain));
             if (error.httpStatusCode == NotFound)
@@ -353,18 +361,18 @@ void PluginListRefresh::onUnpackFinished(bool isUnpacked, bool isDownloaded)
         return;
     }
     log("KPluginManagerPrivate::onUnpackFinished",
-        QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), d->packageUrl));
+        QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), addressForLog(d->packageUrl)));
     const bool isReady = KPluginListParser::isPluginListReady();
     if (isUnpacked && isReady) {
         if (isDownloaded) {
             KPluginListParser::saveIndexFileContent(d->index);
-            KPluginReport::sendPluginsInfo(3, 0, {d->packageUrl});
+            KPluginReport::sendPluginsInfo(3, 0, {addressForLog(d->packageUrl)});
         }
         end(isDownloaded);
     } else if (isDownloaded) {
         // The next refresh downloads it again, since its index isn't stored.
         KPluginReport::sendPluginsInfo(
-            0, 32, {d->packageUrl, QString::number(isUnpacked), QString::number(isReady)});
+            0, 32, {addressForLog(d->packageUrl), QString::number(isUnpacked), QString::number(isReady)});
         end(false);
     } else {
         startDownloadPlgx();

@@ -1,5 +1,6 @@
 #include "plugins/services/KPluginAuthInfo.h"
 
+#include "platform/AddressForLog.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QJsonArray>
@@ -42,7 +43,8 @@ bool isFindUrl(const QStringList& hosts, const QString& url)
         return false;
     QUrl address(url, QUrl::TolerantMode);
     if (!address.isValid()) {
-        KxLoggerLite::writeWarning("kpluginmgr", QString("isFindUrl qurl is invalid,url:%1").arg(url));
+        KxLoggerLite::writeWarning(
+            "kpluginmgr", QString("isFindUrl qurl is invalid,url:%1").arg(platform::addressForLog(url)));
         return false;
     }
     if (address.scheme().isEmpty())

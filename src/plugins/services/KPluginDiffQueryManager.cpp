@@ -1,6 +1,7 @@
 #include "plugins/services/KPluginDiffQueryManager.h"
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/download/KDownloadErrorInfo.h"
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/info.h"
@@ -112,7 +113,7 @@ void report(const char* state, const QString& url, const QStringList& entries)
     if (oneIn != 0)
         corvane::postUsageEvent("corvane_kpluginmgr_kplugin_diffquery",
                                 {{"state", state},
-                                 {"url", url},
+                                 {"url", platform::addressForLog(url)},
                                  {"extrainfo", entries.join('&')},
                                  {"pb", QString::number(oneIn)}},
                                 oneIn);
@@ -147,7 +148,7 @@ KPluginDiffQueryManager::KPluginDiffQueryManager(QObject* parent)
     d->timer.setInterval(settings().value("packint", 5000).toInt());
     connect(&d->timer, &QTimer::timeout, this, &KPluginDiffQueryManager::packAndSend);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &KPluginDiffQueryManager::stopAll);
-    log(QString("interval: %1, url: %2").arg(d->timer.interval()).arg(d->url));
+    log(QString("interval: %1, url: %2").arg(d->timer.interval()).arg(platform::addressForLog(d->url)));
 }
 
 KPluginDiffQueryManager::~KPluginDiffQueryManager() = default;

@@ -13,6 +13,10 @@
 
 namespace {
 
+// An archive that unfolds to more is made to fill the disk.
+constexpr qint64 SmallTotal = 256 << 20;
+constexpr qint64 LargestRatio = 200;
+
 quint32 addToChecksum(quint32 checksum, const char* data, qint64 size)
 {
     return quint32(crc32_z(checksum, reinterpret_cast<const Bytef*>(data), std::size_t(size)));
@@ -63,6 +67,7 @@ bool FolderExtraction::run(QStringList* files)
     QFile file(m_archivePath);
     if (!file.open(QIODevice::ReadOnly))
         return fail(K7zOpenArchiveError, {m_archivePath, QString::number(errno)});
+    m_room = qMax(SmallTotal, file.size() * LargestRatio);
     SevenZipReader reader(file);
     if (!reader.open())
         return fail(K7zReadArchiveError, {m_archivePath, QString::number(reader.errorCode())});
@@ -99,6 +104,9 @@ bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relat
         return fail(K7zCreateFolderError, {entry.name});
     if (entry.isFolder)
         return true;
+    if (entry.size > m_room)
+        return fail(K7zTooLargeError, {entry.name, QString::number(entry.size)});
+    m_room -= entry.size;
 
     if (!writeFile(reader, path))
         return false;

@@ -25,6 +25,8 @@ private:
     const bool m_verify;
     // What the names of the wanted entries begin with.
     QString m_filter;
+    // Decoded bytes that may still be written.
+    qint64 m_room = 0;
     // Of the file that was written last.
     quint32 m_checksum = 0;
     K7zError m_error{};

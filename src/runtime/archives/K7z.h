@@ -19,6 +19,7 @@ enum K7zError {
     K7zFileSizeError = 8,     // entry name; size on disk; recorded size
     K7zChecksumError = 9,     // entry name
     K7zOutsideError = 10,     // name of an entry that would leave the destination
+    K7zTooLargeError = 11,    // name of an entry that would fill the disk; recorded size
 };
 
 // Unpacks 7z archives, from a file into a folder or from memory into memory. Any thread may call it.

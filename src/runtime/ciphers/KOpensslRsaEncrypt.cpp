@@ -50,17 +50,6 @@ Key readPublicKey(const QString& text)
     return key;
 }
 
-Key readPrivateKey(const QString& text)
-{
-    const QByteArray pem = text.toUtf8();
-    const Memory memory(ossl::BIO_new_mem_buf(pem.constData(), pem.size()), ossl::BIO_free);
-    Key key(memory ? ossl::PEM_read_bio_PrivateKey(memory.get(), nullptr, refusePassword, nullptr) : nullptr,
-            ossl::EVP_PKEY_free);
-    if (key && ossl::EVP_PKEY_get_base_id(key.get()) != EVP_PKEY_RSA)
-        key.reset();
-    return key;
-}
-
 // One operation over the whole input, which has to fit into the key. A failure leaves the output as it was.
 template<typename Begin, typename Operation>
 bool apply(const Key& key, const Begin& begin, const Operation& operation, const QByteArray& input,
@@ -104,25 +93,6 @@ bool KOpensslRsaEncrypt::rsaOplEncrypt(const QString& publicKey, const QByteArra
     QByteArray encrypted;
     if (!apply(readPublicKey(publicKey), ossl::EVP_PKEY_encrypt_init, ossl::EVP_PKEY_encrypt, data,
                encrypted))
-        return false;
-    output = encrypted.toBase64();
-    return true;
-}
-
-bool KOpensslRsaEncrypt::rsaOplPrivateDecrypt(const QString& privateKey, const QByteArray& text,
-                                              QByteArray& output)
-{
-    const OpensslErrors errors;
-    return apply(readPrivateKey(privateKey), ossl::EVP_PKEY_decrypt_init, ossl::EVP_PKEY_decrypt,
-                 QByteArray::fromBase64(text), output);
-}
-
-bool KOpensslRsaEncrypt::rsaOplPrivateEncrypt(const QString& privateKey, const QByteArray& data,
-                                              QByteArray& output)
-{
-    const OpensslErrors errors;
-    QByteArray encrypted;
-    if (!apply(readPrivateKey(privateKey), ossl::EVP_PKEY_sign_init, ossl::EVP_PKEY_sign, data, encrypted))
         return false;
     output = encrypted.toBase64();
     return true;

@@ -14,9 +14,7 @@ public:
 
     // PKCS #1 v1.5 encryption; the output is Base64 text without line breaks.
     static bool rsaOplEncrypt(const QString& publicKey, const QByteArray& data, QByteArray& output);
-    static bool rsaOplPrivateDecrypt(const QString& privateKey, const QByteArray& text, QByteArray& output);
-    // The other way round: whoever has the public key can read it, and knows who has written it.
-    static bool rsaOplPrivateEncrypt(const QString& privateKey, const QByteArray& data, QByteArray& output);
+    // Reads what the owner of the private key has encrypted with it.
     static bool rsaOplPublicDecrypt(const QString& publicKey, const QByteArray& text, QByteArray& output);
 
     // Checks the signature of a message by the message's digest, which the caller has computed. The hash kind

@@ -1,7 +1,7 @@
 #include "runtime/patching/FilePatcher.h"
 
 #include "platform/Modules.h"
-#include "runtime/patching/BsPatch.h"
+#include "runtime/patching/EnsemblePatch.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -13,21 +13,29 @@ namespace patching {
 
 namespace {
 
-// Codes of diff mode 1 hold one of these in the lowest byte and above it the number of the system's error.
-constexpr int PatchNotOpened = 3;
-constexpr int NewFileNotWritten = 15;
+// Codes of diff mode 1 hold one of the ensemble patcher's in the lowest byte. If a file can't be opened or
+// written, the number of the system's error is above it.
+int withReason(int code)
+{
+    const bool hasReason = code == EnsembleNotOpened || code == EnsembleNotWritten;
+    return hasReason ? errorNumber(errno) << 8 | code : code;
+}
 
-// Of the formats that this mode may bring, BSDIFF40 is the one that can be applied; any other is damaged to
-// it.
-int courgettePatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
-                       const FileProgress& progress)
+bool isBsPatch(const QString& path)
+{
+    QFile file(path);
+    return file.open(QFile::ReadOnly) && file.read(8) == "BSDIFF40";
+}
+
+// Updates that were made for this mode may hold patches of either format.
+int patchFileOfEitherFormat(const QString& patchPath, const QString& oldPath, const QString& newPath,
+                            const FileProgress& progress)
 {
     errno = 0;
+    if (!isBsPatch(patchPath))
+        return withReason(ensemblePatchFile(patchPath, oldPath, newPath, progress));
     const int code = bspatchFile(patchPath, oldPath, newPath, progress);
-    const int reason = errorNumber(errno) << 8;
-    if (code == BsPatchNoPatch)
-        return reason | PatchNotOpened;
-    return code == BsPatchNotWritten ? reason | NewFileNotWritten : code;
+    return code == BsPatchNotWritten ? withReason(EnsembleNotWritten) : code;
 }
 
 QString bits(quint32 value)
@@ -111,8 +119,8 @@ PatchResult patchFile(const QString& oldPath, const QString& newPath, const QStr
         if (progress)
             progress(&report);
     };
-    code =
-        (diffMode == 1 ? courgettePatchFile : bspatchFile)(patchPath, oldPath, newPath, reportPatchProgress);
+    code = (diffMode == 1 ? patchFileOfEitherFormat : bspatchFile)(patchPath, oldPath, newPath,
+                                                                   reportPatchProgress);
     return code == BsPatchDone ? PatchDone : PatchFailed;
 }
 
@@ -123,9 +131,9 @@ QString describePatchFailure(const QString& newPath, const QString& patchPath, i
     const int status = code & 255;
     const int error = code >> 8;
     QString facts;
-    if (status == PatchNotOpened)
+    if (status == EnsembleNotOpened)
         facts = describeUnopenedPatch(patchPath, error);
-    else if (status == NewFileNotWritten)
+    else if (status == EnsembleNotWritten)
         facts = describeUnwrittenFile(newPath, error);
     return QString("crgErr:%1; winErr:%2;Info:").arg(status).arg(error) + facts;
 }

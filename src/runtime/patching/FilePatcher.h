@@ -5,8 +5,8 @@
 
 namespace patching {
 
-// Makes the new file of a changed one. The diff mode says which patches an update may hold: 1 stands for
-// several formats, anything else for BSDIFF40 alone. The code is the patcher's, for describePatchFailure.
+// Makes the new file of a changed one. Patches are in the BSDIFF40 format, in diff mode 1 also ensemble
+// patches. The code is the patcher's, for describePatchFailure.
 CORVANE_EXPORT PatchResult patchFile(const QString& oldPath, const QString& newPath, const QString& patchPath,
                                      int diffMode, const PatchProgressCallback& progress, int& code);
 

@@ -1,13 +1,9 @@
 #include "runtime/patching/PatchErrorRecord.h"
 
-#include "platform/IniText.h"
-#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "runtime/patching/PatchFiles.h"
 
-#include <QFile>
-#include <QMap>
-#include <QVariant>
+#include <QSettings>
 
 #include <atomic>
 
@@ -17,32 +13,15 @@ namespace {
 
 std::atomic<bool> writesFile{false};
 
-// What the file holds already stays in it. Nobody is told when it can't be written: it only reports.
+// Leaves other groups of the file unchanged. Nobody is told if it can't be written: it only reports.
 void write(const QVariantMap& changes)
 {
     if (!writesFile)
         return;
-    static std::mutex mutex;
-    const std::lock_guard guard(mutex);
-    const QString path = krt::dirs::app() + "/PatchError.cfg";
-    QMap<QString, QVariantMap> groups;
-    QFile file(path);
-    if (file.open(QIODevice::ReadOnly)) {
-        platform::parseIni(file.readAll(), path, "patching",
-                           [&groups](const QString& group, const QString& key, const QVariant& value) {
-                               groups[group][key] = value;
-                           });
-    }
+    QSettings file(krt::dirs::app() + "/PatchError.cfg", QSettings::IniFormat);
+    file.beginGroup("Patch");
     for (auto change = changes.begin(); change != changes.end(); ++change)
-        groups["Patch"][change.key()] = change.value();
-
-    QByteArray text;
-    for (auto group = groups.begin(); group != groups.end(); ++group) {
-        text += platform::iniSection(group.key());
-        for (auto value = group->begin(); value != group->end(); ++value)
-            text += platform::iniLine(value.key(), value.value());
-    }
-    platform::writeWholeFile(path, text);
+        file.setValue(change.key(), change.value());
 }
 
 } // namespace

@@ -1,12 +1,18 @@
 #include "runtime/threads/KMainApartment.h"
 
+#include "runtime/threads/ThreadsAtEnd.h"
+
 #include <QCoreApplication>
 #include <QEventLoop>
+#include <QThread>
 #include <QTimer>
 
+#include <algorithm>
 #include <atomic>
 
 namespace {
+
+constexpr int PatienceMilliseconds = 1000;
 
 std::atomic<quint32> apartmentTaskCounter{0};
 
@@ -56,6 +62,7 @@ void installMainApartment(xo_apartment* apartment)
     xo_apartment::__set_ui_sta(apartment);
     xo_apartment::__set_master_sta(apartment);
     xo_apartment::__set_current_thread_apartment(apartment);
+    xo_apartment::__restart_background();
 }
 
 void stopBackgroundApartments()
@@ -63,6 +70,15 @@ void stopBackgroundApartments()
     xo_apartment* const apartments[] = {xo_apartment::default_mta(), xo_apartment::background_sta()};
     for (xo_apartment* apartment : apartments)
         apartment->requestStop();
+    const auto haveStopped = [&apartments](int) {
+        const bool isStopped = std::all_of(std::begin(apartments), std::end(apartments),
+                                           [](const xo_apartment* next) { return next->isStopped(); });
+        if (!isStopped)
+            QThread::msleep(1);
+        return isStopped;
+    };
+    if (!corvane::awaitThreads(haveStopped, PatienceMilliseconds, "background apartments"))
+        return;
     for (xo_apartment* apartment : apartments)
         apartment->waitForStop();
 }

@@ -33,7 +33,8 @@ public:
 };
 
 CORVANE_EXPORT KMainApartment* mainApartment();
-// Makes it the process's apartment of the user interface, the master's and that of the calling thread.
+// Makes the apartment the process's one of the user interface, the master's and that of the calling thread.
+// The base library's own apartments accept tasks again if they were stopped.
 CORVANE_EXPORT void installMainApartment(xo_apartment* apartment);
-// Ends the work of the base library's own apartments.
+// Stops the base library's own apartments and waits for their running tasks; see corvane::awaitThreads().
 CORVANE_EXPORT void stopBackgroundApartments();

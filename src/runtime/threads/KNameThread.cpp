@@ -1,16 +1,14 @@
 #include "runtime/threads/KNameThread.h"
 
-#include "runtime/threads/KThreadPool.h"
-
 namespace corvane {
 
-KNameThread::KNameThread(KThreadPool* pool)
-    : m_pool(pool)
+KNameThread::KNameThread(std::function<bool(KNameThread&)> work)
+    : m_work(std::move(work))
 {}
 
 void KNameThread::run()
 {
-    if (m_pool->work(*this))
+    if (m_work(*this))
         Q_EMIT signalThreadFinished();
 }
 

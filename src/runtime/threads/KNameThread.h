@@ -1,14 +1,12 @@
 #pragma once
 
-#include <QSemaphore>
 #include <QThread>
 
-#include <memory>
+#include <functional>
 
 namespace corvane {
 
 class KRunnable;
-class KThreadPool;
 
 // A worker of KThreadPool, which owns it and joins it once it has ended.
 class KNameThread : public QThread
@@ -16,25 +14,20 @@ class KNameThread : public QThread
     Q_OBJECT
 
 public:
-    explicit KNameThread(KThreadPool* pool);
+    // work is the worker's whole life. Returns whether the worker ended for want of work.
+    explicit KNameThread(std::function<bool(KNameThread&)> work);
 
-    // The pool's notes, guarded by its mutex: what the worker runs now, and whether it was taken from the
-    // sleepers.
-    const KRunnable* item = nullptr;
-    bool isCalled = false;
-    // Wakes it. Released without the mutex, since that is a system call, and perhaps when the worker has
-    // already come and gone.
-    const std::shared_ptr<QSemaphore> call = std::make_shared<QSemaphore>();
+    const KRunnable* item = nullptr; // runs now; guarded by the pool's mutex
 
 Q_SIGNALS:
-    // The worker had nothing to do for too long and leaves.
+    // Emitted when the worker had nothing to do for too long and leaves.
     void signalThreadFinished();
 
 protected:
     void run() override;
 
 private:
-    KThreadPool* m_pool;
+    const std::function<bool(KNameThread&)> m_work;
 };
 
 } // namespace corvane

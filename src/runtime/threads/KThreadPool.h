@@ -11,15 +11,14 @@ namespace corvane {
 class KNameThread;
 
 // Runs work items on named threads, which it starts as work arrives and which end after 30 s without any.
-// Every operation may be called from any thread, but none of the pool's own work items may drain or destroy
-// it.
+// Thread-safe, but none of the pool's own work items may drain or destroy it.
 class CORVANE_EXPORT KThreadPool : public QObject
 {
     Q_OBJECT
 
 public:
     // keepAliveCount idle threads never end. waitMilliseconds is how long a drain waits for running items
-    // before it says so in the log.
+    // once the program ends, and before it writes to the log; 0 is without limit.
     KThreadPool(int maximumThreadCount, int keepAliveCount, const QString& name, int waitMilliseconds,
                 QObject* parent = nullptr);
     ~KThreadPool() override;
@@ -38,8 +37,9 @@ public:
     // Returns once no thread runs the item.
     void waitForTask(const KRunnable* item);
 
-    // Drops what is queued, lets running items finish and joins every thread. The pool can be used again
-    // afterwards.
+    // Drops what is queued, lets running items finish and joins every thread. Runs the GUI thread's posted
+    // calls meanwhile if called there. Leaves items running that outlast the wait time when the program ends;
+    // see awaitThreads(). The pool can be used again afterwards.
     void waitForDone();
     // Drops what is queued and accepts nothing more; the pool deletes itself once the running items have
     // finished.
@@ -60,15 +60,10 @@ private Q_SLOTS:
     void onCheckThreadFinished();
 
 private:
-    friend class KNameThread;
-    // A worker's life; true when it ended for want of work.
-    bool work(KNameThread& worker);
-    void addThread();
-    int threadCount() const;
     void checkThreadFinished();
 
     struct Private;
-    std::unique_ptr<Private> d;
+    const std::shared_ptr<Private> d; // shared with the threads, which may outlive the pool
 };
 
 template<typename Callable>

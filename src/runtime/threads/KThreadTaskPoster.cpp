@@ -1,13 +1,12 @@
 #include "runtime/threads/KThreadTaskPoster.h"
 
-#include "runtime/KxLoggerLite.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 
 #include <QCoreApplication>
 
 namespace {
 
-// How long a program's end may wait for a running function before the log says so.
-constexpr unsigned long PatienceMilliseconds = 1000;
+constexpr int PatienceMilliseconds = 1000;
 
 // Null once the application object is gone: then nothing runs there any more.
 QThread* mainThread()
@@ -20,8 +19,9 @@ QThread* mainThread()
 
 KThreadTaskPoster::KThreadTaskPoster(QObject* parent)
     : QObject(parent)
+    , m_thread(std::make_unique<QThread>())
 {
-    m_thread.start();
+    m_thread->start();
 }
 
 KThreadTaskPoster::~KThreadTaskPoster()
@@ -30,12 +30,11 @@ KThreadTaskPoster::~KThreadTaskPoster()
         if (const auto alive = flag.toStrongRef())
             *alive = true;
     }
-    m_thread.quit();
-    if (!m_thread.wait(PatienceMilliseconds)) {
-        KxLoggerLite::writeWarning("KThreadTaskPoster",
-                                   "waiting for a function that ignores its cancellation");
-        m_thread.wait();
-    }
+    m_thread->quit();
+    const auto hasEnded = [this](int milliseconds) { return m_thread->wait(milliseconds); };
+    // A thread that still runs can't be deleted.
+    if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "KThreadTaskPoster"))
+        m_thread.release();
     qDeleteAll(m_waiting);
 }
 
@@ -50,7 +49,7 @@ void KThreadTaskPoster::remember(const KThreadTask& task)
 KThreadTaskPoster::Canceller KThreadTaskPoster::postTask(KThreadTask::Function function,
                                                          const KThreadTaskLocation& location)
 {
-    auto* task = new KThreadTask(std::move(function), &m_thread, location);
+    auto* task = new KThreadTask(std::move(function), m_thread.get(), location);
     remember(*task);
     Canceller canceller = task->getCanceller();
     task->queue();
@@ -61,7 +60,7 @@ KThreadTaskPoster::Canceller KThreadTaskPoster::postDelayTask(KThreadTask::Funct
                                                               int milliseconds,
                                                               const KThreadTaskLocation& location)
 {
-    auto* task = new KThreadTask(std::move(function), &m_thread, location);
+    auto* task = new KThreadTask(std::move(function), m_thread.get(), location);
     remember(*task);
     m_waiting.insert(task);
     connect(task, &KThreadTask::delayRunBegin, this, &KThreadTaskPoster::onDelayRunBegin);

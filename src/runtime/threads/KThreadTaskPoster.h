@@ -7,6 +7,8 @@
 #include <QVector>
 #include <QWeakPointer>
 
+#include <memory>
+
 // Runs functions on a thread of its own, or on any thread that has an event loop, now or after a delay. The
 // returned canceller keeps a function from starting; one that runs already may look at its flag. Delayed
 // posts need an event loop in the calling thread too. Owned by the thread that posts through it.
@@ -19,7 +21,7 @@ public:
 
     explicit KThreadTaskPoster(QObject* parent = nullptr);
     // Cancels what the poster's own thread still has to do and waits for the function that runs at the
-    // moment.
+    // moment, but for 1 s only when the program ends; see corvane::awaitThreads().
     ~KThreadTaskPoster() override;
 
     Canceller postTask(KThreadTask::Function function, const KThreadTaskLocation& location = {});
@@ -41,7 +43,7 @@ private Q_SLOTS:
 private:
     void remember(const KThreadTask& task);
 
-    QThread m_thread;
+    std::unique_ptr<QThread> m_thread;
     QSet<KThreadTask*> m_waiting; // delayed tasks that have not begun
     QVector<QWeakPointer<std::atomic_bool>> m_ownFlags;
 };

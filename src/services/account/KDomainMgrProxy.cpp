@@ -1,5 +1,6 @@
 #include "services/account/KDomainMgrProxy.h"
 
+#include "platform/AddressForLog.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
@@ -17,7 +18,8 @@ bool KDomainMgrProxy::setCustomDomain(const QString& configUrls, const QString& 
     KDomainMgr* const domains = corvane::domainMgr();
     if (!domains)
         return false;
-    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::setCustomDomain configUrls=" + configUrls);
+    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::setCustomDomain configUrls=" +
+                                        platform::addressForLog(configUrls));
     m_configUrls = configUrls;
     return domains->setCustomDomain(configUrls, config, cachePath);
 }
@@ -27,7 +29,8 @@ bool KDomainMgrProxy::loadCustomDomain(const QString& configUrls)
     KDomainMgr* const domains = corvane::domainMgr();
     if (!domains)
         return false;
-    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::loadCustomDomain configUrls=" + configUrls);
+    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::loadCustomDomain configUrls=" +
+                                        platform::addressForLog(configUrls));
     m_configUrls = configUrls;
     return domains->loadCustomDomainCache(configUrls);
 }
@@ -47,7 +50,8 @@ bool KDomainMgrProxy::removeCustomDomain(const QString& configUrls)
     KDomainMgr* const domains = configUrls.isEmpty() ? nullptr : corvane::domainMgr();
     if (!domains)
         return false;
-    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::removeCustomDomain configUrls=" + configUrls);
+    KxLoggerLite::writeInfo(LogTag, "KDomainMgrProxy::removeCustomDomain configUrls=" +
+                                        platform::addressForLog(configUrls));
     return domains->removeCustomDomainCache(configUrls);
 }
 

@@ -79,10 +79,19 @@ void KAccountRegionDomainConfig::slot_delayInit()
 void KAccountRegionDomainConfig::slot_currentAccountInfoChanged()
 {
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
-    if (account && account->isLogined())
-        updateAccountRegionDomainConfig(account->userId(), account->currentCompanyId(), account->coaId(), {});
-    else
-        updateAccountRegionDomainConfig({}, {}, {}, {});
+    if (!account || !account->isLogined())
+        return take({}, {}, {}, {});
+    const QString userId = account->userId();
+    const QString companyId = account->currentCompanyId();
+    const QString coaId = account->coaId();
+    if (!account->isAvailable())
+        return updateAccountRegionDomainConfig(userId, companyId, coaId, {});
+    take(userId, companyId, coaId, {});
+    // Who has left a company doesn't return to its servers with the next start.
+    QString lastCompanyId, lastCoaId;
+    if (companyId.isEmpty() && coaId.isEmpty() && readUserDomainParams(userId, lastCompanyId, lastCoaId) &&
+        !(lastCompanyId.isEmpty() && lastCoaId.isEmpty()))
+        saveUserDomainParams(userId, {}, {});
 }
 
 // Before the account client has said who is signed in.
@@ -103,28 +112,29 @@ void KAccountRegionDomainConfig::updateAccountRegionDomainConfig(const QString& 
                                                                  const QString& coaId,
                                                                  std::function<void()> finished)
 {
+    const bool isSameUser = userId == m_userId;
+    take(userId, isSameUser && companyId.isEmpty() ? m_companyId : companyId,
+         isSameUser && coaId.isEmpty() ? m_coaId : coaId, std::move(finished));
+}
+
+void KAccountRegionDomainConfig::take(const QString& userId, const QString& companyId, const QString& coaId,
+                                      std::function<void()> finished)
+{
     const auto finish = [finished] {
         if (finished)
             finished();
     };
-    if (userId == m_userId) {
-        // What is known of a user stays; what is missing joins it.
-        const auto fill = [](QString& id, const QString& newId) {
-            if (!id.isEmpty() || newId.isEmpty())
-                return false;
-            id = newId;
-            return true;
-        };
-        const bool hasNewCoa = fill(m_coaId, coaId);
-        const bool hasNewCompany = fill(m_companyId, companyId);
-        if (!hasNewCoa && !hasNewCompany)
-            return finish();
-    } else {
+    if (userId == m_userId && companyId == m_companyId && coaId == m_coaId)
+        return finish();
+    // What is only joined by a missing identifier serves until its successor is there.
+    const auto isReplaced = [](const QString& id, const QString& newId) {
+        return !id.isEmpty() && id != newId;
+    };
+    if (userId != m_userId || isReplaced(m_companyId, companyId) || isReplaced(m_coaId, coaId))
         clearDomainConfig();
-        m_coaId = coaId;
-        m_userId = userId;
-        m_companyId = companyId;
-    }
+    m_userId = userId;
+    m_companyId = companyId;
+    m_coaId = coaId;
     logInfo("KAccountRegionDomainConfig::updateAccountRegionDomainConfig",
             QString("userId:%1, companyId:%2, coa_id: %3").arg(m_userId, m_companyId, m_coaId));
     if (m_userId.isEmpty() || (m_coaId.isEmpty() && m_companyId.isEmpty())) {

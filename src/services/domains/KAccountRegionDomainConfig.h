@@ -16,7 +16,8 @@ public:
 
     bool initConfig() override;
 
-    // The callback comes when it is known whether there is a configuration, whichever way.
+    // Follows the account to other identifiers. Identifiers that are empty are left unchanged for the same
+    // user. Calls finished when it is known whether there is a configuration.
     void updateAccountRegionDomainConfig(const QString& userId, const QString& companyId,
                                          const QString& coaId, std::function<void()> finished);
     // The copy for a comma-separated list of addresses.
@@ -30,6 +31,8 @@ private Q_SLOTS:
 
 private:
     void loadDefaultAccount();
+    void take(const QString& userId, const QString& companyId, const QString& coaId,
+              std::function<void()> finished);
     void slot_delayInit();
 
     QString m_userId;

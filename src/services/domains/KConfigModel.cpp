@@ -2,6 +2,7 @@
 
 #include "core/BackgroundTasks.h"
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "services/domains/AppConfigLogger.h"
 #include "services/domains/KGetCacheTask.h"
 #include "services/domains/KQtServerModel.h"
@@ -309,7 +310,9 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
         d->status &= ~UpdatingOnly;
 
     if (data.isEmpty()) {
-        log(QString("server failed with errorCode(%1) url(%2)!").arg(error.code).arg(d->requestUrl));
+        log(QString("server failed with errorCode(%1) url(%2)!")
+                .arg(error.code)
+                .arg(platform::addressForLog(d->requestUrl)));
         // One that still reads its cache has asked nobody yet.
         if (!d->cacheTask) {
             d->status |= ServerFailed;
@@ -321,7 +324,7 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
         return;
     }
 
-    log(QString("server succeeded with url(%1)!").arg(d->requestUrl));
+    log(QString("server succeeded with url(%1)!").arg(platform::addressForLog(d->requestUrl)));
     if (d->cacheTask) {
         // What it reads is older.
         disconnect(d->cacheTask, nullptr, this, nullptr);

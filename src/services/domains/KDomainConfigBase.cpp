@@ -4,6 +4,7 @@
 #include "runtime/KxLoggerLite.h"
 
 #include <QFile>
+#include <QFileInfo>
 
 namespace {
 
@@ -43,6 +44,18 @@ bool KDomainConfigBase::hasHost(const QString& scheme, const QString& host) cons
                        [&](const KDomainService& service) { return isServedAt(service, scheme, host); });
 }
 
+DomainServices KDomainConfigBase::services() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_services;
+}
+
+KDomainOrigin KDomainConfigBase::origin() const
+{
+    const std::lock_guard lock(m_mutex);
+    return m_origin;
+}
+
 void KDomainConfigBase::setNextConfig(KDomainConfigBase* next)
 {
     if (next != this)
@@ -54,23 +67,25 @@ bool KDomainConfigBase::needVerifySignature() const
     return krt::kcmc::support("DomainCfgVerifySignature");
 }
 
-void KDomainConfigBase::setDomainConfig(const DomainServices& services)
+void KDomainConfigBase::setDomainConfig(const DomainServices& services, const KDomainOrigin& origin)
 {
     {
         const std::lock_guard lock(m_mutex);
         m_services = services;
+        m_origin = origin;
     }
     Q_EMIT sig_configUpdated();
 }
 
-bool KDomainConfigBase::updateConfigData(const QByteArray& data, bool isEncrypted, bool isVerified)
+bool KDomainConfigBase::updateConfigData(const QByteArray& data, bool isEncrypted, bool isVerified,
+                                         const KDomainOrigin& origin)
 {
     DomainServices services;
     if (!parseDomainConfig(data, isEncrypted, isVerified, signInfo(), keepEmptyScheme(), services)) {
         Q_EMIT sig_configContentsInvalid(data);
         return false;
     }
-    setDomainConfig(services);
+    setDomainConfig(services, origin);
     return true;
 }
 
@@ -84,7 +99,10 @@ bool KDomainConfigBase::updateDomainConfig(const QString& path, bool isEncrypted
         logError(function, "Open config file failed, " + details);
         return false;
     }
-    const bool ok = updateConfigData(file.readAll(), isEncrypted, needVerifySignature());
+    const bool isBuiltIn = path.startsWith(':');
+    const auto kind = isBuiltIn ? KDomainOrigin::BuiltIn : originOfFiles();
+    const KDomainOrigin origin{kind, path, isBuiltIn ? QDateTime() : QFileInfo(file).lastModified()};
+    const bool ok = updateConfigData(file.readAll(), isEncrypted, needVerifySignature(), origin);
     if (ok)
         logInfo(function, "Update config succeed, " + details);
     else

@@ -22,6 +22,10 @@ public:
     // In this source alone.
     bool hasHost(const QString& scheme, const QString& host) const;
 
+    DomainServices services() const;
+    // Returns where the services were read.
+    KDomainOrigin origin() const;
+
     void setNextConfig(KDomainConfigBase* next);
 
 Q_SIGNALS:
@@ -39,9 +43,11 @@ protected:
     virtual bool keepEmptyScheme() const { return true; }
     virtual bool needVerifySignature() const;
     virtual KDomainConfigSignInfo signInfo() const { return {}; }
+    virtual KDomainOrigin::Kind originOfFiles() const { return KDomainOrigin::File; }
 
-    void setDomainConfig(const DomainServices& services);
-    bool updateConfigData(const QByteArray& data, bool isEncrypted, bool isVerified);
+    void setDomainConfig(const DomainServices& services, const KDomainOrigin& origin = {});
+    bool updateConfigData(const QByteArray& data, bool isEncrypted, bool isVerified,
+                          const KDomainOrigin& origin);
     bool updateDomainConfig(const QString& path, bool isEncrypted);
 
     // Lines of the log begin with the class and the function.
@@ -52,4 +58,5 @@ private:
     KDomainConfigBase* m_nextConfig = nullptr;
     mutable std::mutex m_mutex;
     DomainServices m_services;
+    KDomainOrigin m_origin;
 };

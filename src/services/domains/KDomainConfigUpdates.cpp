@@ -18,6 +18,7 @@
 namespace {
 
 constexpr qint64 MillisecondsBetweenForcedUpdates = 300 * 1000;
+constexpr qint64 MillisecondsUntilNextRound = 5 * 60 * 1000;
 constexpr int HeaderTimeout = 10 * 1000;
 constexpr int RetryDelay = 1000;
 constexpr int LeastRetries = 3;
@@ -300,7 +301,9 @@ void KDomainConfig::onDownloadError(const KDownloadErrorInfo& error)
             m_current = m_candidates[(m_candidates.indexOf(m_current) + 1) % m_candidates.size()];
         later([this] { downloadConfig(true); }, RetryDelay);
     } else {
+        // The servers alone may be down, while the network stays.
         m_networkReturn.await();
+        armUpdateTimer(MillisecondsUntilNextRound);
     }
     Q_EMIT configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
 }

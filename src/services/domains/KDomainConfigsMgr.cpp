@@ -1,5 +1,6 @@
 #include "services/domains/KDomainConfigsMgr.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/KxLoggerLite.h"
@@ -101,20 +102,31 @@ KDomainAddress KDomainConfigsMgr::getUserDomainAddress(const QString& userId, co
                                                        const QString& zoneGroup)
 {
     const std::lock_guard lock(d->cacheMutex);
-    auto cache = d->userCaches.find(userId);
-    if (cache == d->userCaches.end()) {
-        KUserDomainConfigCache loaded;
-        if (!loaded.loadUserConfig(userId))
-            return {};
-        cache = d->userCaches.insert(userId, loaded);
-    }
-    return cache->getDomainService(service).zones.value(orDefault(zoneGroup));
+    KUserDomainConfigCache& cache = d->userCaches[userId];
+    if (!cache.loadUserConfig(userId))
+        return {};
+    return cache.getDomainService(service).zones.value(orDefault(zoneGroup));
 }
 
 bool KDomainConfigsMgr::hasHost(const QString& scheme, const QString& host) const
 {
     return std::any_of(d->sources.begin(), d->sources.end(),
                        [&](const auto& source) { return source->hasHost(scheme, host); });
+}
+
+QList<KDomainServiceState> KDomainConfigsMgr::getServiceStates() const
+{
+    const QString zone = orDefault({});
+    QMap<QString, KDomainServiceState> states;
+    for (const auto& source : d->sources) {
+        const KDomainOrigin origin = source->origin();
+        for (const KDomainService& service : source->services()) {
+            const bool isAnswer = service.zones.contains(zone) && !states.contains(service.name);
+            if (isAnswer)
+                states[service.name] = {service.name, composeDomainUrl(service.zones[zone]), zone, origin};
+        }
+    }
+    return states.values();
 }
 
 void KDomainConfigsMgr::updateAccountDomain(const QString& userId, const QString& companyId,
@@ -137,8 +149,8 @@ void KDomainConfigsMgr::writeUsingDomainUrlChangedLog(const QString& service, co
     if (d->usedUrls.value(service) == url)
         return;
     d->usedUrls[service] = url;
-    const QString text =
-        QString("[KDomainConfigsMgr::writeUsingDomainUrlChangedLog]service=%1, url=%2").arg(service, url);
+    const QString text = QString("[KDomainConfigsMgr::writeUsingDomainUrlChangedLog]service=%1, url=%2")
+                             .arg(service, platform::addressForLog(url));
     KxLoggerLite::writeInfo("corvane", text);
 }
 

@@ -33,6 +33,9 @@ public:
     // Whether any source has a service there.
     bool hasHost(const QString& scheme, const QString& host) const;
 
+    // Returns all services that are known in the zone group "DEFAULT".
+    QList<KDomainServiceState> getServiceStates() const;
+
     void updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                              std::function<void()> finished);
     void removeAccountCustomDomainCache(const QString& urls);

@@ -102,11 +102,10 @@ bool KDomainMgr::isServiceHost(const QString& scheme, const QString& host) const
 QList<KDomainServiceState> KDomainMgr::getServiceStates() const
 {
     const auto guard = d->lock();
+    if (const KDomainConfigsMgr* configs = d->configsMgr())
+        return configs->getServiceStates();
     QList<KDomainServiceState> states;
-    const KDomainConfig* const config = d->config();
-    if (!config)
-        return states;
-    const DomainTables& tables = config->tables();
+    const DomainTables& tables = d->config()->tables();
     for (const QString& name : d->services.keys()) {
         const KDomainMgrPrivate::Resolved resolved = d->resolveService(name);
         states << KDomainServiceState{name, composeDomainUrl(resolved.address), resolved.zoneGroup,

@@ -2,6 +2,7 @@
 
 #include "core/ProgramStart.h"
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
@@ -208,12 +209,14 @@ void KDomainMgrPrivate::onConfigUpdated()
             zoneGroups.insert(zone, group.id);
     }
     services = tables.services;
-    for (const KDomainService& service : std::as_const(services)) {
-        for (const KDomainAddress& address : service.zones)
-            servicesByUrl.insert(composeDomainUrl(address), service.name);
-    }
-
+    // Of all zones, since the user's zone may change before the next configuration.
     QMap<QString, bool> encryptionByUrl;
+    for (const KDomainService& service : std::as_const(services)) {
+        for (const KDomainAddress& address : service.zones) {
+            servicesByUrl.insert(composeDomainUrl(address), service.name);
+            encryptionByUrl.insert(composeDomainUrl(address), address.encryption);
+        }
+    }
     for (const QString& name : services.keys()) {
         const KDomainAddress address = resolveService(name).address;
         if (!address.host.isEmpty())
@@ -258,7 +261,8 @@ void KDomainMgrPrivate::onConfigDownloadFailed(const QString& url, int errorCode
 {
     reportError(DownloadFailed,
                 QString("url: %1, error code: %2, http status code: %3, error description: %4")
-                    .arg(url, QString::number(errorCode), QString::number(httpStatus), description));
+                    .arg(platform::addressForLog(url), QString::number(errorCode),
+                         QString::number(httpStatus), description));
 }
 
 void KDomainMgrPrivate::onConfigsCheckFinished(bool isSwitched, bool isReloaded)

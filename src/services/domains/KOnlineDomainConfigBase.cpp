@@ -2,6 +2,7 @@
 
 #include "core/BackgroundTasks.h"
 #include "net/NetworkReturn.h"
+#include "platform/AddressForLog.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
@@ -20,6 +21,7 @@ namespace {
 
 constexpr int RefreshInterval = 60000;
 constexpr int RetryInterval = 1000;
+constexpr int IntervalBetweenRounds = 5 * 60 * 1000;
 constexpr int FewestRetries = 3;
 constexpr quint64 UsualCacheControl = 86400;
 constexpr qint32 AnswerTimeout = 5;
@@ -42,7 +44,10 @@ void KOnlineDomainConfigBase::setOnlineConfigUrls(const QStringList& urls, Finis
     m_configUrls = urls;
     m_urlIndex = 0;
     m_cacheFilePath = domainCacheFile(urls);
-    logInfo("KOnlineDomainConfigBase::setOnlineConfigUrls", "urls=" + urls.join(','));
+    QStringList addresses;
+    for (const QString& url : urls)
+        addresses << platform::addressForLog(url);
+    logInfo("KOnlineDomainConfigBase::setOnlineConfigUrls", "urls=" + addresses.join(','));
 
     m_taskId = 0;
     if (m_downloadTask)
@@ -103,7 +108,8 @@ void KOnlineDomainConfigBase::downloadOnlineConfig(bool isRetry)
         connect(m_downloadTask, &KDownloadTask::onError, this, &KOnlineDomainConfigBase::onDownloadError);
     }
     const QString url = m_configUrls[m_urlIndex];
-    logInfo("KOnlineDomainConfigBase::downloadOnlineConfig", "Start download, configUrl=" + url);
+    logInfo("KOnlineDomainConfigBase::downloadOnlineConfig",
+            "Start download, configUrl=" + platform::addressForLog(url));
     if (!isRetry)
         m_retryCount = qMax(FewestRetries, m_configUrls.size());
     KDownloadParams params;
@@ -123,8 +129,12 @@ void KOnlineDomainConfigBase::onDownloadSuccess(TASKID id)
         return;
     m_taskId = 0;
     logInfo("KOnlineDomainConfigBase::onDownloadSuccess");
+    if (m_cacheUpdateTimer)
+        m_cacheUpdateTimer->stop();
     const QByteArray data = m_downloadTask->getData();
-    if (!updateConfigData(data, false, false))
+    const KDomainOrigin origin{KDomainOrigin::Server, m_configUrls.value(m_urlIndex),
+                               QDateTime::currentDateTime()};
+    if (!updateConfigData(data, false, false, origin))
         return handleFailure({});
     m_loadTime = QDateTime::currentMSecsSinceEpoch();
     saveConfigDataToCacheFile(data);
@@ -145,8 +155,8 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
     finish(false);
     logInfo("KOnlineDomainConfigBase::onDownloadError",
             QString("url=%1, errCode=%2, httpCode=%3, desc=%4")
-                .arg(error.url, QString::number(error.errorCode), QString::number(error.httpStatusCode),
-                     error.description));
+                .arg(platform::addressForLog(error.url), QString::number(error.errorCode),
+                     QString::number(error.httpStatusCode), error.description));
     if (m_retryCount > 0) {
         --m_retryCount;
         m_urlIndex = m_urlIndex + 1 < m_configUrls.size() ? m_urlIndex + 1 : 0;
@@ -167,6 +177,8 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
             });
         }
         m_networkReturn->await();
+        // The servers alone may be down, while the network stays.
+        startUpdateTimer(IntervalBetweenRounds);
     }
     Q_EMIT sig_configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);
 }
@@ -206,10 +218,6 @@ void KOnlineDomainConfigBase::startCacheUpdateTimer()
 {
     if (!m_isZarnApp || m_cacheFilePath.isEmpty() || !QFile::exists(m_cacheFilePath))
         return;
-    if (!m_cacheUpdateTimer) {
-        m_cacheUpdateTimer = createTimer("m_cacheUpdateTimer", [this] { downloadOnlineConfig(false); });
-        m_cacheUpdateTimer->setSingleShot(true);
-    }
     const quint64 written = lastUpdateTime();
     const auto now = quint64(QDateTime::currentMSecsSinceEpoch());
     quint64 interval = 0;
@@ -219,6 +227,15 @@ void KOnlineDomainConfigBase::startCacheUpdateTimer()
         interval = now - written < longest ? longest - (now - written) : 0;
     }
     logInfo("KOnlineDomainConfigBase::startCacheUpdateTimer", QString("interval=%1").arg(interval));
+    startUpdateTimer(interval);
+}
+
+void KOnlineDomainConfigBase::startUpdateTimer(quint64 interval)
+{
+    if (!m_cacheUpdateTimer) {
+        m_cacheUpdateTimer = createTimer("m_cacheUpdateTimer", [this] { downloadOnlineConfig(false); });
+        m_cacheUpdateTimer->setSingleShot(true);
+    }
     m_cacheUpdateTimer->setInterval(interval);
     m_cacheUpdateTimer->start();
 }

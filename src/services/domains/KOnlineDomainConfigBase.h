@@ -34,6 +34,7 @@ protected:
 
     bool keepEmptyScheme() const override { return false; }
     KDomainConfigSignInfo signInfo() const override;
+    KDomainOrigin::Kind originOfFiles() const override { return KDomainOrigin::Cache; }
 
 private:
     void loadOrDownloadConfig();
@@ -44,6 +45,7 @@ private:
     void handleFailure(const KDownloadErrorInfo& error);
     void saveConfigDataToCacheFile(const QByteArray& data);
     void startCacheUpdateTimer();
+    void startUpdateTimer(quint64 interval);
     void setRefreshTimerStatus();
     void checkForNewerCache();
     void finish(bool ok);

@@ -11,9 +11,17 @@
 bool KUserDomainConfigCache::loadUserConfig(const QString& userId)
 {
     QString companyId, coaId;
+    // They are stored for one user. Those of another one may have replaced them since.
     if (!KAccountRegionDomainConfig::readUserDomainParams(userId, companyId, coaId))
-        return false;
-    m_cacheFilePath = domainCacheFile(KAccountRegionDomainConfig::accountRegionConfigUrls(coaId, companyId));
+        return !m_services.isEmpty();
+    const bool hasOwnServers = !companyId.isEmpty() || !coaId.isEmpty();
+    const QString path =
+        hasOwnServers ? domainCacheFile(KAccountRegionDomainConfig::accountRegionConfigUrls(coaId, companyId))
+                      : QString();
+    if (path == m_cacheFilePath && !m_services.isEmpty())
+        return true;
+    m_cacheFilePath = path;
+    m_services.clear();
     return loadCacheFile();
 }
 
@@ -27,9 +35,11 @@ void KUserDomainConfigCache::reload(const QString& changedPath)
 
 bool KUserDomainConfigCache::loadCacheFile()
 {
+    if (m_cacheFilePath.isEmpty())
+        return false;
     const platform::WholeFileLock lock(m_cacheFilePath);
     QFile file(m_cacheFilePath);
-    if (m_cacheFilePath.isEmpty() || !file.open(QFile::ReadOnly))
+    if (!file.open(QFile::ReadOnly))
         return false;
     const KDomainConfigSignInfo signInfo{KDomainConfigSignInfo::Digest,
                                          krt::kcc::flushRead(cacheSignKey(m_cacheFilePath)).toString()};

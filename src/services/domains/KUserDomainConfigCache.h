@@ -7,6 +7,7 @@
 class KUserDomainConfigCache
 {
 public:
+    // Reads the user's copy unless it was read already. Returns whether there are addresses.
     bool loadUserConfig(const QString& userId);
     KDomainService getDomainService(const QString& service) const { return m_services.value(service); }
     // Reads the file again if it is this one.

@@ -45,7 +45,7 @@ TargetDescription::TargetDescription(QObject* parent)
     // The thread of the windows doesn't wait for the machine's identifier.
     m_values = {
         {"cid", deviceCid()},
-        {"hdid", KHdidMgr(HdidGeneration::Third).query(0)},
+        {"hdid", KHdidMgr::shared(HdidGeneration::Third).query(0)},
         {"device_id", QString()},
         {"version", orElse(krt::info::version(), "x.x.x.x")},
         {"product_type", krt::kcmc::value("ProductIdentifier", "value")},

@@ -13,12 +13,9 @@ constexpr char SecondGenerationSelector[] = "5B0C7A46D1E94F83A2F6180B3C9D7E25";
 
 int copyIdentifier(HdidGeneration generation, wchar_t* buffer, unsigned size)
 {
-    // Never deleted: a refresh may run until the process ends.
-    static auto* const managers = new KHdidMgr[3]{
-        KHdidMgr(HdidGeneration::First), KHdidMgr(HdidGeneration::Second), KHdidMgr(HdidGeneration::Third)};
     if (!buffer || size == 0)
         return 0;
-    const QString identifier = managers[int(generation)].query(WaitMilliseconds);
+    const QString identifier = KHdidMgr::shared(generation).query(WaitMilliseconds);
     if (identifier.isEmpty())
         return 0;
     const std::wstring text = identifier.toStdWString().substr(0, size - 1);

@@ -47,13 +47,11 @@ void storeChangeRecord(const char* reason, const QByteArray& diskRecord, const Q
     record.setValue("InfoHDModifiedType", reason + ('|' + today()));
 }
 
-// A disk without a serial number proves nothing, so the adapters decide. When nothing at all can be read,
-// that is no reason to call the machine another one.
+// A disk without a serial number is no reason to call the machine another one. The adapters don't decide
+// then: a notebook has others in each dock.
 bool isKnownHardware(const QByteArray& known, const QByteArray& diskRecord, const QList<QByteArray>& entries)
 {
-    if (diskRecord.isEmpty() && entries.isEmpty())
-        return true;
-    return (!diskRecord.isEmpty() && known.contains(diskRecord)) ||
+    return diskRecord.isEmpty() || known.contains(diskRecord) ||
            std::any_of(entries.begin(), entries.end(),
                        [&known](const QByteArray& entry) { return known.contains(entry); });
 }

@@ -28,7 +28,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int MostAttempts = 3;
-constexpr int LongestAnswer = 5000; // ms
+constexpr std::chrono::seconds LongestRequest{5};
 constexpr int LongestUserId = 128;
 
 bool isModule(const QString& applicationName)
@@ -58,6 +58,25 @@ quint32 collectionWindowCount(const QString& applicationName)
 {
     WindowCounter& counter = WindowCounter::ofCollection();
     return isModule(applicationName) ? counter.raised() : counter.stored();
+}
+
+// Sends the first request, and the next one unless the server has answered. GUI thread only; ends with the
+// application object.
+void sendUntilAnswered(QList<QNetworkRequest> attempts)
+{
+    if (attempts.isEmpty())
+        return;
+    auto* const get = new platform::HttpRequest(attempts.takeFirst(), QCoreApplication::instance());
+    get->setTimeout(LongestRequest);
+    get->setCertificateVerified(!krt::product::isHttpsSecurityBypass());
+    QObject::connect(get, &platform::HttpRequest::finished, get,
+                     [get, attempts](const platform::HttpAnswer& answer) {
+                         get->deleteLater();
+                         // Any answer will do: the server has heard it.
+                         if (answer.statusCode() == 0)
+                             sendUntilAnswered(attempts);
+                     });
+    get->get();
 }
 
 // Tells this process from others in reports.
@@ -195,27 +214,27 @@ void KAppLifeInfoSender::doRun()
         bridge->postAppStartEvent(2, 0, m_values);
     if (!isShell(m_applicationName) || !krt::KCommonSettings().value("quillopsend", true).toBool())
         return;
-    for (int attempt = 1; attempt <= MostAttempts && !sendRecord(attempt); ++attempt) {
+    QList<QNetworkRequest> attempts;
+    for (int attempt = 1; attempt <= MostAttempts; ++attempt) {
+        const QNetworkRequest request = requestOf(attempt);
+        if (request.url().isEmpty())
+            return;
+        attempts << request;
     }
+    // The pool's threads have better things to do than to wait for a server.
+    if (QCoreApplication* const application = QCoreApplication::instance())
+        QMetaObject::invokeMethod(application, [attempts] { sendUntilAnswered(attempts); });
 }
 
-bool KAppLifeInfoSender::sendRecord(int attempt) const
+QNetworkRequest KAppLifeInfoSender::requestOf(int attempt) const
 {
     const QString server = krt::product::serverUrl("dynamicSvr");
     const bool isWanted = !server.isEmpty() && !krt::product::isDisableGlobalInfocollect() &&
                           !QCoreApplication::arguments().join(' ').contains("/Preview");
     if (!isWanted)
-        return true;
+        return QNetworkRequest();
     const QByteArray record = buildRecord(attempt, !KDcInfoCDetail::isFirebasePlatform());
-    if (record.isEmpty())
-        return true;
-
-    QNetworkRequest request(QUrl(server + "?q=" + record));
-    request.setTransferTimeout(LongestAnswer);
-    platform::HttpRequest get(request);
-    get.setCertificateVerified(!krt::product::isHttpsSecurityBypass());
-    // Any answer will do: the server has heard it.
-    return get.fetch().statusCode() != 0;
+    return record.isEmpty() ? QNetworkRequest() : QNetworkRequest(QUrl(server + "?q=" + record));
 }
 
 QByteArray KAppLifeInfoSender::buildRecord(int attempt, bool hasModuleWindowCount) const

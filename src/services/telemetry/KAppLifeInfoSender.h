@@ -3,6 +3,7 @@
 #include "runtime/threads/KAsyncTask.h"
 
 #include <QHash>
+#include <QNetworkRequest>
 #include <QString>
 
 // Reports that a program has started: an event for the data collection and, from the shell, a short record
@@ -30,7 +31,8 @@ public:
 
 private:
     Values commonValues() const;
-    bool sendRecord(int attempt) const;
+    // Returns a request without an address if nothing is to be sent.
+    QNetworkRequest requestOf(int attempt) const;
 
     const QString m_applicationName;
     Values m_values;

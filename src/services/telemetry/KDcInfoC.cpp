@@ -296,8 +296,7 @@ void KDcInfoC::onUpdateUserID()
 {
     if (!krt::kcmc::support("GlobalInfoCollect"))
         return;
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     if (d->addOn.updateAccountId && isPrivacyProtocolAccepted())
         d->addOn.updateAccountId(addOnText(corvane::cloudUserId()));
     updateCustomHeaders();
@@ -331,8 +330,7 @@ void KDcInfoC::onUpdateKdcDomains()
     // The start counts for the whole process: it waits until the user wants the collection.
     if (!d->isPolished && krt::product::isDisableGlobalInfocollect())
         return;
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     updateKdcDomains();
 }
 

@@ -56,17 +56,6 @@ private:
     std::optional<CollectionValues> m_values;
 };
 
-template<typename Map>
-void sendEvent(const CollectionAddOn& addOn, const QString& name, const Map& pairs, uint a, uint b,
-               KDcProbability probability)
-{
-    if (!addOn.sendEvent)
-        return;
-    const EventValues<Map> values(addOn, pairs, probability);
-    if (!values.isLost())
-        addOn.sendEvent(addOnText(name), values.handle(), a, b);
-}
-
 // How the program was started, as the other maker's service counts it.
 QString startType(const KDcInfoC::Values& values)
 {
@@ -115,6 +104,25 @@ QMap<QString, QString> asTexts(const QMap<QString, QVariant>& values)
 
 } // namespace
 
+std::shared_lock<std::shared_mutex> KDcInfoC::Private::lockAddOn()
+{
+    bridge.ensurePolished();
+    return std::shared_lock(addOnMutex);
+}
+
+template<typename Map>
+void KDcInfoC::Private::post(const QString& name, const Map& pairs, uint a, uint b,
+                             KDcProbability probability)
+{
+    const krt::PerfMethodSpan span("KDcInfoC::postGeneralEvent");
+    const auto lock = lockAddOn();
+    if (!addOn.sendEvent)
+        return;
+    const EventValues<Map> values(addOn, pairs, probability);
+    if (!values.isLost())
+        addOn.sendEvent(addOnText(name), values.handle(), a, b);
+}
+
 bool KDcInfoC::canSendByCurUser(KDcProbability probability, bool checkDisable)
 {
     return isCollecting() && !(checkDisable && isSwitchedOff()) &&
@@ -126,10 +134,7 @@ void KDcInfoC::postGeneralEvent(const QString& name, const Values& values, uint 
 {
     if (!canSendByCurUser(probability, checkDisable))
         return;
-    const krt::PerfMethodSpan span("KDcInfoC::postGeneralEvent");
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
-    sendEvent(d->addOn, name, values, a, b, probability);
+    d->post(name, values, a, b, probability);
 }
 
 void KDcInfoC::postGeneralEvent(const QString& name, const QMap<QString, QString>& values, uint a, uint b,
@@ -137,10 +142,7 @@ void KDcInfoC::postGeneralEvent(const QString& name, const QMap<QString, QString
 {
     if (krt::product::isMacAutoTest() || !canSendByCurUser(probability, true))
         return;
-    const krt::PerfMethodSpan span("KDcInfoC::postGeneralEvent");
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
-    sendEvent(d->addOn, name, values, a, b, probability);
+    d->post(name, values, a, b, probability);
 }
 
 int KDcInfoC::postGeneralEventByAppToken(const QString& name, const Values& values, const QString& token,
@@ -149,8 +151,7 @@ int KDcInfoC::postGeneralEventByAppToken(const QString& name, const Values& valu
     if (!canSendByCurUser(probability, checkDisable))
         return 0;
     const krt::PerfMethodSpan span("KDcInfoC::postGeneralEventByAppToken");
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     if (!d->addOn.sendEventOfApplication)
         return 0;
     const EventValues<Values> pairs(d->addOn, values, probability);
@@ -165,8 +166,7 @@ void KDcInfoC::postGeneralEventIgnoreWhiteList(const QString& name, const Values
     if (!KDcInfoCDetail::isFirebasePlatform() || !canSendByCurUser(probability, checkDisable))
         return;
     const krt::PerfMethodSpan span("KDcInfoC::postGeneralEventIgnoreWhiteList");
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     if (!d->addOn.sendEvent)
         return;
     EventValues<Values> pairs(d->addOn, values, probability);
@@ -180,8 +180,7 @@ void KDcInfoC::postCountEvent(const QString& name, uint a, uint b, uint c)
     if (!isCollecting() || krt::product::isMacAutoTest() || isSwitchedOff())
         return;
     const krt::PerfMethodSpan span("KDcInfoC::postCountEvent");
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     if (d->addOn.sendCountEvent)
         d->addOn.sendCountEvent(addOnText(name), a, b, c);
 }
@@ -191,8 +190,7 @@ void KDcInfoC::postAppStartEvent(int a, int b, const Values& values)
     if (!isCollecting() || isSwitchedOff())
         return;
     const krt::PerfMethodSpan span("KDcInfoC::postAppStartEvent");
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     const CollectionAddOn& addOn = d->addOn;
     if (!addOn.sendAppStart)
         return;
@@ -210,8 +208,7 @@ void KDcInfoC::postAppEndEvent(uint a, int b)
     if (!isCollecting() || isSwitchedOff())
         return;
     const krt::PerfMethodSpan span("KDcInfoC::postAppEndEvent");
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     if (d->addOn.sendAppEnd)
         d->addOn.sendAppEnd(d->runTime.elapsed(), a, b);
 }
@@ -222,8 +219,7 @@ void KDcInfoC::postPreinstallInfo() {}
 
 bool KDcInfoC::checkABTestTagExist(const QString& tag)
 {
-    ensurePolished();
-    const std::shared_lock lock(d->addOnMutex);
+    const auto lock = d->lockAddOn();
     return d->addOn.hasTestTag && d->addOn.hasTestTag(addOnText(tag));
 }
 
@@ -231,9 +227,8 @@ bool KDcInfoC::setInfocCallback(InfocCallback callback)
 {
     if (!isCollecting())
         return false;
-    ensurePolished();
     static const bool isSet = [this, callback] {
-        const std::shared_lock lock(d->addOnMutex);
+        const auto lock = d->lockAddOn();
         if (d->addOn.setCallback)
             d->addOn.setCallback(callback);
         return d->addOn.setCallback != nullptr;

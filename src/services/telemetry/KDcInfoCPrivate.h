@@ -34,13 +34,20 @@ private:
 struct KDcInfoC::Private
 {
     explicit Private(KDcInfoC& bridge)
-        : receiver(bridge)
+        : bridge(bridge)
+        , receiver(bridge)
     {}
+
+    // Loads the add-on if that hasn't been done, and keeps it loaded.
+    std::shared_lock<std::shared_mutex> lockAddOn();
+    template<typename Map>
+    void post(const QString& name, const Map& pairs, uint a, uint b, KDcProbability probability);
 
     // Where the add-on was found, settled by the first look.
     QString addOnPath();
     void storeAddOnPath(const QString& path);
 
+    KDcInfoC& bridge;
     UsageEventsToDcInfo receiver;
     QElapsedTimer runTime;
     QSharedPointer<QLibrary> library;

@@ -3,6 +3,7 @@
 #include "platform/krt/KProcessLock.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 #include "services/telemetry/HdidRefresh.h"
 
 #include <QDateTime>
@@ -12,6 +13,8 @@
 #include <system_error>
 
 namespace {
+
+constexpr int PatienceMilliseconds = 5000;
 
 struct Names
 {
@@ -36,12 +39,22 @@ KHdidMgr::KHdidMgr(HdidGeneration generation, const platform::HardwareIdentity& 
     , m_hardware(hardware)
 {}
 
+KHdidMgr& KHdidMgr::shared(HdidGeneration generation)
+{
+    // Never deleted: a refresh may run until the process ends.
+    static auto* const managers = new KHdidMgr[3]{
+        KHdidMgr(HdidGeneration::First), KHdidMgr(HdidGeneration::Second), KHdidMgr(HdidGeneration::Third)};
+    return managers[int(generation)];
+}
+
 QString KHdidMgr::stored() const
 {
     return krt::KCommonSettings().value(hdidSettingsKey(m_generation)).toString();
 }
 
-std::shared_future<void> KHdidMgr::startRefresh()
+// The worker holds the lock until it has stored the identifier, so that nobody else looks at the hardware
+// too.
+std::shared_future<void> KHdidMgr::startRefresh(std::shared_ptr<IKProcessLockInstance> processLock)
 {
     const std::lock_guard lock(m_mutex);
     const bool isRunning =
@@ -50,10 +63,18 @@ std::shared_future<void> KHdidMgr::startRefresh()
         return m_refresh;
     try {
         // A thread of its own: those who wait here may be all that a pool has.
-        m_refresh = std::async(std::launch::async, [hardware = m_hardware, generation = m_generation] {
-                        refreshHdid(hardware, generation);
-                    }).share();
-        krt::KAtExit::registerAtExit([refresh = m_refresh] { refresh.wait(); });
+        const auto refresh = [hardware = m_hardware, generation = m_generation,
+                              processLock = std::move(processLock)] {
+            refreshHdid(hardware, generation);
+            processLock->unlock();
+        };
+        m_refresh = std::async(std::launch::async, refresh).share();
+        krt::KAtExit::registerAtExit([refresh = m_refresh] {
+            const auto hasFinished = [&refresh](int milliseconds) {
+                return refresh.wait_for(std::chrono::milliseconds(milliseconds)) == std::future_status::ready;
+            };
+            corvane::awaitThreads(hasFinished, PatienceMilliseconds, "KHdidMgr");
+        });
     } catch (const std::system_error&) {
         m_refresh = {}; // no thread to be had; the next one who asks tries again
     }
@@ -63,7 +84,7 @@ std::shared_future<void> KHdidMgr::startRefresh()
 QString KHdidMgr::query(int milliseconds)
 {
     const Names& names = namesOf(m_generation);
-    const std::unique_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance(names.lock));
+    std::shared_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance(names.lock));
     if (!lock->lock(milliseconds))
         return stored();
 
@@ -74,7 +95,7 @@ QString KHdidMgr::query(int milliseconds)
     if (!identifier.isEmpty() && settings.value(names.lastDay).toInt() == today)
         return identifier;
     settings.setValue(names.lastDay, today);
-    const std::shared_future<void> refresh = startRefresh();
+    const std::shared_future<void> refresh = startRefresh(std::move(lock));
     if (!identifier.isEmpty())
         return identifier;
     if (refresh.valid())

@@ -41,7 +41,7 @@ QJsonObject eventObject(const QString& name, const QMap<QString, QVariant>& valu
     event["date"] = now.toString("yyyy/M/d");
     event["vertype"] = "vek";
     event["platform"] = platform::operatingSystem().name;
-    event["account_id"] = corvane::documentCentreUserId();
+    event["account_id"] = isPrivacyProtocolAccepted() ? corvane::documentCentreUserId() : QString();
     event["event"] = name;
     return event;
 }

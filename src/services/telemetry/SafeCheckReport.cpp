@@ -1,6 +1,7 @@
 #include "services/telemetry/SafeCheckReport.h"
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/krt.h"
 #include "services/telemetry/PrivacyProtocol.h"
 
@@ -15,7 +16,8 @@ void reportSafeCheckResult(void*, krt::ksafe::KProcess::SafeCheckType type, bool
     if (isApplication)
         values["signresult"] = type == KProcess::GoodSignature ? "true" : "false";
     if (isPrivacyProtocolAccepted())
-        values[type == KProcess::Url ? "url" : "path"] = detail;
+        values[type == KProcess::Url ? "url" : "path"] =
+            type == KProcess::Url ? platform::addressForLog(detail) : detail;
     postUsageEvent(isApplication           ? "security_checkapplicationsafe_info"
                    : type == KProcess::Url ? "security_checkurl_info"
                                            : "security_checklocalfilesafe_info",

@@ -28,14 +28,18 @@ bool isNonLocalPath(const QFileInfo& info)
            platform::isMountedFromElsewhere(info.absoluteFilePath());
 }
 
-// The desktop's icon, or the one that every desktop has.
-QIcon systemIcon(const QStringList& iconNames)
+// Returns the icon of the desktop's theme. If it has none, returns the library's for that suffix, or the one
+// that every desktop has.
+QIcon systemIcon(const QStringList& iconNames, const QString& suffix)
 {
     for (const QString& name : iconNames) {
         if (QIcon::hasThemeIcon(name))
             return QIcon::fromTheme(name);
     }
     const bool isFolder = iconNames.contains("inode-directory");
+    const QIcon own = isFolder ? QIcon() : KDrawHelper::loadFileIconBySuffix(suffix, false, true);
+    if (!own.isNull())
+        return own;
     return QFileIconProvider().icon(isFolder ? QFileIconProvider::Folder : QFileIconProvider::File);
 }
 
@@ -128,6 +132,11 @@ void KFileIconProvider::initIconItems(const QString& themeFolder)
         loadIconItemPaths();
 }
 
+bool KFileIconProvider::hasIconItems() const
+{
+    return !d->items.empty();
+}
+
 // Whoever names an icon for a type first is right.
 void KFileIconProvider::loadIconItemPaths()
 {
@@ -179,7 +188,7 @@ QIcon KFileIconProvider::getFileIcon(const QFileInfo& info)
     const QString key = Private::sharedKey(info, false);
     if (d->sharedIcons.contains(key))
         return d->sharedIcons.value(key);
-    const QIcon icon = systemIcon(KFileIconProviderThread::iconNames(info, false));
+    const QIcon icon = systemIcon(KFileIconProviderThread::iconNames(info, false), info.suffix());
     if (!key.isEmpty())
         d->sharedIcons.insert(key, icon);
     return icon;
@@ -213,7 +222,7 @@ bool KFileIconProvider::getIconAsync(QObject* observer, const QFileInfo& info, b
 
 void KFileIconProvider::onIconGot(const KFileIconProviderTask& task, const QStringList& iconNames)
 {
-    const QIcon icon = systemIcon(iconNames);
+    const QIcon icon = systemIcon(iconNames, task.fileInfo.suffix());
     // Lists ask again when they hear of it, and would do so for ever without an answer.
     if (task.isBySuffix && !task.fileInfo.suffix().isEmpty())
         d->sharedIcons.insert("vek_" + task.fileInfo.suffix(), icon);

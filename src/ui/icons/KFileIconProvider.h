@@ -24,6 +24,8 @@ public:
     // A program calls this once, before it asks for icons; until then the suite's own are missing. The folder
     // is that of an icon theme, whose file iconthemecfg.ini names icons of its own; it may be empty.
     void initIconItems(const QString& themeFolder);
+    // Returns whether the program has called initIconItems().
+    bool hasIconItems() const;
     // Whether files that the suite saves in the format of others ("orvox") have its icons.
     void setSupportSaveAsOoxmlExt(bool isSupported);
 

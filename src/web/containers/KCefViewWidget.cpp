@@ -2,6 +2,7 @@
 
 #include "core/KCoreApplication.h"
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/draw/Scaling.h"
@@ -299,7 +300,7 @@ void KCefViewWidget::reportLoadStatus(const QString& stage, int code, const QStr
     const QVariantMap trace = getBrowserTraceInfo();
     corvane::UsageValues values{
         {"view_id", parameters().viewId},
-        {"url", container()->getMainFrameNavigateUrl().toString()},
+        {"url", platform::addressForLog(container()->getMainFrameNavigateUrl())},
         {"load_timeout_interval", QString::number(parameters().loadTimeoutInterval)},
         {"start_create_browser_time", trace["c_cb_ts"].toString()},
         {"end_create_browser_time", trace["c_cbf_ts"].toString()},
@@ -380,7 +381,7 @@ bool KCefViewWidget::eventFilter(QObject* watched, QEvent* event)
 // Keys that the page leaves are nobody else's.
 void KCefViewWidget::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Escape && parameters().escQuit)
+    if (event->key() == Qt::Key_Escape && event->modifiers() == Qt::NoModifier && parameters().escQuit)
         onClosePage();
 }
 

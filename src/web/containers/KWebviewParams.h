@@ -32,12 +32,12 @@ struct KWebviewParams
     bool escQuit = false;
     bool enableDrag = false;
     QSize webWidgetSize;
-    bool accessControlAllowAllOrigin = false;
+    bool accessControlAllowAllOrigin = false; // for pages of this machine only
     bool useCookie = false;
     bool enableForceQuitIntercept = false;
     bool reservedFlag3 = false;
     bool delayShowLoadingAni = false;
-    int maxRenderProcessCnt = 0;
+    int maxRenderProcessCnt = 0; // without effect: the engine decides
     QString reservedText2;
     int mediaPermissionState = 0;
     QString vekExtensionModuleId;

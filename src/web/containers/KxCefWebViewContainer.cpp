@@ -143,11 +143,11 @@ void KxCefWebViewContainer::initialWebView(const QUrl& url, KxWebViewLinkClickPo
     initialWebView(QString::fromLatin1(url.toEncoded()), links, headers, proxy, cachePath, secondPath);
 }
 
-// The engine has one proxy for all pages.
 void KxCefWebViewContainer::initialWebView(const QString& url, KxWebViewLinkClickPolicy links,
-                                           KxWebViewCustomHeaderPolicy headers, const QNetworkProxy&,
+                                           KxWebViewCustomHeaderPolicy headers, const QNetworkProxy& proxy,
                                            const QString& cachePath, const QString&)
 {
+    setProxy(proxy);
     applyPolicies(links, headers);
     d->cachePath = cachePath;
     view().createBrowser(url, cachePath);
@@ -238,6 +238,12 @@ void KxCefWebViewContainer::setCookieAfterDelete(const QString& url, const QNetw
 {
     deleteCookie(url, cookie.name(), {});
     setCookie(url, cookie, {});
+}
+
+void KxCefWebViewContainer::setProxy(const QNetworkProxy& proxy)
+{
+    if (proxy.type() != QNetworkProxy::DefaultProxy)
+        KxLoggerLite::writeWarning(LogTag, "A web view can't have a proxy of its own");
 }
 
 void KxCefWebViewContainer::setUserAgent(const QString& userAgent)

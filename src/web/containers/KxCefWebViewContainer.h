@@ -45,6 +45,7 @@ public:
     void setErrorPage(const QString& url) override;
     void setJavaScriptObject(const QString& name, QObject* object) override;
     void setCookieAfterDelete(const QString& url, const QNetworkCookie& cookie) override;
+    void setProxy(const QNetworkProxy& proxy) override;
     void setUserAgent(const QString& userAgent) override;
     QString getUserAgent() override;
 

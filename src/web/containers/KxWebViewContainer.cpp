@@ -2,16 +2,19 @@
 
 #include "platform/RuntimeFolder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "services/domains/UrlDomains.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
 #include "web/bridge/jscore/KVekExtension.h"
-#include "web/containers/ContainerCookies.h"
 #include "web/containers/KxCefPluginState.h"
 #include "web/containers/KxCefWebViewContainer.h"
+#include "web/containers/LanguageCookie.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewProfile.h"
+#include "web/engine/SignInCookies.h"
 
+#include <QDateTime>
 #include <QMetaMethod>
 
 namespace {
@@ -49,18 +52,45 @@ makeImplementation(QWidget* parent, KxWebViewImplementationType type, KxWebViewC
     }
 }
 
+// Replaces the cookie with one that has expired, which all engines can do.
+void expireCookie(KxWebViewContainer& view, const QString& url, const QString& name)
+{
+    // The engine refuses encrypted cookies for pages that aren't.
+    const bool isSecure = QUrl(url).scheme() != "http";
+    QNetworkCookie cookie = signInCookie(name.toLatin1().constData(), QUrl(url), {}, isSecure);
+    cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
+    view.setCookie(url, cookie, {});
+}
+
+// Tells the page's server that the suite shows the page.
+void setDevelopmentCookie(KxWebViewContainer& view, const QString& url)
+{
+    QNetworkCookie cookie("vek_endcloud", "1");
+    cookie.setDomain(corvane::getDomainFromUrl(url));
+    cookie.setPath("/");
+    cookie.setExpirationDate(QDateTime::currentDateTime().addDays(7));
+    view.setCookie(url, cookie, {});
+}
+
 } // namespace
 
 struct KxWebViewContainer::Private
 {
     explicit Private(KxWebViewContainer* container)
         : profile(new KxWebViewProfile(container))
-        , cookies(*container)
+        , signInCookies(
+              "vek_sid", SignInCookies::TrustedServices,
+              {[container](const QString& url, const QNetworkCookie& cookie) {
+                   container->setCookie(url, cookie, {});
+               },
+               [container](const QString& url, const QString& name) { expireCookie(*container, url, name); },
+               {}})
     {}
 
     std::unique_ptr<KxAbstractWebViewContainer> implementation;
     KxWebViewProfile* const profile;
-    ContainerCookies cookies;
+    SignInCookies signInCookies;
+    bool isDevelopmentCookieOn = true;
     QString cacheName;
     QString extensionName;
     QString extensionInformation;
@@ -295,15 +325,15 @@ void KxWebViewContainer::onCustomHeader(const QUrl&, QMap<QString, QString>&) {}
 
 void KxWebViewContainer::enableUseCookie(bool on)
 {
-    d->cookies.setSignInOn(on);
+    d->signInCookies.setOn(on);
     getPrivate()->setAutoAttachAuthCookies(on);
     if (on && isBrowserCreated())
-        d->cookies.attach();
+        d->signInCookies.attach();
 }
 
 void KxWebViewContainer::setAllowVekDevCookie(bool allow)
 {
-    d->cookies.setDevelopmentOn(allow);
+    d->isDevelopmentCookieOn = allow;
 }
 
 void KxWebViewContainer::enableContextMenu()
@@ -333,7 +363,9 @@ bool KxWebViewContainer::isPepflashPlayerInstalled(bool)
 
 void KxWebViewContainer::onBeforeBrowser(bool& isIntercepted, const QString& url)
 {
-    d->cookies.prepare(url);
+    if (d->isDevelopmentCookieOn)
+        setDevelopmentCookie(*this, url);
+    corvane::KMultiLangHelper::setLangCookies(this, url);
     Q_EMIT beforeBrowser(isIntercepted, url);
 }
 
@@ -348,7 +380,7 @@ void KxWebViewContainer::onBeforeContextMenu(const KxWebViewContextParams& param
 
 void KxWebViewContainer::onBrowserCreated(int browserId)
 {
-    d->cookies.attach();
+    d->signInCookies.attach();
     KVekExtension::associateAuthInfoId(browserId, d->extensionName, d->extensionInformation);
     Q_EMIT sigBrowserCreated(browserId);
 }

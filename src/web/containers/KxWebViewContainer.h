@@ -55,8 +55,8 @@ public:
     void setJavaScriptObject(QObject* object) override;
     void setWebViewParent(QWidget* parent);
     void setOnCustomHeaderHandler(std::function<void(const QUrl&, QMap<QString, QString>&)> handler);
-    // Whether the suite's own services learn who is signed in. The account's further cookies come with the next
-    // browser.
+    // Whether the suite's own services learn who is signed in. The account's further cookies come with the
+    // next browser.
     void enableUseCookie(bool on);
     void setAllowVekDevCookie(bool allow);
     // Without it pages have no context menu.
@@ -80,6 +80,7 @@ public:
     bool isLoading();
     bool isBrowserCreated();
     QUrl getMainFrameLoadedUrl() override;
+    QUrl getMainFrameScriptUrl() override;
     QUrl getMainFrameNavigateUrl();
     QString title();
     QList<QIcon> favicons();
@@ -98,9 +99,13 @@ public:
     bool removeJsInjectInfo(const QString& name);
     void clearAllJsInjectInfo();
     void setWebViewApiIntegrity(WebContainerApiIntegrity integrity);
+    // Has no effect, as the proxy of createBrowser(): the engine has one proxy for all pages, that of the
+    // program.
     void setProxy(const QNetworkProxy& proxy);
     void setIgnoreSSLError(bool ignore);
     void setHttpCors(bool on);
+    // Lets pages of this machine read the answers of all servers. The engine can't do that for pages of a
+    // server.
     void setAccessControlAllowAllOrigin(bool allow);
     void setEnableHttpsIntercept(bool on);
     void setMainResourceVerification(bool on);
@@ -173,6 +178,7 @@ public:
     void clearBlackDragArea();
     bool isInDragArea(const QPoint& position);
     void setRendererCreationTimeoutMS(int milliseconds);
+    // Has no effect: the engine decides how many processes pages have.
     void setMaxRenderProcessCnt(int count);
     KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus();
     void enableForceQuitIntercept(bool on);

@@ -54,6 +54,11 @@ bool KxWebViewContainer::isBrowserCreated()
     return getPrivate()->isBrowserCreated();
 }
 
+QUrl KxWebViewContainer::getMainFrameScriptUrl()
+{
+    return getPrivate()->getMainFrameScriptUrl();
+}
+
 QUrl KxWebViewContainer::getMainFrameLoadedUrl()
 {
     return getPrivate()->getMainFrameLoadedUrl();

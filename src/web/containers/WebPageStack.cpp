@@ -1,5 +1,6 @@
 #include "web/containers/WebPageStack.h"
 
+#include "platform/AddressForLog.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -14,7 +15,8 @@
 namespace {
 
 constexpr char EmptyPage[] = "about:blank";
-constexpr int EscapeCode = 27; // what pages call the key
+constexpr int EscapeCode = 27; // the key's name for pages
+constexpr int KeyPress = 0;
 
 void connectIfThere(QObject* sender, const char* signal, QObject* receiver, const char* slot)
 {
@@ -106,10 +108,12 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
     view->setVekExtensionInfo(parameters.vekExtensionAuthId, parameters.vekExtensionModuleId);
 
     connect(view, &KxWebViewContainer::sigBrowserCreated, this, &WebPageStack::onBrowserCreated);
-    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int, int keyCode, int) {
-        if (d->parameters.escQuit && keyCode == EscapeCode)
+    connect(view, &KxWebViewContainer::keyBoardEvent, this, [this](int modifiers, int keyCode, int type) {
+        if (d->parameters.escQuit && keyCode == EscapeCode && modifiers == 0 && type == KeyPress)
             onClosePage();
     });
+    // The page has closed its window.
+    connect(view, &KxWebViewContainer::windowDestroying, this, &WebPageStack::onClosePage);
 }
 
 void WebPageStack::createBrowser()
@@ -225,7 +229,7 @@ void WebPageStack::onLoadTimeout()
     const QString stage = d->isLoaded ? "ready" : "loading";
     writeLog("onLoadTimeout", QString("viewID:[%1], timeout-%2:[%3], url:[%4]")
                                   .arg(d->parameters.viewId, stage, QString::number(d->loading.interval()),
-                                       d->container->getMainFrameNavigateUrl().toString()));
+                                       platform::addressForLog(d->container->getMainFrameNavigateUrl())));
     const QPointer<WebPageStack> guard(this);
     onTimeIsOver(stage);
     if (guard && !isLoading())

@@ -43,6 +43,7 @@ public:
     virtual bool isLoading() { return {}; }
     virtual bool isBrowserCreated() { return {}; }
     virtual QUrl getMainFrameLoadedUrl() { return {}; }
+    virtual QUrl getMainFrameScriptUrl() { return {}; }
     virtual QUrl getMainFrameNavigateUrl() { return {}; }
     virtual QString title() { return {}; }
     virtual QList<QIcon> favicons() { return {}; }

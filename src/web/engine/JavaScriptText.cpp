@@ -19,6 +19,21 @@ QString javaScriptLiteral(const QString& text)
     return literal + '"';
 }
 
+QString onlyOnSite(const QUrl& page, const QString& statements)
+{
+    if (page.isEmpty())
+        return statements;
+    const bool isWeb = page.scheme() == "http" || page.scheme() == "https";
+    // A page can replace any function, but neither "location" nor its members.
+    QString condition = "location.protocol===" + javaScriptLiteral(page.scheme() + ':');
+    if (isWeb)
+        condition +=
+            "&&location.host===" + javaScriptLiteral(page.authority(QUrl::FullyEncoded).section('@', -1));
+    else if (page.isLocalFile())
+        condition += "&&location.pathname===" + javaScriptLiteral(page.path(QUrl::FullyEncoded));
+    return "if(" + condition + "){" + statements + '}';
+}
+
 QString replacePageScript(const QUrl& page, const QString& url)
 {
     const QString scheme = QUrl(url).scheme();

@@ -40,6 +40,8 @@ public:
     void setBrowserGroupName(const QString& name);
     void setCacheName(const QString& name);
     void setCreateByTempWind(bool on);
+    // Lets pages of this machine read the answers of all servers. The engine can't do that for pages of a
+    // server.
     void setAccessControlAllowAllOrigin(bool allow);
     // Whose pages these are, for the objects that the extension manager lets them find.
     void setVekExtensionInfo(const QString& name, const QString& information);
@@ -81,7 +83,9 @@ Q_SIGNALS:
     void browserCreated(int browserId);
     void loadFinished(bool ok);
     void loadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
-    // There is no browser any more, or there never was one; createBrowser tries again.
+    // Emitted when the browser has closed, for example because the page has closed its window.
+    void windowDestroying();
+    // Emitted when createBrowser() has found no engine. It can be called again.
     void browserException(int code);
     void preKeyBoardEvent(int modifiers, int keyCode, int type);
     void keyBoardEvent(int modifiers, int keyCode, int type);

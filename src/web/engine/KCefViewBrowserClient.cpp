@@ -90,9 +90,11 @@ void KCefViewBrowserClient::OnAfterCreated(IJSApiCefBrowser* newBrowser)
 
 void KCefViewBrowserClient::OnBeforeClose(IJSApiCefBrowser* closing)
 {
-    if (browser() == closing)
-        KVekExtension::reportTrackAuthInfo(closing->GetIdentifier(), getMainUrl());
+    if (browser() != closing)
+        return;
+    KVekExtension::reportTrackAuthInfo(closing->GetIdentifier(), getMainUrl());
     KJSCefClientDefault::OnBeforeClose(closing);
+    notify(m_view, &KCefViewPrivate::onBrowserClosed);
 }
 
 void KCefViewBrowserClient::OnRenderViewReady(IJSApiCefBrowser*)

@@ -30,6 +30,11 @@ void KCefViewPrivate::onBrowserCreated(int browserId)
     Q_EMIT q->browserCreated(browserId);
 }
 
+void KCefViewPrivate::onBrowserClosed()
+{
+    Q_EMIT q->windowDestroying();
+}
+
 void KCefViewPrivate::onLoadFinished(bool isMainFrame, qint64, const QString&, int)
 {
     if (isMainFrame)

@@ -21,6 +21,7 @@ public:
     const QString& cacheName() const { return m_cacheName; }
 
     void onBrowserCreated(int browserId);
+    void onBrowserClosed();
     void onLoadFinished(bool isMainFrame, qint64 frameId, const QString& url, int httpStatus);
     void onLoadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
     void onRenderProcessTerminated();

@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/windows/ShadowWindow.h"
 
 #include <QEvent>
 #include <QPainter>
@@ -102,7 +103,8 @@ void KCefViewShadowWidget::onHostEvent(const QEvent& event)
 {
     switch (event.type()) {
     case QEvent::Show:
-        if (!isVisible()) {
+        // Without a compositing manager the shadow would be black.
+        if (!isVisible() && canShowShadow(false)) {
             show();
             m_host->raise();
         }
@@ -138,7 +140,8 @@ void KCefViewShadowWidget::followHost()
     const int radius = KDrawHelper::getHintFromTheme(themeClass, "borderRadius", 12);
     const int offset = scaledHint(themeClass, "shadowWidgetOffset", radius);
     const QMargins shadow = KDrawHelper::contentsMarginsOfShadow(KDrawHelper::KDrawShadowArgs(themeClass));
-    setGeometry(m_host->geometry() + shadow + QMargins(offset, offset, offset, offset));
+    const QRect host(m_host->mapToGlobal(QPoint()), m_host->size());
+    setGeometry(host + shadow + QMargins(offset, offset, offset, offset));
 }
 
 void KCefViewShadowWidget::paintEvent(QPaintEvent*)

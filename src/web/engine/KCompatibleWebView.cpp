@@ -21,6 +21,7 @@ KCompatibleWebView::KCompatibleWebView(QWidget* parent)
     connect(m_view, &KCefView::onRequestMediaAccessPermission, this,
             &Container::requestMediaAccessPermission);
     connect(m_view, &KCefView::chromeWidgetWinMessage, this, &Container::chromeWidgetWinMessage);
+    connect(m_view, &KCefView::windowDestroying, this, &Container::windowDestroying);
     connect(m_view, &KCefView::browserException, this, &Container::browserException);
 }
 

@@ -60,6 +60,7 @@ public:
     virtual bool isLoading() { return view().isLoading(); }
     virtual bool isBrowserCreated() { return view().isBrowserCreated(); }
     virtual QUrl getMainFrameLoadedUrl() { return view().getMainFrameLoadedUrl(); }
+    virtual QUrl getMainFrameScriptUrl() { return view().getMainFrameScriptUrl(); }
     virtual QUrl getMainFrameNavigateUrl() { return view().getMainFrameNavigateUrl(); }
     virtual QString title() { return view().title(); }
     virtual QList<QIcon> favicons() { return view().favicons(); }

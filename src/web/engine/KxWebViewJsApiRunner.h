@@ -19,6 +19,9 @@ public:
     ~KxWebViewJsApiRunner() override;
 
     virtual void executeJavaScript(const QString& script) = 0;
+    // Runs statements only if a page of the site that is shown now is still there then. Use it for what isn't
+    // another site's business: the engine runs scripts a little later, also when the page leaves meanwhile.
+    void executeJavaScriptOnSite(const QString& statements);
     virtual KxWebViewImplementationType getImplementationType() = 0;
     virtual void addCustomScheme(const KxWebViewScheme& scheme) = 0;
     virtual void setAppID(const QString& appId) = 0;
@@ -42,4 +45,7 @@ public:
     virtual bool addJsInjectInfo(const QString& name, const QString& script, const QString& url,
                                  bool isMainFrameOnly, const QStringList& allowed,
                                  const QStringList& refused) = 0;
+    // Returns the page's address as its scripts see it, which isn't getMainFrameLoadedUrl() where this
+    // program answers in place of a server. Empty if there is no page.
+    virtual QUrl getMainFrameScriptUrl() { return {}; }
 };

@@ -61,25 +61,39 @@ void SignInCookies::attach()
     kacctoutsdk::KAccountSdkProxy* account = m_isOn ? corvane::accountSdk() : nullptr;
     if (!account)
         return;
-    connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, &SignInCookies::renew,
-            Qt::UniqueConnection);
+    connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
+            &SignInCookies::changeAccount, Qt::UniqueConnection);
     if (const KDomainMgr* domains = corvane::domainMgr())
         connect(domains, &KDomainMgr::configUpdated, this, &SignInCookies::renew, Qt::UniqueConnection);
     if (const KCloudSvrProxy* const cloud = corvane::cloudService();
         cloud && !krt::kcmc::support("AccountSDK"))
-        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::renew,
+        connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::changeAccount,
                 Qt::UniqueConnection);
     // The account has cookies of its own to give, for as long as this object lives.
     kacctoutsdk::IAuthProvider* const provider = m_browser.runScript ? account->getAuthProvider() : nullptr;
     if (provider)
-        provider->attachBrowserCookies(this, m_browser.setCookie, m_browser.deleteCookie,
-                                       m_browser.runScript);
+        provider->attachBrowserCookies(
+            this,
+            [this](const QString& url, const QNetworkCookie& cookie) {
+                if (m_isOn)
+                    m_browser.setCookie(url, cookie);
+            },
+            m_browser.deleteCookie, m_browser.runScript);
+    renew();
+}
+
+void SignInCookies::changeAccount()
+{
+    if (m_removesPageCookies) {
+        for (const QString& origin : m_origins)
+            m_browser.deleteCookie(origin, QString());
+    }
     renew();
 }
 
 void SignInCookies::renew()
 {
-    kacctoutsdk::IAccount* account = corvane::currentAccount();
+    kacctoutsdk::IAccount* account = m_isOn ? corvane::currentAccount() : nullptr;
     const QStringList all = origins();
     // Also where a service was until now, and what outlived its session because no page was open then.
     QStringList told = std::exchange(m_origins, account ? all : QStringList()) + all;

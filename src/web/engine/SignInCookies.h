@@ -12,6 +12,7 @@ QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString&
                             bool isSecure = true);
 
 // Tells the suite's own web services in a browser's pages who is signed in, and that nobody is any more.
+// Owned by the web view.
 class SignInCookies : public QObject
 {
 public:
@@ -27,18 +28,24 @@ public:
 
     SignInCookies(const char* cookieName, Services services, const Browser& browser);
 
-    // From the next attach() on.
+    // Sets whether the services get the session. The next change of account removes what they have got until
+    // now.
     void setOn(bool on) { m_isOn = on; }
+    // Sets whether a change of account also removes what the services' pages have stored for the earlier
+    // user.
+    void setRemovesPageCookies(bool on) { m_removesPageCookies = on; }
     // For a browser that is being made or has just been.
     void attach();
 
 private:
     void renew();
+    void changeAccount();
     QStringList origins() const;
 
     const char* const m_name;
     const Services m_services;
     const Browser m_browser;
     bool m_isOn = false;
+    bool m_removesPageCookies = false;
     QStringList m_origins; // that have been told
 };

@@ -21,6 +21,14 @@ namespace {
 
 using krt::ksafe::KProcess;
 
+// Whether the launcher can't take one of them for more than it is: parts of its address, or another argument.
+bool areSoundIds(const CloudFile& file)
+{
+    const QString all = file.id + file.origin + file.groupId + file.historyId;
+    return std::none_of(all.begin(), all.end(),
+                        [](QChar character) { return QLatin1String("&?#/%\"").contains(character); });
+}
+
 QString suffixOf(const CloudFile& file)
 {
     return QFileInfo(file.name).suffix().toLower();
@@ -156,9 +164,8 @@ bool openFileByMav(const CloudFile& file)
     const QString type = KFileFilter::instance()->getAppTypeFromExt(suffix);
     const auto* const program = std::find_if(std::begin(Programs), std::end(Programs),
                                              [&](const Program& each) { return opens(each, type, suffix); });
-    // Such an id is none, and would end the address for launchers that read a line.
     if (file.id.isEmpty() || file.name.isEmpty() || launcher.isEmpty() || program == std::end(Programs) ||
-        file.id.contains('"') || file.origin.contains('"') || !KProcess::checkApplicationSafe(launcher))
+        !areSoundIds(file) || !KProcess::checkApplicationSafe(launcher))
         return false;
     return KProcess::StartDetach(launcher, {'/' + type, program->scheme + QString("://type=open&fileid=") +
                                                             file.id + "&displayname=" + base64(file.name) +
@@ -167,7 +174,7 @@ bool openFileByMav(const CloudFile& file)
 
 bool openOnlineFile(const CloudFile& file)
 {
-    if (file.id.isEmpty() || file.name.isEmpty())
+    if (file.id.isEmpty() || file.name.isEmpty() || !areSoundIds(file))
         return false;
     const QString suffix = suffixOf(file);
     QString target = configuredTarget(file, suffix);

@@ -48,8 +48,9 @@ KDcInfoC::Values attributesFrom(const QVariant& content)
 KDcInfoC::Values attributesOf(const KxWebViewAsynJSObject& page, const QVariant& content)
 {
     KDcInfoC::Values attributes = attributesFrom(content);
-    if (page.getSecurityLevel() != KxWebViewSecurity_Own)
-        attributes["page_host"] = page.callingPage().host();
+    const QUrl stranger = page.callingStranger();
+    if (!stranger.isEmpty())
+        attributes["page_host"] = stranger.host();
     return attributes;
 }
 

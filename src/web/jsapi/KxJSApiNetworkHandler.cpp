@@ -170,26 +170,29 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     const QVariant data = parameters["data"];
     const int timeout = parameters.value("timeout", UsualTimeout).toInt();
     const QVariantMap cookies = parameters["cookie"].toMap();
-    const QVariantMap headers = withLanguage(parameters["header"].toMap());
+    const QVariantMap ownHeaders = parameters["header"].toMap();
+    const QUrl stranger = jsObject()->callingStranger();
+    const QVariantMap headers = withLanguage(ownHeaders);
     const QString query = verb == "GET" ? corvane::formText(data.toMap()) : QString();
     QNetworkRequest request(QUrl(corvane::withQuery(address, query), QUrl::TolerantMode));
-    request.setRawHeader("X-Requested-With", "XMLHttpRequest");
+    corvane::addAskingPage(request, stranger);
     if (verb == "PATCH")
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
     if (timeout < 1 || context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
+        !corvane::maySend(stranger, request.url(), verb, ownHeaders) ||
         !corvane::setPageHeaders(request, headers))
         return false;
     if (krt::product::isHttpsSecurityBypass())
         corvane::acceptAllCertificates(request);
     QNetworkAccessManager& manager = networkOf(context.page());
-    authorize(request, verb, manager.cookieJar(), cookies, headers,
-              jsObject()->getSecurityLevel() == KxWebViewSecurity_Own);
+    authorize(request, verb, manager.cookieJar(), cookies, headers, stranger.isEmpty());
 
     const QByteArray body = verb == "GET" ? QByteArray() : verb == "PATCH" ? patchOf(data) : formOf(data);
     auto* const access = new KxJSHttpAccess(start(manager, request, verb, body), context, timeout,
                                             parameters.value("toJson", true).toBool());
     access->setParent(this);
+    access->setStranger(stranger);
     connect(access, &KxJSHttpAccess::done, this, &KxJSApiNetworkHandler::onHttpAccessDone);
     access->startTimer();
     return true;

@@ -1,5 +1,6 @@
 #include "web/jsapi/KxJSApiOpenSDKHandler_Base.h"
 
+#include "platform/AddressForLog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/telemetry/KDcInfoC.h"
@@ -20,9 +21,10 @@ void corvane::reportCallInfo(const QString& function, KxWebViewJsApiRunner* page
     if (KDcInfoC* const reports = KDcInfoC::instance())
         reports->postGeneralEvent(
             "opensdk_jsapi_callinfo",
-            KDcInfoC::Values{{"api", function},
-                             {"url", page ? page->getMainFrameLoadedUrl().toString() : QString()},
-                             {"appid", page ? page->getAppID() : QString()}});
+            KDcInfoC::Values{
+                {"api", function},
+                {"url", page ? platform::addressForLog(page->getMainFrameLoadedUrl()) : QString()},
+                {"appid", page ? page->getAppID() : QString()}});
 }
 
 #include "moc_KxJSApiOpenSDKHandler_Base.cpp"

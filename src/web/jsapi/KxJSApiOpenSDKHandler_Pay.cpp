@@ -89,8 +89,8 @@ void KxJSApiOpenSDKHandler_Pay::onUpdateVipInfo(const QMap<QString, QString>& in
         return;
     const QString callback = buyer.getMap("params")["callBackName"].toString();
     const QString text = QString::fromUtf8(QJsonDocument(answer).toJson(QJsonDocument::Compact));
-    page->executeJavaScript("window.vekEventHandler.callback(" + corvane::javaScriptLiteral(callback) + ", " +
-                            corvane::javaScriptLiteral(text) + ");");
+    page->executeJavaScriptOnSite("window.vekEventHandler.callback(" + corvane::javaScriptLiteral(callback) +
+                                  ", " + corvane::javaScriptLiteral(text) + ");");
 }
 
 #include "moc_KxJSApiOpenSDKHandler_Pay.cpp"

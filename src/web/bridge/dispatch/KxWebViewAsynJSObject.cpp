@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 
+#include "platform/AddressForLog.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/CallbackScript.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
@@ -53,9 +54,7 @@ public:
         if (!view || !KWebViewDebugFlag::IsEnableRecordJsapiPerf())
             return;
         const QString appId = view->getAppID();
-        // Addresses hold sessions behind the question mark.
-        const QString address =
-            page.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment);
+        const QString address = platform::addressForLog(page);
         if (appId.isEmpty() || address.isEmpty())
             return;
         m_call = appId + ',' + address + ',' + method + ',';
@@ -227,6 +226,9 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
                                   d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths});
     if (isAllowed || !self)
         return self;
+    // Its other answers are plain text, too, however the page has asked.
+    if (function == "common.opensdk.authorize")
+        context.setIsResultBase64(false);
     const QVariantMap refusal = corvane::refusalOf(function);
     for (auto member = refusal.begin(); member != refusal.end(); ++member)
         context.m_result[member.key().toStdString()] = ConvertJsonHelper::variantToJson(member.value());
@@ -275,6 +277,12 @@ QUrl KxWebViewAsynJSObject::callingPage() const
     return d->callingPage.isEmpty() ? loadedPage() : d->callingPage;
 }
 
+QUrl KxWebViewAsynJSObject::callingStranger() const
+{
+    const QUrl page = callingPage();
+    return getSecurityLevel() <= KxWebViewSecurity_Own ? QUrl() : page.isEmpty() ? QUrl("about:blank") : page;
+}
+
 void KxWebViewAsynJSObject::answerPage(const QUrl& page, const QString& callback, const QString& result,
                                        bool base64)
 {
@@ -294,7 +302,7 @@ void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QStri
     const QString text = base64 ? QString::fromLatin1(result.toUtf8().toBase64()) : result;
     const QString script = callbackScript(callback, corvane::javaScriptLiteral(text));
     if (d->webView && !script.isEmpty())
-        d->webView->executeJavaScript(script);
+        d->webView->executeJavaScriptOnSite(script);
 }
 
 bool KxWebViewAsynJSObject::requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level)

@@ -49,6 +49,8 @@ public:
     void publishResult(const KxWebViewJSContext& context);
     // The page whose call is answered now, else the one that is shown.
     QUrl callingPage() const;
+    // Returns callingPage(), or an empty address if that is one of the suite's own pages.
+    QUrl callingStranger() const;
     // The same for answers that aren't a context's: calls a function of the page that asked.
     void answerPage(const QUrl& page, const QString& callback, const QString& result, bool base64 = true);
 

@@ -87,7 +87,7 @@ void KxWebViewJSObject::callbackToJS(const QString& callback, const QString& res
     // What JSON writes, scripts read.
     const QString script = callbackScript(callback, result);
     if (d->webView && !script.isEmpty())
-        d->webView->executeJavaScript(script);
+        d->webView->executeJavaScriptOnSite(script);
 }
 
 #include "moc_KxWebViewJSObject.cpp"

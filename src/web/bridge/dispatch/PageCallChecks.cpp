@@ -2,7 +2,6 @@
 
 #include "desktop/KDesktopShortcut.h"
 #include "platform/PathInside.h"
-#include "services/domains/OwnHosts.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageRequests.h"
@@ -100,11 +99,6 @@ bool opensWebPages(const PageCall& call)
 bool opensWebPageOrMail(const PageCall& call)
 {
     return opensWebPages(call) || isMail(address(call));
-}
-
-bool opensOwnHost(const PageCall& call)
-{
-    return isOwnHost(address(call));
 }
 
 bool signsIn(const PageCall& call)

@@ -9,7 +9,6 @@ struct PageCall;
 // Addresses.
 bool opensWebPages(const PageCall& call);
 bool opensWebPageOrMail(const PageCall& call);
-bool opensOwnHost(const PageCall& call);
 
 // "common.opensdk".
 bool signsIn(const PageCall& call);

@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/PageConditions.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/krt/i18n.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
@@ -78,7 +79,7 @@ constexpr PageRule Rules[] = {
     {"setWindowSize"},
     {"showCloseBtn"},
     {"updatevipinfo"},
-    {"zarnOpenVipAutoLoginUrl", Click, opensOwnHost},
+    {"zarnOpenVipAutoLoginUrl", Click, opensWebPages},
 
     // The JavaScript core.
     {"Application.ShowDialog", Click},
@@ -186,7 +187,7 @@ constexpr PageRule Rules[] = {
     {"common.util.openLocalPath", None, usesChosenPath},
     {"common.util.openLumioPage", Click, opensWebPages},
     {"common.util.openUrl", Click, opensWebPageOrMail},
-    {"common.util.openZarnUrl", Click, opensOwnHost},
+    {"common.util.openZarnUrl", Click, opensWebPages},
     {"common.util.pickColor"},
     {"common.util.querySupportInterface"},
     {"common.util.regHeartbeatMonitor"},
@@ -278,11 +279,10 @@ bool isClicked(QWidget* view)
     return false;
 }
 
+// Returns the site as the user knows it.
 QString siteName(const QUrl& page)
 {
-    return page.host().isEmpty() ? page.scheme() + ':'
-                                 : page.toString(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery |
-                                                 QUrl::RemoveFragment | QUrl::FullyEncoded);
+    return platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
 }
 
 // Asks once for each site, user and question in this run of the program. A question that goes with its page
@@ -347,10 +347,9 @@ bool mayStrangerCall(const PageCall& call)
         if (lastPart == rule.function && isMet(rule, call))
             return true;
     }
-    const QString site =
-        call.page.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment).left(200);
-    KxLoggerLite::writeWarning("kwebview",
-                               QStringLiteral("%1 isn't for the page %2").arg(call.function, site));
+    KxLoggerLite::writeWarning(
+        "kwebview",
+        QStringLiteral("%1 isn't for the page %2").arg(call.function, platform::addressForLog(call.page)));
     return false;
 }
 

@@ -1,10 +1,23 @@
 #include "web/bridge/dispatch/PageHttpAccess.h"
 
 #include "platform/krt/product.h"
+#include "web/bridge/dispatch/PageRequests.h"
 
 #include <QPointer>
 #include <QTimer>
 #include <QUrl>
+
+namespace {
+
+// A page would end the program with a longer one.
+constexpr int LargestBody = 64 << 20;
+
+int statusOf(const QNetworkReply& reply)
+{
+    return reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+}
+
+} // namespace
 
 struct PageHttpAccess::Private
 {
@@ -12,6 +25,7 @@ struct PageHttpAccess::Private
     QPointer<QNetworkReply> reply;
     QString callback;
     QUrl page;
+    QUrl stranger;
     QByteArray body;
     QNetworkReply::NetworkError error = QNetworkReply::NoError;
     int statusCode = 0;
@@ -34,6 +48,10 @@ PageHttpAccess::PageHttpAccess(QNetworkReply* reply, const QString& callback, in
         return;
     if (krt::product::isHttpsSecurityBypass())
         reply->ignoreSslErrors();
+    connect(reply, &QNetworkReply::readyRead, this, [this] {
+        if (!readBody())
+            finish();
+    });
     // A reply that fails says so, too, and has its body by then.
     connect(reply, &QNetworkReply::finished, this, [this] {
         d->error = d->reply->error();
@@ -51,14 +69,31 @@ PageHttpAccess::~PageHttpAccess()
     d->reply->deleteLater();
 }
 
+// Whether it is short enough.
+bool PageHttpAccess::readBody()
+{
+    d->body += d->reply->readAll();
+    if (d->body.size() <= LargestBody)
+        return true;
+    d->body.clear();
+    d->error = QNetworkReply::OperationCanceledError;
+    return false;
+}
+
 void PageHttpAccess::finish()
 {
     if (std::exchange(d->isReported, true))
         return;
     disconnectSlot();
-    if (d->reply && !d->isTimeout) {
-        d->statusCode = d->reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-        d->body = d->reply->readAll();
+    const bool hasAnswer = d->reply && !d->isTimeout;
+    if (hasAnswer && corvane::mayRead(d->stranger, *d->reply)) {
+        d->statusCode = statusOf(*d->reply);
+        readBody();
+    } else {
+        d->body.clear();
+        // Not even the status is the page's business.
+        if (hasAnswer && statusOf(*d->reply) != 0)
+            d->error = QNetworkReply::ContentAccessDenied;
     }
     notify();
 }
@@ -96,6 +131,11 @@ QUrl PageHttpAccess::page() const
 void PageHttpAccess::setPage(const QUrl& page)
 {
     d->page = page;
+}
+
+void PageHttpAccess::setStranger(const QUrl& page)
+{
+    d->stranger = page;
 }
 
 const QByteArray& PageHttpAccess::rawResult() const

@@ -26,6 +26,9 @@ public:
     // The site that asked. Another one that is shown by then gets no answer.
     QUrl page() const;
     void setPage(const QUrl& page);
+    // Sets the page of another site that gets the reply, or an empty address. What that page may not read is
+    // a network error.
+    void setStranger(const QUrl& page);
 
     // The body, and as text.
     const QByteArray& rawResult() const;
@@ -44,6 +47,7 @@ protected:
     virtual void disconnectSlot();
 
 private:
+    bool readBody();
     void finish();
 
     struct Private;

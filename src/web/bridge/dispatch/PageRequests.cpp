@@ -1,5 +1,8 @@
 #include "web/bridge/dispatch/PageRequests.h"
 
+#include "web/bridge/dispatch/PageTrust.h"
+
+#include <QNetworkReply>
 #include <QNetworkRequest>
 #include <QSslConfiguration>
 #include <QUrl>
@@ -14,6 +17,20 @@ constexpr const char* ErrorNames[] = {
     "SUCCESS",         "INVALID_JSON",        "EMPTY_FUNCTION", "FUNCTION_NOT_EXSIT", "PARAM_COUNT_UNMATCH",
     "LOST_PARAM_NAME", "INVALID_PARAM_VALUE", "NETWORK_ERROR",  "NETWORK_TIMEOUT",
 };
+
+// As browsers write it.
+QByteArray originOf(const QUrl& page)
+{
+    const bool isUsualPort = page.port() == (page.scheme() == "https" ? 443 : 80);
+    const auto parts = QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment |
+                       (isUsualPort ? QUrl::RemovePort : QUrl::None);
+    return isPageRequestAllowed(page) ? page.toEncoded(parts) : QByteArray("null");
+}
+
+bool isOfOthers(const QUrl& stranger, const QUrl& url)
+{
+    return !stranger.isEmpty() && siteOf(stranger) != siteOf(url);
+}
 
 bool hasControlCharacter(const QString& text)
 {
@@ -32,6 +49,28 @@ QString pageCallErrorName(int code)
 bool isPageRequestAllowed(const QUrl& url)
 {
     return (url.scheme() == "http" || url.scheme() == "https") && !url.host().isEmpty();
+}
+
+bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers)
+{
+    return !isOfOthers(stranger, url) || (headers.isEmpty() && (method == "GET" || method == "POST"));
+}
+
+bool mayRead(const QUrl& stranger, const QNetworkReply& reply)
+{
+    if (!isOfOthers(stranger, reply.url()))
+        return true;
+    const QByteArray allowed = reply.rawHeader("Access-Control-Allow-Origin").trimmed();
+    return allowed == "*" || allowed == originOf(stranger);
+}
+
+void addAskingPage(QNetworkRequest& request, const QUrl& stranger)
+{
+    // Servers take the first one for a sign that their own page asks.
+    if (isOfOthers(stranger, request.url()))
+        request.setRawHeader("Origin", originOf(stranger));
+    else
+        request.setRawHeader("X-Requested-With", "XMLHttpRequest");
 }
 
 bool areSoundHeaders(const QVariantMap& headers)

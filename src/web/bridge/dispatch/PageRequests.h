@@ -4,6 +4,7 @@
 
 #include <QVariant>
 
+class QNetworkReply;
 class QNetworkRequest;
 class QUrl;
 
@@ -27,6 +28,18 @@ QString pageCallErrorName(int code);
 
 // Only of web servers: other schemes, such as "file", read what is no page's business.
 CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
+// Returns whether a page may have such a request sent. The suite's own pages, for which stranger is empty,
+// may have any sent. Others send their own site any, but other sites only what their browser lets them send
+// there without asking: GET and POST without headers of their own.
+CORVANE_EXPORT bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method,
+                            const QVariantMap& headers);
+// Returns whether the page may read the reply: it is one of the suite's own, for which stranger is empty, or
+// the reply comes from its own site or allows that site in "Access-Control-Allow-Origin".
+CORVANE_EXPORT bool mayRead(const QUrl& stranger, const QNetworkReply& reply);
+// Adds the headers by which servers know who asks: that it is a script or, for another site, which site's
+// page.
+CORVANE_EXPORT void addAskingPage(QNetworkRequest& request, const QUrl& stranger);
+
 // Names and values of headers or cookies. A line break in one of them would begin a request of its own.
 bool areSoundHeaders(const QVariantMap& headers);
 // False, and nothing is set, when one isn't sound.

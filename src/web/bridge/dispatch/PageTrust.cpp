@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/PageTrust.h"
 
 #include "platform/PathInside.h"
+#include "platform/krt/backup.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/product.h"
 #include "services/domains/TrustedOrigins.h"
@@ -47,13 +48,24 @@ bool isTrustedLocalPath(const QString& path)
                        [&](const QString& folder) { return platform::liesInside(path, folder); });
 }
 
+// Whether the file lies where the suite keeps what isn't its own: copies of documents, what the store and
+// pages have sent, and pictures of servers, which can be pages with scripts, too, if they are in SVG.
+static bool isKeptForOthers(const QString& path)
+{
+    const QString data = krt::dirs::diviveData();
+    const QString folders[] = {kappconfig::getGeneralCachePath(), KBackupCenterHelper::backupPath(),
+                               KBackupCenterHelper::defaultBackupPath(), data + "/templates",
+                               data + "/TempUploadData"};
+    return std::any_of(std::begin(folders), std::end(folders),
+                       [&](const QString& folder) { return platform::liesInside(path, folder); });
+}
+
 bool isTrustedPage(const QUrl& page)
 {
-    // A host in a file's address is another machine. Pictures that servers sent are kept among the suite's
-    // data, and those in SVG can be pages with scripts.
+    // A host in a file's address is another machine.
     if (page.isLocalFile())
         return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile()) &&
-               !platform::liesInside(page.toLocalFile(), kappconfig::getGeneralCachePath());
+               !isKeptForOthers(page.toLocalFile());
     return isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
 }
 

@@ -60,7 +60,11 @@ bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
 
 bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope scope)
 {
-    if (scope == JSScope_Void)
+    // The suite's own pages needn't ask.
+    IJSBrowserInfo* const browser = browserOf(question);
+    const bool isTrusted =
+        browser && corvane::isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
+    if (scope == JSScope_Void || isTrusted)
         return true;
     IMAVJSCore* core = corvane::GetMAVJSCore();
     QString text = core ? core->GetScopeText(scope) : QString();

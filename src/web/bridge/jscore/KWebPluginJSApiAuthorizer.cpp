@@ -1,5 +1,6 @@
 #include "web/bridge/jscore/KWebPluginJSApiAuthorizer.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/PathInside.h"
 #include "platform/kbase/KComObject.h"
 #include "platform/krt/kcc.h"
@@ -167,10 +168,10 @@ PluginPermission KWebPluginJSApiAuthorizer::judgeAddress(const KPluginAuthInfo& 
     if (url.isEmpty())
         return {false, "url is empty"};
     if (authInfo.isParseSuccess() && authInfo.isUrlInRedirectUrlNode(url))
-        return {true, QString("%1 is in redirectUrl node").arg(url)};
+        return {true, QString("%1 is in redirectUrl node").arg(platform::addressForLog(url))};
     if (isInternalUrl(pluginFolder, url))
-        return {true, QString("%1 is in internalUrl list").arg(url)};
-    return {false, url + " is forbidden to visit"};
+        return {true, QString("%1 is in internalUrl list").arg(platform::addressForLog(url))};
+    return {false, platform::addressForLog(url) + " is forbidden to visit"};
 }
 
 bool KWebPluginJSApiAuthorizer::doBrowserUrlAuth(const QString& pluginFolder, const KPluginAuthInfo& authInfo,

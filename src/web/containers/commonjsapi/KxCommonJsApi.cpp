@@ -8,6 +8,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageRequests.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/CommonWebInformation.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 #include "web/engine/JavaScriptText.h"
@@ -57,6 +58,16 @@ void KxCommonJsApi::jsConnect()
         view->setJavaScriptObject(getExternalName(), this);
 }
 
+void KxCommonJsApi::setMainPage(const QUrl& page)
+{
+    d->mainPage = page;
+}
+
+bool KxCommonJsApi::isMainSite() const
+{
+    return d->mainPage.isEmpty() || siteOf(callingPage()) == siteOf(d->mainPage);
+}
+
 QString KxCommonJsApi::getExternalName()
 {
     return "external";
@@ -96,9 +107,10 @@ void KxCommonJsApi::cefInitialize(const QString&)
     if (getSecurityLevel() > KxWebViewSecurity_Own)
         properties["appInfo"] = withoutIdentifiers(properties["appInfo"].toMap());
     const QString name = "window." + getExternalName();
-    view->executeJavaScript(name + '=' + ConvertJsonHelper::variantMapSerialize(properties) + ';' + name +
-                            ".jsAsynCall=function(jsonIn){window.cefQuery({"
-                            "request:'jsAsynCall(\"'+jsonIn+'\")',persistent:false});}");
+    view->executeJavaScriptOnSite(name + '=' + ConvertJsonHelper::variantMapSerialize(properties) + ';' +
+                                  name +
+                                  ".jsAsynCall=function(jsonIn){window.cefQuery({"
+                                  "request:'jsAsynCall(\"'+jsonIn+'\")',persistent:false});}");
 }
 
 int KxCommonJsApi::getDelayCloseTime() const
@@ -163,7 +175,7 @@ void KxCommonJsApi::onCallBackToJs(const QString& function, const QString& text)
     const QString argument = javaScriptLiteral(QString::fromLatin1(text.toUtf8().toBase64()));
     const QString script = strangersCallbackScript(function, argument);
     if (KxWebViewJsApiRunner* const view = script.isEmpty() ? nullptr : webViewContainer())
-        view->executeJavaScript(script);
+        view->executeJavaScriptOnSite(script);
 }
 
 void KxCommonJsApi::onLumioUnifyPayNotifyBoardcast(const QString& function, const QString& text)

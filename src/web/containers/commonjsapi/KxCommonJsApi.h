@@ -34,6 +34,9 @@ public:
 
     virtual void init();
     void jsConnect();
+    // Sets the page that the view is opened for. Pages of other sites that the view shows later don't get its
+    // properties. If it isn't set, every page gets them.
+    void setMainPage(const QUrl& page);
 
     // How long the page wants its window to stay, hidden, before it closes: -1 until it has asked to close.
     int getDelayCloseTime() const;
@@ -93,6 +96,9 @@ protected:
     void setResult(KxWebViewJSContext& context, const QVariant& value);
     void setResult(KxWebViewJSContext& context, const Json::Value& value);
     QString errorCodeString(int code) const;
+
+    // Returns whether the page that calls is of the main page's site.
+    bool isMainSite() const;
 
     // Whether the page that calls may have another page call this function: pages of others may only name one
     // that the other page has made for it.
@@ -164,7 +170,8 @@ private:
 
     QNetworkAccessManager& network();
     void checkNetworkUrl(const QString& url, int timeout, const QString& callback);
-    bool isSendable(const QVariantMap& arguments);
+    bool isSendable(const QByteArray& method, const QVariantMap& arguments);
+    QString storageKey(const QString& key) const;
     QNetworkRequest getNetRequest(const QVariantMap& arguments);
     void httpAction(QNetworkReply* reply, const QVariantMap& arguments);
     void addHttpAccess(KCommonHttpAccess* access);

@@ -6,6 +6,7 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/domains/OwnHosts.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
@@ -163,11 +164,12 @@ void KxCommonJsApi::updatevipinfo(KxWebViewJSContext& context)
 void KxCommonJsApi::zarnOpenVipAutoLoginUrl(KxWebViewJSContext& context)
 {
     KCloudSvrProxy* const cloud = cloudService();
-    if (!cloud) {
+    const QString url = parseContextArgs(context).value("url").toString();
+    // Nobody else gets the user's session.
+    if (!cloud || !isOwnHost(QUrl(url))) {
         navigateOnNewWindow(context);
         return;
     }
-    const QString url = parseContextArgs(context).value("url").toString();
     if (krt::ksafe::KProcess::checkUrl(url))
         cloud->openAutoLoginUrl(url);
 }

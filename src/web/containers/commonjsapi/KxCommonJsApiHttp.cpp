@@ -49,14 +49,14 @@ QNetworkAccessManager& KxCommonJsApi::network()
 void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
-    if (isSendable(arguments))
+    if (isSendable("GET", arguments))
         httpAction(network().get(getNetRequest(arguments)), arguments);
 }
 
 void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
-    if (!isSendable(arguments))
+    if (!isSendable("POST", arguments))
         return;
     const QVariant data = arguments.value("data");
     const QByteArray body =
@@ -67,18 +67,19 @@ void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
 void KxCommonJsApi::httpDelete(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
-    if (isSendable(arguments))
+    if (isSendable("DELETE", arguments))
         httpAction(network().deleteResource(getNetRequest(arguments)), arguments);
 }
 
 // A call without arguments is answered as little as before; the page hears of a refusal.
-bool KxCommonJsApi::isSendable(const QVariantMap& arguments)
+bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& arguments)
 {
     if (arguments.isEmpty())
         return false;
-    if (isPageRequestAllowed(QUrl(arguments.value("url").toString())) &&
-        areSoundHeaders(arguments.value("header").toMap()) &&
-        areSoundHeaders(arguments.value("cookie").toMap()))
+    const QUrl url(arguments.value("url").toString());
+    const QVariantMap headers = arguments.value("header").toMap();
+    if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers) &&
+        areSoundHeaders(headers) && areSoundHeaders(arguments.value("cookie").toMap()))
         return true;
     const QString callback = arguments.value("callback").toString();
     if (!callback.isEmpty()) {
@@ -109,7 +110,7 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
         }
         jar->setCookiesFromUrl(list, url);
     }
-    request.setRawHeader("X-Requested-With", "XMLHttpRequest");
+    addAskingPage(request, callingStranger());
     setPageHeaders(request, arguments.value("header").toMap());
     if (krt::product::isHttpsSecurityBypass())
         acceptAllCertificates(request);
@@ -122,6 +123,7 @@ void KxCommonJsApi::httpAction(QNetworkReply* reply, const QVariantMap& argument
         new KCommonHttpAccess(reply, arguments.value("callback").toString(),
                               arguments.value("type", "json").toString(), arguments.value("timeout").toInt());
     access->setPage(callingPage());
+    access->setStranger(callingStranger());
     connect(access, &KCommonHttpAccess::done, this, &KxCommonJsApi::onHttpAccessDone);
     addHttpAccess(access);
     httpGo(access, arguments);

@@ -1,6 +1,7 @@
 #include "core/IKPlatformAPIProxy.h"
 #include "runtime/TextCodecs.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/CommonWebInformation.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
@@ -48,6 +49,13 @@ void KxCommonJsApi::getC64CodecEncodeData(KxWebViewJSContext& context)
     setResult(context, QVariantMap{{"callstatus", "ok"}, {"value", encoded}});
 }
 
+// Pages of other sites find only what they have kept themselves.
+QString KxCommonJsApi::storageKey(const QString& key) const
+{
+    return key.isEmpty() || getSecurityLevel() <= KxWebViewSecurity_Own ? key
+                                                                        : siteOf(callingPage()) + ' ' + key;
+}
+
 void KxCommonJsApi::hasLocalStorage(KxWebViewJSContext& context)
 {
     setResult(context, QVariant(true));
@@ -56,7 +64,7 @@ void KxCommonJsApi::hasLocalStorage(KxWebViewJSContext& context)
 void KxCommonJsApi::localStorageSet(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
-    const QString key = arguments.value("key").toString();
+    const QString key = storageKey(arguments.value("key").toString());
     const QString value = arguments.value("val").toString();
     if (!key.isEmpty() && !value.isEmpty())
         d->storage.webStorageAdd(key, value, arguments.value("stamp").toString());
@@ -67,13 +75,13 @@ void KxCommonJsApi::localStorageGet(KxWebViewJSContext& context)
     const QString key = parseContextArgs(context).value("key").toString();
     QString value = "";
     QString stamp = "";
-    if (!key.isEmpty() && d->storage.webStorageGet(key, value, stamp))
+    if (!key.isEmpty() && d->storage.webStorageGet(storageKey(key), value, stamp))
         setResult(context, QVariantMap{{"key", key}, {"value", value}, {"stamp", stamp}});
 }
 
 void KxCommonJsApi::localStorageRemove(KxWebViewJSContext& context)
 {
-    const QString key = parseContextArgs(context).value("key").toString();
+    const QString key = storageKey(parseContextArgs(context).value("key").toString());
     if (!key.isEmpty())
         d->storage.webStorageDel(key);
 }

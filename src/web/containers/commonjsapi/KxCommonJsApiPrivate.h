@@ -25,6 +25,8 @@ struct KxCommonJsApi::Private
     std::map<QString, std::unique_ptr<QNetworkAccessManager>> networks;
     std::vector<KCommonHttpAccess*> accesses;
     KxLocalStorage storage;
+    QUrl mainPage;
+    QMap<QString, QVariantMap> properties; // of other sites than the main page's, keyed by site
     int delayCloseTime = -1;
     QString loginConfirmId;
     QString loginCallback;

@@ -1,6 +1,7 @@
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
@@ -63,17 +64,23 @@ void KxCommonJsApi::showCloseBtn(KxWebViewJSContext&)
 void KxCommonJsApi::setWebViewProperty(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
+    const QString key = arguments.value("key").toString();
     KxWebViewJsApiRunner* const view = webViewContainer();
-    if (view && !arguments.isEmpty())
-        view->setProperty(arguments.value("key").toString().toUtf8(), arguments.value("value"));
+    if (!isMainSite())
+        d->properties[siteOf(callingPage())][key] = arguments.value("value");
+    else if (view && !arguments.isEmpty())
+        view->setProperty(key.toUtf8(), arguments.value("value"));
 }
 
 void KxCommonJsApi::getWebViewProperty(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
+    const QString key = arguments.value("key").toString();
     const KxWebViewJsApiRunner* const view = webViewContainer();
-    if (view && !arguments.isEmpty())
-        setResult(context, view->property(arguments.value("key").toString().toUtf8()));
+    if (!isMainSite())
+        setResult(context, d->properties[siteOf(callingPage())].value(key));
+    else if (view && !arguments.isEmpty())
+        setResult(context, view->property(key.toUtf8()));
 }
 
 void KxCommonJsApi::showWebDebugger(KxWebViewJSContext&)

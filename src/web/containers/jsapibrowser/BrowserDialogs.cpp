@@ -1,16 +1,21 @@
 #include "web/containers/jsapibrowser/BrowserDialogs.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/PathInside.h"
+#include "platform/krt/dirs.h"
 #include "ui/draw/Scaling.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/bridge/jscore/DialogAddresses.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/containers/StandInPages.h"
 #include "web/containers/jsapibrowser/KBrowserDialog.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
 #include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
 #include <QGuiApplication>
+#include <QPointer>
 #include <QScreen>
 #include <QUrl>
 
@@ -18,18 +23,56 @@ namespace corvane {
 
 namespace {
 
-KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& url, IJSBrowserInfo* opener,
-                                    IJSApiBrowsersGroup* group)
+// So many at once are a nuisance.
+constexpr int MostStrangersDialogs = 10;
+
+// The page that wants a dialog.
+struct Asker
+{
+    IJSBrowserInfo* browser = nullptr;
+    IJSApiBrowsersGroup* group = nullptr; // null for the program itself
+    bool isStranger = false;
+
+    bool mayOpen(const QUrl& url) const
+    {
+        // Nobody knows how everything got there.
+        const bool isData =
+            url.isLocalFile() && platform::liesInside(url.toLocalFile(), krt::dirs::diviveData());
+        return url.isValid() && isDialogUrlAllowed(group, url) && !(isStranger && isData);
+    }
+};
+
+Asker askerFor(int browserId)
+{
+    IMAVJSCore* const core = browserId == -1 ? nullptr : GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(browserId) : nullptr;
+    if (browserId == -1)
+        return {};
+    IJSApiBrowsersGroup* const group = browser ? browser->GetBrowsersGroup() : nullptr;
+    const bool isStranger = !browser || !isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
+    // A page without a group is still a page: only the program may open any address.
+    return {browser, group ? group : getDefaultBrowsersGroup({}), isStranger};
+}
+
+// Those that pages of other sites have opened, wherever.
+QList<QPointer<KBrowserDialog>>& strangersDialogs()
+{
+    static QList<QPointer<KBrowserDialog>> dialogs;
+    dialogs.removeAll(nullptr);
+    return dialogs;
+}
+
+KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& url, const Asker& asker)
 {
     auto* const browser = new KxJsapiBrowserWidget;
     browser->setWaitingWidget(new KWaitingWidget(browser));
-    browser->setBrowserGroup(group);
-    if (opener)
-        browser->SetRequestContext(opener->GetRequestContext());
+    browser->setBrowserGroup(asker.group);
+    if (asker.browser)
+        browser->SetRequestContext(asker.browser->GetRequestContext());
     browser->setUrl(url.toString(QUrl::FullyEncoded));
     // It is opened like the page itself.
     const QUrl errorUrl = QUrl::fromUserInput(wish.errorUrl);
-    const bool isErrorUrlAllowed = !wish.errorUrl.isEmpty() && isDialogUrlAllowed(group, errorUrl);
+    const bool isErrorUrlAllowed = !wish.errorUrl.isEmpty() && asker.mayOpen(errorUrl);
     browser->setErrorUrl((isErrorUrlAllowed ? errorUrl : networkErrorPage()).toString(QUrl::FullyEncoded));
     browser->setLoadingTimeout(wish.loadingTimeout);
     browser->setAllowPopup(true);
@@ -42,20 +85,17 @@ KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& u
 
 KBrowserDialog* showBrowserDialog(const BrowserDialogWish& wish, int browserId)
 {
-    IMAVJSCore* const core = browserId == -1 ? nullptr : GetMAVJSCore();
-    IJSBrowserInfo* const opener = core ? core->GetBrowserInfo(browserId) : nullptr;
-    IJSApiBrowsersGroup* group = opener ? opener->GetBrowsersGroup() : nullptr;
-    // A page without a group is still a page: only the program may open any address.
-    if (browserId != -1 && !group)
-        group = getDefaultBrowsersGroup({});
+    const Asker asker = askerFor(browserId);
     const QUrl url = QUrl::fromUserInput(wish.url);
-    if (!url.isValid() || !isDialogUrlAllowed(group, url))
+    if (!asker.mayOpen(url) || (asker.isStranger && strangersDialogs().size() >= MostStrangersDialogs))
         return nullptr;
 
     const bool hasParent = (wish.isModal || wish.isChildWindow) && !wish.isSingleWindow;
     auto* const dialog =
         new KBrowserDialog(hasParent && application() ? application()->_getDialogParent() : nullptr);
-    dialog->Init(createBrowser(wish, url, opener, group), wish.resizeEdge, wish.isChildWindow);
+    dialog->Init(createBrowser(wish, url, asker), wish.resizeEdge, wish.isChildWindow);
+    if (asker.isStranger)
+        strangersDialogs() << dialog;
     dialog->setWindowTitle(wish.title);
     dialog->resize(
         Scaling::dpiScaledSize({wish.width, wish.height}).boundedTo(dialog->screen()->availableSize()));

@@ -1,6 +1,7 @@
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 #include "web/bridge/jscore/InitJSCoreService.h"
@@ -57,6 +58,7 @@ KxJsapiBrowserWidget::KxJsapiBrowserWidget(KxJsapiBrowserWidgetPrivate* client, 
     d->pages->setContentsMargins(0, 0, 0, 0);
     d->pages->setSpacing(0);
     d->pages->addWidget(d->host);
+    d->signInCookies.setRemovesPageCookies(true);
     d->loadingTimer.setSingleShot(true);
     connect(&d->loadingTimer, &QTimer::timeout, this, &KxJsapiBrowserWidget::onLoadingTimeout);
     connect(qApp, &QApplication::focusChanged, this, &KxJsapiBrowserWidget::onFocusChanged);
@@ -222,7 +224,7 @@ void KxJsapiBrowserWidget::postErrorEvent(int code, const QString& text, const Q
                              {"version", plugin ? plugin->getProp("version").toString() : QString()},
                              {"errorcode", QString::number(code)},
                              {"errortext", text},
-                             {"failedurl", url}});
+                             {"failedurl", platform::addressForLog(url)}});
 }
 
 void KxJsapiBrowserWidget::onLoadFinish(int browserId)

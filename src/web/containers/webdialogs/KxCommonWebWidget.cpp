@@ -27,6 +27,7 @@ constexpr int NotFound = 404;
 constexpr int EscapeCode = 27;
 constexpr int KeyRelease = 2;
 constexpr int SessionDays = 14;
+constexpr int CloneTime = 3000; // milliseconds that a copy's browser may take
 
 QString documentsDomain()
 {
@@ -47,6 +48,7 @@ struct KxCommonWebWidget::Private
     QString pageFlag;
     QString mainUrl;
     QString appId;
+    KxWebViewCefJsApiFlag jsApi = KxWebViewJsApi_None;
     QString sessionDomain; // of the account that is signed in, beside the suite's own
     int loadError = 0;
     bool escKeyClose = false;
@@ -85,6 +87,7 @@ void KxCommonWebWidget::init(const QString& url, const QString& appId, bool with
     const bool isNew = !d->webView;
     d->appId = appId;
     d->mainUrl = url;
+    d->jsApi = flag;
     if (d->needClone && !d->webView)
         cloneWebView();
     if (!d->webView)
@@ -113,6 +116,18 @@ void KxCommonWebWidget::cloneWebView()
     d->isCloned = true;
     addWebView(copy);
     connect(copy, &KxWebViewContainer::browserCreated, this, &KxCommonWebWidget::onCloneBrowserCreated);
+    // Only the source's page can open the copy, and the engine may refuse that.
+    connect(source, &QObject::destroyed, this, &KxCommonWebWidget::replaceClone, Qt::QueuedConnection);
+    QTimer::singleShot(CloneTime, copy, [this] { replaceClone(); });
+}
+
+void KxCommonWebWidget::replaceClone()
+{
+    if (!std::exchange(d->isCloned, false))
+        return;
+    d->webView->disconnect(this);
+    delete d->webView;
+    createWebView(webviewType(), d->appId, d->jsApi);
 }
 
 void KxCommonWebWidget::createWebView(KxWebViewImplementationType type, const QString& appId,
@@ -153,10 +168,12 @@ void KxCommonWebWidget::initWebView()
     connect(view, &KxWebViewContainer::beforeBrowser, this, &KxCommonWebWidget::followRetry);
     connect(view, &KxWebViewContainer::keyBoardEvent, this, &KxCommonWebWidget::onKeyBoardEvent);
     connect(view, &KxWebViewContainer::browserException, this, &KxCommonWebWidget::onBrowserException);
+    connect(view, &KxWebViewContainer::windowDestroying, this, &KxCommonWebWidget::onCloseWindow);
 
     d->jsObject = initJsObject();
     if (KxCommonJsApi* const object = d->jsObject) {
         object->init();
+        object->setMainPage(QUrl(d->mainUrl));
         object->jsConnect();
         connect(object, qOverload<>(&KxCommonJsApi::reload), this, &KxCommonWebWidget::onBrowserCreated);
         connect(object, qOverload<>(&KxCommonJsApi::closeWindow), this, &KxCommonWebWidget::onCloseWindow);
@@ -206,8 +223,11 @@ void KxCommonWebWidget::loadAgain()
 
 void KxCommonWebWidget::onCloneBrowserCreated()
 {
-    if (d->isCloned)
+    if (d->isCloned) {
         initWebView();
+        if (d->waitingWidget)
+            d->patience.start();
+    }
     d->isCloned = false;
     registerWithHost("corvane::KxCommonWebWidget::onCloneBrowserCreated");
 }
@@ -226,6 +246,8 @@ void KxCommonWebWidget::reload(const QString& url, const QString& appId)
     }
     d->appId = appId;
     d->mainUrl = url;
+    if (d->jsObject)
+        d->jsObject->setMainPage(QUrl(url));
     loadPage();
 }
 
@@ -420,12 +442,15 @@ void KxCommonWebWidget::setAuthCookieForDomain(const QString& domain)
 {
     if (!accountSdk() || !d->webView || domain.isEmpty() || !isTopDomainMatched(d->mainUrl, domain))
         return;
+    // Any page can have this widget show an address, and the session may not travel unencrypted.
+    if (QUrl(d->mainUrl).scheme() != "https")
+        return;
     kacctoutsdk::IAccount* const account = domain == d->sessionDomain ? currentAccount() : nullptr;
     QNetworkCookie cookie("vek_sid");
     cookie.setDomain(domain);
     cookie.setPath("/");
     cookie.setHttpOnly(true);
-    cookie.setSecure(QUrl(d->mainUrl).scheme() == "https");
+    cookie.setSecure(true);
     if (account)
         cookie.setValue(account->sessionInfo().sessionId.toUtf8());
     cookie.setExpirationDate(QDateTime::currentDateTime().addDays(account ? SessionDays : -1));

@@ -99,6 +99,8 @@ protected Q_SLOTS:
 
 private:
     void cloneWebView();
+    // Shows the page in a browser of its own if it is still to be opened by another page.
+    void replaceClone();
     void addWebView(KxWebViewContainer* webView);
     void registerWithHost(const char* function);
     void finishLoading(bool ok);

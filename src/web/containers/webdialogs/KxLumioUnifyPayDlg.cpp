@@ -1,6 +1,7 @@
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 
 #include "core/KCoreApplication.h"
+#include "platform/AddressForLog.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/containers/KxWebViewContainer.h"
@@ -74,7 +75,8 @@ void KxLumioUnifyPayDlg::showWindow(const QString& url)
         onShowCloseBtn();
     KxCommonWebDialog::showWindow();
 
-    QHash<QString, QString> values{{"show", "homepageshow"}, {"url", d->pageAddress}};
+    QHash<QString, QString> values{{"show", "homepageshow"},
+                                   {"url", platform::addressForLog(d->pageAddress)}};
     addOffer(values, QUrl(target), "build_id");
     report(LoadEvent, values);
 }
@@ -166,7 +168,8 @@ void KxLumioUnifyPayDlg::onLoadPageTimerOut()
     const auto* const page = qobject_cast<KxLumioUnifyPayJsApi*>(jsObject());
     if (page && page->hasPage())
         showWebviewWidget(true);
-    QHash<QString, QString> values{{"show", "pageLoadTimeout"}, {"url", d->pageAddress}};
+    QHash<QString, QString> values{{"show", "pageLoadTimeout"},
+                                   {"url", platform::addressForLog(d->pageAddress)}};
     addOffer(values, getWebview()->getMainFrameLoadedUrl(), "billno");
     report(LoadEvent, values);
 }
@@ -175,8 +178,9 @@ void KxLumioUnifyPayDlg::onLoadedFinishedWithCode(const QUrl& url, int code)
 {
     if (url == QUrl("about:blank"))
         return;
-    QHash<QString, QString> values{
-        {"show", "pageLoad"}, {"status_code", QString::number(code)}, {"url", d->pageAddress}};
+    QHash<QString, QString> values{{"show", "pageLoad"},
+                                   {"status_code", QString::number(code)},
+                                   {"url", platform::addressForLog(d->pageAddress)}};
     if (url == QUrl(mainUrl())) {
         values["status_msg"] = d->isTimeOver ? "timerout" : "success";
         addOffer(values, url, "billno");

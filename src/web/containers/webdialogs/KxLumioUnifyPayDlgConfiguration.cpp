@@ -83,8 +83,7 @@ void KxLumioUnifyPayDlg::requestMergeConfig(const QString& pageUrl)
         d->mergeConfig["mergeConfigHttpCode"] = QString::number(reply->statusCode());
         d->mergeConfig["mergeConfigRetTime"] = now();
         // A page that is still to come gets it when it is there.
-        const QUrl shown = getWebview() ? getWebview()->getMainFrameLoadedUrl() : QUrl();
-        if (!shown.isEmpty() && shown != QUrl("about:blank"))
+        if (getWebview() && !getWebview()->getMainFrameScriptUrl().isEmpty())
             injectMergeConfigData();
     });
 }
@@ -115,11 +114,13 @@ void KxLumioUnifyPayDlg::initInjectJsObject(const QString& url)
 void KxLumioUnifyPayDlg::injectMergeConfigData()
 {
     const QByteArray data = d->mergeConfig.value("mergeConfigData").toByteArray();
-    // It runs in a page that may call this program, so it has to be data and nothing else.
-    if (!getWebview() || QJsonDocument::fromJson(data).isNull())
+    // It runs in a page that may call this program, so it has to be data and nothing else. It was fetched
+    // with the account's cookies, so another site's page doesn't get it.
+    if (!getWebview() || QJsonDocument::fromJson(data).isNull() ||
+        corvane::siteOf(getWebview()->getMainFrameLoadedUrl()) != corvane::siteOf(QUrl(mainUrl())))
         return;
     const auto text = [this](const char* name) { return d->mergeConfig.value(name).toString(); };
-    getWebview()->executeJavaScript(
+    getWebview()->executeJavaScriptOnSite(
         "if (!window.injectData) { window.injectData = {};} " +
         assign("mergeConfigUrl", corvane::javaScriptLiteral(text("mergeConfigUrl"))) +
         assign("mergeConfigData", QString::fromUtf8(data)) +

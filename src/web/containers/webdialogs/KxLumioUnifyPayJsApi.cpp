@@ -103,7 +103,8 @@ void KxLumioUnifyPayJsApi::querySupportInterface(KxWebViewJSContext& context)
 void KxLumioUnifyPayJsApi::getMergeConfigRequestInfo(KxWebViewJSContext& context)
 {
     QVariantMap information;
-    m_dialog->getMergeConfigRequestInfo(information);
+    if (isMainSite())
+        m_dialog->getMergeConfigRequestInfo(information);
     setResult(context, QVariant(JsonHelper::variantMapSerialize(information).trimmed()));
 }
 

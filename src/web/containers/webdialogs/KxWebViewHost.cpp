@@ -1,8 +1,11 @@
 #include "web/containers/webdialogs/KxWebViewHost.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/containers/KxWebViewContainer.h"
+
+using platform::addressForLog;
 
 namespace {
 
@@ -43,12 +46,6 @@ const QStringList& cloneableAppIds()
 bool mayClone(const QString& appId)
 {
     return isCloningOn() && (cloneableAppIds().contains("all") || cloneableAppIds().contains(appId));
-}
-
-// Addresses hold sessions behind the question mark.
-QString addressForLog(const QUrl& url)
-{
-    return url.toString(QUrl::RemoveUserInfo | QUrl::RemoveQuery | QUrl::RemoveFragment);
 }
 
 QString describe(KxWebViewContainer* container)

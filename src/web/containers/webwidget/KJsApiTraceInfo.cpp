@@ -1,6 +1,7 @@
 #include "web/containers/webwidget/KJsApiTraceInfo.h"
 
 #include "core/UsageEvents.h"
+#include "platform/AddressForLog.h"
 #include "web/containers/KxWebViewContainer.h"
 
 KJsApiTraceInfo::KJsApiTraceInfo(KxWebViewContainer* container, const QString& viewId, QObject* parent)
@@ -38,7 +39,7 @@ void KJsApiTraceInfo::report(Type type, const QString& url, int errorCode, const
     corvane::UsageValues values{
         {"event_version", "1.0"},
         {"view_id", m_viewId},
-        {"main_url", m_container->getMainFrameNavigateUrl().toString()},
+        {"main_url", platform::addressForLog(m_container->getMainFrameNavigateUrl())},
         {"is_cold_boot", trace.value("coldboot").toString()},
         {"is_load_cef_dll", trace.value("loadcefdll").toString()},
         {"create_browser_ts", number("c_cb_ts")},
@@ -53,7 +54,7 @@ void KJsApiTraceInfo::report(Type type, const QString& url, int errorCode, const
         {"send_probability", QString::number(oneIn)},
     };
     if (type == Error) {
-        values["error_url"] = url;
+        values["error_url"] = platform::addressForLog(url);
         values["error_code"] = QString::number(errorCode);
         values["error_message"] = errorText;
     }

@@ -1,5 +1,6 @@
 #include "web/containers/webwidget/KJsApiWebWidget.h"
 
+#include "platform/AddressForLog.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/webwidget/KJsApiTraceInfo.h"
@@ -231,8 +232,8 @@ void KJsApiWebWidget::onLoadError(bool isMainFrame, qint64 frameId, const QStrin
 {
     writeLog("onLoadError",
              QString("viewID:[%1], isMainFrame:[%2], frameId:[%3], url:[%4], errCode:[%5], errMsg:[%6]")
-                 .arg(viewId(), QString::number(isMainFrame), QString::number(frameId), url,
-                      QString::number(errorCode), errorText));
+                 .arg(viewId(), QString::number(isMainFrame), QString::number(frameId),
+                      platform::addressForLog(url), QString::number(errorCode), errorText));
     d->trace->onLoadError(url, errorCode, errorText);
     Q_EMIT sigLoadError(isMainFrame, frameId, url, errorText, errorCode);
 }

@@ -102,11 +102,6 @@ bool KJSLocalUrlResourceHandler::_ParseFilePath()
     return true;
 }
 
-QString KJSLocalUrlResourceHandler::pathFrom(const QStringList& segments, int first) const
-{
-    return segments.mid(first).join('/');
-}
-
 void KJSLocalUrlResourceHandler::warn(const char* operation, const char* message,
                                       std::initializer_list<ResourceLogField> fields)
 {

@@ -38,8 +38,6 @@ protected:
     virtual QString _GetRemoteBaseUrl() { return {}; }
     virtual bool _CheckFile() { return true; }
 
-    // The path from that segment on.
-    QString pathFrom(const QStringList& segments, int first) const;
     void warn(const char* operation, const char* message,
               std::initializer_list<struct ResourceLogField> fields);
 

@@ -1,11 +1,17 @@
 #include "web/engine/addresses/KxCefSchemeHandlerFactory.h"
 
+#include "platform/PathInside.h"
+#include "plugins/manager/KPluginManager.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "web/engine/JSCoreHost.h"
 #include "web/engine/addresses/KxCefSchemeHandlerAdapter.h"
+#include "web/engine/host/IJSApiBrowsersGroup.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
+#include "web/engine/host/IMAVJSCore.h"
 
 #include <QBuffer>
+#include <QFileInfo>
 #include <QIcon>
 #include <QUrl>
 
@@ -21,6 +27,32 @@ QByteArray toPng(const Picture& picture)
     if (!picture.isNull())
         picture.save(&buffer, "PNG");
     return png;
+}
+
+// Returns the folder of the plug-in whose page the browser shows, or an empty string.
+QString pluginFolder(int browserId)
+{
+    IMAVJSCore* const core = corvane::GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(browserId) : nullptr;
+    IJSApiBrowsersGroup* const group = browser ? browser->GetBrowsersGroup() : nullptr;
+    const QString name = group ? group->GetName() : QString();
+    const KPluginManager* const plugins = name.isEmpty() ? nullptr : KPluginManager::getInstance();
+    return plugins && plugins->getPlugin(name) ? plugins->getPluginPath(name, true) : QString();
+}
+
+// Returns the plug-in's own file for an icon that its page asks for, or an empty string.
+QString pluginIconFile(int browserId, const QStringList& segments)
+{
+    const QString folder = pluginFolder(browserId);
+    if (folder.isEmpty())
+        return {};
+    const QString name = QString("icons/%1x%2/%3.").arg(segments[1], segments[2], segments[3]);
+    for (const char* const extension : {"svg", "png"}) {
+        const QString path = platform::pathInside(folder, name + extension);
+        if (QFileInfo(path).isFile())
+            return path;
+    }
+    return {};
 }
 
 } // namespace
@@ -40,7 +72,7 @@ HRESULT KxCefSchemeHandlerFactory::Create(IJSApiCefBrowser* browser, IJSApiCefFr
     return S_OK;
 }
 
-QByteArray KxCefSchemeHandlerFactory::getSchemeData(int, const QString& url) const
+QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString& url) const
 {
     const QStringList segments = segmentsOf(url);
     if (segments.size() == 3 && segments[0] == "prop")
@@ -48,7 +80,13 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int, const QString& url) con
     if (segments.size() != 4 || segments[0] != "icon")
         return {};
     const QSize size = sizeOf(segments[1], segments[2]);
-    return size.isEmpty() ? QByteArray() : toPng(KDrawHelper::loadIcon(segments[3]).pixmap(size));
+    if (size.isEmpty())
+        return {};
+    QIcon icon = KDrawHelper::loadIcon(segments[3]);
+    const QString own = pluginIconFile(browserId, segments);
+    if (!own.isEmpty())
+        icon.addFile(own, size);
+    return toPng(icon.pixmap(size));
 }
 
 QStringList KxCefSchemeHandlerFactory::segmentsOf(const QString& url)

@@ -10,6 +10,8 @@ class QUrl;
 // Gives pages the theme's pictures, as PNG:
 //   quillimg://skin/prop/<theme class>/<property>
 //   quillimg://skin/icon/<width>/<height>/<icon name>
+// Pages of a plug-in get the plug-in's own file icons/<width>x<height>/<icon name>.svg or .png if there is
+// one.
 class KxCefSchemeHandlerFactory : public IJSApiResourceHandlerFactory
 {
 public:

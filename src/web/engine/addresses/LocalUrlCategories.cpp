@@ -67,7 +67,7 @@ KJSLocalUrlBizCommonResourceHandler::_ParseLocalUrl(const QStringList& segments)
 {
     if (segments.size() < 2)
         return {};
-    return {true, commonFolder(), pathFrom(segments, 1), {}, segments[0].size() + 1};
+    return {true, commonFolder(), m_urlPath.section('/', 1), {}, segments[0].size() + 1};
 }
 
 QString KJSLocalUrlBizCommonResourceHandler::_GetRemoteBaseUrl()
@@ -76,9 +76,9 @@ QString KJSLocalUrlBizCommonResourceHandler::_GetRemoteBaseUrl()
 }
 
 KJSLocalUrlResourceHandler::LocalUrl
-KJSLocalUrlGlobalCommonResourceHandler::_ParseLocalUrl(const QStringList& segments)
+KJSLocalUrlGlobalCommonResourceHandler::_ParseLocalUrl(const QStringList&)
 {
-    return {true, commonFolder(), pathFrom(segments, 0), {}, 0};
+    return {true, commonFolder(), m_urlPath, {}, 0};
 }
 
 KJSLocalUrlResourceHandler::LocalUrl
@@ -89,7 +89,7 @@ KJSLocalUrlAddonsResourceHandler::_ParseLocalUrl(const QStringList& segments)
     QString folder = KJSLocalUrlConfigMgr::instance().pluginResourcePath(segments[1]);
     if (folder.isEmpty())
         folder = krt::pluginconfig::getPluginResourcePath(segments[1]);
-    return {true, folder, pathFrom(segments, 2), {}, 0};
+    return {true, folder, m_urlPath.section('/', 2), {}, 0};
 }
 
 bool KJSLocalUrlPathResourceHandler::_PreCheck()
@@ -110,7 +110,7 @@ KJSLocalUrlPathResourceHandler::_ParseLocalUrl(const QStringList& segments)
     if (segments.size() < 3)
         return {};
     const QByteArray folder = QByteArray::fromBase64(segments[1].toUtf8(), QByteArray::Base64UrlEncoding);
-    return {true, QString::fromUtf8(folder), pathFrom(segments, 2), {}, 0};
+    return {true, QString::fromUtf8(folder), m_urlPath.section('/', 2), {}, 0};
 }
 
 KJSLocalUrlResourceHandler::LocalUrl

@@ -1,5 +1,6 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/download/KDownloadMgr.h"
 #include "platform/download/KDownloadParams.h"
 #include "platform/download/KDownloadTask.h"
@@ -7,6 +8,7 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageTrust.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/PageDialogs.h"
 #include "web/jsapi/ProtectedPaths.h"
@@ -71,10 +73,11 @@ void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
 
     const QString url = text("url");
     if (isRiskReport() && !krt::dirs::isFileFormatSafe(path))
-        reportRisk("common.util.download", path, {{"download_url", url}});
+        reportRisk("common.util.download", path, {{"download_url", platform::addressForLog(url)}});
     const QString id = downloadUrl(url, path, parameters["directGet"].toBool(), text("referer"));
     // Pages know this one so, which isn't JSON.
-    tellPage("event.download.start", "{'id': '" + id + "' }");
+    if (container() && isTransferOf(id, container()->getMainFrameLoadedUrl()))
+        tellPage("event.download.start", "{'id': '" + id + "' }");
     context.m_result["id"] = id.toStdString();
     context.m_result["path"] = path.toStdString();
 }
@@ -97,14 +100,17 @@ QString KxJSApiUtilHandler::downloadUrl(const QString& url, const QString& path,
     const QString id = QString::number(number);
     auto* const transfer = new KDownloadTask(this);
     d->downloads.insert(id, transfer);
+    d->transferPages[id] = jsObject()->callingPage();
     connect(transfer, &KDownloadTask::onProgress, this, [=](TASKID, qint64 total, qint64 transferred) {
         const double part = total > 0 ? double(transferred) / double(total) : 0;
-        tellPage("event.download.progress", {{"id", id}, {"progress", part}});
+        tellOfTransfer(id, "event.download.progress", {{"id", id}, {"progress", part}});
     });
-    connect(transfer, &KDownloadTask::onSuccess, this, [=] { tellPage("event.download.end", {{"id", id}}); });
+    connect(transfer, &KDownloadTask::onSuccess, this, [=] {
+        tellOfTransfer(id, "event.download.end", {{"id", id}});
+    });
     connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) {
-        tellPage("event.download.error",
-                 {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
+        tellOfTransfer(id, "event.download.error",
+                       {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
     });
     transfer->attach(number);
     transfer->run();
@@ -116,7 +122,7 @@ void KxJSApiUtilHandler::cancelDownload(KxWebViewJSContext& context)
     const QString id = parseContextArgs(context, true)["taskId"].toString();
     if (id.isEmpty())
         return corvane::refuseCall(context, "failed on invalid parameters");
-    if (!d->downloads.contains(id))
+    if (!d->downloads.contains(id) || !isTransferOf(id, context.page()))
         return corvane::refuseCall(context, "download task not found");
     delete d->downloads.take(id);
 }

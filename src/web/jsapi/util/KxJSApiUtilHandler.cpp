@@ -1,5 +1,6 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
@@ -8,6 +9,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
@@ -119,9 +121,21 @@ void KxJSApiUtilHandler::reportRisk(const QString& function, const QString& file
     KxWebViewJsApiRunner* const view = container();
     more["api"] = function;
     more["file"] = file;
-    more["biz_url"] = view ? view->getMainFrameLoadedUrl().toString() : QString();
+    more["biz_url"] = view ? platform::addressForLog(view->getMainFrameLoadedUrl()) : QString();
     if (KDcInfoC* const reports = KDcInfoC::instance())
         reports->postGeneralEvent("stability_jsapi_risk", more);
+}
+
+bool KxJSApiUtilHandler::isTransferOf(const QString& id, const QUrl& page) const
+{
+    return id.isEmpty() || corvane::siteOf(d->transferPages.value(id)) == corvane::siteOf(page);
+}
+
+void KxJSApiUtilHandler::tellOfTransfer(const QString& id, const QString& event,
+                                        std::initializer_list<std::pair<const char*, QVariant>> members)
+{
+    if (container() && isTransferOf(id, container()->getMainFrameLoadedUrl()))
+        tellPage(event, members);
 }
 
 void KxJSApiUtilHandler::tellPage(const QString& event, const QString& text)

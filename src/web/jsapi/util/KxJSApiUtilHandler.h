@@ -139,6 +139,10 @@ private:
     // An event, for the page's listeners. Pages know these texts with the members in this order.
     void tellPage(const QString& event, const QString& text);
     void tellPage(const QString& event, std::initializer_list<std::pair<const char*, QVariant>> members);
+    // Tells of a transfer, unless another site's page than the one that has started it is shown.
+    void tellOfTransfer(const QString& id, const QString& event,
+                        std::initializer_list<std::pair<const char*, QVariant>> members);
+    bool isTransferOf(const QString& id, const QUrl& page) const;
 
     void onHeartbeatTimeout();
     void onEventNotify(const QString& event);

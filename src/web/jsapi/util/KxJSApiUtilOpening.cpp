@@ -9,6 +9,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/KClientSvrProxy.h"
+#include "services/domains/OwnHosts.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
@@ -98,6 +99,11 @@ void KxJSApiUtilHandler::openZarnUrl(KxWebViewJSContext& context)
     const QUrl url(parseContextArgs(context, true)["url"].toString(), QUrl::StrictMode);
     if (!url.isValid() || url.scheme() != "https")
         return;
+    // Nobody else gets the user's session.
+    if (!corvane::isOwnHost(url)) {
+        QDesktopServices::openUrl(url);
+        return;
+    }
     if (kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk())
         accounts->openUrl(url.toString(QUrl::FullyEncoded), nullptr, {});
 }

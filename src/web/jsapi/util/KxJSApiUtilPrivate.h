@@ -4,6 +4,8 @@
 
 #include "web/bridge/dispatch/ChosenPaths.h"
 
+#include <QUrl>
+
 class KDownloadTask;
 class QTimer;
 
@@ -16,6 +18,9 @@ struct KxJSApiUtilHandler::Private
     QTimer* heartbeatTimer = nullptr;
     int heartbeatInterval = 0; // milliseconds
     int heartbeatMisses = 0;
+
+    QMap<QString, QUrl> transferPages; // who has started the download or upload, keyed by its ID
+    QUrl uploadingPage;                // whose files are handed to an uploader now
 
     // By their ids, also those that have ended. The handler's children, as all below.
     QMap<QString, KDownloadTask*> downloads = {};

@@ -1,7 +1,9 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
 #include "desktop/KDesktopShortcut.h"
+#include "platform/AddressForLog.h"
 #include "platform/PathInside.h"
+#include "platform/WholeFile.h"
 #include "platform/download/KDownloadMgr.h"
 #include "platform/download/KDownloadParams.h"
 #include "platform/download/KDownloadTask.h"
@@ -10,10 +12,14 @@
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageTrust.h"
 
 #include <json/json.h>
 
+#include <QBuffer>
+#include <QCryptographicHash>
 #include <QDir>
+#include <QImageReader>
 #include <QStandardPaths>
 
 // Launchers on the desktop that open a page again.
@@ -21,6 +27,7 @@
 namespace {
 
 constexpr qint64 LargestIcon = 4 << 20;
+constexpr int LongestIconSide = 4096; // pixels
 
 void log(const QString& text, bool isWarning)
 {
@@ -78,6 +85,23 @@ Shortcut shortcutFrom(const QVariantMap& parameters)
             parameters["bUseOriginArgument"].toBool()};
 }
 
+// Returns whether the file is an icon, whatever its name says. Anything else isn't kept for a page.
+bool isIcon(QByteArray file)
+{
+    QBuffer buffer(&file);
+    QImageReader reader(&buffer);
+    const QSize size = reader.size();
+    return qMax(size.width(), size.height()) <= LongestIconSide && !reader.read().isNull();
+}
+
+// Returns where the icon is kept. A site replaces no icons that launchers of others show.
+QString iconPath(const QString& folder, const QString& name, const QUrl& stranger)
+{
+    const QByteArray site =
+        QCryptographicHash::hash(corvane::siteOf(stranger).toUtf8(), QCryptographicHash::Md5);
+    return folder + '/' + (stranger.isEmpty() ? QString() : site.toHex().left(12) + '-') + name;
+}
+
 // The error, if any.
 QString writeShortcut(const Shortcut& shortcut, const QString& icon, const QString& description)
 {
@@ -109,11 +133,13 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     if (!krt::ksafe::KProcess::checkUrl(url) || !platform::isPlainFileName(iconName))
         return answer(context, QStringLiteral("error, url=%1, checkUrl").arg(url));
 
-    log(QStringLiteral("download start, iconUrl=%1, saveIconName=%2").arg(url, wantedName), false);
-    const QString icon = folder + '/' + iconName;
+    log(QStringLiteral("download start, iconUrl=%1, saveIconName=%2")
+            .arg(platform::addressForLog(url), wantedName),
+        false);
+    const QString icon = iconPath(folder, iconName, jsObject()->callingStranger());
     KDownloadParams request;
     request.setUrl(url)
-        .setSavePath(icon)
+        .setOperation(KDownloadParams::Get)
         .setLargestSize(LargestIcon)
         .setTag("vekcefbrowser_download")
         .setEnableSSL(true);
@@ -125,7 +151,11 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     };
     connect(transfer, &KDownloadTask::onSuccess, this,
             [=, description = parameters["description"].toString()]() mutable {
-                answerLater(writeShortcut(shortcut, icon, description));
+                const QByteArray file = transfer->getData();
+                QString error = "the icon is no picture";
+                answerLater(isIcon(file) && platform::writeWholeFile(icon, file, &error)
+                                ? writeShortcut(shortcut, icon, description)
+                                : error);
             });
     connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) mutable {
         answerLater(QStringLiteral("errorCode=%1,httpStatusCode=%2,description=%3,url=%4")

@@ -86,18 +86,19 @@ struct KxJSApiUtilHandler::FeedbackUpload
 void KxJSApiUtilHandler::followUploads(const FileUploader* uploader)
 {
     connect(uploader, &FileUploader::taskStart, this, [this](const QString& id) {
-        tellPage("event.upload.start", {{"id", id}});
+        d->transferPages[id] = d->uploadingPage;
+        tellOfTransfer(id, "event.upload.start", {{"id", id}});
     });
     connect(uploader, &FileUploader::taskProgress, this, [this](const QString& id, double part) {
-        tellPage("event.upload.progress", {{"id", id}, {"progress", part}});
+        tellOfTransfer(id, "event.upload.progress", {{"id", id}, {"progress", part}});
     });
     connect(uploader, &FileUploader::taskSuccess, this, [this](const QString& id, const QString& url) {
-        tellPage("event.upload.end", {{"id", id}, {"url", url}});
+        tellOfTransfer(id, "event.upload.end", {{"id", id}, {"url", url}});
     });
     connect(uploader, &FileUploader::taskFailed, this,
             [this](const QString& id, const KDownloadErrorInfo& error) {
-                tellPage("event.upload.error",
-                         {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
+                tellOfTransfer(id, "event.upload.error",
+                               {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
             });
 }
 
@@ -119,6 +120,7 @@ KxBusinessUploader* KxJSApiUtilHandler::getBusinessUploader()
 QString KxJSApiUtilHandler::fileToUpload(KxWebViewJSContext& context, const char* noFile)
 {
     const QString path = corvane::toNativePath(parseContextArgs(context, true)["path"].toString());
+    d->uploadingPage = context.page();
     if (QFileInfo::exists(path))
         return path;
     corvane::refuseCall(context, noFile);
@@ -188,6 +190,7 @@ void KxJSApiUtilHandler::processGetUrlTask(FeedbackUpload& upload, const QString
     upload.context.m_result["callstatus"] = upload.keys.isEmpty() ? "error" : "ok";
     upload.context.m_result["data"] = JsonHelper::convertQJsonToJsonCpp(upload.keys);
     jsObject()->publishResult(upload.context);
+    d->uploadingPage = upload.context.page();
     for (auto target = upload.targets.begin(); target != upload.targets.end(); ++target)
         getTumboUploader()->uploadToUrl(target.key(), target->url, target->isPicture, upload.report);
 }

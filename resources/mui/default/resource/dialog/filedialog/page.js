@@ -4,13 +4,14 @@ const texts = {
   en: {
     invitation: 'Sign in to see your files in the cloud.', signIn: 'Sign in', root: 'My files', open: 'Open',
     save: 'Save', cancel: 'Cancel', name: 'File name', type: 'File type', files: 'Files',
-    empty: 'There is nothing here yet.', gone: 'This folder can\'t be shown.',
+    fileName: 'Name', size: 'Size', time: 'Date modified', empty: 'This folder is empty.', gone: 'This folder can\'t be shown.',
     share: 'Share', replace: 'A file with this name exists already. Save again to replace it.',
     badName: 'A file can\'t have this name.', missing: 'There is no file with this name here.',
   },
   zh: {
     invitation: '登录后即可查看您的云文档。', signIn: '登录', root: '我的文档', open: '打开', save: '保存', cancel: '取消',
-    name: '文件名', type: '文件类型', files: '文件', empty: '这里还没有文件。', gone: '无法显示此文件夹。',
+    name: '文件名', type: '文件类型', files: '文件', fileName: '名称', size: '大小',
+    time: '修改日期', empty: '此文件夹为空。', gone: '无法显示此文件夹。',
     share: '分享', replace: '已有同名文件。再次保存即可替换。', badName: '文件不能使用此名称。',
     missing: '这里没有此名称的文件。',
   },
@@ -55,6 +56,26 @@ const matches = name => patterns().some(pattern =>
   /^\*(\.\*)?$/.test(pattern) || name.toLowerCase().endsWith(pattern.slice(1).toLowerCase()));
 const shown = () => files.filter(file => file.isFolder || (!isOfFolders && matches(file.name)));
 
+// Those of the files in the dialog's own lists.
+const icons = {};
+function iconOf(file) {
+  const kind = file.isFolder ? '/' : file.name.toLowerCase().replace(/.*\./, '.');
+  if (!icons[kind]) {
+    icons[kind] = ask('jsGetFileIcon', {name: file.name, isFolder: String(!!file.isFolder)}).then(answer => answer.value);
+  }
+  return icons[kind];
+}
+const locale = language.replace('_', '-');
+function sizeOf(file) {
+  if (file.isFolder) return '';
+  const units = ['bytes', 'KiB', 'MiB', 'GiB'];
+  let size = file.size;
+  let unit = 0;
+  while (size >= 1024 && unit < units.length - 1) { size /= 1024; ++unit; }
+  const digits = unit ? 2 : 0;
+  return size.toLocaleString(locale, {minimumFractionDigits: digits, maximumFractionDigits: digits}) + ' ' + units[unit];
+}
+
 function choose(index) {
   const list = shown();
   chosen = Math.max(-1, Math.min(index, list.length - 1));
@@ -72,17 +93,23 @@ function showFiles() {
   part('files').replaceChildren(...shown().map((file, index) => {
     const row = document.createElement('li');
     row.setAttribute('role', 'option');
+    const icon = document.createElement('img');
+    icon.alt = '';
+    iconOf(file).then(address => icon.src = address);
     const name = document.createElement('span');
-    name.textContent = file.name;
-    name.className = file.isFolder ? 'folder' : '';
+    name.title = file.name;
+    name.append(icon, file.name);
+    const size = document.createElement('span');
+    size.textContent = sizeOf(file);
     const time = document.createElement('span');
-    time.textContent = new Date(file.time).toLocaleString(language.replace('_', '-'));
-    row.append(name, time);
+    time.textContent = new Date(file.time).toLocaleString(locale, {dateStyle: 'short', timeStyle: 'short'});
+    row.append(name, size, time);
     row.onclick = () => choose(index);
     row.ondblclick = () => enter(file);
     return row;
   }));
-  part('notice').textContent = shown().length ? '' : text.empty;
+  part('notice').textContent = '';
+  part('empty').hidden = shown().length > 0;
   choose(-1);
 }
 
@@ -158,15 +185,18 @@ async function start() {
   const parameter = async key => (await ask('jsGetDialogParam', {key})).value;
   setDark(await parameter('IsDark') === 'true');
   for (const element of document.querySelectorAll('[data-text]')) element.textContent = text[element.dataset.text];
-  for (const id of ['name', 'type', 'files']) part(id).setAttribute('aria-label', text[id]);
+  part('files').setAttribute('aria-label', text.files);
+  iconOf({name: '', isFolder: true}).then(address => part('emptyIcon').src = address);
   isOpening = await parameter('IsOpenDialog') === 'true';
   isOfFolders = await parameter('IsOpenDirDialog') === 'true';
   part('confirm').textContent = isOpening ? text.open : text.save;
   const known = value => value === 'not_exist' ? '' : value;
   const filters = known(await parameter('Filters')).split('|');
   for (let at = 0; at + 1 < filters.length; at += 2) part('type').add(new Option(filters[at], filters[at + 1]));
-  part('type').hidden = isOfFolders || !part('type').options.length;
-  part('name').hidden = part('share').hidden = isOfFolders;
+  const hide = (id, isHidden) => part(id).hidden = document.querySelector(`label[for=${id}]`).hidden = isHidden;
+  hide('type', isOfFolders || !part('type').options.length);
+  hide('name', isOfFolders);
+  part('share').hidden = isOfFolders;
   part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
   part('name').value = known(await parameter('saveFileName'));
 

@@ -1,0 +1,225 @@
+#include "filedialog/DialogCloud.h"
+
+#include "core/CloudUser.h"
+#include "filedialog/CloudDriveRoots.h"
+#include "filedialog/CloudText.h"
+#include "filedialog/KFileDialogEx.h"
+#include "platform/krt/product.h"
+#include "runtime/JsonHelper.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/cloud/KCloudSvrProxy.h"
+#include "services/cloud/messages/CloudMessages.h"
+
+#include <QDir>
+#include <QJsonArray>
+#include <QJsonObject>
+
+// What the answers of the cloud service change.
+
+using namespace vek::zarn;
+
+// The answers.
+
+void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
+{
+    if (!face())
+        return;
+    if (!ok || result.code != 0) {
+        KxLoggerLite::writeInfo("KFileDialogEx", "onGetCompanyInfoList fail");
+        return;
+    }
+    m_known.companies.clear();
+    for (const CompanyItem& company : result.companies)
+        m_known.companies.append({text(company.id), text(company.name)});
+    if (m_known.lockedId != NavigationId::None) {
+        // Without that company there is no place left.
+        const int id = navigationIdOf(m_known.lockedCompany);
+        m_known.lockedId =
+            id == NavigationId::None ? NavigationId::FirstCompany + m_known.companies.size() : id;
+    }
+    face()->updateNavigation();
+    if (!m_known.companies.isEmpty()) {
+        if (indexOfId(m_dialog.buildNavigationList(), NavigationId::FirstCompany) < 0)
+            return;
+        requestWorkspaceStatus();
+        if (m_known.isFirstCompanyWanted || m_dialog.options().statusAfterCreateCompany == 1)
+            m_dialog.onNavItemActivated(NavigationId::FirstCompany);
+    }
+    m_known.isFirstCompanyWanted = false;
+    requestFileIdByFilePath();
+    if (krt::product::isWin10VekDriveModeOn())
+        m_dialog.syncNavigationToFolder(false);
+}
+
+void DialogCloud::refreshCompanyItems(bool isReloaded)
+{
+    if (isReloaded) {
+        requestCompanies();
+        return;
+    }
+    m_known.companies.clear();
+    m_known.forbiddenCompanies.clear();
+    m_known.companyDocumentsGroup.clear();
+    face()->updateNavigation();
+}
+
+void DialogCloud::onGetWorkspaceStatus(bool ok, const QString&, const GetWorkspaceStatusResult& result)
+{
+    if (!ok || result.code != 0 || !face())
+        return;
+    m_known.forbiddenCompanies.clear();
+    for (const WorkspaceStatus& workspace : result.workspaces) {
+        const QByteArray states = valueOf(workspace.extraParam, "viewStatus").toUtf8();
+        for (const QJsonValue& state : JsonHelper::convertByteArrayToQJsonArray(states)) {
+            if (state["status"].toString() == "ip_forbidden")
+                m_known.forbiddenCompanies[text(workspace.companyId)] = state["reason"].toString();
+        }
+    }
+    face()->updateNavigation();
+    const NavigationEntries entries = m_dialog.buildNavigationList();
+    const int selected = indexOfId(entries, face()->selectedNavigationId());
+    if (selected < 0 || !entries[selected].isForbidden)
+        return;
+    const int id = navigationIdOf(text(result.companyId));
+    if (id != NavigationId::None)
+        m_dialog.onNavItemActivated(id);
+}
+
+int DialogCloud::navigationIdOf(const QString& companyId) const
+{
+    if (companyId == "0")
+        return NavigationId::PersonalCloud;
+    for (int index = 0; index < m_known.companies.size(); ++index) {
+        if (m_known.companies[index].id == companyId)
+            return NavigationId::FirstCompany + index;
+    }
+    return NavigationId::None;
+}
+
+void DialogCloud::onGetCorpSpecialInfo(bool, const QString&, const GetCorpSpecialResult& result)
+{
+    const auto group = std::find_if(result.groups.begin(), result.groups.end(),
+                                    [](const CorpGroup& group) { return group.type == "corpspecial"; });
+    if (!face() || result.code != 0 || group == result.groups.end() || group->id.empty())
+        return;
+    m_known.companyDocumentsGroup = text(group->id);
+    face()->updateNavigation();
+    if (m_known.isCompanyDocumentsWanted)
+        openCompanyDocuments();
+    if (krt::product::isWin10VekDriveModeOn())
+        m_dialog.syncNavigationToFolder(false);
+}
+
+// Three questions tell whether the document that is saved has to stay in its company.
+
+void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileIdByFilePathResult& result)
+{
+    if (!ok || result.code != 0 || result.fileId.empty())
+        return;
+    GetCloudFileInfoArg argument;
+    argument.fileId = result.fileId;
+    ask("getCloudFileInfo", Q_ARG(GetCloudFileInfoArg, argument), "onGetCloudFileInfo");
+}
+
+void DialogCloud::onGetCloudFileInfo(bool ok, const QString&, const GetCloudFileInfoResult& result)
+{
+    if (!ok || result.code != 0 || result.companyId.empty())
+        return;
+    GetSpreadControlArg argument;
+    argument.companyIdList = {result.companyId};
+    ask("getSpreadControl", Q_ARG(GetSpreadControlArg, argument), "onGetSpreadControl");
+}
+
+void DialogCloud::onGetSpreadControl(bool ok, const QString&, const GetSpreadControlResult& result)
+{
+    if (!ok || result.code != 0 || !face() || result.companies.empty() || !result.companies.back().isOn)
+        return;
+    const int id = navigationIdOf(text(result.companies.back().companyId));
+    if (id < NavigationId::FirstCompany)
+        return;
+    m_known.lockedId = id;
+    m_known.lockedCompany = text(result.companies.back().companyId);
+    face()->lockNavigation(id);
+    face()->selectNavigationItem(id);
+    m_dialog.onNavItemActivated(id);
+    if (QWidget* const window = face()->widget())
+        window->setProperty("RestrictedCorpDoc", 1);
+}
+
+void DialogCloud::onGetMultiAccountList(bool, const QString&, const GetMultiAccountListResult& result)
+{
+    if (!face() || result.code != 0 || result.accounts.empty())
+        return;
+    m_known.accounts.clear();
+    for (const MultiAccountItem& item : result.accounts) {
+        m_known.accounts.append({item.bIsCurrent, item.bIsCompanyAccount, text(item.userId),
+                                 text(item.nickName), text(item.companyId), text(item.companyName),
+                                 text(item.avatarUrl)});
+    }
+    face()->updateNotice();
+}
+
+void DialogCloud::onGetVekDriveSpecialLocation(bool ok, const QString&,
+                                               const GetVekDriveSpecialLocationResult& result)
+{
+    if (!ok || result.code != 0 || result.locations.empty())
+        return;
+    m_known.specialLocations.clear();
+    for (const auto& [path, name] : result.locations)
+        m_known.specialLocations[QDir::cleanPath(text(path)).toLower()] = text(name);
+}
+
+// What the services tell by themselves.
+
+void DialogCloud::onLoginStateChanged()
+{
+    if (!face() || !hasService())
+        return;
+    const bool isIn = isSignedIn();
+    if (!isIn) {
+        m_known.accounts.clear();
+        m_known.specialLocations.clear();
+    }
+    if (isIn && m_isSyncWanted) {
+        m_isSyncWanted = false;
+        saveSyncFlag(true);
+    }
+    face()->setCloudSyncChecked(isSyncInitiallyOn());
+    const int selected = face()->selectedNavigationId();
+    const bool wasInCloud = selected == NavigationId::PersonalCloud || selected == NavigationId::ShareFolder;
+    refreshCompanyItems(false);
+    if (isIn && wasInCloud && isCompanyAccount())
+        m_known.isCompanyDocumentsWanted = true;
+    if (krt::product::isWin10VekDriveModeOn()) {
+        const int id = isIn ? selected : cloudDriveFolderType(m_dialog.currentFolderPath());
+        const bool isDrivePlace = id == NavigationId::PersonalCloud || id == NavigationId::ShareFolder;
+        if (isDrivePlace && !m_known.isCompanyDocumentsWanted)
+            m_dialog.onNavItemActivated(id);
+        requestMultiAccountList();
+        requestVekDriveSpecialLocation();
+    }
+    if (isIn)
+        refreshCompanyItems(true);
+    face()->updateNotice();
+}
+
+void DialogCloud::onUserInfoChanged()
+{
+    if (!face() || !isSignedIn())
+        return;
+    refreshCompanyItems(true);
+    if (!krt::product::isWin10VekDriveModeOn())
+        return;
+    if (cloudDrivePersonalPlace().contains(face()->currentPlace()) && !isCompanyAccount())
+        m_dialog.onNavItemActivated(NavigationId::PersonalCloud);
+    requestMultiAccountList();
+}
+
+void DialogCloud::onNotifyActionsMapDefault(const QMap<QString, QString>& actions)
+{
+    if (!face() || actions["type"] != "driveCompanyFrameworkReady" || !krt::product::isWin10VekDriveModeOn())
+        return;
+    face()->updateNavigation();
+    if (m_known.isCompanyDocumentsWanted)
+        openCompanyDocuments();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QStringList>
+
+// Drives of the network may never answer, and whoever asks them waits as long. These functions wait three
+// seconds at most.
+
+// Returns whether the path's drive answers, whether or not the path exists.
+CORVANE_TEST_EXPORT bool answersInTime(const QString& path);
+// Returns whether the folder exists and the user may look into it. An empty path is none.
+CORVANE_TEST_EXPORT bool canLookInto(const QString& folder);
+// Returns those of the folders that exist, in their order.
+QStringList existingFolders(const QStringList& folders);

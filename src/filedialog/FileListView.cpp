@@ -1,0 +1,73 @@
+#include "filedialog/FileListView.h"
+
+#include "filedialog/ViewModes.h"
+#include "ui/draw/DesignPixels.h"
+
+#include <QStyledItemDelegate>
+
+#include <algorithm>
+
+namespace {
+
+// Icons of documents come in a few sizes. In another one they would be smaller than the others, or missing.
+QIcon fitted(const QIcon& icon, const QSize& wanted)
+{
+    const QList<QSize> sizes = icon.availableSizes();
+    if (sizes.isEmpty() || icon.actualSize(wanted) == wanted)
+        return icon;
+    const auto isSmaller = [](const QSize& one, const QSize& other) { return one.width() < other.width(); };
+    QSize best = *std::max_element(sizes.begin(), sizes.end(), isSmaller);
+    for (const QSize& size : sizes) {
+        if (size.width() >= wanted.width() && size.width() < best.width())
+            best = size;
+    }
+    return icon.pixmap(best).scaled(wanted, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+}
+
+// The list takes the size of its first item for all. Without this, longer names than the first one are cut.
+class CellDelegate : public QStyledItemDelegate
+{
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override
+    {
+        const int gap = scaled(4);
+        return static_cast<const QListView*>(parent())->gridSize() - QSize(gap, gap);
+    }
+
+protected:
+    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override
+    {
+        QStyledItemDelegate::initStyleOption(option, index);
+        option->decorationSize = static_cast<const QListView*>(parent())->iconSize();
+        option->icon = fitted(option->icon, option->decorationSize);
+        option->showDecorationSelected = true;
+    }
+};
+
+} // namespace
+
+FileListView::FileListView()
+{
+    setWrapping(true);
+    setResizeMode(Adjust);
+    setUniformItemSizes(true);
+    setItemDelegate(new CellDelegate(this));
+}
+
+void FileListView::arrange(const FileViewMode& mode)
+{
+    const int icon = scaled(mode.iconSize);
+    const bool isIcons = mode.kind == FileViewMode::Icons;
+    setViewMode(isIcons ? IconMode : ListMode);
+    setFlow(mode.kind == FileViewMode::List ? TopToBottom : LeftToRight);
+    setMovement(Static);
+    setIconSize({icon, icon});
+    setWordWrap(isIcons);
+    setTextElideMode(isIcons ? Qt::ElideMiddle : Qt::ElideRight);
+    if (isIcons)
+        setGridSize({qMax(icon, scaledForText(88)) + scaled(24), icon + scaledForText(48)});
+    else
+        setGridSize({scaledForText(240), qMax(icon + scaled(8), scaledForText(28))});
+}

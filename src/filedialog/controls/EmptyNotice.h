@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QWidget>
+
+class NuvoLabel;
+class QAbstractItemView;
+
+// An icon and a sentence in the middle of a list that has nothing to show. Owned by the list, which still
+// gets the mouse.
+class CORVANE_EXPORT EmptyNotice : public QWidget
+{
+public:
+    EmptyNotice(QAbstractItemView* list, const QString& icon);
+
+    // Shows the text. If it is empty, hides the notice.
+    void setText(const QString& text);
+    // Shows the text while the list's model has no rows.
+    void followRows(const QString& text);
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    QAbstractItemView* const m_list;
+    NuvoLabel* const m_text;
+};

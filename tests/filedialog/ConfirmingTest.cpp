@@ -1,0 +1,163 @@
+#include "FileDialogTest.h"
+
+// What Return, Space and the buttons mean: a document must end up where its user sees it go.
+
+namespace {
+
+class ConfirmingTest : public FileDialogTest
+{
+protected:
+    ConfirmingTest()
+    {
+        input["InitialName"] = "Plan";
+        QDir::home().mkdir("Desktop");
+    }
+
+    // Puts the focus there by Tab alone.
+    void tabTo(int id)
+    {
+        for (int step = 0; step < 30 && !part(id)->isAncestorOf(QApplication::focusWidget()); ++step) {
+            if (part(id)->hasFocus())
+                return;
+            press(Qt::Key_Tab);
+        }
+    }
+    QString shownFolder() const { return dialog()->currentPlace().path(); }
+};
+
+TEST_F(ConfirmingTest, KeysMeanTheFocusedControl)
+{
+    input["ShowEncryptBtn"] = "1";
+    const struct
+    {
+        const char* name;
+        int control;
+        int key;
+        bool isOpenAfterwards;
+    } cases[] = {
+        {"Cancel", ControlId::Cancel, Qt::Key_Return, false},
+        {"Cancel", ControlId::Cancel, Qt::Key_Enter, false},
+        {"Encrypt", ControlId::Encrypt, Qt::Key_Return, true},
+        {"Up", ControlId::Up, Qt::Key_Return, true},
+        {"Places", ControlId::Places, Qt::Key_Return, true},
+        {"Places", ControlId::Places, Qt::Key_Space, true},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(save([&] {
+                      tabTo(c.control);
+                      if (c.control == ControlId::Places) {
+                          press(Qt::Key_Home);
+                          press(Qt::Key_Down);
+                      }
+                      press(c.key);
+                      ASSERT_EQ(dialog() != nullptr, c.isOpenAfterwards) << c.name;
+                      if (c.control == ControlId::Places) {
+                          EXPECT_EQ(QDir(shownFolder()).dirName().toStdString(), "Desktop");
+                      }
+                      if (c.control == ControlId::Encrypt) {
+                          EXPECT_EQ(qApp->property("KxDocPermissionCommand_OnlyAddPermissionName"), "Plan");
+                      }
+                      if (dialog())
+                          press(Qt::Key_Escape);
+                  }),
+                  "")
+            << c.name;
+    }
+    // The focus stays with the name when a button is clicked.
+    EXPECT_EQ(save([&] {
+                  dialog()->browseTo(DialogPlace(path("Plans")));
+                  click(part(ControlId::Up));
+                  press(Qt::Key_Return);
+              }),
+              "Plan.docx");
+}
+
+TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
+{
+    for (const int type : {0, 1}) {
+        const auto steps = [&] {
+            clickFile("Plans");
+            click(part(ControlId::Confirm));
+            EXPECT_EQ(shownFolder(), path("Plans"));
+            press(Qt::Key_Escape);
+        };
+        EXPECT_EQ(type ? open(steps) : save(steps), "");
+    }
+    // A name that is typed later is meant instead.
+    EXPECT_EQ(save([&] {
+                  clickFile("Plans");
+                  press(Qt::Key_N, Qt::AltModifier);
+                  type("Other");
+                  click(part(ControlId::Confirm));
+              }),
+              "Other.docx");
+    input["IsOpenDirDialog"] = "1";
+    EXPECT_EQ(open([&] {
+                  dialog()->browseTo(DialogPlace::computer());
+                  clickFile(files()->model()->index(0, 0).data().toString());
+                  click(part(ControlId::Confirm));
+                  EXPECT_EQ(shownFolder(), "/");
+                  press(Qt::Key_Escape);
+              }),
+              "");
+}
+
+TEST_F(ConfirmingTest, NamesAreTakenAsTheyAre)
+{
+    write("a \"quoted\" name.txt");
+    input["AllowMultiSel"] = "1";
+    EXPECT_EQ(open([&] {
+                  clickFile("a \"quoted\" name.txt");
+                  clickFile("Notes.txt", false, Qt::ControlModifier);
+                  click(part(ControlId::Confirm));
+              }),
+              "a \"quoted\" name.txt|Notes.txt");
+    // What Return opens needn't be what is selected.
+    EXPECT_EQ(open([&] {
+                  clickFile("Letter.docx");
+                  clickFile("Notes.txt", false, Qt::ControlModifier);
+                  clickFile("Letter.docx", false, Qt::ControlModifier);
+                  press(Qt::Key_Return);
+              }),
+              "Letter.docx");
+    input["IsReturnCloudMetaData"] = "1";
+    EXPECT_EQ(open([&] { clickFile("Notes.txt", true); }), "-1|-1");
+    // With its extension, the name has a byte too many.
+    input["InitialName"] = QString(251, 'x');
+    EXPECT_EQ(save([&] {
+                  then([&] { press(Qt::Key_Escape); });
+                  press(Qt::Key_Return);
+                  press(Qt::Key_Escape);
+              }),
+              "");
+}
+
+TEST_F(ConfirmingTest, APictureEffectIsReportedOnce)
+{
+    input["IsShowSetPicEffectBtn"] = "1";
+    open([&] {
+        clickFile("Letter.docx");
+        click(part(ControlId::PictureEffect));
+    });
+    EXPECT_EQ(output.value("SetPicEffectTriggered"), "1");
+    EXPECT_EQ(open([&] { clickFile("Notes.txt", true); }), "Notes.txt");
+    EXPECT_FALSE(output.contains("SetPicEffectTriggered") || output.contains("FilesOfSetPicEffect"));
+}
+
+TEST_F(ConfirmingTest, EncryptionIsOfferedOnlyWhereATypeHasIt)
+{
+    input["ShowSaveAccountEncryptDocCheck"] = "true";
+    const auto isOffered = [&] {
+        bool isThere = false;
+        save([&] {
+            isThere = part(ControlId::AccountEncryption);
+            press(Qt::Key_Escape);
+        });
+        return isThere;
+    };
+    EXPECT_FALSE(isOffered());
+    input["allFilter"] += "|VEK Online Security Document Format (*.docx)|*.docx";
+    EXPECT_TRUE(isOffered());
+}
+
+} // namespace

@@ -1,0 +1,177 @@
+#include "FileDialogTest.h"
+#include "apps/services/RecentRecords.h"
+#include "ui/editors/NuvoLineEditor.h"
+
+#include <QAbstractItemView>
+#include <QFileSystemModel>
+#include <QHeaderView>
+
+// What the lists of the dialog show, and what is chosen there.
+
+namespace {
+
+class ListsTest : public FileDialogTest
+{
+protected:
+    QString name() const { return part<NuvoLineEditor>(1148)->text(); }
+    void chooseAll()
+    {
+        part(1148)->setFocus();
+        press(Qt::Key_A, Qt::ControlModifier);
+    }
+    void goToRecentFiles()
+    {
+        auto* const places = part<QAbstractItemView>(8009);
+        click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
+        ASSERT_TRUE(waitFor([this] { return files()->model()->rowCount() > 0; }));
+    }
+    RecordInfo recentFile(const QString& fileName, const QString& program) const
+    {
+        RecordInfo record;
+        record.appType = program;
+        record.fileName = fileName;
+        record.folder = folder.path();
+        record.path = path(fileName);
+        record.isAvailable = true;
+        return record;
+    }
+};
+
+} // namespace
+
+TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileGoes)
+{
+    for (const int others : {0, 1}) {
+        input["AllowMultiSel"] = QString::number(others);
+        write("Draft.docx");
+        open([&] {
+            clickFile("Draft.docx");
+            EXPECT_EQ(name(), "Draft.docx");
+            if (others > 0)
+                clickFile("Letter.docx", false, Qt::ControlModifier);
+            chooseAll();
+            type("mine.docx");
+            EXPECT_TRUE(QFile::remove(path("Draft.docx")));
+            EXPECT_TRUE(waitFor([&] {
+                auto* const model = static_cast<QFileSystemModel*>(files()->model());
+                return !model->index(path("Draft.docx")).isValid();
+            }));
+            EXPECT_EQ(name(), "mine.docx");
+            EXPECT_EQ(dialog()->selectedPaths().size(), others);
+            dialog()->cancel();
+        });
+    }
+
+    application.hasRecentFiles = true;
+    application.recentFiles.records = {recentFile("Letter.docx", "vek"), recentFile("Budget.xlsx", "plix")};
+    open([&] {
+        goToRecentFiles();
+        clickFile("Letter.docx");
+        chooseAll();
+        type("mine.docx");
+        Q_EMIT application.recentFiles.sigRecentRecordsRemoved({recentFile("Letter.docx", "vek")});
+        EXPECT_EQ(files()->model()->rowCount(), 1);
+        EXPECT_EQ(name(), "mine.docx");
+        EXPECT_FALSE(files()->selectionModel()->hasSelection());
+        dialog()->cancel();
+    });
+}
+
+TEST_F(ListsTest, areLeftByTab)
+{
+    application.hasRecentFiles = true;
+    application.recentFiles.records = {recentFile("Letter.docx", "vek")};
+    open([&] {
+        goToRecentFiles();
+        files()->setFocus();
+        int steps = 0;
+        while (!part(1148)->isAncestorOf(QApplication::focusWidget()) && ++steps < 12)
+            press(Qt::Key_Tab);
+        EXPECT_LT(steps, 12);
+        dialog()->cancel();
+    });
+}
+
+TEST_F(ListsTest, openTheFocusedFileByReturn)
+{
+    QDir(path("Plans")).removeRecursively();
+    EXPECT_EQ(open([&] {
+                  placeOf("Annual report.docx");
+                  press(Qt::Key_Tab, Qt::ShiftModifier);
+                  EXPECT_FALSE(files()->selectionModel()->hasSelection());
+                  press(Qt::Key_Return);
+              }),
+              "Annual report.docx");
+}
+
+TEST_F(ListsTest, beginANameInTheFolderThatWasCompleted)
+{
+    EXPECT_EQ(save([&] {
+                  placeOf("Plans");
+                  chooseAll();
+                  type("Pla");
+                  EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+                  press(Qt::Key_Down);
+                  press(Qt::Key_Return);
+                  EXPECT_TRUE(waitFor([this] { return name().isEmpty(); })) << qPrintable(name());
+                  type("Sketch");
+                  press(Qt::Key_Return);
+              }),
+              "Plans/Sketch.docx");
+}
+
+// Screen readers would be told of each choice twice, and the hidden list last.
+TEST_F(ListsTest, followTheSelectionOnlyWhileTheyAreShown)
+{
+    open([&] {
+        clickFile("Budget.xlsx");
+        const auto* const shown = files();
+        EXPECT_EQ(shown->accessibleName(), "Files");
+        for (const auto* const view : dialog()->findChildren<QAbstractItemView*>()) {
+            if (view->model() == shown->model() && !qobject_cast<const QHeaderView*>(view)) {
+                EXPECT_EQ(view->currentIndex().isValid(), view == shown);
+            }
+        }
+        dialog()->cancel();
+    });
+}
+
+TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
+{
+    open([&] {
+        clickFile("Notes.txt");
+        for (const char* const taken : {"Letter.docx", "Plans", "a/b"}) {
+            press(Qt::Key_F2);
+            EXPECT_TRUE(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
+            press(Qt::Key_A, Qt::ControlModifier);
+            type(taken);
+            bool isTold = false;
+            QTimer message;
+            QObject::connect(&message, &QTimer::timeout, [&] {
+                isTold = front() != dialog();
+                if (isTold)
+                    press(Qt::Key_Return);
+            });
+            message.start(10);
+            press(Qt::Key_Return);
+            EXPECT_TRUE(waitFor([&] { return isTold && front() == dialog(); })) << taken;
+            dialog()->activateWindow();
+            EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); })) << taken;
+            EXPECT_TRUE(QFileInfo::exists(path("Notes.txt"))) << taken;
+        }
+        dialog()->cancel();
+    });
+}
+
+TEST_F(ListsTest, showWhatASearchFindsThatWasReadyBefore)
+{
+    application.searchFolder = folder.path();
+    application.isSearchReady = true;
+    open([&] {
+        press(Qt::Key_R, Qt::AltModifier);
+        type("Letter");
+        press(Qt::Key_Return);
+        EXPECT_TRUE(waitFor([this] { return part<QAbstractItemView>(8026)->model()->rowCount() == 1; }));
+        dialog()->cancel();
+    });
+}
