@@ -12,6 +12,10 @@ class QTimer;
 // What the functions of a page's "common.util" remember between calls.
 struct KxJSApiUtilHandler::Private
 {
+    explicit Private(ChosenPaths& paths)
+        : chosenPaths(paths)
+    {}
+
     ChosenPaths& chosenPaths;
     KxUtilWebWidgetFactoryBase* webWidgetFactory = nullptr;
 
@@ -23,7 +27,7 @@ struct KxJSApiUtilHandler::Private
     QUrl uploadingPage;                // whose files are handed to an uploader now
 
     // By their ids, also those that have ended. The handler's children, as all below.
-    QMap<QString, KDownloadTask*> downloads = {};
+    QMap<QString, KDownloadTask*> downloads;
     KxTumboUploader* tumboUploader = nullptr;
     KxBusinessUploader* businessUploader = nullptr;
 };
