@@ -12,7 +12,7 @@
 
 #include <json/json.h>
 
-// Pages can call its slots: "words.count" is this one.
+// Pages can call its slots: "words.count" is this one. The rule lets pages of any site.
 class Words : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -31,7 +31,7 @@ public:
         }
     }
 };
-const corvane::PageNamespace words("words", corvane::createHandler<Words>);
+const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"count"}});
 
 const char Page[] = R"html(<!doctype html>
 <input id="text" value="How many words are these?">

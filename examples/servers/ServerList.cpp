@@ -16,6 +16,7 @@ void addDomainServer(Servers& servers);
 void addFeatureConfigServer(Servers& servers);
 void addFileServer(Servers& servers);
 void addGroundConfigServer(Servers& servers);
+void addHostileServer(Servers& servers);
 void addOpenPlatformServer(Servers& servers);
 void addPluginChannelServer(Servers& servers, const Publication& publication);
 void addPluginFlowServer(Servers& servers);
@@ -40,6 +41,7 @@ void addAllServers(Servers& servers)
     addFeatureConfigServer(servers);
     addFileServer(servers);
     addGroundConfigServer(servers);
+    addHostileServer(servers);
     addOpenPlatformServer(servers);
     addPluginChannelServer(servers, publication);
     addPluginFlowServer(servers);

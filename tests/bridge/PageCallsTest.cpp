@@ -51,11 +51,7 @@ public Q_SLOTS:
     }
     void later(KxWebViewJSContext& context) { kept = context; }
     void close(KxWebViewJSContext&) { delete closed; }
-    void own(KxWebViewJSContext& context)
-    {
-        if (jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-            context.m_result["result"] = "secret";
-    }
+    void own(KxWebViewJSContext& context) { context.m_result["result"] = "secret"; }
     void dispatchMethod(KxWebViewJSContext& context)
     {
         context.m_result["result"] = context.property("method").toString().toStdString();
@@ -68,9 +64,9 @@ private:
     }
 };
 
-const corvane::PageNamespace testNamespace("common.test", corvane::createHandler<Handler>);
-const corvane::PageNamespace closedNamespace("common.closed", corvane::createHandler<Handler>,
-                                             KxWebViewSecurity_Own);
+const corvane::PageNamespace testNamespace("common.test", corvane::createHandler<Handler>,
+                                           {{"echo"}, {"silent"}, {"later"}, {"close"}, {"any"}});
+const corvane::PageNamespace closedNamespace("common.closed", corvane::createHandler<Handler>);
 
 class PageCallsTest : public support::HostTest
 {
@@ -166,8 +162,7 @@ TEST_F(PageCallsTest, OnlyTheSuitesOwnPagesAreTrustedUnlessTheOwnerSaysSo)
     const QByteArray request = R"({"method": "common.test.own", "callback": "a"})";
     const QByteArray closed =
         R"({"method": "common.closed.echo", "params": {"text": "secret"}, "callback": "a"})";
-    const QByteArray unknown = R"({"method": "common.closed.nothing", "callback": "a"})";
-    for (const QByteArray& denied : {request, closed, unknown})
+    for (const QByteArray& denied : {request, closed})
         EXPECT_TRUE(answers(denied).value(0).contains("permission denied.")) << denied.constData();
     view->page = QUrl("mavapp://home");
     EXPECT_TRUE(answers(request).value(0).contains("secret"));

@@ -6,6 +6,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "support/LocalServers.h"
+#include "support/PageUser.h"
 #include "support/ProductFile.h"
 
 #include <QBuffer>
@@ -94,12 +95,25 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
         EXPECT_TRUE(waitFor([&] { return !page.calls.isEmpty(); }));
         return page.answer();
     };
-    EXPECT_EQ(create(foreign, {{"shortCutName", "Mine"}, {"argument", "abc"}})["success"], true);
+    const support::AnsweringUser user(QMessageBox::Yes);
+    const QString its = QByteArray(R"({"url": "https://site.example/start"})").toBase64();
+    const QJsonObject mine{{"shortCutName", "Mine"}, {"argument", its}};
+    EXPECT_EQ(create(foreign, mine)["success"], true);
     EXPECT_TRUE(QFile::exists(desktop + "/Mine.desktop"));
-    const QJsonObject found =
-        own.ask("common.util.resolveDesktopShortCut", {{"shortCutName", "Mine"}, {"argument", "abc"}});
-    EXPECT_EQ(found["linkTargetArgument"], "/quillane plugin://pageBrowser?abc /:showtofront");
+    const QJsonObject found = foreign.ask("common.util.resolveDesktopShortCut", mine);
+    EXPECT_EQ(found["linkTargetArgument"], "/quillane plugin://pageBrowser?" + its + " /:showtofront");
     EXPECT_EQ(found["linkTargetArgument"], found["currentTargetArgument"]);
+    // Another site leaves that alone, and can't have the launcher do anything else.
+    support::StandInPage other("https://other.example/");
+    const QString others = QByteArray("https://other.example/").toBase64();
+    EXPECT_EQ(create(other, {{"shortCutName", "Mine"}, {"argument", others}})["success"], false);
+    for (const char* const method : {"resolveDesktopShortCut", "deleteDesktopShortCut"})
+        EXPECT_EQ(other.ask(QString("common.util.") + method, mine)["success"], false) << method;
+    for (const QString& argument : {its, others + " /c", QString("/c")})
+        EXPECT_EQ(create(other, {{"shortCutName", "a"}, {"argument", argument}})["success"], false);
+    EXPECT_EQ(
+        create(other, {{"shortCutName", "a"}, {"argument", others}, {"bUseOriginArgument", true}})["success"],
+        false);
     EXPECT_EQ(own.ask("common.util.deleteDesktopShortCut", {{"shortCutName", "Mine"}})["success"], true);
     EXPECT_EQ(own.ask("common.util.deleteDesktopShortCut", {{"shortCutName", "Mine"}})["errMsg"],
               "error, remove failed");
@@ -113,11 +127,6 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
     EXPECT_EQ(QDir(kept).entryList(QDir::Files | QDir::Hidden), icons);
     EXPECT_EQ(create(own, {{"argument", "abc"}})["errMsg"], "error, no key=shortCutName");
     EXPECT_EQ(create(own, {{"shortCutName", "../x"}, {"argument", "abc"}})["success"], false);
-    EXPECT_EQ(create(foreign, {{"shortCutName", "a"}, {"argument", "b /c"}})["errormsg"],
-              "permission denied.");
-    EXPECT_EQ(
-        create(foreign, {{"shortCutName", "a"}, {"argument", "b"}, {"bUseOriginArgument", true}})["errormsg"],
-        "permission denied.");
 }
 
 TEST_F(PageOpeningTest, PagesWriteTheSuitesOwnSettingsOnly)

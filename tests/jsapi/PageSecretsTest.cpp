@@ -53,7 +53,7 @@ TEST_F(PageSecretsTest, TextsComeBackAsTheyWere)
         foreign.ask("common.crypto.getC64CodecEncodeData", {{"data", "abc"}})["value"].toString().size(), 4);
 }
 
-TEST_F(PageSecretsTest, OnlyOwnPagesChangeTheConfiguration)
+TEST_F(PageSecretsTest, OnlyOwnPagesUseTheConfiguration)
 {
     const auto ask = [](support::StandInPage& page, const char* method, QJsonObject parameters) {
         parameters["key"] = "vekoffice/pages/a";
@@ -66,20 +66,11 @@ TEST_F(PageSecretsTest, OnlyOwnPagesChangeTheConfiguration)
     ASSERT_TRUE(waitFor([&] { return !own.texts("written").isEmpty(); }));
     EXPECT_EQ(own.answer("written"),
               (QJsonObject{{"key", "vekoffice/pages/a"}, {"ok", true}, {"value", "two"}}));
-    for (const char* const method : {"setValue", "remove", "flushWrite", "flushRemove"})
+    for (const char* const method : {"setValue", "remove", "flushWrite", "flushRemove", "value", "flushRead"})
         EXPECT_EQ(ask(foreign, method, {{"value", "three"}})["errormsg"], "permission denied.") << method;
-    EXPECT_EQ(ask(foreign, "value", {})["result"], "two");
+    EXPECT_EQ(ask(own, "value", {})["result"], "two");
     EXPECT_EQ(ask(own, "remove", {})["result"], true);
-    EXPECT_EQ(ask(foreign, "flushRead", {{"defaultValue", 7}})["result"], 7);
-
-    const std::pair<const char*, QJsonObject> secrets[] = {
-        {"value", {{"key", "mavzarn\\mavprotocolLocalKey/"}}},
-        {"flushRead", {{"userId", "mavzarn/MavProtocolLocalKey"}, {"key", ""}}}};
-    for (const auto& [method, parameters] : secrets) {
-        const QString function = QString("common.configcenter.") + method;
-        EXPECT_EQ(foreign.ask(function, parameters)["errormsg"], "permission denied.") << method;
-        EXPECT_TRUE(own.ask(function, parameters).contains("result")) << method;
-    }
+    EXPECT_EQ(ask(own, "flushRead", {{"defaultValue", 7}})["result"], 7);
 
     for (const char* const method : {"setAuthSwitch", "setConfigData"})
         EXPECT_EQ(foreign.ask(QString("common.welkinconfig.") + method)["errormsg"], "permission denied.");

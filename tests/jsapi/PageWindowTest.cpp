@@ -2,6 +2,7 @@
 
 #include "PageTest.h"
 
+#include "support/PageUser.h"
 #include "support/ProductFile.h"
 #include "ui/windows/ContainerWindow.h"
 #include "web/jsapi/util/KxJSApiUtilHandler.h"
@@ -101,10 +102,13 @@ TEST_F(PageWindowTest, PagesMoveTheWindowAroundThem)
 TEST_F(PageWindowTest, OnlyOwnPagesReadTheClipboard)
 {
     ShownPage foreign(&window, support::ForeignPage);
+    support::click(*foreign.view);
     const QJsonArray entries{QJsonObject{{"type", "text/html"}, {"data", "<b>ä</b>"}},
                              QJsonObject{{"type", "text/plain"}, {"data", "ä"}},
                              QJsonObject{{"type", "application/x-mine"}, {"data", "abc"}}};
-    EXPECT_EQ(foreign.ask("common.webview.setClipboardData", {{"dataArray", entries}})["callstatus"], "ok");
+    EXPECT_EQ(foreign.ask("common.webview.setClipboardData", {{"dataArray", entries}})["callstatus"],
+              "error");
+    EXPECT_EQ(page->ask("common.webview.setClipboardData", {{"dataArray", entries}})["callstatus"], "ok");
     EXPECT_EQ(QGuiApplication::clipboard()->mimeData()->data("application/x-mine"), "abc");
     EXPECT_EQ(page->ask("common.webview.getClipboardData")["dataArray"],
               (QJsonArray{QJsonObject{{"type", "text/html"}, {"data", "PGI+w6Q8L2I+"}},

@@ -1,6 +1,7 @@
 #include "CoreTest.h"
 #include "WebViewTest.h"
 #include "support/Input.h"
+#include "support/PageUser.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/containers/jsapibrowser/BrowserDialogs.h"
 #include "web/containers/jsapibrowser/BrowserShadow.h"
@@ -21,6 +22,8 @@ protected:
     QPointer<KBrowserDialog> open(KxJsapiBrowserWidget& opener, const QString& call)
     {
         const QWidgetList before = QApplication::topLevelWidgets();
+        for (QWidget* const part : opener.findChildren<QWidget*>())
+            support::click(*part);
         // The same title twice is no news.
         run(opener, "document.title = ''; document.title = 'opened: ' + Application." + call);
         EXPECT_TRUE(waitFor([&] { return title.startsWith("opened: "); })) << qPrintable(call);

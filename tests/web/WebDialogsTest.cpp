@@ -1,6 +1,7 @@
 #include "WebViewTest.h"
 #include "platform/krt/settings.h"
 #include "support/Input.h"
+#include "support/PageUser.h"
 #include "support/SignIn.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
@@ -95,6 +96,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
         show(page("/opener", "<title>opener</title><script>" + Call +
                                  "function take(text) { document.title = atob(text) }</script>"));
     ASSERT_TRUE(waitForTitle(*opener, "opener"));
+    support::click(*opener->getWebview()->getWebView());
     opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {width: 300, height: 200, url: '" +
                                             child + "'})");
     const QPointer<KxCommonWebDialog>& opened = static_cast<OpeningPage*>(opener->jsObject())->opened;
@@ -107,6 +109,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     EXPECT_TRUE(waitFor([&] { return !opened; }));
 
     // Others' pages have no business with the files of this machine.
+    support::click(*opener->getWebview()->getWebView());
     opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
                                             "call('navigateOnNewCefWidget', {url: 'file:///etc/hostname'});"
                                             "call('returnNewWidgetResult', {callbackHost: 'a.b'});"

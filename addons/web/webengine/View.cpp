@@ -12,6 +12,8 @@
 #include <QVBoxLayout>
 #include <QWebEngineView>
 
+#include <chrono>
+
 namespace webengine {
 
 namespace {
@@ -99,6 +101,15 @@ void View::showMenu(const QPoint& position)
     menu->popup(m_view->mapToGlobal(position));
 }
 
+// Others read when it was (PageConditions.cpp), and count what the page does for it.
+void View::noteUser()
+{
+    const auto now = std::chrono::steady_clock::now().time_since_epoch();
+    setProperty("userTime", qint64(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()));
+    setProperty("callsSinceUser", 0);
+    m_page->noteUser();
+}
+
 void View::keyPressEvent(QKeyEvent* event)
 {
     Q_EMIT keyLeft(describe(*event));
@@ -124,14 +135,14 @@ bool View::eventFilter(QObject* object, QEvent* event)
             forget(static_cast<QChildEvent*>(event)->child());
         break;
     case QEvent::MouseButtonPress:
-        m_page->noteUser();
+        noteUser();
         break;
     case QEvent::KeyPress:
         if (object != m_view && isTypedEscape(*static_cast<QKeyEvent*>(event))) {
             sendWithoutText(object, *static_cast<QKeyEvent*>(event));
             return true;
         }
-        m_page->noteUser();
+        noteUser();
         [[fallthrough]];
     case QEvent::KeyRelease:
         if (object != m_view)

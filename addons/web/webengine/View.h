@@ -45,6 +45,7 @@ private:
     void watch(QObject* child);
     void forget(QObject* child);
     void showMenu(const QPoint& position);
+    void noteUser();
 
     Page* const m_page;
     QWebEngineView* const m_view;

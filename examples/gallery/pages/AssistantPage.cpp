@@ -1,5 +1,5 @@
-#include "KxMainWindow.h"
 #include "GalleryServers.h"
+#include "KxMainWindow.h"
 #include "Pages.h"
 #include "pages/AssistantChat.h"
 #include "pages/PageParts.h"
@@ -161,8 +161,7 @@ private:
     }
 };
 
-const corvane::PageNamespace notesCalls("gallery.assistant", corvane::createHandler<NotesCalls>,
-                                        KxWebViewSecurity_Own);
+const corvane::PageNamespace notesCalls("gallery.assistant", corvane::createHandler<NotesCalls>);
 
 class AssistantPage : public ServedPage
 {

@@ -85,12 +85,7 @@ public Q_SLOTS:
         const QSize size = container()->getWebView()->screen()->size();
         answer(context, tr("%1 × %2 pixels").arg(size.width()).arg(size.height()));
     }
-    void secret(KxWebViewJSContext& context)
-    {
-        // This page comes from a server that anybody could run.
-        if (jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-            answer(context, tr("There is none."));
-    }
+    void secret(KxWebViewJSContext& context) { answer(context, tr("There is none.")); }
 
 private:
     static void answer(KxWebViewJSContext& context, const QString& text)
@@ -99,7 +94,9 @@ private:
     }
 };
 
-const corvane::PageNamespace answers("gallery", corvane::createHandler<Answers>);
+// The page comes from a server that anybody could run, so the secret has no rule.
+const corvane::PageNamespace answers("gallery", corvane::createHandler<Answers>,
+                                     {{"program"}, {"time"}, {"screen"}});
 
 // Its drawing keeps its size while the widget changes.
 class PageWidget : public KJsApiWebWidget

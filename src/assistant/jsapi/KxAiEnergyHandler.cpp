@@ -17,8 +17,7 @@ using kacctoutsdk::KAccountSdkProxy;
 namespace {
 
 // They are the user's, and lead to purchases.
-const corvane::PageNamespace points("common.aienergy", corvane::createHandler<KxAiEnergyHandler>,
-                                    KxWebViewSecurity_Own);
+const corvane::PageNamespace points("common.aienergy", corvane::createHandler<KxAiEnergyHandler>);
 
 const QString NoticeEvent = QStringLiteral("notityShowConsumeTip");
 

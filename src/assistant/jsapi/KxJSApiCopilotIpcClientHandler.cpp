@@ -11,8 +11,7 @@ namespace {
 
 // They are the user's chats, and cost points.
 const corvane::PageNamespace assistantService("common.copilotIpcClient",
-                                              corvane::createHandler<KxJSApiCopilotIpcClientHandler>,
-                                              KxWebViewSecurity_Own);
+                                              corvane::createHandler<KxJSApiCopilotIpcClientHandler>);
 
 const FunctionLog handlerLog("corvane", "KxJSApiCopilotIpcClientHandler::");
 constexpr char ResponseSlot[] = "onHandleResponseResult";

@@ -211,10 +211,6 @@ void KxJSApiOrrinHandler::showInformation(KxWebViewJSContext& context, void (*sh
     const QJsonObject information = QJsonObject::fromVariantMap(parseContextArgs(context, true));
     if (information.isEmpty())
         failForParameters(context);
-    // Other sites' pages lead to no purchases.
-    if (information["jump_type"] == "pay" &&
-        !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     show(information);
 }
 

@@ -93,8 +93,6 @@ void KxJSApiAccountHandler::tell(const char* event, const QJsonObject& news)
 
 void KxJSApiAccountHandler::login(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     KAccountSdkProxy* const sdk = corvane::accountSdk();
     if (!sdk)
         return refuseAccountCall(context, "fail", "call fail");
@@ -108,8 +106,6 @@ void KxJSApiAccountHandler::login(KxWebViewJSContext& context)
 
 void KxJSApiAccountHandler::logout(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, false);
     // Pages rely on being signed out nevertheless.
     if (parameters.isEmpty())

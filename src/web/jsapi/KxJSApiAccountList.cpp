@@ -105,12 +105,10 @@ void KxJSApiAccountHandler::onAccountListInfoChanged()
                                 "KxJSApiAccountHandler::onAccountListInfoChanged: account NULL");
 }
 
-// False, with the answer, when the page may not or a text is missing. The session isn't told to the log.
+// Returns false, with the answer, if a text is missing. The session stays out of the log.
 bool KxJSApiAccountHandler::readRequest(KxWebViewJSContext& context, const char* function,
                                         const QStringList& names, QVariantMap& request, QString& who)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return false;
     const QVariantMap parameters = parseContextArgs(context, true);
     QStringList told;
     for (const QString& name : names) {

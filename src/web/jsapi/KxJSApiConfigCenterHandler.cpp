@@ -24,38 +24,19 @@ bool hasAll(KxWebViewJSContext& context, const QStringList& required)
     return isComplete;
 }
 
-// With it programs prove to the launcher that a command is theirs.
-bool isSecret(const QVariantMap& parameters)
-{
-    const QString path = parameters["userId"].toString() + '/' + parameters["key"].toString();
-    return path.toCaseFolded().contains("mavprotocollocalkey");
-}
-
 } // namespace
-
-bool KxJSApiConfigCenterHandler::mayRead(KxWebViewJSContext& context)
-{
-    return (!isSecret(context.getMap("params")) ||
-            jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own)) &&
-           hasAll(context, {"key"});
-}
-
-bool KxJSApiConfigCenterHandler::mayChange(KxWebViewJSContext& context, const QStringList& required)
-{
-    return jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own) && hasAll(context, required);
-}
 
 void KxJSApiConfigCenterHandler::setValue(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (mayChange(context, {"key", "value"}))
+    if (hasAll(context, {"key", "value"}))
         context.m_result["result"] = krt::kcc::setValue(parameters["key"].toString(), parameters["value"]);
 }
 
 void KxJSApiConfigCenterHandler::value(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (mayRead(context))
+    if (hasAll(context, {"key"}))
         context.m_result["result"] = ConvertJsonHelper::variantToJson(
             krt::kcc::value(parameters["key"].toString(), parameters["defaultValue"]));
 }
@@ -63,14 +44,14 @@ void KxJSApiConfigCenterHandler::value(KxWebViewJSContext& context)
 void KxJSApiConfigCenterHandler::remove(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (mayChange(context, {"key"}))
+    if (hasAll(context, {"key"}))
         context.m_result["result"] = krt::kcc::remove(parameters["key"].toString());
 }
 
 void KxJSApiConfigCenterHandler::flushRead(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (mayRead(context))
+    if (hasAll(context, {"key"}))
         context.m_result["result"] = ConvertJsonHelper::variantToJson(krt::kcc::flushRead(
             parameters["key"].toString(), parameters["defaultValue"], {0, parameters["userId"].toString()}));
 }
@@ -98,7 +79,7 @@ krt::kcc::Finished KxJSApiConfigCenterHandler::flushResult(KxWebViewJSContext& c
 void KxJSApiConfigCenterHandler::flushWrite(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (mayChange(context, {"key", "value"}))
+    if (hasAll(context, {"key", "value"}))
         context.m_result["result"] =
             krt::kcc::flushWrite(parameters["key"].toString(), parameters["value"],
                                  {0, parameters["userId"].toString()}, flushResult(context));
@@ -107,7 +88,7 @@ void KxJSApiConfigCenterHandler::flushWrite(KxWebViewJSContext& context)
 void KxJSApiConfigCenterHandler::flushRemove(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (mayChange(context, {"key"}))
+    if (hasAll(context, {"key"}))
         context.m_result["result"] =
             krt::kcc::flushRemove(parameters["key"].toString(), {}, flushResult(context));
 }

@@ -3,7 +3,7 @@
 #include "platform/krt/kcc.h"
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.configcenter": the suite's configuration centre. Every page reads it, but no secrets; the suite's own ones write.
+// "common.configcenter": the suite's configuration centre, for the suite's own pages.
 class CORVANE_EXPORT KxJSApiConfigCenterHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -21,9 +21,5 @@ public Q_SLOTS:
     virtual void flushRemove(KxWebViewJSContext& context);
 
 private:
-    // False, with the answer, when the page may not read the value or names none.
-    bool mayRead(KxWebViewJSContext& context);
-    // False, with the answer, when the page may not write or has left something out.
-    bool mayChange(KxWebViewJSContext& context, const QStringList& required);
     krt::kcc::Finished flushResult(KxWebViewJSContext& context);
 };

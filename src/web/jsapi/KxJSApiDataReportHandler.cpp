@@ -4,10 +4,13 @@
 #include "services/remoteconfig/KTesselData.h"
 #include "services/remoteconfig/RemoteRules.h"
 #include "services/telemetry/KDcInfoC.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 
 #include <json/json.h>
+
+#include <QUrl>
 
 namespace {
 
@@ -41,6 +44,16 @@ KDcInfoC::Values attributesFrom(const QVariant& content)
     return attributes;
 }
 
+// Reports of other sites' pages say whose they are.
+KDcInfoC::Values attributesOf(const KxWebViewAsynJSObject& page, const QVariant& content)
+{
+    KDcInfoC::Values attributes = attributesFrom(content);
+    const QUrl stranger = page.callingStranger();
+    if (!stranger.isEmpty())
+        attributes["page_host"] = stranger.host();
+    return attributes;
+}
+
 KDcProbability probabilityFrom(const QVariant& number)
 {
     const int wanted = number.toInt();
@@ -56,7 +69,7 @@ void KxJSApiDataReportHandler::dataWarehouseSend(KxWebViewJSContext& context)
     const QString name = parameters["eventName"].toString();
     if (!reports || name.isEmpty())
         return setCallStatus(context, reports ? "eventName is empty" : "vizozo not exist");
-    reports->postGeneralEvent(name, attributesFrom(parameters["content"]), 0, 0,
+    reports->postGeneralEvent(name, attributesOf(*jsObject(), parameters["content"]), 0, 0,
                               probabilityFrom(parameters["prob"]));
     setCallStatus(context, nullptr);
 }
@@ -74,8 +87,9 @@ void KxJSApiDataReportHandler::dataWarehouseSendByAppToken(KxWebViewJSContext& c
                                                            : nullptr;
     if (problem)
         return setCallStatus(context, problem);
-    context.m_result["isvizozopostevent"] = reports->postGeneralEventByAppToken(
-        name, attributesFrom(parameters["content"]), token, 0, 0, probabilityFrom(parameters["prob"]));
+    context.m_result["isvizozopostevent"] =
+        reports->postGeneralEventByAppToken(name, attributesOf(*jsObject(), parameters["content"]), token, 0,
+                                            0, probabilityFrom(parameters["prob"]));
     setCallStatus(context, nullptr);
 }
 

@@ -17,8 +17,7 @@
 
 namespace {
 
-const corvane::PageNamespace files("common.file", corvane::createHandler<KxJSApiFileHandler>,
-                                   KxWebViewSecurity_Own);
+const corvane::PageNamespace files("common.file", corvane::createHandler<KxJSApiFileHandler>);
 
 // A larger answer wouldn't fit into the text that carries it.
 constexpr qint64 LargestFile = 256 << 20;

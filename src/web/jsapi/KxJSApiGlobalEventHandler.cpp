@@ -10,7 +10,6 @@
 
 namespace {
 
-// It answers other pages in its own words, so the dispatcher lets everybody in.
 const corvane::PageNamespace globalEvents("common.globalevent",
                                           corvane::createHandler<KxJSApiGlobalEventHandler>);
 
@@ -56,23 +55,20 @@ void KxJSApiGlobalEventHandler::reset()
 void KxJSApiGlobalEventHandler::notifyAll(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (isSecurityLevelMatch(context))
-        notifyAll(parameters["eventName"].toString(), parameters["data"].toString());
+    notifyAll(parameters["eventName"].toString(), parameters["data"].toString());
 }
 
 void KxJSApiGlobalEventHandler::addListener(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (isSecurityLevelMatch(context))
-        _addEventListener(parameters["eventName"].toString(), parameters["callbackName"].toString(),
-                          context.isResultBase64());
+    _addEventListener(parameters["eventName"].toString(), parameters["callbackName"].toString(),
+                      context.isResultBase64());
 }
 
 void KxJSApiGlobalEventHandler::removeListener(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (isSecurityLevelMatch(context))
-        _removeEventListener(parameters["eventName"].toString(), parameters["callbackName"].toString());
+    _removeEventListener(parameters["eventName"].toString(), parameters["callbackName"].toString());
 }
 
 void KxJSApiGlobalEventHandler::onNotify(const QString& eventName, const QString& data)
@@ -94,14 +90,6 @@ void KxJSApiGlobalEventHandler::_removeEventListener(const QString& eventName, c
     GlobalEventDispatcher* const dispatcher = GlobalEventDispatcher::instance();
     if (dispatcher && !d->listeners.contains(eventName))
         dispatcher->removeHandler(eventName, this);
-}
-
-bool KxJSApiGlobalEventHandler::isSecurityLevelMatch(KxWebViewJSContext& context) const
-{
-    if (jsObject()->getSecurityLevel() == KxWebViewSecurity_Own)
-        return true;
-    context.m_result["error"] = "lackSecurityPrivilege";
-    return false;
 }
 
 #include "moc_KxJSApiGlobalEventHandler.cpp"

@@ -29,7 +29,6 @@ private Q_SLOTS:
 private:
     void _addEventListener(const QString& eventName, const QString& callbackName, bool isBase64);
     void _removeEventListener(const QString& eventName, const QString& callbackName);
-    bool isSecurityLevelMatch(KxWebViewJSContext& context) const;
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -11,8 +11,7 @@
 
 namespace {
 
-const corvane::PageNamespace settingsFiles("common.ini", corvane::createHandler<KxJSApiIniFileHandler>,
-                                           KxWebViewSecurity_Own);
+const corvane::PageNamespace settingsFiles("common.ini", corvane::createHandler<KxJSApiIniFileHandler>);
 
 // An empty name, or one of separators, stands for all that there is.
 bool isName(const QString& text)

@@ -217,8 +217,6 @@ void KxJSApiNetworkHandler::onHttpAccessDone(KxJSHttpAccess* access)
 
 void KxJSApiNetworkHandler::httpRequestZarn(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const auto text = [&](const char* name) { return parameters[name].toString(); };
     if (text("url").isEmpty() && text("host").isEmpty())

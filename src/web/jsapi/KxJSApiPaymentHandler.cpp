@@ -28,8 +28,7 @@ using kacctoutsdk::KAccountSdkProxy;
 
 namespace {
 
-const corvane::PageNamespace payment("common.payment", corvane::createHandler<KxJSApiPaymentHandler>,
-                                     KxWebViewSecurity_Own);
+const corvane::PageNamespace payment("common.payment", corvane::createHandler<KxJSApiPaymentHandler>);
 
 constexpr QSize UsualSize(780, 500);
 

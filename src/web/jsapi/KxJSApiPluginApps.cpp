@@ -70,8 +70,6 @@ KAppObj* KxJSApiPluginHandler::findApp(KxWebViewJSContext& context, const char* 
 
 void KxJSApiPluginHandler::install(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     KAppObj* const app = findApp(context, "appObject not found");
     if (!app)
         return;
@@ -109,8 +107,6 @@ void KxJSApiPluginHandler::onLoadIconFinished(const QString& iconName)
 
 void KxJSApiPluginHandler::run(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     KAppObj* const app = findApp(context, "appObject not found");
     if (!app || (!app->isLoaded() && !app->isExist()))
         return;
@@ -123,8 +119,6 @@ void KxJSApiPluginHandler::run(KxWebViewJSContext& context)
 
 void KxJSApiPluginHandler::runApp(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString name = parameters["pluginName"].toString();
     if (name.isEmpty())

@@ -82,8 +82,6 @@ void KxJSApiPluginHandler::tell(const char* event, const QJsonObject& news)
 
 void KxJSApiPluginHandler::installPlugin(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     QString name;
     KPlugin* const plugin = findPlugin(context, "pluginName is empty", &name);
     if (!plugin)
@@ -125,8 +123,6 @@ void KxJSApiPluginHandler::onPluginLoadProgress(qint64 total, qint64 received)
 
 void KxJSApiPluginHandler::runPlugin(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     QString name;
     const KPlugin* const plugin = findPlugin(context, "appName is empty", &name);
     QObject* const runner = KPluginManager::getPluginInstanceObject("kpluginrunner");
@@ -138,16 +134,12 @@ void KxJSApiPluginHandler::runPlugin(KxWebViewJSContext& context)
 
 void KxJSApiPluginHandler::runPluginWithParams(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     if (KPlugin* const plugin = findPlugin(context, "appName is empty"))
         plugin->run({{"RunningParams", parseContextArgs(context, false)}});
 }
 
 void KxJSApiPluginHandler::runPluginV2(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString name = parameters["pluginName"].toString();
     const QString host = parameters["hostName"].toString();

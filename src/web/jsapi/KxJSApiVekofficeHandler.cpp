@@ -52,8 +52,6 @@ QString savePicture(const QString& folder)
 void KxJSApiVekofficeHandler::screenShot(KxWebViewJSContext& context)
 {
     const QString wanted = parseContextArgs(context, false)["path"].toString();
-    if (!wanted.isEmpty() && !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     // The user does one thing at a time.
     static bool isRunning = false;
     if (isRunning || QGuiApplication::mouseButtons() != Qt::NoButton)
@@ -81,13 +79,13 @@ void KxJSApiVekofficeHandler::screenShot(KxWebViewJSContext& context)
     const QFileInfo file(path);
     context.m_result["name"] = file.fileName().toStdString();
     context.m_result["size"] = path.isEmpty() ? "" : std::to_string(file.size());
-    context.m_result["path"] = path.toStdString();
+    // The path has the user's name.
+    if (jsObject()->getSecurityLevel() == KxWebViewSecurity_Own)
+        context.m_result["path"] = path.toStdString();
 }
 
 void KxJSApiVekofficeHandler::getAppInfo(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     static const QString built = releaseDate();
     const std::pair<const char*, QString> members[] = {
         {"jsApiVersion", "1.3.0"},
@@ -113,8 +111,7 @@ void KxJSApiVekofficeHandler::getAppInfo(KxWebViewJSContext& context)
 
 void KxJSApiVekofficeHandler::openApp(KxWebViewJSContext& context)
 {
-    if (jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        context.m_result["callstatus"] = "not implement";
+    context.m_result["callstatus"] = "not implement";
 }
 
 void KxJSApiVekofficeHandler::search(KxWebViewJSContext& context)

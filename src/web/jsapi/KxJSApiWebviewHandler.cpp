@@ -114,8 +114,6 @@ void KxJSApiWebviewHandler::getWindowClassName(KxWebViewJSContext& context)
 
 void KxJSApiWebviewHandler::getClipboardData(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     Json::Value& entries = context.m_result["dataArray"] = Json::Value(Json::arrayValue);
     const QMimeData* const data = QGuiApplication::clipboard()->mimeData();
     if (!data)

@@ -4,7 +4,6 @@
 #include "runtime/TextCodecs.h"
 #include "runtime/ciphers/KAesEncrypt.h"
 #include "runtime/ciphers/KOpensslRsaEncrypt.h"
-#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 
@@ -16,15 +15,6 @@ const corvane::PageNamespace crypto("common.crypto", corvane::createHandler<KxJs
 
 constexpr int VectorLength = 16;
 constexpr int LongestKey = 1 << 20;
-
-// These functions have a refusal of their own.
-bool isAllowed(const KxWebViewAsynJSObject& page, KxWebViewJSContext& context)
-{
-    if (page.getSecurityLevel() == KxWebViewSecurity_Own)
-        return true;
-    context.m_result["error"] = "lackSecurityPrivilege";
-    return false;
-}
 
 QString publicKey()
 {
@@ -41,8 +31,6 @@ QByteArray keyFrom(const QVariantMap& parameters)
 
 void KxJsApiEncryptionHandler::rsaPubEncrypt(KxWebViewJSContext& context)
 {
-    if (!isAllowed(*jsObject(), context))
-        return;
     QByteArray encrypted;
     KOpensslRsaEncrypt::rsaOplEncrypt(publicKey(),
                                       parseContextArgs(context, true)["data"].toString().toUtf8(), encrypted);
@@ -51,8 +39,6 @@ void KxJsApiEncryptionHandler::rsaPubEncrypt(KxWebViewJSContext& context)
 
 void KxJsApiEncryptionHandler::rsaPubDecrypt(KxWebViewJSContext& context)
 {
-    if (!isAllowed(*jsObject(), context))
-        return;
     QByteArray decrypted;
     KOpensslRsaEncrypt::rsaOplPublicDecrypt(
         publicKey(), parseContextArgs(context, true)["data"].toString().toUtf8(), decrypted);
@@ -61,8 +47,6 @@ void KxJsApiEncryptionHandler::rsaPubDecrypt(KxWebViewJSContext& context)
 
 void KxJsApiEncryptionHandler::genAesKey(KxWebViewJSContext& context)
 {
-    if (!isAllowed(*jsObject(), context))
-        return;
     const int length = parseContextArgs(context, true)["keylen"].toInt();
     QString key;
     if (length < 1 || length > LongestKey || !KAesEncrypt::generateAesKey(key, length))
@@ -72,8 +56,6 @@ void KxJsApiEncryptionHandler::genAesKey(KxWebViewJSContext& context)
 
 void KxJsApiEncryptionHandler::aesEncrypt(KxWebViewJSContext& context)
 {
-    if (!isAllowed(*jsObject(), context))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     QString encrypted;
     if (!KAesEncrypt::aesEncrypt(keyFrom(parameters), parameters["iv"].toString().toUtf8(),
@@ -84,8 +66,6 @@ void KxJsApiEncryptionHandler::aesEncrypt(KxWebViewJSContext& context)
 
 void KxJsApiEncryptionHandler::aesDecrypt(KxWebViewJSContext& context)
 {
-    if (!isAllowed(*jsObject(), context))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     std::string vector = parameters["iv"].toString().toStdString();
     if (vector.size() != VectorLength)
@@ -97,8 +77,7 @@ void KxJsApiEncryptionHandler::aesDecrypt(KxWebViewJSContext& context)
 
 void KxJsApiEncryptionHandler::getEncryptVersion(KxWebViewJSContext& context)
 {
-    if (isAllowed(*jsObject(), context))
-        context.m_result["encrypt_version"] = "1.0";
+    context.m_result["encrypt_version"] = "1.0";
 }
 
 void KxJsApiEncryptionHandler::getC64CodecEncodeData(KxWebViewJSContext& context)

@@ -3,8 +3,10 @@
 #include "platform/AddressForLog.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/CallbackScript.h"
+#include "web/bridge/dispatch/ChosenPaths.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JavaScriptText.h"
@@ -76,6 +78,7 @@ private:
 struct KxWebViewAsynJSObject::Private
 {
     QPointer<KxWebViewJsApiRunner> webView;
+    ChosenPaths chosenPaths;
     std::optional<BrowserInfo> browserInfo;
     std::optional<KxWebViewSecurityLevel> securityLevel;
     // While its call is answered. By then another page may have come.
@@ -189,18 +192,12 @@ bool KxWebViewAsynJSObject::handleMethod(const QString& method, KxWebViewJSConte
 {
     KxWebViewJSApiHandler* handler = this;
     QString name = method;
-    KxWebViewSecurityLevel level = requiredLevel();
     while (name.indexOf('.', 1) > 0) {
         const auto [prefix, next] = handler->findHandler(name);
         if (!next || prefix.isEmpty())
             break;
         name.remove(0, prefix.size() + 1);
         handler = next;
-        level = std::min(level, handler->requiredLevel());
-    }
-    if (invoke && level != KxWebViewSecurity_Foreign && !requireSecurityLevel(context, level)) {
-        publishResult(context);
-        return true;
     }
     if (name.contains('.'))
         return false;
@@ -210,9 +207,33 @@ bool KxWebViewAsynJSObject::handleMethod(const QString& method, KxWebViewJSConte
             return false;
         context.setProperty("method", name);
     }
-    if (invoke)
+    if (invoke && mayCall(method, context))
         doCallFunction(hasOwnSlot ? name : "dispatchMethod", context, handler);
     return true;
+}
+
+// If the page may not, it gets its answer here.
+bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext& context)
+{
+    if (isOwnCall(context))
+        return true;
+    QVariantMap parameters = context.getMap("params");
+    if (parameters.isEmpty())
+        parameters = context.convertToMap();
+    const QPointer<KxWebViewAsynJSObject> self(this);
+    const bool isAllowed =
+        corvane::mayStrangerCall({function, parameters, context.page(),
+                                  d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths});
+    if (isAllowed || !self)
+        return self;
+    // Its other answers are plain text, too, however the page has asked.
+    if (function == "common.opensdk.authorize")
+        context.setIsResultBase64(false);
+    const QVariantMap refusal = corvane::refusalOf(function);
+    for (auto member = refusal.begin(); member != refusal.end(); ++member)
+        context.m_result[member.key().toStdString()] = ConvertJsonHelper::variantToJson(member.value());
+    publishResult(context);
+    return false;
 }
 
 void KxWebViewAsynJSObject::doCallFunction(const QString& method, KxWebViewJSContext& context,
@@ -286,13 +307,19 @@ void KxWebViewAsynJSObject::callbackToJSRaw(const QString& callback, const QStri
 
 bool KxWebViewAsynJSObject::requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level)
 {
-    // A copy that is answered later belongs to the page that asked.
-    const bool isAskedByPage = !d->securityLevel && !context.page().isEmpty();
-    if (getSecurityLevel() <= level && (!isAskedByPage || levelOf(context.page()) <= level))
+    if (level == KxWebViewSecurity_Foreign || isOwnCall(context))
         return true;
     context.m_result["callstatus"] = "error";
     context.m_result["errormsg"] = "permission denied.";
     return false;
+}
+
+bool KxWebViewAsynJSObject::isOwnCall(const KxWebViewJSContext& context) const
+{
+    // A copy that is answered later belongs to the page that asked.
+    const bool isAskedByPage = !d->securityLevel && !context.page().isEmpty();
+    return getSecurityLevel() == KxWebViewSecurity_Own &&
+           (!isAskedByPage || levelOf(context.page()) == KxWebViewSecurity_Own);
 }
 
 KxWebViewSecurityLevel KxWebViewAsynJSObject::getSecurityLevel() const
@@ -307,6 +334,11 @@ KxWebViewSecurityLevel KxWebViewAsynJSObject::getSecurityLevel() const
 void KxWebViewAsynJSObject::setSecurityLevel(KxWebViewSecurityLevel level)
 {
     d->securityLevel = level;
+}
+
+ChosenPaths& KxWebViewAsynJSObject::chosenPaths() const
+{
+    return d->chosenPaths;
 }
 
 void KxWebViewAsynJSObject::setBrowserInfo(const BrowserInfo& info)

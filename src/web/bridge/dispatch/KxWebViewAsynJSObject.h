@@ -2,6 +2,7 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
+class ChosenPaths;
 class KxJSApiEventHandler;
 class KxJSApiGlobalEventHandler;
 class KxJSApiWebNotifyHandler;
@@ -36,7 +37,9 @@ public:
     KxWebViewJsApiRunner* webViewContainer() const;
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
 
-    // Finds who answers a method and, with invoke, calls him. False when nobody does.
+    // Finds the handler of a method and, with invoke, calls it if the page may: pages of other sites need a
+    // rule that lets them (PageConditions.h), or are refused before the handler hears of the call. Returns
+    // whether there is such a method.
     virtual bool handleMethod(const QString& method, KxWebViewJSContext& context, bool invoke);
     // Calls a slot of the handler, or of this object, and sends the answer if there is one already. The slot
     // may close the page and so delete this object.
@@ -56,6 +59,8 @@ public:
     // That of the page as it is now, and of the one whose call is answered, unless the owner has set another.
     KxWebViewSecurityLevel getSecurityLevel() const;
     void setSecurityLevel(KxWebViewSecurityLevel level);
+    // Returns the paths that the user has chosen for pages.
+    ChosenPaths& chosenPaths() const;
 
     void setBrowserInfo(const BrowserInfo& info);
     // Answers nothing until the owner has told.
@@ -93,6 +98,8 @@ private:
     QUrl loadedPage() const;
     void queueRequest(const QString& request, bool isResultBase64);
     void answerError(KxWebViewJSContext& context, const char* message);
+    bool isOwnCall(const KxWebViewJSContext& context) const;
+    bool mayCall(const QString& function, KxWebViewJSContext& context);
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -17,7 +17,6 @@ struct KxWebViewJSApiHandler::Private
     // A handler may stand under several names.
     QMap<QString, QPointer<KxWebViewJSApiHandler>> handlers;
     QPointer<KxWebViewAsynJSObject> jsObject;
-    KxWebViewSecurityLevel requiredLevel = KxWebViewSecurity_Foreign;
     bool areHandlersValid = false;
     bool isAlertEnabled = KWebViewDebugFlag::IsEnableWebDebug();
 };
@@ -64,16 +63,6 @@ QPair<QString, KxWebViewJSApiHandler*> KxWebViewJSApiHandler::findHandler(const 
 bool KxWebViewJSApiHandler::isHandlersValid() const
 {
     return d->areHandlersValid;
-}
-
-void KxWebViewJSApiHandler::setRequiredLevel(KxWebViewSecurityLevel level)
-{
-    d->requiredLevel = level;
-}
-
-KxWebViewSecurityLevel KxWebViewJSApiHandler::requiredLevel() const
-{
-    return d->requiredLevel;
 }
 
 KxWebViewAsynJSObject* KxWebViewJSApiHandler::jsObject() const

@@ -37,10 +37,6 @@ public:
     virtual QPair<QString, KxWebViewJSApiHandler*> findHandler(const QString& method);
     virtual bool isHandlersValid() const;
 
-    // Whom this handler answers, and those below it. Other pages' calls are refused before it hears of them.
-    void setRequiredLevel(KxWebViewSecurityLevel level);
-    KxWebViewSecurityLevel requiredLevel() const;
-
     // The object that the page talks to; null once it is gone.
     KxWebViewAsynJSObject* jsObject() const;
     void setJsObject(KxWebViewAsynJSObject* jsObject);

@@ -15,10 +15,10 @@ QVector<const PageNamespace*>& namespaces()
 
 } // namespace
 
-PageNamespace::PageNamespace(const char* name, Create create, KxWebViewSecurityLevel level)
+PageNamespace::PageNamespace(const char* name, Create create, std::vector<PageRule> rules)
     : m_name(name)
     , m_create(create)
-    , m_level(level)
+    , m_rules(std::move(rules))
 {
     namespaces().append(this);
 }
@@ -30,11 +30,18 @@ PageNamespace::~PageNamespace()
 
 void PageNamespace::createAll(KxWebViewAsynJSObject* object)
 {
+    for (const PageNamespace* each : qAsConst(namespaces()))
+        object->setHandler(each->m_name, each->m_create(object));
+}
+
+std::vector<PageRule> PageNamespace::rulesFor(const QString& function)
+{
+    const QString name = function.section('.', 0, -2);
     for (const PageNamespace* each : qAsConst(namespaces())) {
-        KxWebViewJSApiHandler* const handler = each->m_create(object);
-        handler->setRequiredLevel(each->m_level);
-        object->setHandler(each->m_name, handler);
+        if (name == each->m_name)
+            return each->m_rules;
     }
+    return {};
 }
 
 } // namespace corvane

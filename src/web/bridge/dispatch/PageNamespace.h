@@ -2,20 +2,20 @@
 
 #include "platform/Export.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageConditions.h"
 
 namespace corvane {
 
 // A namespace that pages can call, and the kind of handler that answers. Each handler's source file adds its
-// own with a constant:
-//   const corvane::PageNamespace account("common.account", corvane::createHandler<KxJSApiAccountHandler>);
-// Every page can call it, unless all its functions are for the suite's own pages:
-//   const corvane::PageNamespace files("common.files", corvane::createHandler<Files>, KxWebViewSecurity_Own);
+// own with a constant. Pages of other sites can call only what the rules name, without the namespace:
+//   const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"count"}, {"open", Click}});
+// The library's own functions have their rules in PageConditions.cpp.
 class CORVANE_EXPORT PageNamespace
 {
 public:
     using Create = KxWebViewJSApiHandler* (*)(KxWebViewAsynJSObject*);
 
-    PageNamespace(const char* name, Create create, KxWebViewSecurityLevel level = KxWebViewSecurity_Foreign);
+    PageNamespace(const char* name, Create create, std::vector<PageRule> rules = {});
     ~PageNamespace();
     PageNamespace(const PageNamespace&) = delete;
     PageNamespace& operator=(const PageNamespace&) = delete;
@@ -23,10 +23,13 @@ public:
     // Gives the object a handler for each namespace.
     static void createAll(KxWebViewAsynJSObject* object);
 
+    // Returns the rules of the namespace that the function is in.
+    static std::vector<PageRule> rulesFor(const QString& function);
+
 private:
     const char* const m_name;
     const Create m_create;
-    const KxWebViewSecurityLevel m_level;
+    const std::vector<PageRule> m_rules;
 };
 
 template<class Handler>

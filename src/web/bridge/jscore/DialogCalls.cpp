@@ -1,8 +1,13 @@
 #include "web/bridge/jscore/DialogCalls.h"
 
+#include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/bridge/values/KJSApiUtil.h"
 #include "web/containers/jsapibrowser/BrowserDialogs.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSPropertyList.h"
+#include "web/engine/host/IMAVJSCore.h"
 
 namespace {
 
@@ -51,12 +56,30 @@ private:
     quint64 m_index = 0;
 };
 
+const char* nameOf(DialogCalls::Kind kind)
+{
+    return kind == DialogCalls::ShowDialog ? "ShowDialog" : "ShowDialogEx";
+}
+
+bool mayCall(DialogCalls::Kind kind, const JSContextEnv& caller)
+{
+    IMAVJSCore* const core = corvane::GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
+    if (!browser)
+        return true;
+    const QUrl page(browser->GetBrowser()->GetMainFrame()->GetURL());
+    return corvane::isTrustedPage(page) ||
+           corvane::mayStrangerCall({QString("Application.") + nameOf(kind),
+                                     {},
+                                     page,
+                                     corvane::GetBrowserHandle(browser->GetBrowser())});
+}
+
 } // namespace
 
 void DialogCalls::describe(Kind kind, qint32 id, IJSPropertyList* members)
 {
-    IJSMember* const function =
-        members->AddMember(kind == ShowDialog ? "ShowDialog" : "ShowDialogEx", IJSPropertyList::Method, id);
+    IJSMember* const function = members->AddMember(nameOf(kind), IJSPropertyList::Method, id);
     if (!function)
         return;
     auto need = IJSMember::Required;
@@ -73,6 +96,8 @@ void DialogCalls::describe(Kind kind, qint32 id, IJSPropertyList* members)
 void DialogCalls::invoke(Kind kind, const JSContextEnv& caller, const JSApiArguments& arguments,
                          KJSVariant* result)
 {
+    if (!mayCall(kind, caller))
+        return;
     ArgumentReader reader(arguments);
     corvane::BrowserDialogWish wish;
     const QSize usualSize(wish.width, wish.height);

@@ -67,8 +67,6 @@ void KCommonNoBase64CallJsApi::moveToCenter(KxWebViewJSContext&)
 
 void KCommonNoBase64CallJsApi::openUrlThroughCloudSvr(KxWebViewJSContext& context)
 {
-    if (!requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QByteArray url = parseContextArgs(context).value("url").toString().toUtf8().toBase64();
     if (url.isEmpty()) {
         context.m_result["errormsg"] = "param url is empty";
@@ -80,8 +78,6 @@ void KCommonNoBase64CallJsApi::openUrlThroughCloudSvr(KxWebViewJSContext& contex
 
 void KCommonNoBase64CallJsApi::saveToLocal(KxWebViewJSContext& context)
 {
-    if (!requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap arguments = parseContextArgs(context);
     const QString path = arguments.value("fileCachePath").toString();
     const QString appType = arguments.value("appType").toString();

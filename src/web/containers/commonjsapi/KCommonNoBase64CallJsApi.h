@@ -17,7 +17,7 @@ Q_SIGNALS:
     void sig_saveToLocal(const QString& fileCachePath, const QString& appType);
 
 public Q_SLOTS:
-    // What pages call; all but the first and the last only the suite's own.
+    // What pages call.
     void moveToCenter(KxWebViewJSContext& context);
     void openUrlThroughCloudSvr(KxWebViewJSContext& context);
     void saveToLocal(KxWebViewJSContext& context);

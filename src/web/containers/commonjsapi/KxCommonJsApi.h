@@ -178,7 +178,6 @@ private:
     void releaseHttpAccess(KCommonHttpAccess* access);
     void handleHttpAccess(KCommonHttpAccess* access);
     void tellLoginState();
-    bool mayOpenPage(const QString& url) const;
     QString appIdFor(const QVariantMap& arguments) const;
 
     struct Private;

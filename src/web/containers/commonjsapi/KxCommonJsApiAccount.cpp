@@ -118,14 +118,14 @@ void KxCommonJsApi::getUserLoginInfo(KxWebViewJSContext& context)
 void KxCommonJsApi::getUserInfoCookie(KxWebViewJSContext& context)
 {
     IAccount* const account = commonAccount();
-    if (account && requireSecurityLevel(context, KxWebViewSecurity_Own))
+    if (account)
         setResult(context, QVariant(account->cookie()));
 }
 
 void KxCommonJsApi::login(KxWebViewJSContext& context)
 {
     KAccountSdkProxy* const account = accountSdk();
-    if (!requireSecurityLevel(context, KxWebViewSecurity_Own) || !account)
+    if (!account)
         return;
     d->loginConfirmId = account->generateConfirmId();
     QVariantMap wish{{"src", CommonWebScene}, {"confirmId", d->loginConfirmId}};
@@ -140,10 +140,9 @@ void KxCommonJsApi::login(KxWebViewJSContext& context)
     account->login(wish);
 }
 
-void KxCommonJsApi::logout(KxWebViewJSContext& context)
+void KxCommonJsApi::logout(KxWebViewJSContext&)
 {
-    KAccountSdkProxy* const account = accountSdk();
-    if (requireSecurityLevel(context, KxWebViewSecurity_Own) && account)
+    if (KAccountSdkProxy* const account = accountSdk())
         account->logout({{"src", CommonWebScene}});
 }
 
@@ -178,7 +177,7 @@ void KxCommonJsApi::zarnOpenVipAutoLoginUrl(KxWebViewJSContext& context)
 void KxCommonJsApi::openLumioUnifyPayDlg(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
-    if (!requireSecurityLevel(context, KxWebViewSecurity_Own) || arguments.isEmpty())
+    if (arguments.isEmpty())
         return;
     KAccountSdkProxy* const account = accountSdk();
     kacctoutsdk::IUnifiedPayDialog* const dialog =

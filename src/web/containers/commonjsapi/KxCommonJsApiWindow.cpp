@@ -1,7 +1,6 @@
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
-#include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
@@ -100,12 +99,6 @@ void KxCommonJsApi::navigateOnNewWindow(KxWebViewJSContext& context)
         QDesktopServices::openUrl(QUrl(url));
 }
 
-// Others' pages mustn't reach what browsers keep from them, such as files.
-bool KxCommonJsApi::mayOpenPage(const QString& url) const
-{
-    return getSecurityLevel() <= KxWebViewSecurity_Own || isPageRequestAllowed(QUrl(url));
-}
-
 void KxCommonJsApi::navigateOnNewWidget(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
@@ -116,12 +109,9 @@ void KxCommonJsApi::navigateOnNewWidget(KxWebViewJSContext& context)
 void KxCommonJsApi::navigateOnNewWidget(const QVariantMap& arguments)
 {
     const QString url = arguments.value("url").toString();
-    KxCommonWebDialog* const dialog =
-        mayOpenPage(url)
-            ? createNewUrlWidget(widgetParent(), arguments.value("width").toInt(),
-                                 arguments.value("height").toInt(), arguments.value("bModal").toBool(),
-                                 arguments.value("closeBtn").toBool())
-            : nullptr;
+    KxCommonWebDialog* const dialog = createNewUrlWidget(
+        widgetParent(), arguments.value("width").toInt(), arguments.value("height").toInt(),
+        arguments.value("bModal").toBool(), arguments.value("closeBtn").toBool());
     if (!dialog)
         return;
     dialog->init(url, arguments.value("transferData").toMap(), appIdFor(arguments),
@@ -134,7 +124,7 @@ void KxCommonJsApi::navigateOnNewCefWidget(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
     const QString url = arguments.value("url").toString();
-    if (arguments.isEmpty() || !mayOpenPage(url))
+    if (arguments.isEmpty())
         return;
     auto* const dialog = new KLumioCommonCefWebWidget(
         widgetParent(), arguments.value("width", PageWindowWidth).toInt(),

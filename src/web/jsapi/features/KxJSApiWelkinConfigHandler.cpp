@@ -61,8 +61,6 @@ void KxJSApiWelkinConfigHandler::getAuthSwitch(KxWebViewJSContext& context)
 
 void KxJSApiWelkinConfigHandler::setAuthSwitch(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString key = parameters["configKey"].toString();
     if (key.isEmpty())
@@ -88,8 +86,6 @@ void KxJSApiWelkinConfigHandler::getConfigData(KxWebViewJSContext& context)
 
 void KxJSApiWelkinConfigHandler::setConfigData(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString key = parameters["configKey"].toString();
     const QString version = parameters["version"].toString();

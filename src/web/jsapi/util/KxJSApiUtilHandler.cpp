@@ -40,7 +40,7 @@ krt::product::KRTRegInfo placeOf(const QVariantMap& wanted)
 
 KxJSApiUtilHandler::KxJSApiUtilHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
     : KxWebViewJSApiHandler(parent, jsObject)
-    , d(std::make_unique<Private>())
+    , d(std::make_unique<Private>(jsObject->chosenPaths()))
 {
     perApplication<UploadCache>();
 }
@@ -90,10 +90,9 @@ void KxJSApiUtilHandler::getFuncSwitchState(KxWebViewJSContext& context)
         return;
     }
     const bool hasPlace = parameters.contains("regInfo");
-    context.m_result["funcState"] =
-        krt::product::getFuncSwitchState(parameters["funcName"].toString(),
-                                         parameters.value("regDefaultValue", !hasPlace).toBool(),
-                                         placeOf(parameters["regInfo"].toMap()));
+    context.m_result["funcState"] = krt::product::getFuncSwitchState(
+        parameters["funcName"].toString(), parameters.value("regDefaultValue", !hasPlace).toBool(),
+        placeOf(parameters["regInfo"].toMap()));
 }
 
 void KxJSApiUtilHandler::getEntryControlStatus(KxWebViewJSContext& context)
@@ -117,8 +116,7 @@ bool KxJSApiUtilHandler::isRiskReport()
     return isOn;
 }
 
-void KxJSApiUtilHandler::reportRisk(const QString& function, const QString& file,
-                                    QMap<QString, QString> more)
+void KxJSApiUtilHandler::reportRisk(const QString& function, const QString& file, QMap<QString, QString> more)
 {
     KxWebViewJsApiRunner* const view = container();
     more["api"] = function;

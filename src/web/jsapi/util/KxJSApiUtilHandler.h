@@ -89,7 +89,7 @@ public Q_SLOTS:
     virtual void collectOrrinClicked(KxWebViewJSContext& context);
     virtual void showOperationPanel(KxWebViewJSContext& context);
 
-    // Addresses, pages of the suite, documents. What goes through the suite's launcher is for its own pages.
+    // Addresses, pages of the suite, documents.
     virtual void openUrl(KxWebViewJSContext& context);
     virtual void openZarnUrl(KxWebViewJSContext& context);
     virtual void innerOpenUrl(KxWebViewJSContext& context);

@@ -144,8 +144,6 @@ void KxJSApiUtilHandler::openLumioPage(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::openLumioPageByCmd(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     if (!parameters.isEmpty())
         corvane::openShellPage("pageLumio", "action=" + parameters["action"].toString() +
@@ -154,8 +152,6 @@ void KxJSApiUtilHandler::openLumioPageByCmd(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::openNewdocsEntry(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString type = parameters["tabType"].toString();
     const QString origin = parameters["from"].toString();

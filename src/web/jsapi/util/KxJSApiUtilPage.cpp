@@ -113,9 +113,6 @@ void KxJSApiUtilHandler::getFontFamilies(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::getClipboardText(KxWebViewJSContext& context)
 {
-    // What is there may come from any program.
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     context.m_result["text"] = QGuiApplication::clipboard()->text().toStdString();
     context.m_result["result"] = true;
 }

@@ -2,7 +2,7 @@
 
 #include "web/jsapi/util/KxJSApiUtilHandler.h"
 
-#include "web/jsapi/ChosenPaths.h"
+#include "web/bridge/dispatch/ChosenPaths.h"
 
 #include <QUrl>
 
@@ -12,7 +12,11 @@ class QTimer;
 // What the functions of a page's "common.util" remember between calls.
 struct KxJSApiUtilHandler::Private
 {
-    ChosenPaths chosenPaths;
+    explicit Private(ChosenPaths& paths)
+        : chosenPaths(paths)
+    {}
+
+    ChosenPaths& chosenPaths;
     KxUtilWebWidgetFactoryBase* webWidgetFactory = nullptr;
 
     QTimer* heartbeatTimer = nullptr;

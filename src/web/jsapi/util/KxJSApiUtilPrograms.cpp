@@ -20,7 +20,7 @@
 
 #include <QFile>
 
-// Programs, apps and the suite's settings: what only the suite's own pages may touch.
+// Programs, apps and the suite's settings.
 
 namespace {
 
@@ -65,8 +65,6 @@ const char* problemWithApp(const QVariantMap& parameters, bool hasEntrance)
 
 void KxJSApiUtilHandler::runProcess(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     constexpr char Tag[] = "KxJSApiUtilHandler::runProcess";
     log(Tag, "start run process", false);
     const QVariantMap parameters = parseContextArgs(context, true);
@@ -90,8 +88,6 @@ void KxJSApiUtilHandler::runProcess(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::runMavLaunch(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     constexpr char Tag[] = "KxJSApiUtilHandler::runMavLaunch";
     log(Tag, "start run mavlaunch", false);
     const QVariantMap parameters = parseContextArgs(context, true);
@@ -122,8 +118,6 @@ void KxJSApiUtilHandler::runApp(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::runAppEx(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     if (const char* const problem = problemWithApp(parameters, true))
         return refuseApp(context, problem);
@@ -155,8 +149,6 @@ void KxJSApiUtilHandler::startDiagnosisTool(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::readRegValue(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString path = parameters["regPath"].toString();
     const QString key = parameters["regKey"].toString();
@@ -171,8 +163,6 @@ void KxJSApiUtilHandler::readRegValue(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::writeRegValue(KxWebViewJSContext& context)
 {
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString path = corvane::toNativePath(parameters["regPath"].toString());
     const QString key = parameters["regKey"].toString();

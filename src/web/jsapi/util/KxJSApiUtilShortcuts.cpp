@@ -22,8 +22,6 @@
 #include <QImageReader>
 #include <QStandardPaths>
 
-#include <algorithm>
-
 // Launchers on the desktop that open a page again.
 
 namespace {
@@ -87,14 +85,6 @@ Shortcut shortcutFrom(const QVariantMap& parameters)
             parameters["bUseOriginArgument"].toBool()};
 }
 
-bool hasFurtherArguments(const Shortcut& shortcut)
-{
-    return shortcut.isArgumentAll ||
-           std::any_of(shortcut.argument.begin(), shortcut.argument.end(), [](QChar character) {
-               return character.isSpace() || character == '"' || character == '\'';
-           });
-}
-
 // Returns whether the file is an icon, whatever its name says. Anything else isn't kept for a page.
 bool isIcon(QByteArray file)
 {
@@ -134,9 +124,6 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     const QString problem = problemWith(parameters, {"icon", "argument", "shortCutName"});
     if (!problem.isEmpty())
         return answer(context, problem);
-    // They could have the launcher do anything.
-    if (hasFurtherArguments(shortcut) && !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     const QString url = parameters["icon"].toString();
     const QString wantedName = parameters["saveIconName"].toString();
     const QString iconName = wantedName.isEmpty() ? url.section('/', -1) : wantedName;

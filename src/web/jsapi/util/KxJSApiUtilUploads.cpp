@@ -116,13 +116,10 @@ KxBusinessUploader* KxJSApiUtilHandler::getBusinessUploader()
     return d->businessUploader;
 }
 
-// Empty, with the answer, when the page may not have the file sent or there is none.
+// Returns an empty string, with the answer, if there is no such file.
 QString KxJSApiUtilHandler::fileToUpload(KxWebViewJSContext& context, const char* noFile)
 {
     const QString path = corvane::toNativePath(parseContextArgs(context, true)["path"].toString());
-    if (!d->chosenPaths.mayRead(context.page(), path) &&
-        !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return {};
     d->uploadingPage = context.page();
     if (QFileInfo::exists(path))
         return path;
@@ -156,9 +153,6 @@ void KxJSApiUtilHandler::uploadByBusiness(KxWebViewJSContext& context)
 
 void KxJSApiUtilHandler::uploadFeedbackData(KxWebViewJSContext& context)
 {
-    // Nobody has chosen these files for the page.
-    if (!jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
-        return;
     if (UploadCache* const cache = perApplication<UploadCache>())
         cache->use();
     const Feedback feedback = preparedFeedback(parseContextArgs(context, true)["docID"].toString());

@@ -1,13 +1,16 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QMap>
 #include <QStringList>
 
 class QUrl;
 
-// What the user has chosen in the dialogs of a page. Pages of other sites read and write nothing else; a site
-// that comes later in the same view has none of it.
-class ChosenPaths
+// The paths that the user has chosen in the dialogs of a page, kept by site: another site that the same view
+// shows later has none of them. Pages of other sites read and write nothing else. Owned by the object that
+// the page calls.
+class CORVANE_EXPORT ChosenPaths
 {
 public:
     enum Use {

@@ -1,4 +1,4 @@
-#include "web/jsapi/ChosenPaths.h"
+#include "web/bridge/dispatch/ChosenPaths.h"
 
 #include "platform/PathInside.h"
 #include "web/bridge/dispatch/PageTrust.h"

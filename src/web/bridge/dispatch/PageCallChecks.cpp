@@ -1,0 +1,177 @@
+#include "web/bridge/dispatch/PageCallChecks.h"
+
+#include "desktop/KDesktopShortcut.h"
+#include "platform/PathInside.h"
+#include "web/bridge/dispatch/ChosenPaths.h"
+#include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageRequests.h"
+#include "web/bridge/dispatch/PageTrust.h"
+
+#include <QJsonDocument>
+#include <QStandardPaths>
+#include <QUrlQuery>
+
+#include <algorithm>
+
+namespace corvane {
+
+namespace {
+
+QString text(const PageCall& call, const char* name)
+{
+    return call.parameters[name].toString();
+}
+
+QUrl address(const PageCall& call)
+{
+    return QUrl(text(call, "url"));
+}
+
+// Some mail programs would send the user's files along.
+bool isMail(const QUrl& url)
+{
+    const auto items = QUrlQuery(url).queryItems(QUrl::FullyDecoded);
+    return url.scheme() == "mailto" && std::none_of(items.begin(), items.end(), [](const auto& item) {
+               return item.first.startsWith("attach", Qt::CaseInsensitive);
+           });
+}
+
+// Returns the part of the open platform that "call" is for: "account/login".
+QString serviceOf(const PageCall& call)
+{
+    const QUrl url(text(call, "url"), QUrl::TolerantMode);
+    return url.host(QUrl::FullyDecoded) + url.path(QUrl::FullyDecoded);
+}
+
+QString nativePath(const PageCall& call)
+{
+    return text(call, "path").replace('\\', '/');
+}
+
+// Returns the page that a launcher opens. Launchers name it, or an object that has it, in Base64.
+QUrl pageOfLauncher(const QString& argument)
+{
+    // Whatever else there is would be further arguments.
+    const QByteArray text =
+        QByteArray::fromBase64Encoding(argument.toUtf8(), QByteArray::AbortOnBase64DecodingErrors).decoded;
+    const QJsonDocument description = QJsonDocument::fromJson(text);
+    return QUrl(description.isObject() ? description["url"].toString() : QString::fromUtf8(text));
+}
+
+bool isOfSite(const QUrl& page, const QUrl& other)
+{
+    return isPageRequestAllowed(page) && siteOf(page) == siteOf(other);
+}
+
+enum class Launcher { Missing, Own, Others };
+
+Launcher findLauncher(const PageCall& call)
+{
+    const QString name = text(call, "shortCutName");
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+    QString target;
+    QString arguments;
+    QString icon;
+    int iconIndex = 0;
+    QString error;
+    if (!platform::isPlainFileName(name))
+        return Launcher::Others;
+    if (!KDesktopShortcut::resolveDesktopShortcut(folder + '/' + name + ".lnk", target, arguments, icon,
+                                                  iconIndex, error))
+        return error == "not find file" ? Launcher::Missing : Launcher::Others;
+    const QString begin = "/quillane plugin://pageBrowser?";
+    const QString argument = arguments.mid(begin.size()).section(' ', 0, 0);
+    return arguments.startsWith(begin) && isOfSite(pageOfLauncher(argument), call.page) ? Launcher::Own
+                                                                                        : Launcher::Others;
+}
+
+} // namespace
+
+bool opensWebPages(const PageCall& call)
+{
+    const QString addresses[] = {text(call, "url"), text(call, "startupurl"),
+                                 call.parameters["params"].toMap()["url"].toString()};
+    return std::all_of(std::begin(addresses), std::end(addresses), [](const QString& address) {
+        return address.isEmpty() || isPageRequestAllowed(QUrl(address));
+    });
+}
+
+bool opensWebPageOrMail(const PageCall& call)
+{
+    return opensWebPages(call) || isMail(address(call));
+}
+
+bool signsIn(const PageCall& call)
+{
+    return serviceOf(call) == "account/login";
+}
+
+bool signsOut(const PageCall& call)
+{
+    return serviceOf(call) == "account/logout";
+}
+
+bool purchases(const PageCall& call)
+{
+    return serviceOf(call) == "pay/purchase";
+}
+
+// The platform sends its code where this says, and decodes names and values that pages have encoded
+// themselves.
+bool redirectsToItself(const PageCall& call)
+{
+    const QStringList names = call.parameters.keys();
+    const QUrl target(QUrl::fromPercentEncoding(text(call, "redirect_uri").toUtf8()), QUrl::StrictMode);
+    return std::none_of(names.begin(), names.end(), [](const QString& name) { return name.contains('%'); }) &&
+           isPageRequestAllowed(target) && target.host() == call.page.host();
+}
+
+bool usesChosenPath(const PageCall& call)
+{
+    const QString path = nativePath(call);
+    return call.chosenPaths &&
+           (call.chosenPaths->mayRead(call.page, path) || call.chosenPaths->mayWrite(call.page, path));
+}
+
+bool readsChosenFile(const PageCall& call)
+{
+    return call.chosenPaths && call.chosenPaths->mayRead(call.page, nativePath(call));
+}
+
+bool namesOwnLauncher(const PageCall& call)
+{
+    return findLauncher(call) == Launcher::Own;
+}
+
+bool makesOwnLauncher(const PageCall& call)
+{
+    return !call.parameters["bUseOriginArgument"].toBool() &&
+           isOfSite(pageOfLauncher(text(call, "argument")), call.page) &&
+           findLauncher(call) != Launcher::Others;
+}
+
+bool hasNoArguments(const PageCall& call)
+{
+    return call.parameters["arguments"].toMap().isEmpty();
+}
+
+bool hasNoPath(const PageCall& call)
+{
+    return text(call, "path").isEmpty();
+}
+
+bool leavesFullScreen(const PageCall& call)
+{
+    return !call.parameters["fullScreen"].toBool();
+}
+
+bool copiesTextOrPictures(const PageCall& call)
+{
+    const QVariantList entries = call.parameters["dataArray"].toList();
+    return std::all_of(entries.begin(), entries.end(), [](const QVariant& entry) {
+        const QString type = entry.toMap()["type"].toString();
+        return type == "text/html" || type == "text/plain" || type == "image/base64";
+    });
+}
+
+} // namespace corvane

@@ -1,0 +1,365 @@
+#include "web/bridge/dispatch/PageConditions.h"
+
+#include "platform/AddressForLog.h"
+#include "platform/krt/i18n.h"
+#include "runtime/KxLoggerLite.h"
+#include "services/account/AccountClient.h"
+#include "services/account/AccountInterfaces.h"
+#include "web/bridge/dispatch/PageCallChecks.h"
+#include "web/bridge/dispatch/PageNamespace.h"
+#include "web/bridge/dispatch/PageQuestion.h"
+#include "web/bridge/dispatch/PageTrust.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QPointer>
+#include <QPushButton>
+#include <QWidget>
+
+#include <chrono>
+
+namespace corvane {
+
+namespace {
+
+constexpr PageCondition None = PageCondition::None;
+constexpr PageCondition Click = PageCondition::Click;
+constexpr PageCondition Asked = PageCondition::Asked;
+
+// Sorted by namespace. The first rule that is for a call and whose condition is met lets it through.
+constexpr PageRule Rules[] = {
+    // Functions without a namespace.
+    {"checkFeatureSupport"},
+    {"getOemString"},
+    {"getOemSupported"},
+    {"getOnlineFileIconData"},
+    {"getProductInformation"},
+    {"isOnlineFileConfigType"},
+    {"onMouseEvent"},
+
+    // Web dialogs.
+    {"boardcastCustomMessage"},
+    {"checkNetwork"},
+    {"checkNetworkUrl"},
+    {"checkUserLogin"},
+    {"closeWindow"},
+    {"dragWidget"},
+    {"getAppInfo"},
+    {"getAppearanceMode"},
+    {"getC64CodecEncodeData"},
+    {"getDevVersion"},
+    {"getMergeConfigRequestInfo"},
+    {"getUserLoginInfo"},
+    {"getWebViewProperty"},
+    {"hasLocalStorage"},
+    {"hideCloseBtn"},
+    {"httpDelete"},
+    {"httpGet"},
+    {"httpPost"},
+    {"isNewDocToCloudEnable"},
+    {"isPersonalVersion"},
+    {"localStorageGet"},
+    {"localStorageRemove"},
+    {"localStorageSet"},
+    {"moveToCenter"},
+    {"navigateOnNewCefWidget", Click, opensWebPages},
+    {"navigateOnNewWidget", Click, opensWebPages},
+    {"navigateOnNewWindow", Click, opensWebPageOrMail},
+    {"notifyInfo"},
+    {"notifyLoadFinish"},
+    {"notifyPageLoadTime"},
+    {"notifyWebScriptReady"},
+    {"onKDcInfoSend"},
+    {"querySupportInterface"},
+    {"reload"},
+    {"returnNewWidgetResult"},
+    {"setCloseBtnVisible"},
+    {"setDragArea"},
+    {"setWebViewProperty"},
+    {"setWindowSize"},
+    {"showCloseBtn"},
+    {"updatevipinfo"},
+    {"zarnOpenVipAutoLoginUrl", Click, opensWebPages},
+
+    // The JavaScript core.
+    {"Application.ShowDialog", Click},
+    {"Application.ShowDialogEx", Click},
+
+    {"common.account.checkLoginState"},
+    {"common.account.getLoginConfig"},
+    {"common.account.getUserInfo"},
+    {"common.account.notifyUpdateVipInfos"},
+    {"common.account.updateUserInfo"},
+
+    {"common.copilotCertification.isAcceptedProtocol"},
+    {"common.copilotCertification.isUserCertification"},
+    {"common.copilotCertification.showProtocolWidget"},
+
+    {"common.copilotentry.checkAIAccess"},
+    {"common.copilotentry.getAIBrandCfgMap"},
+    {"common.copilotentry.getBetaTestStatus"},
+    {"common.copilotentry.getEntryVisible"},
+    {"common.copilotentry.getPrivilegeAdCode"},
+    {"common.copilotentry.handleUserAitrigger"},
+
+    {"common.crypto.getC64CodecEncodeData"},
+
+    {"common.event.addEventListener"},
+    {"common.event.broadcastEvent"},
+    {"common.event.removeEventListener"},
+    {"common.event.removeEventListenerByCallbackName"},
+
+    {"common.network.getDomainFromUrl"},
+    {"common.network.getDomainIntranet"},
+    {"common.network.getDomainUrl"},
+    {"common.network.httpRequest"},
+
+    {"common.opensdk.authorize", Asked, redirectsToItself,
+     QT_TRANSLATE_NOOP("PageConditions", "%1 wants to use your account and your files in the cloud. Do you "
+                                         "allow this?")},
+    {"common.opensdk.call", Click, signsIn},
+    {"common.opensdk.call", Asked, signsOut,
+     QT_TRANSLATE_NOOP("PageConditions", "%1 wants to sign you out of all programs. Do you allow this?")},
+    {"common.opensdk.call", Click, purchases},
+
+    {"common.orrin.clickCollect"},
+    {"common.orrin.get"},
+    {"common.orrin.getOrRinConfigAsync"},
+    {"common.orrin.showCollect"},
+
+    {"common.plugin.getAppIcon"},
+    {"common.plugin.getAppInfo"},
+    {"common.plugin.getExistsPluginsList"},
+    {"common.plugin.getPluginInfo"},
+
+    {"common.profile.getBrowserTraceId"},
+    {"common.profile.getBrowserTraceInfo"},
+    {"common.profile.getProfileInfo"},
+    {"common.profile.setBrowserTraceId"},
+
+    {"common.report.dataWarehouseSend"},
+    {"common.report.dataWarehouseSendByAppToken"},
+
+    {"common.skin.getCurrentSkinName"},
+    {"common.skin.getFileTypeIconInfo"},
+    {"common.skin.getSkinColorConfig"},
+    {"common.skin.getSkinConfig"},
+    {"common.skin.getSkinGradientConfig"},
+    {"common.skin.getSkinHintConfig"},
+    {"common.skin.getSkinIconPathInfo"},
+    {"common.skin.isDarkSkin"},
+
+    {"common.util.cancelDownload"},
+    {"common.util.checkAppIsValid"},
+    {"common.util.collectOrrinClicked"},
+    {"common.util.collectOrrinShow"},
+    {"common.util.createDesktopShortCut", Asked, makesOwnLauncher,
+     QT_TRANSLATE_NOOP("PageConditions", "%1 wants to put shortcuts to its pages on your desktop. Do you "
+                                         "allow this?")},
+    {"common.util.createDocumentFromType", Click, opensWebPages},
+    {"common.util.createWebWidget", Click, opensWebPages},
+    {"common.util.deleteDesktopShortCut", None, namesOwnLauncher},
+    {"common.util.download"}, // to paths that the user has chosen
+    {"common.util.getBrowserInfo"},
+    {"common.util.getEntryControlStatus"},
+    {"common.util.getEntryControlStatusList"},
+    {"common.util.getFontFamilies"},
+    {"common.util.getOrRinConfig"},
+    {"common.util.getPrivilegeIcon"},
+    {"common.util.getPrivilegeSwitch"},
+    {"common.util.getPrivilegeText"},
+    {"common.util.getRoamingMode"},
+    {"common.util.getSaveFileName"},
+    {"common.util.getUiLanguages"},
+    {"common.util.getUtilApiVersion"},
+    {"common.util.getVEKDriveDisplayName"},
+    {"common.util.handleSysNotificationPrefs"},
+    {"common.util.heartbeat"},
+    {"common.util.hideWebLoadingWidget"},
+    {"common.util.innerOpenUrl", Click, opensWebPages},
+    {"common.util.innerOpenZarnUrl"},
+    {"common.util.isFileDownloadWithCommonUtil"},
+    {"common.util.isFileExist", None, usesChosenPath},
+    {"common.util.isReliableProtocol"},
+    {"common.util.isSupported"},
+    {"common.util.isWin10VekDriveModeOn"},
+    {"common.util.openFeedBack", Click, opensWebPages},
+    {"common.util.openLocalPath", None, usesChosenPath},
+    {"common.util.openLumioPage", Click, opensWebPages},
+    {"common.util.openUrl", Click, opensWebPageOrMail},
+    {"common.util.openZarnUrl", Click, opensWebPages},
+    {"common.util.pickColor"},
+    {"common.util.querySupportInterface"},
+    {"common.util.regHeartbeatMonitor"},
+    {"common.util.regRoamingModeMonitor"},
+    {"common.util.reportTaskCenterInfo"},
+    {"common.util.resolveDesktopShortCut", None, namesOwnLauncher},
+    {"common.util.runApp", Click, hasNoArguments},
+    {"common.util.selectFile"},
+    {"common.util.selectPath"},
+    {"common.util.setEnableJsAlert"},
+    {"common.util.support"},
+    {"common.util.uploadByBusiness", None, readsChosenFile},
+    {"common.util.uploadToStovra", None, readsChosenFile},
+    {"common.util.uploadToTumbo", None, readsChosenFile},
+    {"common.util.writeLog"},
+
+    {"common.vekcloud.checkCloudFeatureSupport"},
+    {"common.vekcloud.checkFeatureSupport"},
+    {"common.vekcloud.closeShareWindow"},
+    {"common.vekcloud.collaborationNotify"},
+    {"common.vekcloud.isSupportSendFileToMyDevice"},
+    {"common.vekcloud.openCloudFile", Click},
+
+    {"common.vekoffice.screenShot", Click, hasNoPath},
+
+    {"common.webnotify.notify"},
+
+    {"common.webview.addDragArea"},
+    {"common.webview.clearDragArea"},
+    {"common.webview.close"},
+    {"common.webview.getWindowClassName"},
+    {"common.webview.hide"},
+    {"common.webview.maximize"},
+    {"common.webview.minimize"},
+    {"common.webview.refresh"},
+    {"common.webview.resize"},
+    {"common.webview.setClipboardData", Click, copiesTextOrPictures},
+    {"common.webview.setFullScreen", None, leavesFullScreen},
+    {"common.webview.setFullScreen", Click},
+    {"common.webview.show"},
+};
+
+// Every handler has it.
+constexpr char EveryHandlersFunction[] = "disableGlobalInfoCollect";
+
+// How functions answer if they fail, where that isn't "callstatus" and "errormsg".
+struct Refusal
+{
+    const char* functions; // all that begin so
+    const char* answer;
+};
+
+constexpr Refusal Refusals[] = {
+    {"common.crypto.", R"({"error": "lackSecurityPrivilege"})"},
+    {"common.globalevent.", R"({"error": "lackSecurityPrivilege"})"},
+    {"common.util.changeRoamingMode", R"({"errorMsg": "permission denied.", "result": false})"},
+    {"common.util.createDesktopShortCut", R"({"errMsg": "permission denied.", "success": false})"},
+    {"common.util.deleteDesktopShortCut", R"({"errMsg": "permission denied.", "success": false})"},
+    {"common.util.isFileExist", R"({"bexist": 0})"},
+    {"common.util.resolveDesktopShortCut", R"({"errMsg": "permission denied.", "success": false})"},
+    {"common.util.runApp", R"({"errormsg": "permission denied.", "result": false})"},
+    {"common.util.startDiagnosisTool", R"({"realOption": 0, "result": false})"},
+    {"common.vekcloud.sendFileToMyDevice", R"({"result": false})"},
+};
+
+// A page that has been clicked can call so many functions for it: enough for any purpose, too few for a
+// nuisance.
+constexpr int CallsForAClick = 10;
+constexpr qint64 ClickTime = 1000; // milliseconds
+
+// The engine's view notes when the user was last there, and has no calls for that yet.
+constexpr char UserTime[] = "userTime";
+constexpr char CallsSinceUser[] = "callsSinceUser";
+
+bool isClicked(QWidget* view)
+{
+    if (!view)
+        return false;
+    const auto now = std::chrono::steady_clock::now().time_since_epoch();
+    const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
+    for (QWidget* const part : QList<QWidget*>{view} + view->findChildren<QWidget*>()) {
+        const QVariant time = part->property(UserTime);
+        if (!time.isValid() || time.toLongLong() < start)
+            continue;
+        const int calls = part->property(CallsSinceUser).toInt();
+        part->setProperty(CallsSinceUser, calls + 1);
+        return calls < CallsForAClick;
+    }
+    return false;
+}
+
+// Returns the site as the user knows it.
+QString siteName(const QUrl& page)
+{
+    return platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
+}
+
+// Asks once for each site, user and question in this run of the program. A question that goes with its page
+// has no answer.
+bool isAgreed(const PageCall& call, const char* question)
+{
+    static QMap<QStringList, bool> answers;
+    static bool isAsking = false;
+    kacctoutsdk::IAccount* const account = currentAccount();
+    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question};
+    if (answers.contains(key) || isAsking)
+        return answers.value(key);
+    const QString text = krt::kCachedTr("PageConditions", question).arg(siteName(call.page));
+    QWidget* const window = call.view ? call.view->window() : nullptr;
+    const QPointer<PageQuestion> box =
+        new PageQuestion(window ? window->windowTitle() : QString(), text, window);
+    const QAbstractButton* const yes = box->addButton(QMessageBox::Yes);
+    box->setDefaultButton(box->addButton(QMessageBox::No));
+    isAsking = true;
+    box->exec();
+    isAsking = false;
+    if (!box)
+        return false;
+    const bool isWilling = box->clickedButton() == yes;
+    delete box;
+    answers[key] = isWilling;
+    return isWilling;
+}
+
+bool isMet(const PageRule& rule, const PageCall& call)
+{
+    if (rule.isFor && !rule.isFor(call))
+        return false;
+    switch (rule.condition) {
+    case PageCondition::None:
+        return true;
+    case PageCondition::Click:
+        return isClicked(call.view);
+    case PageCondition::Asked:
+        return isAgreed(call, rule.question);
+    }
+    return false;
+}
+
+} // namespace
+
+std::vector<PageRule> pageRules()
+{
+    return {std::begin(Rules), std::end(Rules)};
+}
+
+bool mayStrangerCall(const PageCall& call)
+{
+    const QString lastPart = call.function.section('.', -1);
+    if (lastPart == EveryHandlersFunction)
+        return true;
+    for (const PageRule& rule : Rules) {
+        if (call.function == rule.function && isMet(rule, call))
+            return true;
+    }
+    for (const PageRule& rule : PageNamespace::rulesFor(call.function)) {
+        if (lastPart == rule.function && isMet(rule, call))
+            return true;
+    }
+    KxLoggerLite::writeWarning(
+        "kwebview",
+        QStringLiteral("%1 isn't for the page %2").arg(call.function, platform::addressForLog(call.page)));
+    return false;
+}
+
+QVariantMap refusalOf(const QString& function)
+{
+    for (const auto& [functions, answer] : Refusals) {
+        if (function.startsWith(functions))
+            return QJsonDocument::fromJson(answer).object().toVariantMap();
+    }
+    return {{"callstatus", "error"}, {"errormsg", "permission denied."}};
+}
+
+} // namespace corvane

@@ -1,0 +1,175 @@
+#include "web/bridge/dispatch/PageConditions.h"
+
+#include "support/HostTest.h"
+#include "support/LoggedLines.h"
+#include "support/PageUser.h"
+#include "web/bridge/dispatch/ChosenPaths.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageQuestion.h"
+#include "web/containers/commonjsapi/KCommonNoBase64CallJsApi.h"
+#include "web/containers/commonjsapi/KLumioCommonCefWebWidgetJsApi.h"
+#include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
+
+#include <QPushButton>
+
+namespace {
+
+class PageConditionsTest : public support::HostTest
+{
+protected:
+    bool mayCall(const QString& function, const QVariantMap& parameters, const QUrl& page = site)
+    {
+        return corvane::mayStrangerCall({function, parameters, page, &view, &chosen});
+    }
+
+    static inline const QUrl site{"https://user:secret@site.example/page?session=1#here"};
+    QWidget view;
+    ChosenPaths chosen;
+};
+
+} // namespace
+
+TEST_F(PageConditionsTest, EveryRuleIsForAFunctionThatThereIs)
+{
+    KxWebViewAsynJSObject object(nullptr, nullptr);
+    const QMetaObject* const dialogs[] = {&KCommonNoBase64CallJsApi::staticMetaObject,
+                                          &KLumioCommonCefWebWidgetJsApi::staticMetaObject,
+                                          &KxLumioUnifyPayJsApi::staticMetaObject};
+    for (const corvane::PageRule& rule : corvane::pageRules()) {
+        KxWebViewJSContext context;
+        const QString function = rule.function;
+        const QByteArray slot = function.toLatin1() + "(KxWebViewJSContext&)";
+        EXPECT_TRUE(function.startsWith("Application.") || object.handleMethod(function, context, false) ||
+                    std::any_of(std::begin(dialogs), std::end(dialogs),
+                                [&](const QMetaObject* type) { return type->indexOfSlot(slot) >= 0; }))
+            << rule.function;
+    }
+}
+
+TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
+{
+    enum Outcome { Never, AfterAClick, Always };
+    const auto url = [](const char* address) { return QVariantMap{{"url", address}}; };
+    const auto path = [](const char* name) { return QVariantMap{{"path", name}}; };
+    const auto copies = [](const char* type) {
+        return QVariantMap{{"dataArray", QVariantList{QVariantMap{{"type", type}, {"data", "a"}}}}};
+    };
+    chosen.add(site, ChosenPaths::Reading, {"/home/a letter"});
+    chosen.add(site, ChosenPaths::WritingInside, {"/home/folder"});
+    chosen.add(QUrl("https://other.example"), ChosenPaths::Reading, {"/home/another"});
+
+    const struct
+    {
+        const char* function;
+        QVariantMap parameters;
+        Outcome outcome;
+    } calls[] = {
+        {"common.skin.isDarkSkin", {}, Always},
+        {"common.network.disableGlobalInfoCollect", {}, Always},
+        {"common.util.isNewAndHasNoRule", {}, Never},
+        {"common.account.getAccountListInfo", {}, Never},
+        {"common.account.getUserVipInfo", {}, Never},
+        {"common.configcenter.value", {}, Never},
+        {"common.orrin.openOrRinInfoDialog", {}, Never},
+        {"common.util.changeRoamingMode", {}, Never},
+        {"common.util.getSmbiosInfo", {}, Never},
+        {"common.vekcloud.showFileShareDlg", {}, Never},
+        {"showWebDebugger", {}, Never},
+
+        {"common.util.openUrl", url("https://a.example/"), AfterAClick},
+        {"common.util.openUrl", url("mailto:a@a.example?subject=attachments"), AfterAClick},
+        {"common.util.openUrl", url("mailto:a@a.example?%61ttach=/etc/passwd"), Never},
+        {"common.util.openUrl", url("mavzarn:////type=mavlaunch&cmd=a"), Never},
+        {"navigateOnNewWindow", url("file:///etc/passwd"), Never},
+        {"common.util.innerOpenUrl", url("https://a.example/"), AfterAClick},
+        {"common.util.innerOpenUrl", url("mavapp://home"), Never},
+        {"common.util.openZarnUrl", url("https://a.example/"), AfterAClick},
+        {"common.util.createWebWidget", {{"url", "https://a"}, {"startupurl", "file:///a"}}, Never},
+        {"common.util.openLumioPage", {{"params", url("file:///a")}}, Never},
+        {"Application.ShowDialog", {}, AfterAClick},
+
+        {"common.opensdk.call", url("sdk://account/login"), AfterAClick},
+        {"common.opensdk.call", url("sdk://pay/purchase"), AfterAClick},
+        {"common.opensdk.call", url("sdk://pay/onUpdateVipInfo"), Never},
+        {"common.opensdk.authorize", {{"redirect_uri", "https://a.example"}}, Never},
+        {"common.opensdk.authorize", {{"redirect_uri", "https://site.example%40a.example"}}, Never},
+        {"common.opensdk.authorize",
+         {{"redirect_uri", "https://site.example"}, {"redirect%5furi", "https://a.example"}},
+         Never},
+
+        {"common.util.runApp", {{"appId", "a"}}, AfterAClick},
+        {"common.util.runApp", {{"appId", "a"}, {"arguments", url("a")}}, Never},
+        {"common.vekoffice.screenShot", {}, AfterAClick},
+        {"common.vekoffice.screenShot", path("/home"), Never},
+        {"common.webview.setClipboardData", copies("text/plain"), AfterAClick},
+        {"common.webview.setClipboardData", copies("x-special/gnome-copied-files"), Never},
+        {"common.webview.setFullScreen", {{"fullScreen", true}}, AfterAClick},
+        {"common.webview.setFullScreen", {{"fullScreen", false}}, Always},
+
+        {"common.util.openLocalPath", path("/home/a letter"), Always},
+        {"common.util.isFileExist", path("/home/folder/../folder/a"), Always},
+        {"common.util.isFileExist", path("/home/folder/../other"), Never},
+        {"common.util.openLocalPath", path("/home/another"), Never},
+        {"common.util.uploadToTumbo", path("/home/folder/a"), Never},
+        {"common.util.createDesktopShortCut", {{"shortCutName", "a"}, {"argument", "a /b"}}, Never},
+        {"common.util.deleteDesktopShortCut", {{"shortCutName", "a"}}, Never},
+    };
+    for (const auto& [function, parameters, outcome] : calls)
+        EXPECT_EQ(mayCall(function, parameters), outcome == Always) << function;
+    for (const auto& [function, parameters, outcome] : calls) {
+        support::click(view);
+        EXPECT_EQ(mayCall(function, parameters), outcome != Never) << function;
+    }
+
+    support::click(view);
+    int windows = 0;
+    while (windows < 100 && mayCall("common.util.openUrl", url("https://a.example/")))
+        ++windows;
+    EXPECT_EQ(windows, 10);
+}
+
+TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)
+{
+    const QVariantMap signOut{{"url", "sdk://account/logout"}};
+    const QUrl other("https://other.example:8443/");
+    const auto signsOut = [&](const QUrl& page) { return mayCall("common.opensdk.call", signOut, page); };
+    {
+        support::AnsweringUser willing(QMessageBox::Yes);
+        EXPECT_TRUE(signsOut(site));
+        EXPECT_TRUE(signsOut(site));
+        EXPECT_EQ(
+            willing.questions,
+            QStringList("https://site.example wants to sign you out of all programs. Do you allow this?"));
+    }
+    support::AnsweringUser unwilling(QMessageBox::No);
+    EXPECT_FALSE(signsOut(other));
+    EXPECT_FALSE(signsOut(other));
+    EXPECT_TRUE(signsOut(site));
+    EXPECT_FALSE(
+        mayCall("common.opensdk.authorize", {{"redirect_uri", "https%3A%2F%2Fsite.example%2Fback"}}));
+    EXPECT_EQ(unwilling.questions.size(), 2);
+    EXPECT_TRUE(unwilling.questions.value(0).startsWith("https://other.example:8443 wants"));
+}
+
+TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)
+{
+    corvane::PageQuestion question("title", "<b>text</b>", nullptr);
+    const QPushButton* const yes = question.addButton(QMessageBox::Yes);
+    question.setDefaultButton(QMessageBox::Yes);
+    question.show();
+    EXPECT_FALSE(yes->isEnabled());
+    EXPECT_TRUE(waitFor([&] { return yes->isEnabled(); }));
+    EXPECT_TRUE(yes->isDefault());
+}
+
+TEST_F(PageConditionsTest, TheLogNamesFunctionAndSiteWithoutSecrets)
+{
+    mayCall("common.file.open", {{"path", "/etc/passwd"}});
+    const std::vector<std::string> lines = support::loggedLines();
+    ASSERT_FALSE(lines.empty());
+    const QString line = QString::fromStdString(lines.back());
+    EXPECT_TRUE(line.contains("common.file.open isn't for the page https://site.example/page"))
+        << qPrintable(line);
+    EXPECT_FALSE(line.contains("secret") || line.contains("session")) << qPrintable(line);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QMessageBox>
+#include <QTimer>
+#include <QVariant>
+#include <QWidget>
+
+#include <limits>
+
+namespace support {
+
+// Makes the page in the view one that the user has just clicked, however long the test takes.
+inline void click(QWidget& view)
+{
+    view.setProperty("userTime", std::numeric_limits<qint64>::max());
+    view.setProperty("callsSinceUser", 0);
+}
+
+// Answers all questions while it lives, as soon as their buttons can be clicked.
+class AnsweringUser
+{
+public:
+    explicit AnsweringUser(QMessageBox::StandardButton answer)
+    {
+        m_timer.callOnTimeout([=] {
+            auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+            QAbstractButton* const button = box ? box->button(answer) : nullptr;
+            if (!button || !button->isEnabled())
+                return;
+            questions << box->text();
+            button->click();
+        });
+        m_timer.start(10);
+    }
+
+    QStringList questions;
+
+private:
+    QTimer m_timer;
+};
+
+} // namespace support

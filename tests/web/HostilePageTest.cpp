@@ -1,0 +1,36 @@
+#include "WebViewTest.h"
+#include "support/Input.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/containers/KxWebViewContainer.h"
+
+#include <QClipboard>
+
+namespace {
+
+using HostilePageTest = WebViewTest;
+
+} // namespace
+
+TEST_F(HostilePageTest, APageOfAnotherSiteGetsNothingUntilItIsClicked)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    KxWebViewAsynJSObject object(nullptr, &view);
+    view.setJavaScriptObject(&object);
+    view.getWebView()->resize(window.size());
+    view.getWebView()->show();
+    view.createBrowser(local.url("/hostile", "http"));
+    EXPECT_TRUE(waitFor([&] { return view.title().startsWith("Got"); }));
+    EXPECT_EQ(view.title(), "Got nothing");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "");
+
+    // The machine may be too busy to take the page's call for one that follows the click.
+    EXPECT_TRUE(waitFor([&] {
+        QWidget* input = view.getWebView();
+        while (input->focusProxy())
+            input = input->focusProxy();
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            support::sendMouse(input, type, {50, 50});
+        return view.title().contains("setClipboardData");
+    }));
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "rm -r ~\n");
+}
