@@ -90,9 +90,9 @@ void KBlindWaterMarkController::init()
     readConfig();
 }
 
-void KBlindWaterMarkController::addControlObject(const QVariant& window)
+void KBlindWaterMarkController::addControlObject(QWidget* window)
 {
-    QWidget* const widget = topLevelWidget(widgetFromVariant(window));
+    QWidget* const widget = topLevelWidget(window);
     if (widget == m_window)
         return;
     if (m_window)
