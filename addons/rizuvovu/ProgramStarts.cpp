@@ -3,14 +3,35 @@
 #include "SandboxManager.h"
 
 #include <cerrno>
+#include <cstdarg>
+#include <cstdio>
+#include <cstdlib>
 
+#include <alloca.h>
+#include <limits.h>
 #include <spawn.h>
 #include <unistd.h>
 
 namespace {
 
 // The places in StartFunctions.
-enum Function : unsigned { Execv, Execve, Execvp, Execvpe, PosixSpawn, PosixSpawnp };
+enum Function : unsigned {
+    Execv,
+    Execve,
+    Execvp,
+    Execvpe,
+    PosixSpawn,
+    PosixSpawnp,
+    Execl,
+    Execle,
+    Execlp,
+    Fexecve,
+    System,
+    Popen
+};
+
+constexpr char Shell[] = "/bin/sh";
+constexpr int NoShell = 127 << 8; // system()'s result if the shell can't be started
 
 template<Function function, typename... Arguments>
 struct Start
@@ -35,6 +56,59 @@ int spawnOrRefuse(pid_t* process, const char* path, const posix_spawn_file_actio
     return EACCES;
 }
 
+// Those that take their arguments one by one. The caller may be a forked child, which can't allocate.
+template<Function function>
+int startWithList(const char* path, const char* first, ...)
+{
+    if (!SandboxManager::instance().mayStart(function, path, __builtin_return_address(0))) {
+        errno = EACCES;
+        return -1;
+    }
+    va_list list;
+    va_start(list, first);
+    size_t count = 1;
+    for (const char* argument = first; argument; argument = va_arg(list, const char*))
+        ++count;
+    va_end(list);
+    auto** const arguments = static_cast<char**>(alloca(count * sizeof(char*)));
+    va_start(list, first);
+    arguments[0] = const_cast<char*>(first);
+    for (size_t i = 1; i < count; ++i)
+        arguments[i] = va_arg(list, char*);
+    char* const* const environment = function == Execle ? va_arg(list, char* const*) : environ;
+    va_end(list);
+    return function == Execlp ? ::execvp(path, arguments) : ::execve(path, arguments, environment);
+}
+
+int startFile(int file, char* const* arguments, char* const* environment)
+{
+    char link[32];
+    char path[PATH_MAX];
+    std::snprintf(link, sizeof link, "/proc/self/fd/%d", file);
+    const ssize_t size = ::readlink(link, path, sizeof path - 1);
+    path[size < 0 ? 0 : size] = 0;
+    if (SandboxManager::instance().mayStart(Fexecve, path, __builtin_return_address(0)))
+        return ::fexecve(file, arguments, environment);
+    errno = EACCES;
+    return -1;
+}
+
+int runInShell(const char* command)
+{
+    if (SandboxManager::instance().mayStart(System, Shell, __builtin_return_address(0)))
+        return ::system(command);
+    errno = EACCES;
+    return command ? NoShell : 0;
+}
+
+FILE* openShell(const char* command, const char* mode)
+{
+    if (SandboxManager::instance().mayStart(Popen, Shell, __builtin_return_address(0)))
+        return ::popen(command, mode);
+    errno = EACCES;
+    return nullptr;
+}
+
 template<typename Replacement>
 Redirection redirection(Function function, Replacement* replacement)
 {
@@ -53,5 +127,11 @@ std::vector<Redirection> programStarts()
         redirection(Execvpe, &Start<Execvpe, Words, Words>::orRefuse<::execvpe>),
         redirection(PosixSpawn, &spawnOrRefuse<PosixSpawn, ::posix_spawn>),
         redirection(PosixSpawnp, &spawnOrRefuse<PosixSpawnp, ::posix_spawnp>),
+        redirection(Execl, &startWithList<Execl>),
+        redirection(Execle, &startWithList<Execle>),
+        redirection(Execlp, &startWithList<Execlp>),
+        redirection(Fexecve, &startFile),
+        redirection(System, &runInShell),
+        redirection(Popen, &openShell),
     };
 }

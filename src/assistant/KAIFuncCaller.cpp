@@ -3,6 +3,7 @@
 #include "assistant/EntryAddOn.h"
 #include "runtime/KxLoggerLite.h"
 
+#include <QLibrary>
 #include <QWidget>
 
 namespace {
@@ -26,6 +27,8 @@ void KAIFuncCaller::deeplinkCallAIFunc(QWidget* mainWindow, const QVariantMap& r
 {
     if (!mainWindow || !isValid(runParameters))
         return;
+    if (!m_library && !corvane::entryaddon::object())
+        m_library = corvane::entryaddon::load();
     if (corvane::entryaddon::object()) {
         triggerCopilot(mainWindow, runParameters);
         return;
@@ -67,9 +70,13 @@ void KAIFuncCaller::triggerCopilot(QWidget* mainWindow, const QVariantMap& runPa
         }
         parameters["plugin_name"] = function["plugin_name"];
     }
-    QMetaObject::invokeMethod(addOn, "triggerCopilot", Qt::QueuedConnection, Q_ARG(QWidget*, mainWindow),
-                              Q_ARG(QString, parameters["entry_id"].toString()),
-                              Q_ARG(QVariantMap, parameters));
+    const auto trigger = [addOn, parameters, window = QPointer<QWidget>(mainWindow)] {
+        if (window)
+            QMetaObject::invokeMethod(addOn, "triggerCopilot", Qt::DirectConnection, Q_ARG(QWidget*, window),
+                                      Q_ARG(QString, parameters["entry_id"].toString()),
+                                      Q_ARG(QVariantMap, parameters));
+    };
+    QMetaObject::invokeMethod(addOn, trigger, Qt::QueuedConnection);
 }
 
 #include "moc_KAIFuncCaller.cpp"

@@ -4,8 +4,10 @@
 
 #include <QObject>
 #include <QPointer>
+#include <QSharedPointer>
 #include <QVariantMap>
 
+class QLibrary;
 class QWidget;
 
 // Starts what a link asks of the AI assistant, at once or when its add-on is there. The latest request waits.
@@ -28,4 +30,5 @@ private:
 
     QPointer<QWidget> m_mainWin;
     QVariantMap m_runParams;
+    QSharedPointer<QLibrary> m_library; // of the add-on
 };

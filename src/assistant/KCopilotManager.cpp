@@ -3,6 +3,14 @@
 #include "assistant/AICopilotUtils.h"
 #include "assistant/KCopilotManagerPrivate.h"
 
+// Has the session do something. Returns an empty value if there is no such session.
+template<typename Result, typename... Parameters, typename... Arguments>
+static Result ask(KCopilot* copilot, Result (KCopilot::*function)(Parameters...),
+                  const Arguments&... arguments)
+{
+    return copilot ? (copilot->*function)(arguments...) : Result();
+}
+
 KCopilotManager::KCopilotManager(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
@@ -35,65 +43,55 @@ void KCopilotManager::destroyCopilot(const QString& copilotId, const QVariantMap
 void KCopilotManager::setCopilotClientSessionProxy(const QString& copilotId,
                                                    const QPointer<KCopilotClientSessionProxy>& proxy)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->setCopilotClientSessionProxy(proxy);
+    ask(findCopilot(copilotId), &KCopilot::setCopilotClientSessionProxy, proxy);
 }
 
 void KCopilotManager::registerEventNotify(const QString& copilotId, const CopilotNotify& target)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->registerEventNotify(target);
+    ask(findCopilot(copilotId), &KCopilot::registerEventNotify, target);
 }
 
 void KCopilotManager::receiveQuestion(const QString& copilotId, const QVariantMap& question,
                                       const CopilotNotify& target)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->receiveQuestion(question, target);
+    ask(findCopilot(copilotId), &KCopilot::receiveQuestion, question, target);
 }
 
 void KCopilotManager::stopQuestion(const QString& copilotId, const QVariantMap& question)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->stopQuestion(question);
+    ask(findCopilot(copilotId), &KCopilot::stopQuestion, question);
 }
 
 void KCopilotManager::triggerBubble(const QString& copilotId, const QString& bubble,
                                     const QVariantMap& parameters, const CopilotNotify& target)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->triggerBubble(bubble, parameters, target);
+    ask(findCopilot(copilotId), &KCopilot::triggerBubble, bubble, parameters, target);
 }
 
 void KCopilotManager::notifyEvent(const QString& copilotId, const QString& eventName,
                                   const QVariantMap& parameters)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->notifyEvent(eventName, parameters);
+    ask(findCopilot(copilotId), &KCopilot::notifyEvent, eventName, parameters);
 }
 
 void KCopilotManager::dispatchBubbleId(const QString& copilotId, const QVariantMap& parameters)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->dispatchBubbleId(parameters);
+    ask(findCopilot(copilotId), &KCopilot::dispatchBubbleId, parameters);
 }
 
 void KCopilotManager::registerSceneNotify(const QString& copilotId, const CopilotNotify& target)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->registerSceneNotify(target);
+    ask(findCopilot(copilotId), &KCopilot::registerSceneNotify, target);
 }
 
 QVariantMap KCopilotManager::getSceneSign(const QString& copilotId)
 {
-    KCopilot* const copilot = findCopilot(copilotId);
-    return copilot ? copilot->getSceneSign() : QVariantMap();
+    return ask(findCopilot(copilotId), &KCopilot::getSceneSign);
 }
 
 QVariantMap KCopilotManager::getIcon(const QString& copilotId, const QStringList& names, const QString& size)
 {
-    KCopilot* const copilot = findCopilot(copilotId);
-    return copilot ? copilot->getIcon(names, size) : QVariantMap();
+    return ask(findCopilot(copilotId), &KCopilot::getIcon, names, size);
 }
 
 CopilotSession::SessionType KCopilotManager::getSessionType(const QString& copilotId)
@@ -121,47 +119,40 @@ QList<CopilotSession::ClientType> KCopilotManager::getPlatformInfoClientTypes(co
 void KCopilotManager::getSessMsgHistory(const QString& copilotId, const QVariantMap& parameters,
                                         const CopilotNotify& target)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->getSessMsgHistory(parameters, target);
+    ask(findCopilot(copilotId), &KCopilot::getSessMsgHistory, parameters, target);
 }
 
 void KCopilotManager::triggerQuote(const QString& copilotId, const QString& quote)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->triggerQuote(quote);
+    ask(findCopilot(copilotId), &KCopilot::triggerQuote, quote);
 }
 
 void KCopilotManager::clearQuote(const QString& copilotId, const QString& quote)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->clearQuote(quote);
+    ask(findCopilot(copilotId), &KCopilot::clearQuote, quote);
 }
 
 QVariantMap KCopilotManager::getAction(const QString& copilotId, const QString& name)
 {
-    KCopilot* const copilot = findCopilot(copilotId);
-    return copilot ? copilot->getAction(name) : QVariantMap();
+    return ask(findCopilot(copilotId), &KCopilot::getAction, name);
 }
 
 void KCopilotManager::registerQuoteNotify(const QString& copilotId, const CopilotNotify& target)
 {
-    if (KCopilot* const copilot = findCopilot(copilotId))
-        copilot->registerQuoteNotify(target);
+    ask(findCopilot(copilotId), &KCopilot::registerQuoteNotify, target);
 }
 
 QVariantMap KCopilotManager::copilotDirectCallFunc(const QString& copilotId, const QString& function,
                                                    const QVariantMap& parameters)
 {
-    KCopilot* const copilot = findCopilot(copilotId);
-    return copilot ? copilot->copilotDirectCallFunc(function, parameters) : QVariantMap();
+    return ask(findCopilot(copilotId), &KCopilot::copilotDirectCallFunc, function, parameters);
 }
 
 QVariantMap KCopilotManager::copilotQueueCallFunc(const QString& copilotId, const QString& function,
                                                   const QVariantMap& parameters,
                                                   const CopilotScriptCall& call)
 {
-    KCopilot* const copilot = findCopilot(copilotId);
-    return copilot ? copilot->copilotQueueCallFunc(function, parameters, call) : QVariantMap();
+    return ask(findCopilot(copilotId), &KCopilot::copilotQueueCallFunc, function, parameters, call);
 }
 
 QVariantMap KCopilotManager::checkFunctionSupport(const QVariantMap& parameters)

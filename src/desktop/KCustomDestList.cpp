@@ -6,6 +6,8 @@
 #include <QFile>
 #include <QStandardPaths>
 
+#include <optional>
+
 using platform::DesktopEntry;
 
 namespace {
@@ -13,15 +15,18 @@ namespace {
 // Says that the launcher is this list's, and not one that the user has made.
 const QString Mark = QStringLiteral("X-Corvane-JumpList");
 
-// The launcher that came with the installation.
-DesktopEntry installedEntry(const QString& file, const QString& own, const QString& program)
+// Returns the launcher that came with the installation, or a plain one if there is only the program. Without
+// a program there is nothing to start.
+std::optional<DesktopEntry> installedEntry(const QString& file, const QString& own, const QString& program)
 {
     for (const QString& path : QStandardPaths::locateAll(QStandardPaths::ApplicationsLocation, file)) {
         if (path == own)
             continue;
         if (const auto entry = DesktopEntry::read(path))
-            return *entry;
+            return entry;
     }
+    if (!QFile::exists(program))
+        return std::nullopt;
     DesktopEntry entry;
     entry.setValue("Type", "Application");
     entry.setValue("Name", program.section('/', -1));
@@ -46,7 +51,12 @@ bool KCustomDestList::commitList() const
     const auto own = DesktopEntry::read(path());
     if (m_appId.isEmpty() || (own && own->value(Mark).isEmpty()))
         return false;
-    DesktopEntry entry = installedEntry(m_appId + ".desktop", path(), program);
+    const auto installed = installedEntry(m_appId + ".desktop", path(), program);
+    if (!installed) {
+        deleteList();
+        return false;
+    }
+    DesktopEntry entry = *installed;
     QStringList actions;
     const auto add = [&](const KCustomDestItem& item, const QString& id) {
         const QString part = "Desktop Action " + id;

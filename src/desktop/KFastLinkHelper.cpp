@@ -31,15 +31,21 @@ void KFastLinkHelper::enableCreateDesktopShortcuts()
 QString KFastLinkHelper::getFastLinkPath()
 {
     VuviZiRes::ensureTranslator();
-    const QStringList folders = QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation);
-    const QString folder =
-        krt::info::isInstallPerUser() ? folders.value(0) : folders.value(folders.size() - 1);
-    if (folder.isEmpty())
+    QStringList folders = QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation);
+    if (folders.isEmpty())
         return {};
     QString name = krt::product::isIndependentMode(false)
                        ? QCoreApplication::translate("KFastLinkHelper", "VEK Writer.lnk")
                        : QCoreApplication::translate("KFastLinkHelper", "VEK Divive.lnk");
-    return folder + '/' + name.replace(".lnk", ".desktop");
+    name.replace(".lnk", ".desktop");
+    const QString own = folders.takeFirst();
+    if (krt::info::isInstallPerUser() || folders.isEmpty())
+        return own + '/' + name;
+    for (const QString& folder : std::as_const(folders)) {
+        if (QFileInfo::exists(folder + '/' + name))
+            return folder + '/' + name;
+    }
+    return folders.last() + '/' + name;
 }
 
 bool KFastLinkHelper::getFastLinkInfo(const QString& linkPath, QString& iconPath, int& iconIndex)

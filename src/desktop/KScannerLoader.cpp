@@ -1,5 +1,6 @@
 #include "desktop/KScannerLoader.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 
 #include <QLibrary>
@@ -20,16 +21,16 @@ bool KScannerLoader::load(KPluginManager* plugins)
 long KScannerLoader::getList(KPluginManager* plugins, void* context, QStringList& scanners)
 {
     using GetList = long (*)(void*, QStringList*);
-    const auto get =
-        load(plugins) ? reinterpret_cast<GetList>(m_library->resolve("getScannarList")) : nullptr;
+    load(plugins);
+    const auto get = corvane::functionOf<GetList>(m_library, "getScannarList");
     return get ? get(context, &scanners) : Failed;
 }
 
 long KScannerLoader::getImage(KPluginManager* plugins, void* context, QStringList& files)
 {
     using GetImage = long (*)(void*, QStringList*);
-    const auto get =
-        load(plugins) ? reinterpret_cast<GetImage>(m_library->resolve("getImageFromScanner")) : nullptr;
+    load(plugins);
+    const auto get = corvane::functionOf<GetImage>(m_library, "getImageFromScanner");
     return get ? get(context, &files) : Failed;
 }
 
@@ -37,8 +38,7 @@ long KScannerLoader::getImageSelected(KPluginManager* plugins, void* context, QS
                                       QStringList& files)
 {
     using GetImage = qint32 (*)(void*, QString, QStringList*);
-    const auto get = load(plugins)
-                         ? reinterpret_cast<GetImage>(m_library->resolve("getImageFromSelectedScanner"))
-                         : nullptr;
+    load(plugins);
+    const auto get = corvane::functionOf<GetImage>(m_library, "getImageFromSelectedScanner");
     return get ? get(context, scanner, &files) : Failed;
 }

@@ -1,5 +1,6 @@
 #include "desktop/KScreengrabMgr.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 
 #include <QLibrary>
@@ -22,13 +23,15 @@ int KScreengrabMgr::trigger(KscrnGrabHelper::DlgType type, QWidget* parent,
                             QMap<QString, QVariant> parameters, QObject* receiver)
 {
     using Trigger = int (*)(const KscrnGrabHelper::ScrnGrabArgs_tag&);
-    const auto grab = loadLibrary() ? reinterpret_cast<Trigger>(m_library->resolve("trigger")) : nullptr;
+    loadLibrary();
+    const auto grab = corvane::functionOf<Trigger>(m_library, "trigger");
     return grab ? grab({type, parent, parameters, receiver}) : -1;
 }
 
 bool KScreengrabMgr::queryAbility(int ability)
 {
     using Query = bool (*)(int);
-    const auto query = loadLibrary() ? reinterpret_cast<Query>(m_library->resolve("queryAbility")) : nullptr;
+    loadLibrary();
+    const auto query = corvane::functionOf<Query>(m_library, "queryAbility");
     return query && query(ability);
 }

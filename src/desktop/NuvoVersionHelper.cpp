@@ -36,10 +36,13 @@ int show(QWidget* parent, WId owner, bool startsUpdater)
     if (!parent && owner)
         notice.setOwnerWindow(owner);
     const bool isThere = isInstalled();
-    notice.setInstalledState(isThere);
+    const QString updater = startsUpdater && !isThere ? krt::dirs::updaterExePath() : QString();
+    if (isThere || !updater.isEmpty() || isInstalling())
+        notice.setInstalledState(isThere);
+    else
+        notice.setMissing();
     const int result = notice.exec();
-    const QString updater = krt::dirs::updaterExePath();
-    if (!isThere && startsUpdater && !updater.isEmpty())
+    if (!updater.isEmpty())
         startProcess(updater, QString("/from=manual /guid:%1").arg(QUuid::createUuid().toString()));
     return result;
 }

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// Tells the user that a feature needs the full installation: that it comes, or that it is there after the
-// next start.
+// Tells the user that a feature needs the full installation: whether it is being installed, works after the
+// next start, or isn't available.
 class CORVANE_EXPORT NuvoVersionHelper
 {
 public:

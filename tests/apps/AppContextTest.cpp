@@ -37,7 +37,7 @@ TEST(AppContextTest, WrittenSwitchesComeBackAsTheyWere)
 TEST(AppContextTest, CopiesHaveEverythingAndTravelInVariants)
 {
     QObject host;
-    KAppContext context;
+    KAppContext context(&host);
     context.host = &host;
     context.args = {{"a", 1}};
     context.extArgs = {{"b", 2}};
@@ -51,4 +51,5 @@ TEST(AppContextTest, CopiesHaveEverythingAndTravelInVariants)
     EXPECT_EQ(copy.extArgs, context.extArgs);
     EXPECT_EQ(copy.src + copy.cmdLine + copy.appId, "menu/csums");
     EXPECT_EQ(copy.entrance, 3);
+    EXPECT_EQ(copy.parent(), nullptr) << "its owner is whoever copied it";
 }

@@ -36,11 +36,14 @@ public:
     void load(bool, bool) override { ++loads; }
     QWidget* createTargetWidget(QWidget* parent, const KAppContext&) override
     {
-        return hasWidget ? content = new Content(parent) : nullptr;
+        content = hasWidget ? new Content(parent) : nullptr;
+        whileCreating();
+        return content;
     }
 
     QString appId;
     QPointer<Content> content;
+    std::function<void()> whileCreating = [] {};
     int loads = 0;
     bool hasWidget = true;
 };
@@ -105,6 +108,17 @@ TEST_F(AppFrameTest, AnAppWithoutAWidgetLeavesTheLoadingPage)
     Q_EMIT loader.loadFinished(true);
     EXPECT_TRUE(isLoadingPage());
     EXPECT_FALSE(frame.targetWidget());
+}
+
+TEST_F(AppFrameTest, TheFrameMayBeClosedWhileTheAppAsksItsUserSomething)
+{
+    QPointer<KAppProxyFrameWidget> own = new KAppProxyFrameWidget;
+    loader.whileCreating = [&] { delete own; };
+    own->setAppId("sums");
+    own->setLoader(&loader);
+    own->show();
+    Q_EMIT loader.loadFinished(true);
+    EXPECT_FALSE(own);
 }
 
 TEST_F(AppFrameTest, MergedLoadingWaitsForTheContentAndBeginsAnewWithoutIt)

@@ -84,6 +84,9 @@ TEST_F(AppLoadWindowTest, FollowsTheLoadToItsEnd)
     Q_EMIT app.loadProgress(0.999);
     EXPECT_TRUE(shows(window, "99%"));
     EXPECT_TRUE(shows(window, "Loading Sums"));
+    window->setContentVisible(false);
+    Q_EMIT app.loadProgress(0.5);
+    EXPECT_FALSE(shows(window, "50%"));
     Q_EMIT app.downloaded();
     EXPECT_TRUE(shows(window, "Installing Sums"));
     Q_EMIT app.loadProgress(1);

@@ -104,12 +104,20 @@ TEST_F(AssistantEntriesTest, AFunctionStartsOnceItsAddOnIsThere)
     QWidget window;
     const QVariantMap request{{"ai_func_key", "translate"}, {"entry_id", "link"}};
     caller.deeplinkCallAIFunc(&window, {{"ai_func_key", "translate"}});
+    EXPECT_FALSE(KPluginManager::getPluginInstanceObject(AddOn));
     caller.deeplinkCallAIFunc(&window, {{"ai_func_key", "unknown"}, {"entry_id", "first"}});
+    EXPECT_TRUE(KPluginManager::getPluginInstanceObject(AddOn)) << "the link loads it";
+    // Another object is about to follow.
+    KPluginManager::unRegisterPluginInstanceObject(AddOn);
     caller.deeplinkCallAIFunc(&window, request);
     EntryStandIn entry;
     KPluginManager::registerPluginInstanceObject("another", &entry);
     KPluginManager::registerPluginInstanceObject(AddOn, &entry);
     EXPECT_TRUE(waitFor([&] { return !entry.started.isEmpty(); }));
+    {
+        QWidget closed;
+        caller.deeplinkCallAIFunc(&closed, request);
+    }
     caller.deeplinkCallAIFunc(&window, {{"ai_func_key", "x"}, {"entry_id", "menu"}, {"plugin_name", "own"}});
     EXPECT_TRUE(waitFor([&] { return entry.started.size() == 2; }));
     EXPECT_THAT(entry.started, ElementsAre("link translator", "menu own"));

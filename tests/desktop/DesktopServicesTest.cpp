@@ -5,6 +5,7 @@
 #include "desktop/KFaviconDownloader.h"
 #include "desktop/KFeedbackDlgMgr.h"
 #include "desktop/KWindowsStateProxy.h"
+#include "desktop/NuvoVersionHelper.h"
 #include "desktop/TipsClient.h"
 #include "platform/CommandLine.h"
 #include "platform/desktop/DesktopEntry.h"
@@ -17,6 +18,7 @@
 #include <QBuffer>
 #include <QDesktopServices>
 #include <QDialog>
+#include <QLabel>
 #include <QTimer>
 
 namespace {
@@ -61,6 +63,13 @@ public:
 
 TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
 {
+    // One of the suite's programs is installed.
+    qputenv("XDG_DATA_DIRS", QFile::encodeName(QDir::homePath() + "/installed"));
+    platform::DesktopEntry installed;
+    installed.setValue("Type", "Application");
+    installed.setValue("Name", "Writer");
+    installed.setCommand({"/bin/true"});
+    ASSERT_TRUE(installed.write(QDir::homePath() + "/installed/applications/Halvane.Divive.VEK.desktop"));
     for (int i = 1; i <= 21; ++i)
         open(QString("/texts/%1.DOCX").arg(i));
     EXPECT_EQ(stored().size(), 20);
@@ -84,6 +93,19 @@ TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
     EXPECT_FALSE(QFile::exists(list.path()));
     CreateCustomDestList();
     EXPECT_TRUE(QFile::exists(list.path()));
+    EXPECT_FALSE(QFile::exists(KCustomDestList("Halvane.Divive.Plix").path())) << "it isn't installed";
+}
+
+TEST_F(DesktopServicesTest, NobodyWaitsForAFeatureThatNothingInstalls)
+{
+    QString text;
+    QTimer::singleShot(0, [&] {
+        auto* const notice = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        text = notice->findChild<QLabel*>()->text();
+        notice->reject();
+    });
+    corvane::NuvoVersionHelper::showNeedUpateFullPackMsgBox(static_cast<QWidget*>(nullptr), true);
+    EXPECT_TRUE(text.startsWith("This feature isn't part of your installation")) << qPrintable(text);
 }
 
 TEST_F(DesktopServicesTest, SitesShowTheirIcons)

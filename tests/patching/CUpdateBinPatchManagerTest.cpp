@@ -156,6 +156,13 @@ TEST_F(UpdateManager, ABackupThatIsFoundIsRestoredFirstAndOnlyWhereItBelongs)
     }
     EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir.unknown1/stranger")));
     EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir.unknown2/stranger")));
+    // The drive of the second one is mounted again.
+    ASSERT_TRUE(QFile::remove(path("patch/RollBackDir.unknown2.of")));
+    ASSERT_TRUE(QFile::link(path("install"), path("patch/RollBackDir.unknown2.of")));
+    write("install/.update", path("patch/RollBackDir").toUtf8());
+    EXPECT_EQ(applyLines({"nonsense"}, false), PatchFailed);
+    EXPECT_EQ(treeOf("install"), (Tree{{"stranger", "s"}}));
+    EXPECT_FALSE(QFileInfo::exists(path("patch/RollBackDir.unknown2")));
 
     make("patch/RollBackDir", {{"program", program}, {"other", "o"}});
     ASSERT_TRUE(QFile::link(path("install"), path("patch/RollBackDir.of")));

@@ -147,7 +147,7 @@ struct SandboxProduct
         support::writeProductFile(
             "[Support]\nSandbox=true\nSandboxCfgLoadFromOem=true\n[Value/Sandbox]\nappList=tests\n"
             "coreapplicationIntercept=true\nenableNewProcessBlackListIntercept=true\nblackProcessList="
-            "\"date\"\n"
+            "\"date,sh\"\n"
             "peCheckIntercept=true\npeCheckWhiteList=trusted\n");
     }
 };
@@ -193,13 +193,17 @@ TEST_F(SandboxTest, ForbiddenAndChangedProgramsDontStart)
 TEST_F(SandboxTest, LibrariesThatAreLoadedLaterAreInItToo)
 {
     QLibrary library(krt::dirs::frameworks("addons/starter/") + krt::getLibFileName("starter"));
-    for (const char* const name : {"spawnProgram", "execInChild"}) {
+    for (const char* const name : {"spawnProgram", "execInChild", "execWithListInChild",
+                                   "execWithEnvironmentInChild", "execFileInChild"}) {
         const auto start = reinterpret_cast<int (*)(const char*)>(library.resolve(name));
         ASSERT_TRUE(start) << name;
         EXPECT_EQ(start("/bin/true"), 0) << name;
         EXPECT_EQ(start("/bin/date"), EACCES) << name;
         EXPECT_EQ(start("/bin/no-such-program"), ENOENT) << name;
     }
+    const auto runInShell = reinterpret_cast<int (*)()>(library.resolve("runInShell"));
+    ASSERT_TRUE(runInShell);
+    EXPECT_EQ(runInShell(), EACCES);
 }
 
 } // namespace

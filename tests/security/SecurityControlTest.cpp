@@ -134,6 +134,12 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
     window->resize(700, 400);
     EXPECT_EQ(children.first()->geometry(), window->rect());
     EXPECT_FALSE(window->childAt(10, 10)) << "the mouse reaches the document";
+    {
+        QWidget pane(window);
+        pane.show();
+        pane.raise();
+        EXPECT_EQ(window->children().last(), children.first()) << "the document stays marked";
+    }
 
     // A picture that can't be read leaves Ann's, but doesn't give it to Bea.
     const QString place = "vekoffice/digitalassets/securitycontrol/blindwatermark/";

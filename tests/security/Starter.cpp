@@ -1,7 +1,9 @@
 // A library that is loaded after the sandbox was installed.
 
 #include <cerrno>
+#include <cstdlib>
 
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -17,15 +19,49 @@ extern "C" __attribute__((visibility("default"))) int spawnProgram(const char* p
     return error;
 }
 
-extern "C" __attribute__((visibility("default"))) int execInChild(const char* path)
+template<typename Start>
+static int inChild(Start start)
 {
     const pid_t child = ::fork();
     if (child == 0) {
-        char* const arguments[] = {const_cast<char*>(path), nullptr};
-        ::execve(path, arguments, environ);
+        start();
         ::_exit(errno);
     }
     int status = 0;
     ::waitpid(child, &status, 0);
     return WEXITSTATUS(status);
+}
+
+extern "C" __attribute__((visibility("default"))) int execInChild(const char* path)
+{
+    return inChild([path] {
+        char* const arguments[] = {const_cast<char*>(path), nullptr};
+        ::execve(path, arguments, environ);
+    });
+}
+
+extern "C" __attribute__((visibility("default"))) int execWithListInChild(const char* path)
+{
+    return inChild([path] { ::execl(path, path, "--help", nullptr); });
+}
+
+extern "C" __attribute__((visibility("default"))) int execWithEnvironmentInChild(const char* path)
+{
+    return inChild([path] { ::execle(path, path, "--help", nullptr, environ); });
+}
+
+extern "C" __attribute__((visibility("default"))) int execFileInChild(const char* path)
+{
+    return inChild([path] {
+        char* const arguments[] = {const_cast<char*>(path), nullptr};
+        const int file = ::open(path, O_RDONLY | O_CLOEXEC);
+        if (file >= 0)
+            ::fexecve(file, arguments, environ);
+    });
+}
+
+extern "C" __attribute__((visibility("default"))) int runInShell()
+{
+    errno = 0;
+    return ::system("exit 0") == 0 ? 0 : errno;
 }

@@ -541,6 +541,11 @@ Save the data and restart the VEK software to enable this feature.</source>
         <translation>This feature is being downloaded and installed. Please wait until the installation is complete.</translation>
     </message>
     <message>
+        <source>This feature isn't part of your installation.
+Install the full VEK package to use it.</source>
+        <translation>This feature isn't part of your installation. Install the full version of the program to use it.</translation>
+    </message>
+    <message>
         <source>Ok</source>
         <translation>OK</translation>
     </message>

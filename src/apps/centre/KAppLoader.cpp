@@ -48,8 +48,12 @@ void KAppLoader::setAppObj(KAppObj* app)
 
 void KAppLoader::load(bool force, bool localOnly)
 {
-    const KAppMgr* const apps = KAppMgr::getInstance();
-    if (apps && !apps->isLoaded()) {
+    KAppMgr* const apps = KAppMgr::getInstance();
+    const bool isWaiting = apps && !apps->isLoaded();
+    // The catalogue may have arrived late, or be a newer one.
+    if (!m_app && apps && !isWaiting && !m_appId.isEmpty())
+        setAppObj(apps->getApp(m_appId));
+    if (isWaiting) {
         if (!m_pending)
             m_pending = qMakePair(force, localOnly);
     } else if (!m_app) {

@@ -135,10 +135,11 @@ void KAppProxyFrameWidget::setLoader(KAppAbstractLoader* loader)
     if (!loader)
         loader = new KAppEntryLoader(this);
     d->appLoader = d->loader = loader;
-    connect(loader, &KAppAbstractLoader::loadProgress, this, &KAppProxyFrameWidget::onAppLoadProgress);
-    connect(loader, &KAppAbstractLoader::loadFinished, this, &KAppProxyFrameWidget::onAppLoadFinished);
+    // An app that the catalogue doesn't have is reported by load().
     if (!d->appId.isEmpty())
         loader->setAppId(d->appId);
+    connect(loader, &KAppAbstractLoader::loadProgress, this, &KAppProxyFrameWidget::onAppLoadProgress);
+    connect(loader, &KAppAbstractLoader::loadFinished, this, &KAppProxyFrameWidget::onAppLoadFinished);
 }
 
 void KAppProxyFrameWidget::onAppLoadProgress(double part)
@@ -166,7 +167,13 @@ void KAppProxyFrameWidget::onAppLoadFinished(bool ok)
     }
     if (d->target)
         return showPage(d->target);
-    if (QWidget* const target = d->loader->createTargetWidget(this, d->context))
+    // The app may ask its user something, who closes the frame meanwhile.
+    const QPointer<KAppProxyFrameWidget> guard(this);
+    const KAppContext context = d->context;
+    QWidget* const target = d->loader->createTargetWidget(this, context);
+    if (!guard)
+        return;
+    if (target)
         return takeTarget(target);
     if (d->drivenPage && isVisible())
         d->drivenPage->onCreateWidgetFailed();

@@ -212,6 +212,8 @@ void KExportPDFService::onExportResult(const QString& text)
     if (result == 0 && d->queue.value(0) == d->file)
         d->queue.removeFirst();
     endConversation();
+    if (result != 0)
+        QFile::remove(d->pdf);
     Q_EMIT exportedPdfPath(result, d->pdf);
 }
 
@@ -278,14 +280,24 @@ void KExportPDFService::endConversation()
     d->master = nullptr;
 }
 
-// Whatever is still at work leaves no half of a PDF.
+// Whatever is still at work leaves no half of a PDF. A program that has replied ends by itself, also after
+// this object.
 void KExportPDFService::abandon()
 {
     const bool isAtWork = d->state != Private::Idle;
     endConversation();
-    killExporter();
-    if (isAtWork)
+    if (isAtWork) {
+        killExporter();
         QFile::remove(d->pdf);
+    } else if (QProcess* const exporter = std::exchange(d->exporter, nullptr)) {
+        exporter->disconnect(this);
+        exporter->setParent(nullptr);
+        if (exporter->state() == QProcess::NotRunning)
+            exporter->deleteLater();
+        else
+            connect(exporter, qOverload<int, QProcess::ExitStatus>(&QProcess::finished), exporter,
+                    &QObject::deleteLater);
+    }
 }
 
 void KExportPDFService::killExporter()

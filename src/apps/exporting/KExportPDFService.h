@@ -58,7 +58,6 @@ private Q_SLOTS:
     void disconnected();
 
 private:
-    void begin();
     bool launch();
     void endConversation();
     void abandon();

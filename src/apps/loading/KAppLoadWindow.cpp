@@ -6,6 +6,7 @@
 #include "plugins/apps/KAppObj.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/telemetry/KDcInfoC.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/windows/NuvoContentDlg.h"
 
 #include <QAbstractButton>
@@ -143,7 +144,8 @@ void KAppLoadWindow::onProgressUpdate(double part)
 {
     log(__func__, QString::number(part, 'f'));
     setProgressValue(part * 100);
-    setContentText(QString("%1%").arg(qint64(part * 100)));
+    // The host may have hidden it.
+    contentLabel()->setText(QString("%1%").arg(qint64(part * 100)));
     if (part >= 1 && d->app)
         setTitleText(tr("launching %1").arg(appName()));
 }

@@ -168,9 +168,7 @@ void KxJSApiCopilotEntryHandler::getPrivilegeAdCode(KxWebViewJSContext& context)
 
 void KxJSApiCopilotEntryHandler::broadcast(const char* action, const QString& data)
 {
-    if (KxWebViewAsynJSObject* const page = jsObject())
-        page->eventHandler()->broadcastEventToCurrentWebview(QLatin1String("event.copilotentry.") + action,
-                                                             data);
+    corvane::tellPage(*this, QLatin1String("event.copilotentry.") + action, data);
 }
 
 void KxJSApiCopilotEntryHandler::onAIEntryVisibleChanged(const QString& entryId, bool isVisible)

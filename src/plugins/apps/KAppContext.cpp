@@ -28,7 +28,7 @@ KAppContext::KAppContext(QObject* parent)
 {}
 
 KAppContext::KAppContext(const KAppContext& other)
-    : QObject(other.parent())
+    : QObject(nullptr)
 {
     *this = other;
 }

@@ -14,7 +14,7 @@ class CORVANE_EXPORT KAppContext : public QObject
 
 public:
     explicit KAppContext(QObject* parent = nullptr);
-    // The copy has the same parent; an assignment leaves the parent alone.
+    // A copy has no parent, since whoever copies it owns it. An assignment leaves the parent unchanged.
     KAppContext(const KAppContext& other);
     KAppContext& operator=(const KAppContext& other);
 

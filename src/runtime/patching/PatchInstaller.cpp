@@ -35,6 +35,19 @@ QString mark(const QString& installDir)
 
 } // namespace
 
+// Returns the installation's backup of the given name, also if it has been set aside, or an empty string.
+QString backupOf(const QString& installDir, const QString& name)
+{
+    const QFileInfo backup(name);
+    QFileInfoList candidates{backup};
+    candidates += QDir(backup.path()).entryInfoList({backup.fileName() + ".unknown*"}, QDir::Dirs);
+    for (const QFileInfo& candidate : std::as_const(candidates)) {
+        if (candidate.isDir() && QFile::symLinkTarget(ownerLink(candidate.filePath())) == installDir)
+            return candidate.filePath();
+    }
+    return {};
+}
+
 // What the installation does for an entry, and the error that is recorded when it can't.
 struct PatchInstaller::Placement
 {
@@ -59,27 +72,30 @@ bool PatchInstaller::restoreInterrupted()
         return true;
     QFile begun(mark(m_installDir));
     if (begun.open(QFile::ReadOnly)) {
-        const QString backup = QString::fromUtf8(begun.readAll());
+        const QString backup = backupOf(m_installDir, QString::fromUtf8(begun.readAll()));
         // Without one nothing had been changed, or all was done.
-        if (QFileInfo(backup).isDir() && QFile::symLinkTarget(ownerLink(backup)) == m_installDir &&
-            !rollBack(backup))
+        if (!backup.isEmpty() && !rollBack(backup))
             return false;
         QFile::remove(begun.fileName());
     }
     return !QFileInfo(m_rollbackDir).isDir() || restore(m_rollbackDir);
 }
 
-// Nobody misses a backup whose owner is unknown or gone: it is kept, out of the way.
+// A backup whose owner is unknown or gone is kept, out of the way. Its installation may be on a drive that
+// isn't mounted now.
 bool PatchInstaller::restore(const QString& backup)
 {
     const QString owner = QFile::symLinkTarget(ownerLink(backup));
     if (QFileInfo(owner).isDir())
         return owner == m_installDir && rollBack(backup);
-    QFile::remove(ownerLink(backup));
     QString aside;
     for (int i = 1; aside.isEmpty() || QFileInfo::exists(aside); ++i)
         aside = backup + ".unknown" + QString::number(i);
-    return renameFolder(backup, aside);
+    QFile::remove(ownerLink(aside));
+    if ((!owner.isEmpty() && !QFile::link(owner, ownerLink(aside))) || !renameFolder(backup, aside))
+        return false;
+    QFile::remove(ownerLink(backup));
+    return true;
 }
 
 PatchResult PatchInstaller::run(const QVector<UpdateEntry>& entries)

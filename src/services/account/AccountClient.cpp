@@ -21,6 +21,12 @@ kacctoutsdk::IAccount* currentAccount()
     return sdk ? sdk->getAccount({}) : nullptr;
 }
 
+kacctoutsdk::IAccountService* accountService()
+{
+    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
+    return sdk ? sdk->getAccountService() : nullptr;
+}
+
 bool belongsToCompany(kacctoutsdk::IAccount& account)
 {
     constexpr int company = 2;
@@ -31,8 +37,7 @@ bool belongsToCompany(kacctoutsdk::IAccount& account)
 
 kacctoutsdk::IUnifiedPayDialog* createUnifiedPayDialog()
 {
-    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
-    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
+    kacctoutsdk::IAccountService* const service = accountService();
     return service ? service->createUnifiedPayDialog() : nullptr;
 }
 

@@ -6,6 +6,7 @@
 
 namespace kacctoutsdk {
 class IAccount;
+class IAccountService;
 class IUnifiedPayDialog;
 class KAccountSdkProxy;
 } // namespace kacctoutsdk
@@ -16,6 +17,8 @@ namespace corvane {
 CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 // Whose account the suite works with. Null without the account add-on and when nobody is signed in.
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();
+// Returns the account add-on's service, or null without the add-on.
+CORVANE_EXPORT kacctoutsdk::IAccountService* accountService();
 // Whether the rules of a company hold for it: a company's own, or a person's who works in one.
 CORVANE_EXPORT bool belongsToCompany(kacctoutsdk::IAccount& account);
 

@@ -86,10 +86,23 @@ KCachePathMaker& KCachePathMaker::getInstance()
     return maker;
 }
 
+void KCachePathMaker::storeRoot(const QString& userId, const char* name, const QString& path) const
+{
+    if (!isUsable(userId))
+        return;
+    store(userId, name, path);
+    writeUserConfigBackFile(userId, name, path);
+}
+
+QString KCachePathMaker::keptRoot(const QString& userId, const char* name) const
+{
+    const QString root = stored(userId, name);
+    return root.isEmpty() ? readUserConfigBackFile(userId, name, {}).toString() : root;
+}
+
 QString KCachePathMaker::getUserCacheFileRootPath(const QString& userId) const
 {
-    const QString root = stored(userId, "cacheFileRoot");
-    return root.isEmpty() ? readUserConfigBackFile(userId, "cacheFileRoot", {}).toString() : root;
+    return keptRoot(userId, "cacheFileRoot");
 }
 
 QString KCachePathMaker::getUserSyncFileRootPath(const QString& userId) const
@@ -107,9 +120,7 @@ QString KCachePathMaker::getOldUserSyncFileRootPath(const QString& userId) const
 
 QString KCachePathMaker::getUserTagCacheFileRootPath(const QString& userId) const
 {
-    QString tagRoot = stored(userId, "tagCacheFileRoot");
-    if (tagRoot.isEmpty())
-        tagRoot = readUserConfigBackFile(userId, "tagCacheFileRoot", {}).toString();
+    const QString tagRoot = keptRoot(userId, "tagCacheFileRoot");
     const QString cacheRoot = getUserCacheFileRootPath(userId);
     if (tagRoot != cacheRoot && !tagRoot.isEmpty())
         QFile::remove(tagRoot + "/docTag.db");
@@ -151,26 +162,17 @@ void KCachePathMaker::appendDrivePathList(QStringList& paths, const QStringList&
 
 void KCachePathMaker::setUserCacheFileRootPath(const QString& userId, const QString& path) const
 {
-    if (!isUsable(userId))
-        return;
-    store(userId, "cacheFileRoot", path);
-    writeUserConfigBackFile(userId, "cacheFileRoot", path);
+    storeRoot(userId, "cacheFileRoot", path);
 }
 
 void KCachePathMaker::setUserSyncFileRootPath(const QString& userId, const QString& path) const
 {
-    if (!isUsable(userId))
-        return;
-    store(userId, "syncFileRoot", path);
-    writeUserConfigBackFile(userId, "syncFileRoot", path);
+    storeRoot(userId, "syncFileRoot", path);
 }
 
 void KCachePathMaker::setUserTagCaheFileRootPath(const QString& userId, const QString& path) const
 {
-    if (!isUsable(userId))
-        return;
-    store(userId, "tagCacheFileRoot", path);
-    writeUserConfigBackFile(userId, "tagCacheFileRoot", path);
+    storeRoot(userId, "tagCacheFileRoot", path);
 }
 
 void KCachePathMaker::setPersonalDriveSyncFileRootPath(const QString& userId, const QString& path) const

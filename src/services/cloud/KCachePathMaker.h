@@ -61,6 +61,11 @@ public:
     void writeUserConfigBackFile(const QString& userId, const QString& key, const QVariant& value) const;
 
 private:
+    // Stores a folder in the settings and in their copy.
+    void storeRoot(const QString& userId, const char* name, const QString& path) const;
+    // Returns a folder from the settings, or from their copy if they have none.
+    QString keptRoot(const QString& userId, const char* name) const;
+
     KCachePathMaker() = default;
 
     // Whether the drive was moved once already because the system can't host it.

@@ -96,8 +96,7 @@ void KCloudSvrProxy::initAccount()
             "corvane", QString("KCloudSvrProxy::initAccount bResult=%1").arg(zarnipc::initAccount()));
     else
         KxLoggerLite::writeInfo("corvane", "KCloudSvrProxy::initAccount kaccountsdk is disabled");
-    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
-    if (kacctoutsdk::IAccountInfoHub* const hub = service ? service->accountInfoHub() : nullptr)
+    if (kacctoutsdk::IAccountInfoHub* const hub = d->accountHub())
         hub->registerAccountInfoProvider("KCloudSvrProxy", this, [this] { return d->accountInfoMap(); });
 }
 

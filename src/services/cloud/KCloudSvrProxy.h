@@ -28,7 +28,9 @@ class ZarnIpcResult;
 // A program's client of the cloud service, which is a process of its own. Programs that offer it make one and
 // hand it out (KCoreApplication::cloudService); those that ask for it accept null. The add-on that speaks to
 // the service is loaded by the first operation that needs it; without it everything is empty or false. GUI
-// thread, but the login's records can be read on any.
+// thread, but the login's records can be read on any. They are empty until that add-on is loaded: a program
+// that needs to know who is signed in calls zarnEventObject() when it starts, and connects to
+// loginStatusChanged().
 //
 // A call answers with an id, empty when nothing was sent. Its answer comes to the receiver's member of the
 // given name, a slot with the arguments (bool ok, QString id, answer), always later and on the receiver's

@@ -293,11 +293,15 @@ QVariantMap KCloudSvrProxy::Private::accountInfoMap() const
             {"isCompanyAccount", login.isCompanyAccountInMultiAccount}};
 }
 
+kacctoutsdk::IAccountInfoHub* KCloudSvrProxy::Private::accountHub()
+{
+    kacctoutsdk::IAccountService* const service = accountService();
+    return service ? service->accountInfoHub() : nullptr;
+}
+
 void KCloudSvrProxy::Private::tellAccountHub()
 {
-    const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk();
-    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
-    if (kacctoutsdk::IAccountInfoHub* const hub = service ? service->accountInfoHub() : nullptr)
+    if (kacctoutsdk::IAccountInfoHub* const hub = accountHub())
         hub->updateAccountInfo("KCloudSvrProxy", &q, accountInfoMap());
 }
 

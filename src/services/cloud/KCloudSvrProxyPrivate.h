@@ -9,6 +9,9 @@
 #include <QReadWriteLock>
 
 class KSecurityControlMgr;
+namespace kacctoutsdk {
+class IAccountInfoHub;
+}
 
 struct KCloudSvrProxy::Private
 {
@@ -31,6 +34,8 @@ struct KCloudSvrProxy::Private
     QVariantMap accountInfoMap() const;
     void loginByAccountSdk(AdType adType, const QString& loginType, const QString& source);
     void callSandboxCache(const QString& method, const QStringList& fileIdWhiteList, const QString& member);
+    // Returns the account add-on's hub for what others know of the user, or null without the add-on.
+    static kacctoutsdk::IAccountInfoHub* accountHub();
     void tellAccountHub();
 
     KCloudSvrProxy& q;

@@ -38,20 +38,19 @@ KAntiScreenShotController::KAntiScreenShotController(const QString& key)
                 SLOT(onUpdateV7SecScreenShotPolicy(QMap<QString, QString>)));
 }
 
-bool KAntiScreenShotController::precheck(const QVariant& window)
+bool KAntiScreenShotController::precheck(QWidget* window)
 {
     if (!isAntiScreenShotSupported())
         return false;
-    const QWidget* const widget = widgetFromVariant(window);
-    if (widget && !widget->parentWidget())
+    if (window && !window->parentWidget())
         return true;
     log(__func__, "Unable to create controller", "The window is not a top-level window");
     return false;
 }
 
-void KAntiScreenShotController::addControlObject(const QVariant& window)
+void KAntiScreenShotController::addControlObject(QWidget* window)
 {
-    QWidget* const widget = topLevelWidget(widgetFromVariant(window));
+    QWidget* const widget = topLevelWidget(window);
     if (!widget)
         return;
     if (m_window)

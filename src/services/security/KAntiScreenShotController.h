@@ -17,7 +17,7 @@ public:
     explicit KAntiScreenShotController(const QString& key);
 
     // Only top-level windows can have one.
-    static bool precheck(const QVariant& window);
+    static bool precheck(QWidget* window);
     // False, and the log says why, when that can't be done.
     static bool setAntiScreenShot(QWidget* window, bool isOn);
 
@@ -30,7 +30,7 @@ public:
     // "ConfigChange": the company's rules are to be read again. "SeccontrolDoc": whether the document forbids
     // it.
     void notify(const QVariant& data) override;
-    void addControlObject(const QVariant& window) override;
+    void addControlObject(QWidget* window) override;
 
     bool eventFilter(QObject* object, QEvent* event) override;
 

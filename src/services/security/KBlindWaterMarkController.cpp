@@ -24,6 +24,38 @@ constexpr int PauseAfterResizing = 5000;
 // Programs send it to a window whose document has changed.
 constexpr int DocumentEvent = 0x812F;
 
+// Keeps a child widget above the others of its parent, also when one of them is raised. Owned by the widget.
+class StaysOnTop : public QObject
+{
+public:
+    explicit StaysOnTop(QWidget& widget)
+        : QObject(&widget)
+        , m_widget(widget)
+    {
+        QWidget* const parent = widget.parentWidget();
+        parent->installEventFilter(this);
+        for (QObject* const sibling : parent->children())
+            watch(sibling);
+    }
+
+private:
+    void watch(QObject* sibling)
+    {
+        if (sibling != &m_widget)
+            sibling->installEventFilter(this);
+    }
+    bool eventFilter(QObject* object, QEvent* event) override
+    {
+        if (event->type() == QEvent::ChildAdded && object == m_widget.parentWidget())
+            watch(static_cast<QChildEvent*>(event)->child());
+        else if (event->type() == QEvent::ZOrderChange && object != m_widget.parentWidget())
+            m_widget.raise();
+        return false;
+    }
+
+    QWidget& m_widget;
+};
+
 bool isV7Mode()
 {
     return isSupported(DomainConfigurationV7);
@@ -90,9 +122,9 @@ void KBlindWaterMarkController::init()
     readConfig();
 }
 
-void KBlindWaterMarkController::addControlObject(const QVariant& window)
+void KBlindWaterMarkController::addControlObject(QWidget* window)
 {
-    QWidget* const widget = topLevelWidget(widgetFromVariant(window));
+    QWidget* const widget = topLevelWidget(window);
     if (widget == m_window)
         return;
     if (m_window)
@@ -193,8 +225,11 @@ void KBlindWaterMarkController::refreshLayer()
         generateWaterMark();
     if (!m_window || m_waterMark.isNull())
         return;
-    if (!m_layer)
+    if (!m_layer) {
         m_layer = new KBlindWaterMarkLayer(m_window);
+        if (!m_layer->isWindow())
+            new StaysOnTop(*m_layer);
+    }
     m_layer->setWaterMark(m_waterMark);
     m_layer->updateVisibility();
 }

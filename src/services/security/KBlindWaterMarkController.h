@@ -23,7 +23,7 @@ public:
     void onLoginStatusChanged(bool isLogined) override;
     bool isConcernedConfig(const QString& group, const QString& key) override;
     void onCompanyConfigChanged(const QMap<QString, QString>& values) override;
-    void addControlObject(const QVariant& window) override;
+    void addControlObject(QWidget* window) override;
     bool isActive() const override;
 
     bool eventFilter(QObject* object, QEvent* event) override;

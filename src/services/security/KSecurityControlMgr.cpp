@@ -25,7 +25,7 @@ void registerBuiltInControllers()
         KAntiScreenShotController::precheck, false);
     factory.registerController(
         SecurityBlindWaterMark, [](const QString& key) { return new KBlindWaterMarkController(key); },
-        [](const QVariant&) { return isBlindWaterMarkSupported(); }, false);
+        [](const QWidget*) { return isBlindWaterMarkSupported(); }, false);
 }
 
 } // namespace
@@ -90,11 +90,10 @@ KSecurityControlMgr::Controller KSecurityControlMgr::getOrCreateController(int t
                                                                            const QString& recordedKey)
 {
     const KSecurityControllerFactory& factory = KSecurityControllerFactory::instance();
-    const QVariant object = QVariant::fromValue(window);
     Controller controller =
         m_controllers.value(factory.isUnique(type) ? factory.makeControllerKey(type) : recordedKey);
     if (!controller) {
-        if (factory.precheckController(type, object))
+        if (factory.precheckController(type, window))
             controller = factory.createController(type);
         if (!controller)
             return {};
@@ -105,7 +104,7 @@ KSecurityControlMgr::Controller KSecurityControlMgr::getOrCreateController(int t
     }
     controller->setFlags(flags);
     if (recordedKey != controller->key())
-        controller->addControlObject(object);
+        controller->addControlObject(window);
     return controller;
 }
 

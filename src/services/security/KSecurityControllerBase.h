@@ -8,7 +8,7 @@
 class KControlObject
 {
 public:
-    virtual void addControlObject(const QVariant& window) = 0;
+    virtual void addControlObject(QWidget* window) = 0;
 
 protected:
     ~KControlObject() = default;

@@ -33,7 +33,7 @@ QSharedPointer<KSecurityControllerBase> KSecurityControllerFactory::createContro
             }};
 }
 
-bool KSecurityControllerFactory::precheckController(int type, const QVariant& window) const
+bool KSecurityControllerFactory::precheckController(int type, QWidget* window) const
 {
     const Precheck precheck = m_kinds.value(type).precheck;
     return precheck && precheck(window);

@@ -2,11 +2,11 @@
 
 #include <QMap>
 #include <QSharedPointer>
-#include <QVariant>
 
 #include <functional>
 
 class KSecurityControllerBase;
+class QWidget;
 
 // Makes controllers by their type; one a process.
 class KSecurityControllerFactory
@@ -14,7 +14,7 @@ class KSecurityControllerFactory
 public:
     using Creator = std::function<KSecurityControllerBase*(const QString& key)>;
     // Whether a window can have one.
-    using Precheck = std::function<bool(const QVariant& window)>;
+    using Precheck = std::function<bool(QWidget* window)>;
 
     static KSecurityControllerFactory& instance();
 
@@ -22,7 +22,7 @@ public:
     void registerController(int type, const Creator& creator, const Precheck& precheck, bool isUnique);
     // Null when nobody knows the type.
     QSharedPointer<KSecurityControllerBase> createController(int type) const;
-    bool precheckController(int type, const QVariant& window) const;
+    bool precheckController(int type, QWidget* window) const;
     // Of a unique type always the same.
     QString makeControllerKey(int type) const;
     bool isUnique(int type) const;

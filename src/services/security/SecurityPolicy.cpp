@@ -70,9 +70,4 @@ QWidget* topLevelWidget(QWidget* widget)
     return widget ? widget->window() : nullptr;
 }
 
-QWidget* widgetFromVariant(const QVariant& value)
-{
-    return value.value<QWidget*>();
-}
-
 } // namespace corvane

@@ -1,7 +1,6 @@
 #pragma once
 
 class QString;
-class QVariant;
 class QWidget;
 
 // What the product and the user's company say of protected windows. Within the networks that have a document
@@ -18,8 +17,7 @@ bool isUserLogined();
 bool isCompanyAccount();
 QString currentUserId();
 
-// Both null for none.
+// Returns the widget's window, or null for null.
 QWidget* topLevelWidget(QWidget* widget);
-QWidget* widgetFromVariant(const QVariant& value);
 
 } // namespace corvane

@@ -82,6 +82,13 @@ void UpdateFullPacketMsgBox::setInstalledState(bool installed)
     adjustSize();
 }
 
+void UpdateFullPacketMsgBox::setMissing()
+{
+    m_text->setText(tr("This feature isn't part of your installation.\n"
+                       "Install the full VEK package to use it."));
+    adjustSize();
+}
+
 // The window manager keeps the notice in front of its owner. While exec runs it also holds back the owner's
 // keys, if that belongs to another program; some window managers still let clicks through.
 void UpdateFullPacketMsgBox::setOwnerWindow(WId owner)

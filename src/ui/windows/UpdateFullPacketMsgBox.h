@@ -6,8 +6,8 @@
 
 class QLabel;
 
-// Says that a feature which somebody wants to use is still being installed, or that it works after the next
-// start. It can belong to a window of another program.
+// A dialog that says why a feature can't be used yet: it is still being installed, works after the next
+// start, or isn't part of the installation. It can belong to a window of another program.
 class CORVANE_EXPORT UpdateFullPacketMsgBox : public KFrameDialog
 {
     Q_OBJECT
@@ -20,6 +20,8 @@ public:
     void setOwnerWindow(WId owner);
     // Whether the feature is installed and waits for the next start.
     void setInstalledState(bool installed);
+    // Says that the feature is missing and that nothing is going to install it.
+    void setMissing();
 
 protected:
     void mousePressEvent(QMouseEvent* event) override;

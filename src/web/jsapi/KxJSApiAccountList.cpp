@@ -55,8 +55,7 @@ void answerLaterByEvent(KxWebViewJSContext& context, bool isAccepted)
 
 IMultiAccount* KxJSApiAccountHandler::multiAccount()
 {
-    const kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
-    kacctoutsdk::IAccountService* const service = sdk ? sdk->getAccountService() : nullptr;
+    kacctoutsdk::IAccountService* const service = corvane::accountService();
     return service ? service->multiAccount() : nullptr;
 }
 

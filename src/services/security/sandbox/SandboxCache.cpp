@@ -100,19 +100,13 @@ void takeToken(const std::string& token, SandboxConfig& configuration)
 
 std::string serializeSandboxConfig(const SandboxConfig& configuration)
 {
-    // The order of the switches in the file, by their indices.
-    constexpr int order[] = {1, 2, 3, 4, 13, 12, 11, 9, 18, 19, 16, 17, 23, 24, 25, 26};
     const auto token = [](int index, const QString& value) {
         return QString("%1=%2;").arg(index).arg(value);
     };
     const auto word = [](bool isOn) { return isOn ? QString("true") : QString("false"); };
     QString text = adapterAddresses().value(0) + ';' + token(EnableIndex, word(configuration.enable));
-    for (const int index : order) {
-        for (const SandboxSwitch& entry : SandboxSwitches) {
-            if (entry.index == index)
-                text += token(index, word(configuration.*entry.field));
-        }
-    }
+    for (const SandboxSwitch& entry : SandboxSwitches)
+        text += token(entry.index, word(configuration.*entry.field));
     text += token(Value5Index, QString::number(configuration.value5));
     text += token(Value6Index, QString::number(configuration.value6));
     text += token(Value7Index, QString::number(configuration.value7));
