@@ -433,6 +433,12 @@ void NuvoSliderGroup::Private::apply(double newValue)
     slider->triggerAction(QAbstractSlider::SliderMove);
 }
 
+void NuvoSliderGroup::Private::applyPercentage(double part)
+{
+    slider->setPercentageValue(part);
+    slider->triggerAction(QAbstractSlider::SliderMove);
+}
+
 // Only what the user changed: the field shows less of the value than there is.
 void NuvoSliderGroup::onValueEdited()
 {
@@ -446,7 +452,7 @@ void NuvoSliderGroup::onValueEdited()
         if (text.isEmpty())
             d->apply(minimum());
         else if (isNumber && d->editorDisplay == ShowPercentage)
-            d->slider->setPercentageValue(number / 100.0);
+            d->applyPercentage(number / 100.0);
         else if (isNumber)
             d->apply(number);
     }
