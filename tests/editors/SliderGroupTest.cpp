@@ -54,7 +54,7 @@ TEST_F(SliderGroupTest, OnlyATextThatTheUserChangedIsApplied)
     EXPECT_EQ(group.value(), 333);
     EXPECT_EQ(edits, 0);
     int moves = 0;
-    QObject::connect(group.findChild<NuvoSlider*>(), &NuvoSlider::actionTriggered, [&] { ++moves; });
+    QObject::connect(group.findChild<NuvoSlider*>(), &QAbstractSlider::actionTriggered, [&] { ++moves; });
     enter(editor, "50");
     EXPECT_EQ(moves, 1);
     EXPECT_EQ(group.value(), 500);

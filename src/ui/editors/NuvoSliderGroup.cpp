@@ -433,12 +433,6 @@ void NuvoSliderGroup::Private::apply(double newValue)
     slider->triggerAction(QAbstractSlider::SliderMove);
 }
 
-void NuvoSliderGroup::Private::applyPercentage(double part)
-{
-    slider->setPercentageValue(part);
-    slider->triggerAction(QAbstractSlider::SliderMove);
-}
-
 // Only what the user changed: the field shows less of the value than there is.
 void NuvoSliderGroup::onValueEdited()
 {
@@ -449,12 +443,14 @@ void NuvoSliderGroup::onValueEdited()
         const kuiutil::FlagTrigger syncing(&d->isSyncing);
         bool isNumber = false;
         const int number = text.toInt(&isNumber);
-        if (text.isEmpty())
+        if (text.isEmpty()) {
             d->apply(minimum());
-        else if (isNumber && d->editorDisplay == ShowPercentage)
-            d->applyPercentage(number / 100.0);
-        else if (isNumber)
+        } else if (isNumber && d->editorDisplay == ShowPercentage) {
+            d->slider->setPercentageValue(number / 100.0);
+            d->slider->triggerAction(QAbstractSlider::SliderMove);
+        } else if (isNumber) {
             d->apply(number);
+        }
     }
     syncSpinText();
     syncEditorText();

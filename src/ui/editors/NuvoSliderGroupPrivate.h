@@ -18,7 +18,6 @@ public:
                           const QString& themeClass);
     void updateValidator();
     void apply(double newValue);
-    void applyPercentage(double part);
 
     QBoxLayout* layout = nullptr;
     // The step buttons are next to the slider.
