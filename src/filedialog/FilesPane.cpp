@@ -9,6 +9,7 @@
 #include "filedialog/controls/EmptyNotice.h"
 #include "filedialog/controls/RemovedRows.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/gestures/KScrollAreaScroller.h"
 #include "ui/popups/NuvoMenu.h"
 
 #include <QDir>
@@ -75,6 +76,7 @@ void prepareView(QAbstractItemView* view)
     view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
     view->setAccessibleName(KFileDialogEx::tr("Files"));
     selectFocusedRowByArrows(view);
+    KScrollAreaScroller::grabGesture(view);
 }
 
 } // namespace

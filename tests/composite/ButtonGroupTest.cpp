@@ -8,6 +8,7 @@
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 
+#include <QAccessible>
 #include <QMenu>
 #include <QPointer>
 #include <QTimer>
@@ -131,6 +132,9 @@ TEST_F(ButtonGroupTest, TheArrowOpensTheMenuAndTheRestChooses)
         click(item, text);
         EXPECT_EQ(openings, 1);
         EXPECT_EQ(group->currentIndex(), 1);
+        support::press(item, Qt::Key_Down, Qt::AltModifier);
+        EXPECT_EQ(openings, 2);
+        EXPECT_EQ(QAccessible::queryAccessibleInterface(item)->role(), QAccessible::RadioButton);
     }
 }
 

@@ -62,4 +62,24 @@ TEST_F(ColorSnapperTest, AClickTakesTheColourUnchanged)
     EXPECT_EQ(picker.zoomingFactor(), 8);
 }
 
+TEST_F(ColorSnapperTest, EachPixelOfAScaledScreenCanBeTaken)
+{
+    struct Picker : NuvoColorSnapperWidget
+    {
+        using NuvoColorSnapperWidget::currentColor;
+        using NuvoColorSnapperWidget::setPictures;
+        using NuvoColorSnapperWidget::setTargetPos;
+    } picker;
+    platform::ScreenPicture picture;
+    picture.geometry = QRect(0, 0, 2, 1);
+    picture.image = QImage(4, 2, QImage::Format_RGB32);
+    picture.image.fill(Qt::white);
+    picture.image.setPixelColor(1, 0, Qt::red);
+    picker.setPictures({picture});
+    picker.setTargetPos(QPointF(0.5, 0));
+    EXPECT_EQ(picker.currentColor(), QColor(Qt::red));
+    picker.setTargetPos(QPointF(1, 0));
+    EXPECT_EQ(picker.currentColor(), QColor(Qt::white));
+}
+
 } // namespace

@@ -6,6 +6,8 @@
 #include "ui/composite/cards/NuvoImageWidget.h"
 #include "ui/controls/NuvoLabel.h"
 
+#include <QLineEdit>
+
 namespace {
 
 using support::press;
@@ -100,14 +102,24 @@ TEST_F(ImagesAndCardsTest, ACardIsClickedAsAWhole)
     EXPECT_EQ(drag(inside, inShadow), "p");
     EXPECT_EQ(drag(inShadow, inside), "");
     events.clear();
+    QApplication::setActiveWindow(&card);
+    card.setFocus();
     press(&card, Qt::Key_Space);
     press(&card, Qt::Key_Return);
+    EXPECT_EQ(events, "prcprc");
+    // Keys of a field inside are its own.
+    QLineEdit field(&card);
+    field.show();
+    field.setFocus();
+    press(&field, Qt::Key_Return);
     EXPECT_EQ(events, "prcprc");
 
     auto* const gone = new NuvoCard;
     QObject::connect(gone, &NuvoCard::released, [gone] { delete gone; });
     gone->resize(200, 100);
     gone->show();
+    QApplication::setActiveWindow(gone);
+    gone->setFocus();
     press(gone, Qt::Key_Space);
 }
 

@@ -2,6 +2,7 @@
 #include "support/Input.h"
 #include "support/ProductFile.h"
 #include "support/ShippedSkin.h"
+#include "ui/composite/KAfterSalesArrowWidget.h"
 #include "ui/composite/KNotFoundFileDlgBase.h"
 #include "ui/composite/NuvoCustomerServiceDlg.h"
 #include "ui/composite/NuvoEmptyStateWidget.h"
@@ -11,6 +12,9 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoClickableLabel.h"
 #include "ui/controls/NuvoCloseButton.h"
+
+#include <QAccessible>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -97,6 +101,29 @@ TEST_F(NoticesTest, AMaskCoversItsTargetAsItIsNow)
     EXPECT_TRUE(window.findChildren<NuvoMaskWidget*>().isEmpty());
 }
 
+// A file's name may be one word that is longer than the window is wide.
+TEST_F(NoticesTest, LongNamesDontWidenTheWindow)
+{
+    const QString name(200, 'x');
+    QWidget window;
+    auto* const column = new QVBoxLayout(&window);
+    auto* const banner = new NuvoMessageBanner;
+    banner->setContent(name);
+    auto* const empty = new NuvoEmptyStateWidget;
+    empty->setPrimaryTitleText(name);
+    column->addWidget(banner);
+    column->addWidget(empty);
+    window.resize(500, 500);
+    window.show();
+    QApplication::processEvents();
+    EXPECT_EQ(window.width(), 500);
+    EXPECT_GT(banner->height(), 60) << "The name needs several lines";
+
+    const QAccessibleInterface* const reader = QAccessible::queryAccessibleInterface(banner);
+    EXPECT_EQ(reader->role(), QAccessible::AlertMessage);
+    EXPECT_EQ(reader->text(QAccessible::Name), name);
+}
+
 class NotFound : public KNotFoundFileDlgBase
 {
 public:
@@ -165,6 +192,38 @@ TEST_F(NoticesTest, ReturnPressesTheDefaultButton)
         EXPECT_EQ(dialog.result(), okIsDefault ? 1 : 0);
         EXPECT_FALSE(dialog.isVisible());
     }
+    NuvoCustomerServiceDlg dialog;
+    dialog.setModal(false);
+    dialog.show();
+    press(dialog.findChild<NuvoCloseButton*>(), Qt::Key_Return);
+    EXPECT_EQ(dialog.result(), 0);
+    EXPECT_FALSE(dialog.isVisible());
+}
+
+struct Hotline
+{
+    Hotline() { support::writeProductFile("[CustomerService]\nTelephone=123\n"); }
+};
+
+class NoticesWithHotlineTest : Hotline, public NoticesTest
+{};
+
+TEST_F(NoticesWithHotlineTest, TheKeyboardReachesTheTelephoneNumber)
+{
+    NuvoCustomerServiceDlg dialog;
+    dialog.setModal(false);
+    dialog.setContentDetails("Ask ", "customer service", ".");
+    dialog.show();
+    QApplication::setActiveWindow(&dialog);
+    const auto* const tip = [&] {
+        for (int presses = 0; presses < 4 && !dialog.findChild<KAfterSalesArrowWidget*>(); ++presses)
+            press(QApplication::focusWidget(), Qt::Key_Tab);
+        return dialog.findChild<KAfterSalesArrowWidget*>();
+    }();
+    ASSERT_TRUE(tip);
+    EXPECT_TRUE(tip->isVisible());
+    press(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_FALSE(tip->isVisible());
 }
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "ui/composite/navigation/NuvoTreeNavigationItem.h"
 #include "ui/editors/NuvoLineEditor.h"
 
+#include <QAccessible>
 #include <QLineEdit>
 #include <QTimer>
 
@@ -62,6 +63,8 @@ TEST_F(PathsTest, AFolderIsShownFromTheComputerOrTheRootDown)
         {"", "/", {"This PC", "Drive (/)"}},
         {"", "/srv/Docs & <b>more/", {"This PC", "Drive (/)", "srv", "Docs & <b>more"}},
         {"/srv", "/srv/a/b", {"a", "b"}},
+        {"", "https://dav.example/My Docs/", {"dav.example", "My Docs"}},
+        {"https://dav.example/", "https://dav.example/a/b", {"a", "b"}},
         {"/SRV", "/srv/a", {"This PC", "Drive (/)", "srv", "a"}},
     };
     for (const auto& test : cases) {
@@ -255,6 +258,18 @@ TEST_F(PathsTest, ABranchOpensByItsMark)
     EXPECT_EQ(clicks, 0);
     click({100, 16});
     EXPECT_EQ(clicks, 1);
+
+    const auto* const reader = QAccessible::queryAccessibleInterface(item);
+    EXPECT_TRUE(reader->state().collapsed && reader->state().selected);
+    QApplication::setActiveWindow(&tree);
+    press(item, Qt::Key_Right);
+    EXPECT_TRUE(reader->state().expanded);
+    press(item, Qt::Key_Right);
+    EXPECT_EQ(QApplication::focusWidget(), item->subNavigation()->itemAt(0));
+    press(item->subNavigation()->itemAt(0), Qt::Key_Left);
+    EXPECT_EQ(QApplication::focusWidget(), item);
+    press(item, Qt::Key_Left);
+    EXPECT_FALSE(item->expanded());
 }
 
 } // namespace

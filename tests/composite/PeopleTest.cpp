@@ -108,8 +108,11 @@ TEST_F(PeopleTest, ABadgeGrowsWithItsText)
     EXPECT_EQ(badge.sizeHint(), QSize(20, 20));
     badge.setNumberInfo(100);
     EXPECT_EQ(badge.sizeHint(), QSize(31, 20));
+    EXPECT_EQ(badge.accessibleName(), "99+");
+    badge.setAccessibleName("100 messages");
     badge.setTextInfo("A longer text");
     EXPECT_GT(badge.sizeHint().width(), 60);
+    EXPECT_EQ(badge.accessibleName(), "100 messages");
 }
 
 } // namespace

@@ -15,6 +15,7 @@
 #include <QAbstractItemView>
 #include <QDir>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QStringListModel>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -176,6 +177,30 @@ TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)
         type(&box, "a");
         EXPECT_EQ(isOpen(box), policy == NuvoSearchComboBox::PP_WhenInputted) << policy;
         box.hidePopup();
+    }
+}
+
+TEST_F(ChoosingTest, AnOpenListGoesWhenThePageScrollsOrTheMouseIsPressedBesideIt)
+{
+    QScrollArea area;
+    auto* const page = new QWidget;
+    page->resize(300, 2000);
+    auto* const box = new NuvoSearchComboBox(page);
+    box->addItems({"One", "Two"});
+    area.setWidget(page);
+    area.resize(320, 300);
+    area.show();
+    QApplication::setActiveWindow(&area);
+    for (const bool scrolls : {true, false}) {
+        box->showPopup();
+        ASSERT_TRUE(isOpen(*box));
+        sendMouse(box, QEvent::MouseButtonPress, box->rect().center());
+        EXPECT_TRUE(isOpen(*box));
+        if (scrolls)
+            area.verticalScrollBar()->setValue(50);
+        else
+            sendMouse(page, QEvent::MouseButtonPress, QPoint(10, 1000));
+        EXPECT_FALSE(isOpen(*box));
     }
 }
 

@@ -9,6 +9,7 @@
 #include "ui/editors/NuvoTreeWidgetItemDelegate.h"
 
 #include <QIcon>
+#include <QLineEdit>
 
 namespace {
 
@@ -149,6 +150,35 @@ TEST_F(ListsAndTreesTest, TabReachesTheButtonsOfTheCurrentRow)
     support::press(tree.get(), Qt::Key_Tab);
     support::press(tree.get(), Qt::Key_Return);
     EXPECT_TRUE(reports.isEmpty()) << "Tab has left the row";
+}
+
+TEST_F(ListsAndTreesTest, ATreeThatIsHiddenGivesTheFocusAway)
+{
+    QWidget window;
+    const auto tree = createTree();
+    tree->setParent(&window);
+    QLineEdit next(&window);
+    window.show();
+    tree->show();
+    tree->setCurrentItem(tree->topLevelItem(0)->child(0));
+    QApplication::setActiveWindow(&window);
+    tree->setFocus();
+    tree->hide();
+    EXPECT_FALSE(tree->hasFocus());
+    tree->setParent(nullptr);
+}
+
+TEST_F(ListsAndTreesTest, ARowIsRenamedWhereItsTextIs)
+{
+    for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        const auto tree = createTree(direction);
+        QTreeWidgetItem* const folder = tree->topLevelItem(0);
+        folder->setFlags(folder->flags() | Qt::ItemIsEditable);
+        tree->editItem(folder);
+        const auto* const field = tree->viewport()->findChild<QLineEdit*>();
+        ASSERT_TRUE(field);
+        EXPECT_EQ(field->geometry(), rectOf(*tree, folder, Delegate::Text));
+    }
 }
 
 TEST_F(ListsAndTreesTest, IconsHideCheckBoxes)

@@ -6,6 +6,7 @@
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoComboBoxListModel.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
+#include "ui/editors/NuvoIntegerSpinBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QAbstractItemView>
@@ -128,6 +129,17 @@ TEST_F(NuvoComboBoxTest, TheCurrentItemFollowsTheItems)
     box.setMaxCount(2);
     box.insertItems(7, {"x", "y", "z"});
     EXPECT_EQ(box.count(), 2);
+}
+
+TEST_F(NuvoComboBoxTest, IconsLeaveNoRoomWhenTheyAreGone)
+{
+    QPixmap picture(16, 16);
+    picture.fill(Qt::red);
+    box.addItem(picture, "one");
+    EXPECT_TRUE(box.hasIcons());
+    box.clear();
+    box.addItem("two");
+    EXPECT_FALSE(box.hasIcons());
 }
 
 TEST_F(NuvoComboBoxTest, TakesAnyModelAndTheSameOneAgain)
@@ -432,6 +444,21 @@ TEST_F(NuvoComboBoxTest, IsAsHighAsItsMarginsWant)
     const QMargins margins = box.contentsMargins();
     box.setContentsMargins(margins + QMargins(0, 5, 0, 5));
     EXPECT_EQ(box.sizeHint().height(), height + 10);
+}
+
+TEST_F(NuvoComboBoxTest, InputMethodsOpenAtTheCursor)
+{
+    NuvoIntegerSpinBox number;
+    number.resize(200, 32);
+    number.show();
+    box.setEditable(true);
+    showBox();
+    const auto placeIn = [](const QWidget& field, const QLineEdit* edit) {
+        return edit->mapTo(&field, edit->inputMethodQuery(Qt::ImCursorRectangle).toRect().topLeft());
+    };
+    EXPECT_EQ(box.inputMethodQuery(Qt::ImCursorRectangle).toRect().topLeft(), placeIn(box, box.lineEdit()));
+    EXPECT_EQ(number.inputMethodQuery(Qt::ImCursorRectangle).toRect().topLeft(),
+              placeIn(number, number.lineEdit()));
 }
 
 TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)

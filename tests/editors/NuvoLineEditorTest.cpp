@@ -78,6 +78,32 @@ TEST_F(NuvoLineEditorTest, TextThatBreaksTheRulesIsCutWhereItWasTyped)
     }
 }
 
+TEST_F(NuvoLineEditorTest, UndoBringsBackWhatWasTypedOverAlsoAfterAForbiddenCharacter)
+{
+    editor.setInvalidRegExp(QRegExp("/"));
+    editor.setMaxByteLength(6);
+    type("name");
+    editor.selectAll();
+    type("/");
+    EXPECT_EQ(editor.text(), "");
+    editor.undo();
+    EXPECT_EQ(editor.text(), "name");
+    editor.selectAll();
+    type("a/bcdefgh");
+    EXPECT_EQ(editor.text(), "abcdef");
+    editor.undo();
+    EXPECT_EQ(editor.text(), "name");
+    editor.redo();
+    EXPECT_EQ(editor.text(), "abcdef");
+}
+
+TEST_F(NuvoLineEditorTest, MarginsCanBeReadAndSetByName)
+{
+    const QMargins margins(1, 2, 3, 4);
+    EXPECT_TRUE(editor.setProperty("customContentsMargins", QVariant::fromValue(margins)));
+    EXPECT_EQ(editor.property("customContentsMargins").value<QMargins>(), margins);
+}
+
 TEST_F(NuvoLineEditorTest, LimitsAndValidatorsSeeTheTextWithoutPrefixAndSuffix)
 {
     editor.setAutoPrefix("EUR ");

@@ -1,4 +1,5 @@
 #include "support/GuiTest.h"
+#include "support/Input.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoPlainTextEditor.h"
@@ -52,6 +53,48 @@ TEST_F(TextEditorsTest, TextThatIsTooLongIsCutOnceWhereTheCursorIs)
     EXPECT_EQ(editor.text(), "0123456789");
     EXPECT_EQ(editor.textCursor().position(), 1);
     EXPECT_EQ(changes, 1);
+}
+
+TEST_F(TextEditorsTest, UndoPassesWhatWasTypedBeyondTheLimit)
+{
+    NuvoPlainTextEditor editor;
+    editor.setMaxLength(4);
+    editor.setPlainText("ab");
+    editor.moveCursor(QTextCursor::End);
+    type(editor.innerEdit(), "cd");
+    QApplication::processEvents();
+    for (int i = 0; i < 5; ++i) {
+        type(editor.innerEdit(), "x");
+        QApplication::processEvents();
+    }
+    EXPECT_EQ(editor.text(), "abcd");
+    editor.innerEdit()->undo();
+    QApplication::processEvents();
+    EXPECT_EQ(editor.text(), "ab");
+    editor.innerEdit()->redo();
+    QApplication::processEvents();
+    EXPECT_EQ(editor.text(), "abcd");
+    type(editor.innerEdit(), "y");
+    QApplication::processEvents();
+    EXPECT_EQ(editor.text(), "abcd");
+}
+
+TEST_F(TextEditorsTest, KeysReachTheEditorOnceAndTheText)
+{
+    struct Editor : NuvoPlainTextEditor
+    {
+        QList<int> keys;
+        void keyPressEvent(QKeyEvent* event) override
+        {
+            keys << event->key();
+            NuvoPlainTextEditor::keyPressEvent(event);
+        }
+    } editor;
+    for (const int key : {Qt::Key_Return, Qt::Key_Escape, Qt::Key_Escape})
+        support::press(editor.innerEdit(), key);
+    EXPECT_EQ(editor.keys, QList<int>({Qt::Key_Return, Qt::Key_Escape, Qt::Key_Escape}));
+    type(editor.innerEdit(), "a");
+    EXPECT_EQ(editor.text(), "\na");
 }
 
 TEST_F(TextEditorsTest, UnwantedCharactersGoWithoutTheFormatsAndUndoTakesBackWhatWasTyped)

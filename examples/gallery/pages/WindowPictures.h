@@ -2,6 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/popups/KArrowWidget.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/KFrameMenu.h"
 
@@ -46,10 +47,14 @@ inline void openWindow(const WindowSample& sample, QWidget* button)
 {
     QWidget* const window = sample.create(button->window());
     window->setAttribute(Qt::WA_DeleteOnClose);
-    if (auto* const menu = qobject_cast<KFrameMenu*>(window))
+    if (auto* const menu = qobject_cast<KFrameMenu*>(window)) {
         menu->popup(button->mapToGlobal({0, button->height()}));
-    else
-        window->show();
+        return;
+    }
+    if (const auto* const bubble = qobject_cast<KArrowWidget*>(window))
+        window->move(button->mapToGlobal({button->width() / 2, button->height()}) -
+                     QPoint(bubble->getStartOffset() + bubble->getBlurRadius(), 0));
+    window->show();
 }
 
 inline QWidget* pageOfWindows(const QVector<WindowSample>& samples)

@@ -6,6 +6,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QAbstractItemView>
+#include <QAccessible>
 #include <QEvent>
 #include <QVBoxLayout>
 
@@ -33,9 +34,14 @@ EmptyNotice::EmptyNotice(QAbstractItemView* list, const QString& icon)
 
 void EmptyNotice::setText(const QString& text)
 {
+    const bool isNew = text != m_text->text();
     m_text->setText(text);
     setGeometry(m_list->viewport()->rect());
     setVisible(!text.isEmpty());
+    if (isNew && isVisible()) {
+        QAccessibleEvent event(m_text, QAccessible::Alert);
+        QAccessible::updateAccessibility(&event);
+    }
 }
 
 void EmptyNotice::followRows(const QString& text)

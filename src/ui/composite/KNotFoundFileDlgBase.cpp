@@ -91,7 +91,9 @@ void KNotFoundFileDlgBase::initUi(const QString& title, const QString& message)
     d->titleIcon = createIcon(16, this);
     d->titleIcon->hide();
     titleRow->addWidget(d->titleIcon);
-    titleRow->addWidget(createLabel(title, this, "Title"), 1);
+    NuvoLabel* const titleLabel = createLabel(title, this, "Title");
+    addChildToDragArea(titleLabel);
+    titleRow->addWidget(titleLabel, 1);
     titleRow->addSpacing(scaled(32)); // the close button
     layout->addLayout(titleRow);
     layout->addSpacing(scaled(28));

@@ -33,6 +33,18 @@ void NuvoBadgeWidget::updateFont()
         setFont(themeSupports()->textFont(font()));
 }
 
+// Screen readers hear what is shown, or the name that the owner has given instead.
+void NuvoBadgeWidget::showInfo(const QString& text, int number)
+{
+    const bool hasOwnName = accessibleName() != composedText(d->text, d->number);
+    d->text = text;
+    d->number = number;
+    if (!hasOwnName)
+        setAccessibleName(composedText(text, number));
+    updateGeometry();
+    update();
+}
+
 int NuvoBadgeWidget::numberInfo() const
 {
     return d->number;
@@ -40,9 +52,7 @@ int NuvoBadgeWidget::numberInfo() const
 
 void NuvoBadgeWidget::setNumberInfo(int number)
 {
-    d->number = number;
-    updateGeometry();
-    update();
+    showInfo(d->text, number);
 }
 
 QString NuvoBadgeWidget::textInfo() const
@@ -52,9 +62,7 @@ QString NuvoBadgeWidget::textInfo() const
 
 void NuvoBadgeWidget::setTextInfo(const QString& text)
 {
-    d->text = text;
-    updateGeometry();
-    update();
+    showInfo(text, d->number);
 }
 
 QString NuvoBadgeWidget::composedText(const QString& text, int number) const

@@ -40,6 +40,8 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
+    void showInfo(const QString& text, int number);
+
     class Private;
     const std::unique_ptr<Private> d;
 };

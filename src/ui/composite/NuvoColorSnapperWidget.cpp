@@ -13,6 +13,7 @@
 #include <QPointer>
 #include <QScreen>
 #include <QTimer>
+#include <QtMath>
 
 namespace {
 
@@ -24,6 +25,12 @@ constexpr int ZoomWidth = 96;
 constexpr int ZoomHeight = 72;
 constexpr int InfoHeight = 30;
 constexpr int SwatchSide = 24;
+
+// A mouse's place has parts of pixels where the display is scaled.
+QPoint wholePixel(const QPointF& position)
+{
+    return QPoint(qFloor(position.x()), qFloor(position.y()));
+}
 
 QRect screenAt(const QPoint& position)
 {
@@ -38,8 +45,9 @@ QRect screenAt(const QPoint& position)
 class NuvoColorSnapperWidget::Private
 {
 public:
-    const platform::ScreenPicture* pictureAt(const QPoint& position) const
+    const platform::ScreenPicture* pictureOfTarget() const
     {
+        const QPoint position = wholePixel(target);
         const auto picture =
             std::find_if(pictures.begin(), pictures.end(), [&](const platform::ScreenPicture& picture) {
                 return picture.geometry.contains(position);
@@ -50,15 +58,14 @@ public:
     QPoint targetIn(const platform::ScreenPicture& picture) const
     {
         const double ratio = double(picture.image.width()) / picture.geometry.width();
-        const QPointF place = QPointF(target - picture.geometry.topLeft()) * ratio;
-        return QPoint(int(place.x()), int(place.y()));
+        return wholePixel((target - picture.geometry.topLeft()) * ratio);
     }
 
     QVector<platform::ScreenPicture> pictures;
     QTimer opening;
     QPointer<QWidget> host;
     QPointer<QEventLoop> loop; // while it runs
-    QPoint target = KDrawHelper::getInvalidPoint();
+    QPointF target = KDrawHelper::getInvalidPoint();
     QColor current = Qt::white;
     QColor snapped;
     int zoom = 4;
@@ -289,10 +296,10 @@ void NuvoColorSnapperWidget::setPictures(const QVector<platform::ScreenPicture>&
     update();
 }
 
-void NuvoColorSnapperWidget::setTargetPos(const QPoint& position)
+void NuvoColorSnapperWidget::setTargetPos(const QPointF& position)
 {
     d->target = position;
-    if (const platform::ScreenPicture* const picture = d->pictureAt(position)) {
+    if (const platform::ScreenPicture* const picture = d->pictureOfTarget()) {
         const QPoint pixel = d->targetIn(*picture);
         if (picture->image.rect().contains(pixel))
             d->current = QColor(picture->image.pixel(pixel));
@@ -300,9 +307,9 @@ void NuvoColorSnapperWidget::setTargetPos(const QPoint& position)
     update();
 }
 
-void NuvoColorSnapperWidget::followMouse(const QPoint& position)
+void NuvoColorSnapperWidget::followMouse(const QPointF& position)
 {
-    const QRect screen = screenAt(position);
+    const QRect screen = screenAt(wholePixel(position));
     if (d->coversOneScreen && screen != geometry()) {
         setGeometry(screen);
         Q_EMIT splitScreenChanged(screen);
@@ -312,12 +319,12 @@ void NuvoColorSnapperWidget::followMouse(const QPoint& position)
 
 void NuvoColorSnapperWidget::mouseMoveEvent(QMouseEvent* event)
 {
-    followMouse(event->globalPos());
+    followMouse(event->screenPos());
 }
 
 void NuvoColorSnapperWidget::mousePressEvent(QMouseEvent* event)
 {
-    setTargetPos(event->globalPos()); // a finger comes from nowhere
+    setTargetPos(event->screenPos()); // a finger comes from nowhere
     d->acceptsOnRelease = event->buttons() & Qt::LeftButton;
     d->closesOnRelease = event->buttons() & (Qt::LeftButton | Qt::RightButton);
 }
@@ -356,9 +363,10 @@ void NuvoColorSnapperWidget::leaveEvent(QEvent* event)
 // Beside the mouse, where the screen has room. In the widget's coordinates.
 QRect NuvoColorSnapperWidget::panelRect() const
 {
-    const QRect screen = screenAt(d->target);
+    const QPoint target = wholePixel(d->target);
+    const QRect screen = screenAt(target);
     const QSize size(scaled(ZoomWidth), scaled(InfoHeight) + (d->isZoomVisible ? scaled(ZoomHeight) : 0));
-    QPoint corner = d->target + Scaling::dpiScaledPoint(18, -120);
+    QPoint corner = target + Scaling::dpiScaledPoint(18, -120);
     if (corner.x() + size.width() > screen.right())
         corner.rx() -= size.width() + scaled(30);
     if (corner.y() - scaled(10) < screen.top())
@@ -385,7 +393,7 @@ void NuvoColorSnapperWidget::paintEvent(QPaintEvent* /*event*/)
 // Each of the screen's pixels becomes a square; the mouse's is in the middle.
 void NuvoColorSnapperWidget::drawZoomArea(QPainter& painter, const QRect& rect) const
 {
-    const platform::ScreenPicture* const picture = d->pictureAt(d->target);
+    const platform::ScreenPicture* const picture = d->pictureOfTarget();
     if (!picture)
         return;
     const double side = scaled(d->zoom);

@@ -55,7 +55,7 @@ protected:
     // What is seen in place of the screens.
     void setPictures(const QVector<platform::ScreenPicture>& pictures);
     // A place on the screens.
-    void setTargetPos(const QPoint& position);
+    void setTargetPos(const QPointF& position);
     QColor currentColor() const;
     QRect panelRect() const;
     QString getColorInfoText(const QColor& color) const;
@@ -77,7 +77,7 @@ private:
     void open();
     void resetGeometry();
     void resetDropperCursor();
-    void followMouse(const QPoint& position);
+    void followMouse(const QPointF& position);
     void snap(const QColor& color);
     void pickOnDesktop();
     void giveUp();

@@ -5,6 +5,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/skin/KSkinUIControlMgr.h"
 #include "ui/theme/VuviZiRes.h"
 
 #include <QKeyEvent>
@@ -17,6 +18,10 @@ class NuvoCustomerServiceDlg::Private
 public:
     NuvoLabel* title = nullptr;
     NuvoLabel* content = nullptr;
+    QString prefix;
+    QString linkText;
+    QString suffix;
+    NuvoCloseButton* close = nullptr;
     KAfterSalesArrowWidget* tip = nullptr;
     NuvoButton* ok = nullptr;
     NuvoButton* cancel = nullptr;
@@ -36,11 +41,15 @@ NuvoCustomerServiceDlg::NuvoCustomerServiceDlg(QWidget* parent, bool okIsDefault
     d->title = new NuvoLabel(this);
     d->title->applyThemeClass(componentThemeClassOfObject(this, QStringLiteral("Title")));
     d->title->hide();
+    addChildToDragArea(d->title);
     d->content = new NuvoLabel(this);
     d->content->applyThemeClass(componentThemeClassOfObject(this, QStringLiteral("Content")));
     d->content->setWordWrap(true);
     d->content->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     d->content->installEventFilter(this);
+    d->content->getThemeSupports()->setFocusFrameEnabled(true);
+    connect(getThemeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
+            &NuvoCustomerServiceDlg::showContent);
     connect(d->content, &NuvoLabel::linkHovered, this, &NuvoCustomerServiceDlg::onLinkShowTip);
 
     const auto createButton = [this](const QString& text, bool isDefault) {
@@ -70,7 +79,10 @@ NuvoCustomerServiceDlg::NuvoCustomerServiceDlg(QWidget* parent, bool okIsDefault
     layout->addLayout(buttons);
     setFrameSize(QSize(scaledForText(420), scaledForText(200)), true);
     ensureDisplayInit();
-    findChild<NuvoCloseButton*>()->setProperty("qtspyName", "customer_sercive_dlg_btn_close");
+    d->close = findChild<NuvoCloseButton*>();
+    d->close->setProperty("qtspyName", "customer_sercive_dlg_btn_close");
+    d->close->installEventFilter(this);
+    (okIsDefault ? d->ok : d->cancel)->setFocus();
 }
 
 NuvoCustomerServiceDlg::~NuvoCustomerServiceDlg() = default;
@@ -85,16 +97,25 @@ void NuvoCustomerServiceDlg::setTitle(const QString& title)
 void NuvoCustomerServiceDlg::setContentDetails(const QString& prefix, const QString& linkText,
                                                const QString& suffix)
 {
-    QString text = prefix;
-    if (!linkText.isEmpty()) {
+    d->prefix = prefix;
+    d->linkText = linkText;
+    d->suffix = suffix;
+    d->content->setFocusPolicy(linkText.isEmpty() ? Qt::NoFocus : Qt::TabFocus);
+    showContent();
+    d->content->setVisible(!d->content->text().isEmpty());
+}
+
+// The link has the skin's colour in its text.
+void NuvoCustomerServiceDlg::showContent()
+{
+    QString text = d->prefix;
+    if (!d->linkText.isEmpty()) {
         const QColor color = getColorFromTheme(getThemeClassName(), QStringLiteral("text-link"),
                                                palette().color(QPalette::Link));
         text += QString("<a href='service' style='text-decoration:none; color:%1;'>%2</a>")
-                    .arg(color.name(), linkText);
+                    .arg(color.name(), d->linkText);
     }
-    text += suffix;
-    d->content->setText(text);
-    d->content->setVisible(!text.isEmpty());
+    d->content->setText(text + d->suffix);
 }
 
 void NuvoCustomerServiceDlg::setOkButtonText(const QString& text)
@@ -147,23 +168,40 @@ void NuvoCustomerServiceDlg::keyPressEvent(QKeyEvent* event)
 
 void NuvoCustomerServiceDlg::onLinkShowTip(const QString& link)
 {
-    if (link.isEmpty()) {
-        if (d->tip)
-            d->tip->hide();
-        return;
-    }
-    if (!d->tip)
+    if (!link.isEmpty())
+        showTip(QCursor::pos());
+    else if (d->tip)
+        d->tip->hide();
+}
+
+void NuvoCustomerServiceDlg::showTip(const QPoint& arrow)
+{
+    if (!d->tip) {
         d->tip = new KAfterSalesArrowWidget(this);
+        // Its transparent edge opens under the mouse, which must stay on the link.
+        d->tip->setWindowFlag(Qt::WindowTransparentForInput);
+    }
     if (d->tip->isEmpty())
         return;
-    d->tip->move(QCursor::pos() - QPoint(d->tip->getStartOffset() + d->tip->getBlurRadius(), 0));
+    d->tip->move(arrow - QPoint(d->tip->getStartOffset() + d->tip->getBlurRadius(), 0));
     d->tip->show();
 }
 
 bool NuvoCustomerServiceDlg::eventFilter(QObject* watched, QEvent* event)
 {
-    if (watched == d->content && event->type() == QEvent::Leave)
-        onLinkShowTip(QString());
+    if (watched == d->content) {
+        if (event->type() == QEvent::Leave || event->type() == QEvent::FocusOut)
+            onLinkShowTip(QString());
+        else if (event->type() == QEvent::FocusIn &&
+                 isFocusShownAfter(static_cast<QFocusEvent*>(event)->reason()))
+            showTip(d->content->mapToGlobal(QPoint(0, d->content->heightForWidth(d->content->width()))));
+    } else if (watched == d->close && event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+            d->close->click();
+            return true;
+        }
+    }
     return NuvoDialog::eventFilter(watched, event);
 }
 

@@ -33,6 +33,9 @@ protected Q_SLOTS:
     void onLinkShowTip(const QString& link);
 
 private:
+    void showContent();
+    void showTip(const QPoint& arrow);
+
     class Private;
     const std::unique_ptr<Private> d;
 };

@@ -80,6 +80,7 @@ void NuvoEmptyStateWidget::ensureContentUI()
     d->icon->setFixedSize(scaledForText(100), scaledForText(100));
     d->primary = createLabel(d->content, "NuvoEmptyStateWidgetPrimaryLabel", Qt::AlignCenter);
     d->primary->setFixedLineHeight(scaled(24));
+    d->primary->setTextAutoElide(true);
     d->primary->setMultiLinesTextAutoElide(true);
     if (d->primary->getThemeClassName().isEmpty())
         d->primary->setBold(true);

@@ -69,7 +69,7 @@ bool NuvoMaskWidget::eventFilter(QObject* watched, QEvent* event)
             if (d->showsWithTarget)
                 show();
             raise();
-        } else if (event->type() == QEvent::Hide) {
+        } else if (event->type() == QEvent::Hide && !event->spontaneous()) { // a minimised window comes back
             hide();
         }
     }

@@ -1,18 +1,23 @@
 #include "ui/composite/NuvoMessageBanner.h"
 
 #include "ui/composite/Relayout.h"
+#include "ui/controls/LongWords.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
+#include <QAccessibleWidget>
 #include <QHBoxLayout>
 #include <QPainter>
 #include <QPointer>
 
 namespace {
+
+constexpr int LeastTextWidth = 48; // long words would widen the window
 
 struct Kind
 {
@@ -34,6 +39,24 @@ const Kind* kindOf(NuvoMessageBanner::MessageType type)
     return index >= 0 && index < 4 ? &kinds[index] : nullptr;
 }
 
+class AccessibleBanner : public QAccessibleWidget
+{
+public:
+    explicit AccessibleBanner(NuvoMessageBanner* banner)
+        : QAccessibleWidget(banner, QAccessible::AlertMessage)
+    {}
+
+    QString text(QAccessible::Text kind) const override
+    {
+        if (kind != QAccessible::Name || !widget()->accessibleName().isEmpty())
+            return QAccessibleWidget::text(kind);
+        const auto* const banner = static_cast<const NuvoMessageBanner*>(widget());
+        QStringList texts = {banner->title(), banner->content()};
+        texts.removeAll(QString());
+        return texts.join('\n');
+    }
+};
+
 } // namespace
 
 class NuvoMessageBanner::Private
@@ -53,6 +76,7 @@ NuvoMessageBanner::NuvoMessageBanner(QWidget* parent, Qt::WindowFlags flags)
     : NuvoWidget(parent, flags)
     , d(std::make_unique<Private>())
 {
+    installAccessibleFactory<NuvoMessageBanner, AccessibleBanner>();
     applyThemeClass(QStringLiteral("NuvoMessageBanner"));
     setContentsMargins(Scaling::dpiScaledMargins(20, 12, 20, 12));
     auto* const layout = new QHBoxLayout(this);
@@ -75,6 +99,8 @@ NuvoMessageBanner::NuvoMessageBanner(QWidget* parent, Qt::WindowFlags flags)
     body->addLayout(d->contentRow);
     d->content = createLabel("content-");
     d->content->setWordWrap(true);
+    d->content->setMinimumWidth(scaled(LeastTextWidth));
+    d->content->installEventFilter(this);
     d->contentRow->addWidget(d->content, 1);
     updateIcon();
 }
@@ -109,8 +135,17 @@ void NuvoMessageBanner::showText(NuvoLabel* label, const QString& text)
 {
     label->setText(text);
     label->setVisible(!text.isEmpty());
+    corvane::wrapLongWords(d->content);
     updateIconFixedHeight();
     updateCloseButtonPosition();
+    if (isVisible() && !text.isEmpty())
+        alertScreenReaders();
+}
+
+void NuvoMessageBanner::alertScreenReaders()
+{
+    QAccessibleEvent event(this, QAccessible::Alert);
+    QAccessible::updateAccessibility(&event);
 }
 
 QString NuvoMessageBanner::title() const
@@ -264,6 +299,15 @@ void NuvoMessageBanner::showEvent(QShowEvent* event)
     updateIcon();
     NuvoWidget::showEvent(event);
     updateCloseButtonPosition();
+    if (!event->spontaneous())
+        alertScreenReaders();
+}
+
+bool NuvoMessageBanner::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == d->content && event->type() == QEvent::Resize)
+        corvane::wrapLongWords(d->content);
+    return NuvoWidget::eventFilter(watched, event);
 }
 
 void NuvoMessageBanner::paintEvent(QPaintEvent* /*event*/)

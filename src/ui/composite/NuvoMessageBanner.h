@@ -54,6 +54,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void showEvent(QShowEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     NuvoLabel* createLabel(const char* prefix);
@@ -62,6 +63,7 @@ private:
     void updateIcon();
     void updateIconFixedHeight();
     void updateCloseButtonPosition();
+    void alertScreenReaders();
 
     class Private;
     const std::unique_ptr<Private> d;

@@ -12,10 +12,13 @@
 
 #include <utility>
 
+Q_DECLARE_METATYPE(QMargins)
+
 NuvoAbstractEditor::NuvoAbstractEditor(QWidget* parent)
     : ThemedWidget(parent)
     , d(std::make_unique<Private>(this))
 {
+    qRegisterMetaType<QMargins>("QMargins"); // for customContentsMargins
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Maximum);
     if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
         KStyleOptionLiteEditor option;
@@ -140,6 +143,7 @@ QMenu* NuvoAbstractEditor::createContextMenu()
     return menu;
 }
 
+// Shows the menu under every style. Programs run under NuvoStyle, and their fields would have none otherwise.
 void NuvoAbstractEditor::contextMenuEvent(QContextMenuEvent* event)
 {
     if (QMenu* const menu = createContextMenu()) {

@@ -13,7 +13,9 @@
 #include <QAbstractScrollArea>
 #include <QMouseEvent>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QScrollBar>
+#include <QSet>
 #include <QTextDocument>
 #include <QVBoxLayout>
 
@@ -41,7 +43,13 @@ public:
     bool indicatorVisible = false;
     bool isResizing = false;
     bool isTextUnsettled = false;
-    int undoSteps = 0; // that there were for the last text that kept the rules
+    int undoSteps = 0;   // that there were for the last text that kept the rules
+    QString settledText; // the last one that kept the rules
+    int historyPosition = 0;
+    QSet<int> emptySteps; // positions after steps of the history that change nothing, since they were cut
+    bool isStepNew = false;
+    bool isCutting = false;
+    const QEvent* heardKey = nullptr; // arrives again if the text widget ignores it
     QPoint pressPosition;
 
     void updateScrollBars() const
@@ -114,6 +122,10 @@ bool NuvoAbstractTextEditor::initializeEditor(QAbstractScrollArea* area)
 bool NuvoAbstractTextEditor::event(QEvent* event)
 {
     QWidget* const edit = _innerEditorWidget();
+    if (event == std::exchange(d->heardKey, nullptr)) {
+        event->ignore();
+        return false;
+    }
     switch (event->type()) {
     case QEvent::FocusIn:
     case QEvent::MouseButtonPress:
@@ -132,8 +144,29 @@ bool NuvoAbstractTextEditor::event(QEvent* event)
     return NuvoAbstractEditor::event(event);
 }
 
+// Lets classes that derive from the editor see the keys that are pressed in its text widget.
+// Returns whether the editor still exists after that.
+bool NuvoAbstractTextEditor::hearKey(QKeyEvent* event)
+{
+    // QWidget would move the focus, and the text widget does that too.
+    if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
+        return true;
+    const QPointer<NuvoAbstractTextEditor> alive(this);
+    const bool wasAccepted = event->isAccepted();
+    this->event(event);
+    event->setAccepted(wasAccepted || (event->type() == QEvent::ShortcutOverride && event->isAccepted()));
+    if (alive)
+        d->heardKey = event;
+    return alive;
+}
+
 bool NuvoAbstractTextEditor::eventFilter(QObject* watched, QEvent* event)
 {
+    d->heardKey = nullptr;
+    if (watched == _innerEditorWidget() &&
+        (event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride) &&
+        !hearKey(static_cast<QKeyEvent*>(event)))
+        return true;
     if (watched == d->indicator) {
         onResizingIndicatorEvent(event);
     } else if (const QAbstractScrollArea* const edit = area()) {
@@ -270,12 +303,20 @@ void NuvoAbstractTextEditor::updateCharacterStatistic()
 bool NuvoAbstractTextEditor::verifyText()
 {
     const QString text = _text();
-    if (findSurplus(text).isEmpty()) {
+    const int position = editedDocument()->availableUndoSteps();
+    const int step = qMax(position, std::exchange(d->historyPosition, position));
+    const bool isSame = text == d->settledText;
+    const bool isPassing = isSame && editedDocument()->isRedoAvailable() && d->emptySteps.contains(step);
+    if (!isPassing && findSurplus(text).isEmpty()) {
+        if (isSame && d->isCutting && d->isStepNew)
+            d->emptySteps.insert(position);
         d->isTextUnsettled = false;
-        d->undoSteps = editedDocument()->availableUndoSteps();
+        d->undoSteps = position;
+        d->settledText = text;
         onContentTextChanged(text);
         return true;
     }
+    d->isStepNew = position > d->undoSteps;
     if (!std::exchange(d->isTextUnsettled, true))
         QMetaObject::invokeMethod(this, &NuvoAbstractTextEditor::settleText, Qt::QueuedConnection);
     return false;
@@ -283,8 +324,11 @@ bool NuvoAbstractTextEditor::verifyText()
 
 void NuvoAbstractTextEditor::settleText()
 {
-    if (d->isTextUnsettled && !passSurplus() && std::exchange(d->isTextUnsettled, false))
-        onContentTextChanged(_text());
+    if (!d->isTextUnsettled || passSurplus() || !std::exchange(d->isTextUnsettled, false))
+        return;
+    const QScopedValueRollback<bool> cutting(d->isCutting, true);
+    d->undoSteps = editedDocument()->availableUndoSteps();
+    onContentTextChanged(_text());
 }
 
 bool NuvoAbstractTextEditor::passSurplus()

@@ -68,6 +68,7 @@ private Q_SLOTS:
 private:
     QAbstractScrollArea* area() const;
     QString componentThemeClass(const char* component) const;
+    bool hearKey(QKeyEvent* event);
     void ensureFootLayout();
     void ensureHintTextWidget();
     void ensureCharacterStatisticWidget();

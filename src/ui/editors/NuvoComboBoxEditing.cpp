@@ -1,5 +1,6 @@
 #include "ui/editors/NuvoComboBoxPrivate.h"
 
+#include "ui/editors/InputMethodPlace.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
 
 #include <QAbstractItemView>
@@ -326,6 +327,8 @@ void NuvoComboBox::focusInEvent(QFocusEvent* event)
 void NuvoComboBox::focusOutEvent(QFocusEvent* event)
 {
     update();
+    if (d->toolTipPolicy == ToolTipPolicy(OnFocused))
+        _q_resetToolTip();
     if (d->editor)
         d->editor->event(event);
 }
@@ -354,10 +357,14 @@ void NuvoComboBox::inputMethodEvent(QInputMethodEvent* event)
 
 QVariant NuvoComboBox::inputMethodQuery(Qt::InputMethodQuery query) const
 {
-    return d->editor ? d->editor->inputMethodQuery(query) : QWidget::inputMethodQuery(query);
+    if (!d->editor)
+        return QWidget::inputMethodQuery(query);
+    return answerOfField(this, lineEdit(), query, d->editor->inputMethodQuery(query));
 }
 
 QVariant NuvoComboBox::inputMethodQuery(Qt::InputMethodQuery query, QVariant argument) const
 {
-    return d->editor ? d->editor->inputMethodQuery(query, argument) : QWidget::inputMethodQuery(query);
+    if (!d->editor)
+        return QWidget::inputMethodQuery(query);
+    return answerOfField(this, lineEdit(), query, d->editor->inputMethodQuery(query, argument));
 }

@@ -332,6 +332,7 @@ void NuvoComboBox::removeItem(int index)
 
 void NuvoComboBox::clear()
 {
+    d->hasIcons = false;
     // With what a filter hides.
     if (NuvoComboBoxListModel* const model = d->ownModel())
         model->removeRows(0, model->rowCount());

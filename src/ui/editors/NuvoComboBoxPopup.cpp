@@ -301,7 +301,7 @@ void NuvoComboBoxPopup::Private::updateItemView()
         return;
     }
     // As a plain list has it.
-    const NuvoComboBoxListView reference(popup->comboBox(), popup);
+    const QListView reference(popup);
     view->setFrameStyle(reference.frameShape());
     view->setLineWidth(reference.lineWidth());
     view->viewport()->setPalette(reference.viewport()->palette());

@@ -50,8 +50,9 @@ public:
     QString composed(const QString& text, const QString& oldPrefix, const QString& oldSuffix) const;
     void updateDisplayText();
     void updateDisplayText(const QString& oldPrefix, const QString& oldSuffix);
-    // Keeps what a new text alone would take away.
+    // Keeps what a new text alone would take away. Undo takes the text back together with the last edit.
     void replaceText(const QString& text, int cursor);
+    bool replaceLastEdit(const QString& text);
     void setRoomForAffixes(int room);
     void setAffixText(Affix& affix, const QString& text);
     void setAffixVisible(Affix& affix, bool visible);

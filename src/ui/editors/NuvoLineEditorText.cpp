@@ -123,9 +123,37 @@ void NuvoLineEditor::Private::setRoomForAffixes(int room)
 void NuvoLineEditor::Private::replaceText(const QString& text, int cursor)
 {
     const bool isModified = edit->isModified();
-    edit->setText(text);
+    if (!replaceLastEdit(text))
+        edit->setText(text);
     edit->setCursorPosition(qBound(0, cursor, edit->text().size()));
     edit->setModified(isModified);
+}
+
+// Undoes the last edit and makes another one of it, so that the history never holds a text that breaks a
+// rule.
+bool NuvoLineEditor::Private::replaceLastEdit(const QString& text)
+{
+    if (!edit->isUndoAvailable() || edit->echoMode() != QLineEdit::Normal)
+        return false;
+    if (edit->text() == text)
+        return true;
+    int start = 0;
+    int end = 0;
+    {
+        const kuiutil::SignalBlocker silence(edit);
+        edit->undo();
+        const QString before = edit->text();
+        start = commonStart(before.midRef(0), text.midRef(0));
+        while (end < qMin(before.size(), text.size()) - start &&
+               before.at(before.size() - 1 - end) == text.at(text.size() - 1 - end))
+            ++end;
+        edit->setSelection(start, before.size() - start - end);
+    }
+    if (edit->text() == text)
+        Q_EMIT edit->textChanged(text);
+    else
+        edit->insert(text.mid(start, text.size() - start - end));
+    return edit->text() == text; // a validator may have refused it
 }
 
 void NuvoLineEditor::_setText(const QString& text)

@@ -52,6 +52,12 @@ public:
             QKeyEvent ofList(QEvent::ShortcutOverride, key->key(), key->modifiers(), key->text());
             return eventFilter(this, &ofList);
         }
+        case QEvent::Show:
+            qApp->installEventFilter(&m_outside);
+            break;
+        case QEvent::Hide:
+            qApp->removeEventFilter(&m_outside);
+            break;
         case QEvent::WindowDeactivate:
             if (!isActiveWithItsOwn(comboBox()->window()))
                 comboBox()->hidePopup();
@@ -61,6 +67,41 @@ public:
         }
         return NuvoComboBoxPopup::event(event);
     }
+
+private:
+    // Closes the list when the page with the box scrolls or the mouse is pressed beside box and list.
+    class Outside : public QObject
+    {
+    public:
+        explicit Outside(NuvoSearchComboBoxPopup* popup)
+            : m_popup(popup)
+        {}
+
+        bool eventFilter(QObject* watched, QEvent* event) override
+        {
+            NuvoComboBox* const box = m_popup->comboBox();
+            if (!box || !watched->isWidgetType())
+                return false;
+            const auto* const widget = static_cast<const QWidget*>(watched);
+            const bool isScrolled =
+                event->type() == QEvent::Move && !widget->isWindow() && widget->isAncestorOf(box);
+            if (isScrolled || (event->type() == QEvent::MouseButtonPress &&
+                               isBeside(box, static_cast<const QMouseEvent*>(event)->globalPos())))
+                box->hidePopup();
+            return false;
+        }
+
+    private:
+        bool isBeside(const QWidget* box, const QPoint& position) const
+        {
+            return !box->rect().contains(box->mapFromGlobal(position)) &&
+                   !m_popup->frameGeometry().contains(position);
+        }
+
+        NuvoSearchComboBoxPopup* const m_popup;
+    };
+
+    Outside m_outside{this};
 };
 
 class NuvoSearchComboBox::Private

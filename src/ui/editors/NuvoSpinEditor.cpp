@@ -4,6 +4,7 @@
 #include "platform/krt/product.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/editors/EditorFrame.h"
+#include "ui/editors/InputMethodPlace.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QContextMenuEvent>
@@ -223,6 +224,11 @@ bool NuvoSpinEditor::eventFilter(QObject* watched, QEvent* event)
         return true;
     }
     return QAbstractSpinBox::eventFilter(watched, event);
+}
+
+QVariant NuvoSpinEditor::inputMethodQuery(Qt::InputMethodQuery query) const
+{
+    return answerOfField(this, lineEdit(), query, QAbstractSpinBox::inputMethodQuery(query));
 }
 
 void NuvoSpinEditor::resizeEvent(QResizeEvent* event)

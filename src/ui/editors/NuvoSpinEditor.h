@@ -94,6 +94,8 @@ public:
     bool isArrowForcedDisplay() const;
     void setForcedArrowDisplay(bool forced);
 
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
+
     Qt::Alignment alignment() const;
     void setAlignment(Qt::Alignment alignment);
     void setContentsMargins(const QMargins& margins);

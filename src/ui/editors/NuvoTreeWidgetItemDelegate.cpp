@@ -419,13 +419,25 @@ QSize NuvoTreeWidgetItemDelegate::sizeHint(const QStyleOptionViewItem& option, c
     return size + QSize(0, itemSpacing(&row));
 }
 
+QStyleOptionViewItem NuvoTreeWidgetItemDelegate::paintedOption(const QStyleOptionViewItem& option,
+                                                               const QModelIndex& index) const
+{
+    QStyleOptionViewItem painted = option;
+    painted.rect.setBottom(painted.rect.bottom() + itemSpacing(&painted));
+    initStyleOption(&painted, index);
+    return painted;
+}
+
+void NuvoTreeWidgetItemDelegate::updateEditorGeometry(QWidget* editor, const QStyleOptionViewItem& option,
+                                                      const QModelIndex& index) const
+{
+    editor->setGeometry(subElementRect(Text, paintedOption(option, index)));
+}
+
 bool NuvoTreeWidgetItemDelegate::editorEvent(QEvent* event, QAbstractItemModel* model,
                                              const QStyleOptionViewItem& option, const QModelIndex& index)
 {
-    // As it is painted. The tree leaves out the gap below the row.
-    QStyleOptionViewItem shown = option;
-    shown.rect.setBottom(shown.rect.bottom() + itemSpacing(&shown));
-    initStyleOption(&shown, index);
+    const QStyleOptionViewItem shown = paintedOption(option, index);
     // A check box that an icon hides isn't there for the mouse and the keyboard either.
     if (showsCheckBox(shown) && !shown.icon.isNull())
         return false;

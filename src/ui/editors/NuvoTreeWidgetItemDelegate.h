@@ -51,6 +51,8 @@ public:
     QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override;
     bool editorEvent(QEvent* event, QAbstractItemModel* model, const QStyleOptionViewItem& option,
                      const QModelIndex& index) override;
+    void updateEditorGeometry(QWidget* editor, const QStyleOptionViewItem& option,
+                              const QModelIndex& index) const override;
     void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override;
 
     virtual bool subElementHit(SubElement element, const QPoint& position,
@@ -88,6 +90,8 @@ private:
     int suffixEnd(const QRect& contents, const QStyleOptionViewItem& option) const;
     QSize measuredSize(SubElement element, const QStyleOptionViewItem& option) const;
     int itemSpacing(const QStyleOptionViewItem* option) const;
+    // Returns the option of a row as it is painted. The tree's own leaves out the gap below the row.
+    QStyleOptionViewItem paintedOption(const QStyleOptionViewItem& option, const QModelIndex& index) const;
 
     void publishThemeClass();
     void updateSubElementSizes();

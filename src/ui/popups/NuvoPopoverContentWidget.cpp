@@ -1,5 +1,6 @@
 #include "ui/popups/NuvoPopoverContentWidget.h"
 
+#include "ui/controls/LongWords.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
@@ -7,7 +8,6 @@
 #include "ui/popups/NuvoPopover.h"
 
 #include <QHBoxLayout>
-#include <QRegularExpression>
 
 namespace {
 
@@ -75,16 +75,10 @@ void NuvoPopoverContentWidget::setText(const QString& text)
     wrapLongWords();
 }
 
-// A line breaks inside a word only where the word is longer than the line.
 void NuvoPopoverContentWidget::wrapLongWords()
 {
-    if (!m_text)
-        return;
-    const QFontMetrics metrics = m_text->fontMetrics();
-    const QStringList words = m_text->text().split(QRegularExpression("\\s"));
-    m_text->setWrapAnywhere(std::any_of(words.begin(), words.end(), [&](const QString& word) {
-        return metrics.horizontalAdvance(word) > m_text->width();
-    }));
+    if (m_text)
+        corvane::wrapLongWords(m_text);
 }
 
 void NuvoPopoverContentWidget::resizeEvent(QResizeEvent* event)

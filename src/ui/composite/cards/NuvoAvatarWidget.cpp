@@ -361,6 +361,12 @@ QSize NuvoAvatarWidget::sizeHint() const
     return QSize(places.isEmpty() ? length : places.last().rect.right() + 1, length);
 }
 
+// In less room the circles would be cut.
+QSize NuvoAvatarWidget::minimumSizeHint() const
+{
+    return sizeHint();
+}
+
 // Tips.
 
 void NuvoAvatarWidget::showTip(const QPoint& position)

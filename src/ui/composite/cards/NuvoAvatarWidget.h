@@ -87,6 +87,7 @@ public:
     void setDefaultAvatarIcon(const QIcon& icon);
 
     QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
     // Name and identifier are empty where the tip is about all.

@@ -151,14 +151,16 @@ void NuvoCard::mouseReleaseEvent(QMouseEvent* event)
         release(hitTest(event->pos()));
 }
 
-static bool isClickKey(const QKeyEvent* event)
+// Keys also arrive here from children that leave them unhandled.
+static bool isClickKey(const NuvoCard* card, const QKeyEvent* event)
 {
-    return event->key() == Qt::Key_Space || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const int key = event->key();
+    return card->hasFocus() && (key == Qt::Key_Space || key == Qt::Key_Return || key == Qt::Key_Enter);
 }
 
 void NuvoCard::keyPressEvent(QKeyEvent* event)
 {
-    if (!isClickKey(event))
+    if (!isClickKey(this, event))
         NuvoWidget::keyPressEvent(event);
     else if (!event->isAutoRepeat())
         press();
@@ -166,7 +168,7 @@ void NuvoCard::keyPressEvent(QKeyEvent* event)
 
 void NuvoCard::keyReleaseEvent(QKeyEvent* event)
 {
-    if (!isClickKey(event))
+    if (!isClickKey(this, event))
         NuvoWidget::keyReleaseEvent(event);
     else if (!event->isAutoRepeat())
         release(true);

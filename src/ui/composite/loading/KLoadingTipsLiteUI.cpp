@@ -15,6 +15,7 @@ class KLoadingTipsLiteUI::Private
 public:
     NuvoLabel* text = nullptr;
     NuvoProgressRing* ring = nullptr;
+    QTimer failure;
 };
 
 KLoadingTipsLiteUI::KLoadingTipsLiteUI(QWidget* parent)
@@ -24,6 +25,9 @@ KLoadingTipsLiteUI::KLoadingTipsLiteUI(QWidget* parent)
     VuviZiRes::ensureTranslator();
     applyThemeClass(QStringLiteral("KLoadingTipsLiteUI"));
     setDefaultCloseBtnVisible(false);
+    d->failure.setSingleShot(true);
+    d->failure.setInterval(1000);
+    connect(&d->failure, &QTimer::timeout, this, &KLoadingTipsLiteUI::onSetDefaultTextForFailed);
     initUIWidget();
 }
 
@@ -68,13 +72,14 @@ void KLoadingTipsLiteUI::setTipsText(const QString& text)
 
 void KLoadingTipsLiteUI::setDefaultText()
 {
+    d->failure.stop();
     d->ring->show();
     setTipsText(tr("Loading the Salvora.Please wait..."));
 }
 
 void KLoadingTipsLiteUI::onDownloadFailed()
 {
-    QTimer::singleShot(1000, this, &KLoadingTipsLiteUI::onSetDefaultTextForFailed);
+    d->failure.start();
 }
 
 void KLoadingTipsLiteUI::onSetDefaultTextForFailed()

@@ -1,6 +1,10 @@
 #include "ui/composite/navigation/NuvoButtonGroupItem.h"
 
 #include "ui/composite/Relayout.h"
+#include "ui/composite/navigation/NuvoButtonGroup.h"
+#include "ui/composite/navigation/NuvoSliderNavigationItem.h"
+#include "ui/controls/AccessibleButton.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperProperty.h"
@@ -30,6 +34,40 @@ int widthOf(const QFont& font, const QString& text, bool hasMnemonic)
     return QFontMetrics(font).size(hasMnemonic ? Qt::TextShowMnemonic : 0, text).width();
 }
 
+// An item of a group is one of several to choose from.
+class AccessibleItem : public AccessibleButton
+{
+public:
+    using AccessibleButton::AccessibleButton;
+
+    QAccessible::Role role() const override
+    {
+        if (!isChoice())
+            return AccessibleButton::role();
+        return qobject_cast<NuvoSliderNavigationItem*>(button()) ? QAccessible::PageTab
+                                                                 : QAccessible::RadioButton;
+    }
+    QAccessible::State state() const override
+    {
+        QAccessible::State state = AccessibleButton::state();
+        state.selectable = isChoice();
+        state.selected = isChoice() && button()->isChecked();
+        return state;
+    }
+
+protected:
+    QString mainAction() const override
+    {
+        return isChoice() ? toggleAction() : AccessibleButton::mainAction();
+    }
+
+private:
+    bool isChoice() const
+    {
+        return button()->isCheckable() && qobject_cast<NuvoButtonGroup*>(button()->parentWidget());
+    }
+};
+
 } // namespace
 
 class NuvoButtonGroupItem::Private
@@ -48,6 +86,7 @@ NuvoButtonGroupItem::NuvoButtonGroupItem(QWidget* parent)
     : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
     , d(std::make_unique<Private>())
 {
+    installAccessibleFactory<NuvoButtonGroupItem, AccessibleItem>();
     setCheckable(true);
     setAttribute(Qt::WA_Hover);
     setMouseTracking(true);
@@ -252,6 +291,17 @@ void NuvoButtonGroupItem::clickArrow()
         return;
     d->isMenuOpen = false;
     update();
+}
+
+void NuvoButtonGroupItem::keyPressEvent(QKeyEvent* event)
+{
+    const bool opensMenu = menu() && event->key() == Qt::Key_Down && event->modifiers() & Qt::AltModifier;
+    if (!opensMenu)
+        NuvoButton::keyPressEvent(event);
+    else if (d->isSplit)
+        clickArrow();
+    else
+        onMenuBtnPressed();
 }
 
 void NuvoButtonGroupItem::mouseMoveEvent(QMouseEvent* event)

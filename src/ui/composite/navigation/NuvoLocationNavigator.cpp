@@ -120,6 +120,34 @@ Path pathWithIds(const QString& path, const QString& idPath, const QString& root
     return result;
 }
 
+bool isWebAddress(const QString& path)
+{
+    return path.startsWith("http://", Qt::CaseInsensitive) ||
+           path.startsWith("https://", Qt::CaseInsensitive);
+}
+
+// Begins with the host.
+Path pathOfWebFolder(const QString& address, const QString& root)
+{
+    const auto withoutSlash = [](QString path) {
+        while (path.endsWith('/'))
+            path.chop(1);
+        return path;
+    };
+    const QString end = withoutSlash(root);
+    const int host = address.indexOf("//") + 2;
+    Path result;
+    for (QString current = withoutSlash(address); current.size() > host;) {
+        result.startsBelowRoot = !end.isEmpty() && current == end;
+        if (result.startsBelowRoot)
+            break;
+        const int nameStart = qMax(host, current.lastIndexOf('/') + 1);
+        result.items.prepend({current.mid(nameStart), current, QString()});
+        current = withoutSlash(current.left(nameStart));
+    }
+    return result;
+}
+
 Path pathOfFolder(const QString& folder, const QString& root)
 {
     Path result;
@@ -255,6 +283,8 @@ void NuvoLocationNavigator::readPath()
     if (!d->idPath.isEmpty()) {
         path = pathWithIds(d->path, d->idPath, d->root);
         icon = "location_cloudpath";
+    } else if (isWebAddress(d->path)) {
+        path = pathOfWebFolder(d->path, d->root);
     } else if (d->path.contains('/')) {
         path = pathOfFolder(d->path, d->root);
         if (!path.startsBelowRoot) {

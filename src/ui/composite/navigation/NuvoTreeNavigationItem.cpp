@@ -2,13 +2,16 @@
 
 #include "ui/composite/navigation/NavigationRow.h"
 #include "ui/composite/navigation/NuvoTreeNavigation.h"
+#include "ui/controls/AccessibleButton.h"
 #include "ui/controls/NuvoIconWidget.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QHoverEvent>
+#include <QKeyEvent>
 #include <QPainter>
 #include <QPointer>
 #include <QVBoxLayout>
@@ -73,10 +76,29 @@ public:
     bool isBranchPressed = false;
 };
 
+class AccessibleTreeNavigationItem : public AccessibleButton
+{
+public:
+    using AccessibleButton::AccessibleButton;
+
+    QAccessible::State state() const override
+    {
+        const auto* const item = static_cast<const NuvoTreeNavigationItem*>(button());
+        QAccessible::State state = AccessibleButton::state();
+        state.selectable = true;
+        state.selected = item->d->isSelected;
+        state.expandable = item->expandable();
+        state.expanded = item->expandable() && item->expanded();
+        state.collapsed = item->expandable() && !item->expanded();
+        return state;
+    }
+};
+
 NuvoTreeNavigationItem::NuvoTreeNavigationItem(QWidget* parent, int level)
     : NuvoButtonGroupItem(parent)
     , d(std::make_unique<Private>(this, level))
 {
+    installAccessibleFactory<NuvoTreeNavigationItem, AccessibleTreeNavigationItem>();
     setFocusPolicy(Qt::TabFocus);
     setCheckable(false);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -182,6 +204,10 @@ void NuvoTreeNavigationItem::onClicked()
 {
     d->isSelected = !d->isSelected;
     showState();
+    QAccessible::State changed;
+    changed.selected = true;
+    QAccessibleStateChangeEvent event(this, changed);
+    QAccessible::updateAccessibility(&event);
 }
 
 // The branch.
@@ -224,6 +250,10 @@ void NuvoTreeNavigationItem::setExpanded(bool expanded)
     d->isExpanded = expanded;
     d->branch->setVisible(expanded);
     showState();
+    QAccessible::State changed;
+    changed.expanded = changed.collapsed = true;
+    QAccessibleStateChangeEvent event(this, changed);
+    QAccessible::updateAccessibility(&event);
     auto* const navigation = qobject_cast<NuvoTreeNavigation*>(parentWidget());
     if (!navigation)
         return;
@@ -292,6 +322,30 @@ void NuvoTreeNavigationItem::mouseReleaseEvent(QMouseEvent* event)
     update();
     if (hitBranch(event->pos()))
         setExpanded(!d->isExpanded);
+}
+
+// One arrow key opens the branch and then enters it; the other one closes it and then leaves for the row
+// above.
+void NuvoTreeNavigationItem::keyPressEvent(QKeyEvent* event)
+{
+    const int inwards = isRightToLeft() ? Qt::Key_Left : Qt::Key_Right;
+    const int outwards = isRightToLeft() ? Qt::Key_Right : Qt::Key_Left;
+    QWidget* next = nullptr;
+    if (event->key() == inwards) {
+        if (d->isExpanded && expandable())
+            next = d->branch->itemAt(0);
+        else
+            expand();
+    } else if (event->key() == outwards) {
+        if (d->isExpanded)
+            collapse();
+        else if (QWidget* const navigation = parentWidget())
+            next = qobject_cast<NuvoTreeNavigationItem*>(navigation->parentWidget());
+    } else {
+        NuvoButtonGroupItem::keyPressEvent(event);
+    }
+    if (next)
+        next->setFocus(Qt::TabFocusReason);
 }
 
 void NuvoTreeNavigationItem::changeEvent(QEvent* event)

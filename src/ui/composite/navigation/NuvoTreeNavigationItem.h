@@ -40,6 +40,7 @@ public:
 protected:
     bool event(QEvent* event) override;
     bool hitButton(const QPoint& position) const override;
+    void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void changeEvent(QEvent* event) override;
@@ -58,6 +59,7 @@ private:
     bool hitBranch(const QPoint& position) const;
     void showState();
 
+    friend class AccessibleTreeNavigationItem;
     class Private;
     const std::unique_ptr<Private> d;
 };
