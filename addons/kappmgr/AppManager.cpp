@@ -9,6 +9,7 @@
 #include "platform/krt/kcmc.h"
 #include "plugins/apps/KAppMgr.h"
 #include "services/icons/KAppIconLoader.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -300,8 +301,14 @@ QIcon AppManager::bindIconColor(const QIcon& icon, const QString& colorName)
     return loader ? loader->bindIconColor(icon, colorName) : QIcon();
 }
 
-// The application object has set it up.
-void AppManager::setupIconLoader() {}
+void AppManager::setupIconLoader()
+{
+    KAppIconLoader* const loader = icons();
+    if (!loader)
+        return;
+    loader->reset();
+    loader->setup(KDrawHelper::getIconSearchDir());
+}
 
 // Nobody records who calls which app.
 AppMgr::IKAppCallChainMgr* AppManager::getAppCallChainMgr()

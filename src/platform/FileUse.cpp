@@ -1,8 +1,11 @@
 #include "platform/FileUse.h"
 
+#include "platform/FileDescriptor.h"
+
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QMutex>
 #include <QStorageInfo>
 
 #include <algorithm>
@@ -10,15 +13,20 @@
 #include <cerrno>
 #include <csignal>
 #include <cstdio>
+#include <optional>
+#include <vector>
 
 #include <fcntl.h>
 #include <mntent.h>
+#include <poll.h>
 #include <sys/file.h>
 #include <unistd.h>
 
 namespace platform {
 
 namespace {
+
+constexpr char MountsFile[] = "/proc/self/mounts";
 
 constexpr const char* ForeignFileSystems[] = {
     "9p",          "afs",        "ceph",      "cifs",    "davfs", "fuse.davfs2", "fuse.gvfsd-fuse",
@@ -72,7 +80,7 @@ bool isForeign(const QByteArray& fileSystem)
 template<typename Take>
 void forEachMount(Take take)
 {
-    std::FILE* const mounts = ::setmntent("/proc/self/mounts", "re");
+    std::FILE* const mounts = ::setmntent(MountsFile, "re");
     if (!mounts)
         return;
     mntent mount;
@@ -81,6 +89,63 @@ void forEachMount(Take take)
         take(mount.mnt_dir, mount.mnt_type, mount.mnt_fsname);
     ::endmntent(mounts);
 }
+
+// Knows which folders lie on a network or a removable medium. Reads the list of what is mounted again only
+// when the system reports a change. Thread-safe.
+class MountedFolders
+{
+public:
+    // Returns false if nothing is mounted there. The path ends with a slash.
+    bool isFromElsewhere(const QByteArray& path)
+    {
+        const QMutexLocker lock(&m_mutex);
+        if (hasChanged())
+            read();
+        Folder* nearest = nullptr;
+        for (Folder& folder : m_folders) {
+            // Of two in one place, the later one is visible.
+            if (path.startsWith(folder.path) && (!nearest || folder.path.size() >= nearest->path.size()))
+                nearest = &folder;
+        }
+        if (!nearest)
+            return false;
+        if (!nearest->isFromElsewhere)
+            nearest->isFromElsewhere = isRemovable(nearest->device);
+        return *nearest->isFromElsewhere;
+    }
+
+private:
+    struct Folder
+    {
+        QByteArray path; // with a slash at its end
+        QByteArray device;
+        std::optional<bool> isFromElsewhere; // empty until the device has been looked at
+    };
+
+    // Returns true for the first call and if the system reports no changes.
+    bool hasChanged()
+    {
+        if (m_file < 0) {
+            m_file = FileDescriptor(::open(MountsFile, O_RDONLY | O_CLOEXEC));
+            return true;
+        }
+        pollfd change = {m_file, POLLPRI, 0};
+        return ::poll(&change, 1, 0) != 0;
+    }
+
+    void read()
+    {
+        m_folders.clear();
+        forEachMount([this](const QByteArray& point, const QByteArray& type, const QByteArray& device) {
+            m_folders.push_back({point == "/" ? point : point + '/', device,
+                                 isForeign(type) ? std::optional<bool>(true) : std::nullopt});
+        });
+    }
+
+    QMutex m_mutex;
+    FileDescriptor m_file;
+    std::vector<Folder> m_folders;
+};
 
 } // namespace
 
@@ -105,19 +170,8 @@ bool isOnNetworkOrRemovable(const QString& path)
 
 bool isMountedFromElsewhere(const QString& path)
 {
-    const QByteArray place = QFile::encodeName(QDir::cleanPath(path)) + '/';
-    QByteArray nearest;
-    QByteArray nearestType;
-    QByteArray nearestDevice;
-    forEachMount([&](const QByteArray& point, const QByteArray& type, const QByteArray& device) {
-        // Of two in one place, the later one is seen.
-        if (point.size() < nearest.size() || !place.startsWith(point == "/" ? point : point + '/'))
-            return;
-        nearest = point;
-        nearestType = type;
-        nearestDevice = device;
-    });
-    return isForeign(nearestType) || isRemovable(nearestDevice);
+    static MountedFolders folders;
+    return folders.isFromElsewhere(QFile::encodeName(QDir::cleanPath(path)) + '/');
 }
 
 QMap<QString, Mount> mounts()

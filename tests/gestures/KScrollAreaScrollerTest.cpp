@@ -1,6 +1,7 @@
 #include "ui/gestures/KScrollAreaScroller.h"
 
 #include "support/Touch.h"
+#include "ui/gestures/KxTapToMouseSinkFilter.h"
 
 #include <QListWidget>
 #include <QScrollBar>
@@ -62,6 +63,21 @@ TEST_F(KScrollAreaScrollerTest, AFingerMovesThrowsAndStopsTheContentAndSelectsNo
     tap(viewport, {100, 100});
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(list.currentRow(), list.row(list.itemAt(100, 100)));
+}
+
+TEST_F(KScrollAreaScrollerTest, AFingerThatStopsTheContentClicksNothingAlsoWhereTapsClick)
+{
+    QWidget* const viewport = list.viewport();
+    GestureToMouseHelper(viewport, KxTapToMouseFilter::ProcessTap);
+    swipe(viewport, {100, 300}, {100, 40}, 7);
+    const int thrown = scrolled();
+    EXPECT_TRUE(waitFor([&] { return scrolled() > thrown + 50; }));
+    tap(viewport, {100, 100});
+    QCoreApplication::sendPostedEvents();
+    EXPECT_EQ(clicks, 0);
+    tap(viewport, {100, 100});
+    QCoreApplication::sendPostedEvents();
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(KScrollAreaScrollerTest, ContentThatIsPulledOverItsEdgeGoesBack)

@@ -33,6 +33,10 @@ protected:
         case QEvent::MouseButtonDblClick:
             note("double", event);
             return true;
+        case QEvent::MouseMove:
+            if (static_cast<QMouseEvent*>(event)->buttons() != Qt::NoButton)
+                seen.push_back("drag");
+            return true;
         case QEvent::ContextMenu:
             seen.push_back("menu");
             EXPECT_EQ(static_cast<QContextMenuEvent*>(event)->globalPos(),
@@ -85,6 +89,29 @@ TEST_F(KxTapToMouseFilterTest, ATapClicksOnceAndASecondDoubleClicks)
         QCoreApplication::sendPostedEvents(); // no timers, which would end the row
         EXPECT_THAT(target.seen, ElementsAre("press", "release", "double", "release"));
     }
+}
+
+TEST_F(KxTapToMouseFilterTest, AFingerThatMovesALittleClicks)
+{
+    GestureToMouseHelper(&target, Filter::ProcessTap);
+    press(&target, {50, 60});
+    move({51, 61});
+    lift();
+    QCoreApplication::sendPostedEvents();
+    EXPECT_THAT(target.seen, ElementsAre("press", "release"));
+}
+
+TEST_F(KxTapToMouseFilterTest, AHeldPenClicksWithTheRightButton)
+{
+    pressWithPen(&target, {50, 60});
+    hold();
+    liftPen(&target, {50, 60});
+    QCoreApplication::processEvents();
+    // The left button was released outside.
+    EXPECT_THAT(target.seen, ElementsAre("press", "release", "right press", "right release", "menu"));
+    target.seen.clear();
+    tapWithPen(&target, {50, 60});
+    EXPECT_THAT(target.seen, ElementsAre("press", "release"));
 }
 
 TEST_F(KxTapToMouseFilterTest, APenClicksOnceAlsoAfterAFingerHasPanned)
@@ -143,6 +170,21 @@ TEST_F(KxTapToMouseFilterTest, TheSinkMayGoFirst)
     sink.reset();
     tap(&target, {50, 60});
     delete filter;
+}
+
+// A program that has registered no recognizers.
+class WithoutRecognizersTest : private support::TouchSetting, public support::GuiTest
+{};
+
+TEST_F(WithoutRecognizersTest, FingersClickAsTheMouse)
+{
+    Target target;
+    GestureToMouseHelper(&target, Filter::ProcessTap);
+    const QPoint position(5, 5);
+    QMouseEvent press(QEvent::MouseButtonPress, position, position, target.mapToGlobal(position),
+                      Qt::LeftButton, Qt::LeftButton, Qt::NoModifier, Qt::MouseEventSynthesizedByQt);
+    QCoreApplication::sendEvent(&target, &press);
+    EXPECT_THAT(target.seen, ElementsAre("press"));
 }
 
 } // namespace

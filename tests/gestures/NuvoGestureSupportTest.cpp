@@ -1,6 +1,8 @@
 #include "ui/gestures/NuvoGestureSupport.h"
 
 #include "support/Touch.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoComboBoxPopup.h"
 #include "ui/gestures/IKPopupTouchHandler.h"
 #include "ui/gestures/INuvoGestureFilter.h"
 #include "ui/gestures/KxGesture.h"
@@ -163,6 +165,47 @@ TEST_F(NuvoGestureSupportTest, AnItemOfAComboBoxCanBeTapped)
         if (box.view()->isVisible())
             tap(list, third);
         return box.currentIndex() == 2;
+    }));
+}
+
+TEST_F(NuvoGestureSupportTest, AHeldFingerStillOpensTheMenuWhereNoMouseIsMadeOfGestures)
+{
+    Clicked widget;
+    int menus = 0;
+    widget.setContextMenuPolicy(Qt::CustomContextMenu);
+    QObject::connect(&widget, &QWidget::customContextMenuRequested, [&menus] { ++menus; });
+    show(widget);
+    setGestureAttribute(&widget, ContextMenuOnHold, true);
+    grabGesture(&widget, KxGesture::TapAndHold);
+    press(&widget, QPoint(50, 50));
+    hold();
+    lift();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(menus, 1);
+}
+
+TEST_F(NuvoGestureSupportTest, AFingerScrollsTheListOfAComboBoxAndChoosesNothing)
+{
+    QWidget window;
+    NuvoComboBox box(&window);
+    for (int row = 0; row < 50; ++row)
+        box.addItem(QString::number(row));
+    box.setCurrentIndex(0);
+    show(window);
+    box.showPopup();
+    ASSERT_TRUE(waitFor([&] { return box.popup() && box.popup()->isVisible(); }));
+    const QAbstractItemView* const view = box.popup()->itemView();
+    QWidget* const list = view->viewport();
+    const int height = list->height();
+    swipe(list, {20, height - 10}, {20, 10});
+    EXPECT_GT(view->verticalScrollBar()->value(), height / 2);
+    EXPECT_TRUE(box.popup()->isVisible());
+    EXPECT_EQ(box.currentIndex(), 0);
+    // Right after it has opened, a release is still the one of the click on the box.
+    EXPECT_TRUE(waitFor([&] {
+        if (box.popup()->isVisible())
+            tap(list, {20, 20});
+        return box.currentIndex() > 0;
     }));
 }
 

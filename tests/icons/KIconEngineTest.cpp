@@ -62,6 +62,23 @@ TEST_F(KIconEngineTest, TheFirstFileDecidesTheType)
     EXPECT_EQ(color(save), "#ffff0000");
     EXPECT_EQ(color(save, QIcon::Active), "#ffff0000");
     EXPECT_EQ(engine->type(), IconTypePng);
+
+    // A folder without the file decides nothing.
+    writePng("bmp/open.bmp", Qt::red); // a PNG, whatever it is called
+    const QIcon open = icon("open", Dirs{{folder.filePath("bmp"), "bmp"}, {folder.filePath("svg"), "svg"}});
+    EXPECT_EQ(color(open), "#ffff0000");
+}
+
+TEST_F(KIconEngineTest, AProgramCanAddABitmapToADrawing)
+{
+    write("save.svg", svg("#ff0000"));
+    QIcon save = icon("save");
+    save.addFile(writePng("hover.png", Qt::blue), {}, QIcon::Active);
+    EXPECT_EQ(color(save), "#ffff0000");
+    EXPECT_EQ(color(save, QIcon::Active), "#ff0000ff");
+    // It isn't enlarged.
+    EXPECT_EQ(save.actualSize({64, 64}, QIcon::Active), QSize(16, 16));
+    EXPECT_EQ(save.pixmap({64, 64}, QIcon::Active).size(), QSize(16, 16));
 }
 
 TEST_F(KIconEngineTest, SharedFoldersTellSizesAndLooksByName)

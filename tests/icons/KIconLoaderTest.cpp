@@ -122,11 +122,13 @@ TEST_F(KIconLoaderTest, CachesLoadedIconsPerSkin)
     const QString path = write("save.svg", svg("#ff0000", "skinbase"));
     const QString skinFile = write("skin.ini", "");
     const QVector<KIconLoader::IconDir> dirs = {{folder.path(), "svg"}};
-    const auto load = [&](const KIconLoader::StyleColorMap& colors = {}) {
-        loader.removeFromIconPool("save");
-        return color(loader.getIcon("save", colors, DimensionNone));
-    };
     setUp(dirs);
+    const QIcon save = get("save"); // never loaded itself
+    const auto load = [&](KIconLoader::StyleColorMap colors = {}) {
+        const QIcon copy = loader.cloneIcon(save);
+        loader.adjustIconColor(copy.cacheKey(), colors, {});
+        return color(copy);
+    };
     loader.updateCache({skinFile}, "skin");
     EXPECT_EQ(load(), "#ffff0000");
     QFile::remove(path);
@@ -196,6 +198,60 @@ TEST_F(KIconLoaderTest, EachPackageVersionFlushesAnIconOnce)
     EXPECT_TRUE(loader.addCacheFlushItem("b", "skin", "2", settings));
     EXPECT_TRUE(loader.removeCacheFlushItem("b", "skin"));
     EXPECT_FALSE(loader.removeCacheFlushItem("b", "skin"));
+}
+
+TEST_F(KIconLoaderTest, NewFilesReplaceCachedIconsAtEverySize)
+{
+    setUp({{folder.path(), "svg"}});
+    loader.updateCache({write("skin.ini", "")}, "skin");
+    KIconLoader::StyleColorMap blue = {{"other", Qt::blue}};
+    const auto expectColor = [&](const char* expected) {
+        const QIcon save = get("save");
+        const QIcon copy = loader.cloneIcon(save);
+        loader.adjustIconColor(copy.cacheKey(), blue, "group");
+        for (const QIcon& icon : {save, copy}) {
+            EXPECT_EQ(color(icon), expected);
+            EXPECT_EQ(color(icon, QIcon::Normal, QIcon::Off, {32, 32}), expected);
+        }
+    };
+    write("save.svg", svg("#ff0000"));
+    expectColor("#ffff0000");
+    write("save.svg", svg("#00ff00"));
+    loader.removeFromIconPool("save");
+    expectColor("#ff00ff00");
+
+    // A package has the icon loaded from its file once.
+    write("save.svg", svg("#0000ff"));
+    ASSERT_TRUE(loader.addCacheFlushItem("save", "skin", "1", "HKEY_CURRENT_USER\\Software\\test\\flush"));
+    loader.reset();
+    setUp({{folder.path(), "svg"}});
+    EXPECT_EQ(color(get("save")), "#ff0000ff");
+}
+
+TEST_F(KIconLoaderTest, ANewerPackageBringsItsOwnIcons)
+{
+    loader.updateCache({write("skin.ini", "")}, "skin");
+    pack("/one/icons", {{"save.svg", svg("#ff0000")}});
+    pack("/two/icons", {{"save.svg", svg("#00ff00")}});
+    loader.addSubPackageDirs("one", {"/icons"});
+    EXPECT_EQ(color(get("save")), "#ffff0000");
+    loader.removeSubPackageDirs("one");
+    loader.addSubPackageDirs("two", {"/icons"});
+    EXPECT_EQ(color(get("save")), "#ff00ff00");
+    loader.removeSubPackageDirs("two");
+    EXPECT_EQ(color(get("save")), "none");
+}
+
+TEST_F(KIconLoaderTest, ARemovedIconOutlivesItsLoader)
+{
+    write("save.svg", svg("#ff0000"));
+    auto shortLived = std::make_unique<KIconLoader>();
+    shortLived->setup({{folder.path(), "svg"}}, {}, false);
+    shortLived->updateCache({write("skin.ini", "")}, "skin");
+    const QIcon save = shortLived->getIcon("save", {}, DimensionNone);
+    shortLived->removeFromIconPool("save");
+    shortLived.reset();
+    EXPECT_EQ(color(save), "#ffff0000");
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "services/icons/KAppIconLoader.h"
 
 #include "OnlineIconTest.h"
+#include "ui/icons/KDrawHelperIcon.h"
 
 #include <QBuffer>
 
@@ -95,6 +96,15 @@ TEST_F(KAppIconLoaderTest, CopiesTakeTheSkinsColorsAndFollowIt)
     ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
     EXPECT_TRUE(becomes(copy, "#9cc0ff"));
     EXPECT_EQ(color(icon), "#112233");
+}
+
+TEST_F(KAppIconLoaderTest, ShippedIconsLookLikeThoseOfTheSkin)
+{
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    const QString name = "filedialog_place_recent";
+    const QImage expected = KDrawHelper::loadIcon(name).pixmap(16).toImage();
+    EXPECT_FALSE(expected.isNull());
+    EXPECT_EQ(loader->getIcon(name, false).pixmap(16).toImage(), expected);
 }
 
 } // namespace

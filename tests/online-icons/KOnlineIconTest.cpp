@@ -11,6 +11,8 @@
 #include <QDateTime>
 #include <QDir>
 
+#include <unistd.h>
+
 namespace {
 
 using servers::Answer;
@@ -272,15 +274,44 @@ TEST_F(KOnlineIconTest, WithoutTheServerEveryLookHasTheKeptDrawingOfTheSkin)
 
 TEST_F(KOnlineIconTest, WholeAddressesNameAnyFileOfTheNet)
 {
-    QByteArray png;
-    QBuffer buffer(&png);
     QImage image(16, 16, QImage::Format_RGB32);
-    image.fill(QColor("#102030"));
-    ASSERT_TRUE(image.save(&buffer, "PNG"));
-    servers.on("GET", "/picture.png", "", [png](const servers::Request&) { return Answer{200, png}; });
+    image.fill(Qt::white); // the same in every format
+    for (const auto& [path, format] :
+         {std::pair("/picture.png?size=16.0", "PNG"), std::pair("/bitmap", "PNG"),
+          std::pair("/photo.jpg", "JPG"), std::pair("/picture.bmp", "BMP")}) {
+        QBuffer file;
+        ASSERT_TRUE(image.save(&file, format));
+        const Answer answer = {200, file.data()};
+        servers.on("GET", QString(path).section('?', 0, 0), "",
+                   [answer](const servers::Request&) { return answer; });
+        EXPECT_TRUE(becomes(KOnlineIcon::getIcon(servers.url(path), nullptr), "#ffffff")) << path;
+    }
     servers.on("GET", "/plain", "", [](const servers::Request&) { return square("#405060"); });
-    EXPECT_TRUE(becomes(KOnlineIcon::getIcon(servers.url("/picture.png?size=16.0"), nullptr), "#102030"));
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon(servers.url("/plain"), nullptr), "#405060"));
+}
+
+TEST_F(KOnlineIconTest, MissingIconsShareOneNetworkMonitor)
+{
+    // The inodes of this machine's netlink sockets are the last column.
+    const auto netlinkSockets = [] {
+        QFile table("/proc/self/net/netlink");
+        EXPECT_TRUE(table.open(QFile::ReadOnly));
+        const QByteArray lines = table.readAll();
+        int count = 0;
+        for (const QFileInfo& file : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System)) {
+            char target[64] = {};
+            const ssize_t length = ::readlink(QFile::encodeName(file.filePath()), target, sizeof(target) - 1);
+            const QByteArray inode = QByteArray(target, int(qMax<ssize_t>(length, 0))).mid(8).chopped(1);
+            count += QByteArray(target).startsWith("socket:[") && lines.contains(' ' + inode + ' ');
+        }
+        return count;
+    };
+    EXPECT_EQ(load("missing").detail, "404");
+    const int before = netlinkSockets();
+    EXPECT_GT(before, 0);
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(load(QString("missing%1").arg(i)).detail, "404");
+    EXPECT_EQ(netlinkSockets(), before);
 }
 
 } // namespace

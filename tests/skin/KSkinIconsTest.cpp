@@ -55,6 +55,24 @@ TEST_F(KSkinIconsTest, ObjectsTakeTheColoursOfTheirArea)
     EXPECT_EQ(skin.getIconOriginalCacheKey(red), square.cacheKey());
 }
 
+TEST_F(KSkinIconsTest, PicturesOfAProgramAreNotKept)
+{
+    static int living = 0;
+    struct Picture : QIconEngine
+    {
+        Picture() { ++living; }
+        ~Picture() override { --living; }
+        void paint(QPainter*, const QRect&, QIcon::Mode, QIcon::State) override {}
+        QIconEngine* clone() const override { return new Picture; }
+    };
+    skin.regIconThemeArea(&area, "Area", false);
+    {
+        const QIcon picture(new Picture);
+        EXPECT_EQ(KDrawHelper::bindIconStyleColor(picture, &child).cacheKey(), picture.cacheKey());
+    }
+    EXPECT_EQ(living, 0);
+}
+
 TEST_F(KSkinIconsTest, BoundIconsTakeTheColoursOfEachSkinInTheMomentOfTheSwitch)
 {
     skin.regIconThemeArea(&area, "Area", false);

@@ -4,6 +4,8 @@
 #include "support/GuiTest.h"
 #include "support/TouchScreen.h"
 
+#include <QTimer>
+
 namespace support {
 
 // The library asks for touch once in a process, so the setting has to be there before everything else.
@@ -23,6 +25,14 @@ protected:
         widget.show();
         widget.activateWindow();
         ASSERT_TRUE(waitFor([&] { return widget.isActiveWindow(); }));
+    }
+
+    // Waits until a finger or pen that is down has been held: the library's timer is due before this one.
+    static void hold()
+    {
+        bool isHeld = false;
+        QTimer::singleShot(1000, [&isHeld] { isHeld = true; });
+        EXPECT_TRUE(waitFor([&isHeld] { return isHeld; }));
     }
 };
 

@@ -70,17 +70,23 @@ public:
     // A pen, with its tip on the screen from press to release.
     void tapWithPen(QWidget* widget, const QPoint& position)
     {
-        const QPointF global = widget->mapToGlobal(position);
-        const QPointF local = widget->window()->mapFromGlobal(global.toPoint());
-        for (const Qt::MouseButton button : {Qt::LeftButton, Qt::NoButton}) {
-            QWindowSystemInterface::handleTabletEvent(widget->window()->windowHandle(), m_time += 10, local,
-                                                      global, QTabletEvent::Stylus, QTabletEvent::Pen, button,
-                                                      button ? 0.5 : 0, 0, 0, 0, 0, 0, 1);
-            QWindowSystemInterface::flushWindowSystemEvents();
-        }
+        pressWithPen(widget, position);
+        liftPen(widget, position);
     }
+    void pressWithPen(QWidget* widget, const QPoint& position) { sendPen(widget, position, Qt::LeftButton); }
+    void liftPen(QWidget* widget, const QPoint& position) { sendPen(widget, position, Qt::NoButton); }
 
 private:
+    void sendPen(QWidget* widget, const QPoint& position, Qt::MouseButton button)
+    {
+        const QPointF global = widget->mapToGlobal(position);
+        const QPointF local = widget->window()->mapFromGlobal(global.toPoint());
+        QWindowSystemInterface::handleTabletEvent(widget->window()->windowHandle(), m_time += 10, local,
+                                                  global, QTabletEvent::Stylus, QTabletEvent::Pen, button,
+                                                  button ? 0.5 : 0, 0, 0, 0, 0, 0, 1);
+        QWindowSystemInterface::flushWindowSystemEvents();
+    }
+
     void send(const QList<QPoint>& fingers, Qt::TouchPointState state, int firstChanged = 0)
     {
         if (!m_window || !m_widget)

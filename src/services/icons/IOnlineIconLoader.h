@@ -14,8 +14,8 @@ class CORVANE_EXPORT IOnlineIconLoader
 public:
     virtual ~IOnlineIconLoader() = default;
     virtual QIcon getIcon(const QString& name, QWidget* widget) = 0;
-    // With the name of a skin, the icon stays as that skin has it. The colour key is the theme class of its
-    // colours.
+    // Returns an icon that doesn't follow the skin if skinName isn't empty. "2018white" gives the drawing and
+    // colours for light grounds. colorKey is the theme class of the colours; it may be empty.
     virtual QIcon getIconWithParam(const QString& name, const QString& skinName, const QString& colorKey,
                                    QWidget* widget) = 0;
 };

@@ -63,6 +63,7 @@ KAppIconEngine* KAppIconEngine::copyForBinding() const
 {
     auto* const copy = new KAppIconEngine(iconName(), m_urls, m_isOnline);
     copy->setSearchDirs(searchDirs());
+    copy->setShippedIconColors(m_shippedIconColors);
     return copy;
 }
 
@@ -84,6 +85,7 @@ KIconEngine::IconFiles KAppIconEngine::findFiles()
                 files.append({path, IconMixedMode(*url)});
         }
     }
+    setSkinColors(files.isEmpty() ? m_shippedIconColors : StyleColorMap());
     if (!files.isEmpty()) {
         setType(typeOf(files));
         return files;

@@ -26,6 +26,8 @@ public:
     QIconEngine* clone() const override;
     // The same icon, not loaded yet, to be painted in other colours.
     KAppIconEngine* copyForBinding() const;
+    // Sets the skin's colours, which icons that ship with the suite take at the next load.
+    void setShippedIconColors(const StyleColorMap& colors) { m_shippedIconColors = colors; }
 
 Q_SIGNALS:
     // The first picture from the net is there.
@@ -45,6 +47,7 @@ private:
 
     const Urls m_urls;
     const bool m_isOnline;
+    StyleColorMap m_shippedIconColors;
     QString m_localPath;
     bool m_hasModels = false;
     QHash<KAppIconConfig*, QString> m_modelUrls;

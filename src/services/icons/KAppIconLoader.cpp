@@ -27,6 +27,15 @@ QString safeUrl(const QString& url)
     return isPlain && krt::kcmc::support("HttpsInAppMgr") ? "https://" + url.mid(plain.size()) : url;
 }
 
+KIconEngine::StyleColorMap shippedIconColors()
+{
+    KIconEngine::StyleColorMap colors;
+    const QMap<QString, QColor> ofTheme = KDrawHelper::getPropColorsMaps("Icon");
+    for (auto color = ofTheme.cbegin(); color != ofTheme.cend(); ++color)
+        colors.insert(color.key(), *color);
+    return colors;
+}
+
 } // namespace
 
 struct KAppIconLoader::Private
@@ -49,6 +58,7 @@ struct KAppIconLoader::Private
 
     QPointer<KSkin> skin;
     QVector<KIconEngine::IconDir> searchDirs;
+    KIconEngine::StyleColorMap shippedIconColors;
     std::unordered_map<qint64, KAppIcon> icons; // all, by cache key
     QHash<QString, const KAppIcon*> iconsByName;
     // The copies in other colours by the colours' name and the source's cache key, and the former by the
@@ -109,6 +119,7 @@ QIcon KAppIconLoader::getIcon(const QString& iconName, bool isOnline)
             urls[safeUrl(url)] = KIconEngine::NormalOff;
         auto* const engine = new KAppIconEngine(iconName, urls, isOnline);
         engine->setSearchDirs(d->searchDirs);
+        engine->setShippedIconColors(d->shippedIconColors);
         icon = d->add(this, engine);
     }
     return icon->icon;
@@ -133,11 +144,8 @@ QIcon KAppIconLoader::bindIconColor(const QIcon& icon, const QString& colorName)
 
 void KAppIconLoader::adjustIconColor(qint64 cacheKey, const QHash<QString, QColor>& colors)
 {
-    const KAppIcon* const icon = d->find(cacheKey);
-    if (!icon || icon->engine->getStyleColorMap() == colors)
-        return;
-    icon->engine->reset();
-    icon->engine->setStyleColorMap(colors, {});
+    if (const KAppIcon* const icon = d->find(cacheKey))
+        icon->engine->recolor(colors, {});
 }
 
 QStringList KAppIconLoader::getIconLocalPath(const QString& iconName) const
@@ -153,8 +161,11 @@ QString KAppIconLoader::getIconLocalSaveDir() const
 void KAppIconLoader::setup(const QVector<QPair<QString, QString>>& searchDirs)
 {
     d->searchDirs = searchDirs;
+    d->shippedIconColors = shippedIconColors();
     for (const KAppIcon* icon : qAsConst(d->iconsByName))
         icon->engine->setSearchDirs(searchDirs);
+    for (const auto& [key, icon] : d->icons)
+        icon.engine->setShippedIconColors(d->shippedIconColors);
     for (auto copy = d->boundColorNames.cbegin(); copy != d->boundColorNames.cend(); ++copy) {
         QHash<QString, QColor> colors;
         if (d->skin)

@@ -69,17 +69,16 @@ void KOnlineIconEngine::loadIcon()
 // The first file found decides the type of all.
 KIconEngine::IconFiles KOnlineIconEngine::findOnlineFiles(const QString& names)
 {
-    static constexpr IconMixedMode modes[] = {NormalOff, ActiveOff, SelectedOff, DisabledOff};
     const QStringList parts = names.split(';');
     IconFiles files;
     for (const auto& [folder, extension] : searchDirs()) {
         const IconType type = extension == "svg" ? IconTypeSvg : IconTypePng;
-        for (int i = 0; i < qMin(parts.size(), int(std::size(modes))); ++i) {
+        for (int i = 0; i < qMin(parts.size(), int(std::size(ModesOfNames))); ++i) {
             const QString path = folder + '/' + parts[i] + '.' + extension;
             if (m_availableNames.contains(parts[i]) && (files.isEmpty() || this->type() == type) &&
                 QFile::exists(path)) {
                 setType(type);
-                files.append({path, modes[i]});
+                files.append({path, ModesOfNames[i]});
             }
         }
     }

@@ -1,12 +1,10 @@
 #include "services/icons/KOnlineIconGetter.h"
 
 #include "core/BackgroundTasks.h"
-#include "net/NetworkMonitorWinImpl.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/icons/IOnlineIconDomain.h"
 #include "services/icons/KOnlineIconCacheInfo.h"
 #include "services/icons/KOnlineIconSvgSupportInfoTask.h"
-#include "services/icons/OnlineIconNames.h"
 #include "ui/icons/PictureKind.h"
 
 #include <QDateTime>
@@ -25,6 +23,12 @@ void logLine(const std::wstring& level, const char* function, const QString& mes
                            QString("[KOnlineIconGetter::%1] %2").arg(function, message).toStdWString());
 }
 
+PictureKind kindOfFile(const QString& path)
+{
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? pictureKind(file.readAll()) : PictureKind::None;
+}
+
 } // namespace
 
 KOnlineIconGetter::KOnlineIconGetter(const QString& cacheKey, const QUrl& url, const QString& cacheDir,
@@ -34,8 +38,6 @@ KOnlineIconGetter::KOnlineIconGetter(const QString& cacheKey, const QUrl& url, c
     , m_cacheDir(cacheDir)
     , m_domain(domain)
     , m_network(network)
-    , m_monitor(NetworkMonitorWinImpl::createNetworkMonitor(
-          [this](bool isOnline) { onNetworkStatusChanged(isOnline); }))
 {}
 
 KOnlineIconGetter::~KOnlineIconGetter() = default;
@@ -60,13 +62,12 @@ void KOnlineIconGetter::tryLoad()
         return notifyResult({true});
     if (!m_network)
         return logLine(KxLoggerLite::Error(), "tryLoad", "network manager is null");
-    m_monitor->listenNetworkRecover();
     checkHeader();
 }
 
 bool KOnlineIconGetter::checkCacheValidate() const
 {
-    return QFile::exists(cachePath()) &&
+    return hasFile() &&
            QDateTime::currentSecsSinceEpoch() < loadCacheInfo(m_cacheKey).value("expireTime").toUInt();
 }
 
@@ -92,7 +93,7 @@ void KOnlineIconGetter::onCheckHeaderFinished(const INetworkReply& reply)
     const int status = reply.statusCode();
     logLine(KxLoggerLite::Info(), "onCheckHeaderFinished",
             QString("check header finished, code:%1").arg(status));
-    if (status == NotModified && QFile::exists(cachePath())) {
+    if (status == NotModified && hasFile()) {
         updateCacheInfo(reply.headers(), false);
         succeed();
     } else if (status == Good || status == NotModified) {
@@ -114,7 +115,7 @@ void KOnlineIconGetter::download()
         return;
     m_temporaryPrefix = QUuid::createUuid().toString(QUuid::Id128);
     request->setSaveDir(m_cacheDir);
-    request->setFileName(m_temporaryPrefix + cacheFileName());
+    request->setFileName(m_temporaryPrefix + m_cacheKey);
     request->setLargestSize(LargestIcon);
     m_downloadId = m_network->startDownload(std::move(request));
 }
@@ -135,32 +136,26 @@ void KOnlineIconGetter::onDownloadFinished(INetworkDownloadReply* reply)
     fail(Step::Download, IOnlineIconResult::NotDownloaded, error.message);
 }
 
-// A network's gate answers every question with its own page.
-bool KOnlineIconGetter::isPicture() const
-{
-    QFile file(temporaryPath());
-    const PictureKind kind = file.open(QFile::ReadOnly) ? pictureKind(file.readAll()) : PictureKind::None;
-    const bool isSvg = OnlineIconNames::suffix(m_url) == "svg";
-    return kind == (isSvg ? PictureKind::Svg : PictureKind::Bitmap);
-}
-
 void KOnlineIconGetter::replaceFile(const NetworkHeaders& headers)
 {
     const QString path = temporaryPath();
     if (!QFile::exists(path))
         return fail(Step::None, IOnlineIconResult::FileMissing, path);
-    if (!isPicture()) {
+    const PictureKind kind = kindOfFile(path);
+    // A network's gate answers every question with its own page.
+    if (kind == PictureKind::None) {
         QFile::remove(path);
         logLine(KxLoggerLite::Error(), "onDownloadFinished", "the server sent something else than a picture");
         return fail(Step::Download, IOnlineIconResult::NotDownloaded, "This is no picture.");
     }
     // Unlike QFile, this replaces the earlier file, in one step.
-    if (std::rename(QFile::encodeName(path), QFile::encodeName(cachePath())) != 0) {
+    if (std::rename(QFile::encodeName(path), QFile::encodeName(cachePath(kind))) != 0) {
         QFile::remove(path);
         return fail(Step::None, IOnlineIconResult::FileNotReplaceable, path);
     }
+    QFile::remove(cachePath(kind == PictureKind::Svg ? PictureKind::Bitmap : PictureKind::Svg));
     updateCacheInfo(headers, true);
-    auto* const task = new KOnlineIconSvgSupportInfoTask(m_cacheKey, cachePath());
+    auto* const task = new KOnlineIconSvgSupportInfoTask(m_cacheKey, cachePath(kind));
     connect(task, &corvane::KAsyncTask::signalRunComplete, this, &KOnlineIconGetter::succeed);
     if (!corvane::runInBackground(task))
         succeed();
@@ -177,9 +172,9 @@ void KOnlineIconGetter::updateCacheInfo(const NetworkHeaders& headers, bool isNe
     saveCacheInfo(m_cacheKey, info);
 }
 
-void KOnlineIconGetter::onNetworkStatusChanged(bool isOnline)
+void KOnlineIconGetter::retry()
 {
-    if (!isOnline || m_isLoading || m_failedStep == Step::None || m_retryCount >= m_domain.maxRetryCount())
+    if (m_isLoading || m_failedStep == Step::None || m_retryCount >= m_domain.maxRetryCount())
         return;
     ++m_retryCount;
     if (m_failedStep == Step::CheckHeader)
@@ -192,7 +187,6 @@ void KOnlineIconGetter::succeed()
 {
     m_isLoading = false;
     m_failedStep = Step::None;
-    m_monitor->cancelListenNetworkRecover();
     notifyResult({true});
 }
 
@@ -214,19 +208,20 @@ void KOnlineIconGetter::notifyResult(const IOnlineIconResult& result)
     }
 }
 
-QString KOnlineIconGetter::cacheFileName() const
+bool KOnlineIconGetter::hasFile() const
 {
-    return m_cacheKey + '.' + OnlineIconNames::suffix(m_url);
+    return QFile::exists(cachePath(PictureKind::Svg)) || QFile::exists(cachePath(PictureKind::Bitmap));
 }
 
-QString KOnlineIconGetter::cachePath() const
+// Icons look for these two suffixes. The address may have any or none.
+QString KOnlineIconGetter::cachePath(PictureKind kind) const
 {
-    return m_cacheDir + '/' + cacheFileName();
+    return m_cacheDir + '/' + m_cacheKey + (kind == PictureKind::Svg ? ".svg" : ".png");
 }
 
 QString KOnlineIconGetter::temporaryPath() const
 {
-    return m_cacheDir + '/' + m_temporaryPrefix + cacheFileName();
+    return m_cacheDir + '/' + m_temporaryPrefix + m_cacheKey;
 }
 
 #include "moc_KOnlineIconGetter.cpp"

@@ -6,13 +6,11 @@
 #include <QObject>
 #include <QPointer>
 
-#include <memory>
-
-class IKNetworkMonitor;
 class IOnlineIconDomain;
+enum class PictureKind;
 
 // Keeps the file of one online icon: asks the server whether there is a newer one, fetches it and tells those
-// who wait. What went wrong is tried again when the network comes back. The resource loader owns it.
+// who wait. The resource loader owns it.
 class KOnlineIconGetter : public QObject
 {
     Q_OBJECT
@@ -30,6 +28,8 @@ public:
 
 public Q_SLOTS:
     void onDownloadFinished(INetworkDownloadReply* reply);
+    // Repeats what has failed. Call when the network is available again.
+    void retry();
 
 private:
     enum class Step { None, CheckHeader, Download };
@@ -38,17 +38,15 @@ private:
     void checkHeader();
     void onCheckHeaderFinished(const INetworkReply& reply);
     void download();
-    bool isPicture() const;
     void replaceFile(const NetworkHeaders& headers);
-    void onNetworkStatusChanged(bool isOnline);
     void updateCacheInfo(const NetworkHeaders& headers, bool isNewFile);
 
     void succeed();
     void fail(Step step, IOnlineIconResult::ErrorType type, const QString& detail);
     void notifyResult(const IOnlineIconResult& result);
 
-    QString cacheFileName() const;
-    QString cachePath() const;
+    bool hasFile() const;
+    QString cachePath(PictureKind kind) const;
     QString temporaryPath() const;
 
     const QString m_cacheKey;
@@ -56,7 +54,6 @@ private:
     const QString m_cacheDir;
     const IOnlineIconDomain& m_domain;
     INetworkManager* const m_network;
-    const std::shared_ptr<IKNetworkMonitor> m_monitor;
 
     QList<QPair<QPointer<QObject>, IOnlineIconResLoader::Callback>> m_callbacks;
     bool m_isWaiting = false; // to begin with the next load

@@ -2,6 +2,7 @@
 
 #include "net/INetworkManager.h"
 #include "net/NetworkAddOn.h"
+#include "net/NetworkMonitorWinImpl.h"
 #include "services/icons/KOnlineIcomDefaultDomain.h"
 #include "services/icons/KOnlineIconGetter.h"
 #include "services/icons/OnlineIconNames.h"
@@ -32,7 +33,22 @@ KOnlineIconResLoader::~KOnlineIconResLoader()
 
 void KOnlineIconResLoader::load(const QString& names, QObject* receiver, const Callback& callback)
 {
-    getter(names)->addCallback(receiver, callback);
+    KOnlineIconGetter* const file = getter(names);
+    if (!file->checkCacheValidate())
+        watchNetwork();
+    file->addCallback(receiver, callback);
+}
+
+// Each monitor holds a socket, so one serves all files.
+void KOnlineIconResLoader::watchNetwork()
+{
+    if (m_monitor)
+        return;
+    m_monitor = NetworkMonitorWinImpl::createNetworkMonitor([this](bool isOnline) {
+        if (isOnline)
+            Q_EMIT networkRecovered();
+    });
+    m_monitor->listenNetworkRecover();
 }
 
 bool KOnlineIconResLoader::isCacheValid(const QString& names)
@@ -65,6 +81,7 @@ KOnlineIconGetter* KOnlineIconResLoader::getter(const QString& names)
         getter = new KOnlineIconGetter(key, addressOf(names), m_cacheDir, *m_domain, m_network.get());
         connect(this, &KOnlineIconResLoader::notifyDownloadFinished, getter,
                 &KOnlineIconGetter::onDownloadFinished);
+        connect(this, &KOnlineIconResLoader::networkRecovered, getter, &KOnlineIconGetter::retry);
     }
     return getter;
 }

@@ -7,6 +7,7 @@
 
 #include <memory>
 
+class IKNetworkMonitor;
 class INetworkDownloadReply;
 class INetworkManager;
 class IOnlineIconDomain;
@@ -27,13 +28,17 @@ public:
 
 Q_SIGNALS:
     void notifyDownloadFinished(INetworkDownloadReply* reply);
+    // Emitted when the network is available again.
+    void networkRecovered();
 
 private:
     QString addressOf(const QString& name) const;
     KOnlineIconGetter* getter(const QString& names);
+    void watchNetwork();
 
     const QString m_cacheDir;
     const std::unique_ptr<IOnlineIconDomain> m_domain;
     std::unique_ptr<INetworkManager> m_network;
+    std::shared_ptr<IKNetworkMonitor> m_monitor;  // null until a file has to be fetched
     QHash<QString, KOnlineIconGetter*> m_getters; // by cache key; children of this object
 };

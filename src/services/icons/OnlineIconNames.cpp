@@ -1,17 +1,11 @@
 #include "services/icons/OnlineIconNames.h"
 
-#include <QFileInfo>
+#include <QUrl>
 
 bool OnlineIconNames::isWebAddress(const QString& name)
 {
     const QString scheme = QUrl(name).scheme(); // in small letters
     return scheme == "http" || scheme == "https";
-}
-
-QString OnlineIconNames::suffix(const QUrl& address)
-{
-    const QString suffix = QFileInfo(address.path()).suffix().toLower();
-    return suffix.isEmpty() ? "svg" : suffix;
 }
 
 QString OnlineIconNames::fileName(const QString& name)

@@ -322,6 +322,7 @@ void NuvoComboBoxPopup::updateViewContentsMargins()
 void NuvoComboBoxPopup::init()
 {
     d->ensureShadow();
+    d->scrollWithFinger();
 }
 
 void NuvoComboBoxPopup::Private::ensureShadow()

@@ -2,13 +2,64 @@
 
 #include "platform/krt/product.h"
 #include "ui/draw/style/KStyleOptionLiteComboBox.h"
+#include "ui/gestures/KxGesture.h"
+#include "ui/gestures/NuvoGestureSupport.h"
+#include "ui/popups/NuvoMenuGestureFilter.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QMouseEvent>
+#include <QScrollBar>
 #include <QTreeView>
 
-// What the mouse and the keyboard do in the list.
+#include <functional>
+
+// What the mouse, the keyboard and fingers do in the list.
+
+namespace {
+
+class ListPanFilter : public NuvoMenuGestureFilter
+{
+public:
+    using Scroll = std::function<void(qreal distance)>;
+    explicit ListPanFilter(Scroll scroll)
+        : m_scroll(std::move(scroll))
+    {}
+
+    bool onUnifiedGesture(KxGesture* gesture) override
+    {
+        NuvoMenuGestureFilter::onUnifiedGesture(gesture);
+        if (gesture->type() != KxGesture::Pan)
+            return false;
+        m_scroll(static_cast<const KxPanGesture*>(gesture)->delta().y());
+        return true;
+    }
+
+private:
+    const Scroll m_scroll;
+};
+
+} // namespace
+
+// The popup gets the gestures: Qt hands none to the widgets inside of it.
+void NuvoComboBoxPopup::Private::scrollWithFinger()
+{
+    gestureFilter = std::make_shared<ListPanFilter>([this](qreal distance) {
+        if (!view)
+            return;
+        view->setVerticalScrollMode(QAbstractItemView::ScrollPerPixel);
+        QScrollBar* const bar = view->verticalScrollBar();
+        bar->setValue(qRound(bar->value() - distance));
+    });
+    NuvoGestureSupport::installGestureFilter(popup, gestureFilter);
+    NuvoGestureSupport::grabGesture(popup, KxGesture::Pan);
+    NuvoGestureSupport::setGestureAttribute(popup, NuvoGestureSupport::IgnoreMouseWhilePanning, false);
+}
+
+bool NuvoComboBoxPopup::Private::isOfPan(const QEvent* mouseEvent) const
+{
+    return gestureFilter && gestureFilter->isOfPan(mouseEvent);
+}
 
 void NuvoComboBoxPopup::noteOpened()
 {
@@ -30,11 +81,13 @@ bool NuvoComboBoxPopup::eventFilter(QObject* watched, QEvent* event)
         d->ignoresRelease = false;
         break;
     case QEvent::MouseMove:
+        if (d->isOfPan(event))
+            return true;
         if (const auto* const widget = qobject_cast<const QWidget*>(watched); widget && isVisible())
             onViewMouseMove(widget, static_cast<QMouseEvent*>(event)->pos());
         break;
     case QEvent::MouseButtonRelease:
-        if (onViewMouseRelease(static_cast<QMouseEvent*>(event)->pos()))
+        if (d->isOfPan(event) || onViewMouseRelease(static_cast<QMouseEvent*>(event)->pos()))
             return true;
         break;
     case QEvent::ShortcutOverride:
@@ -143,9 +196,9 @@ void NuvoComboBoxPopup::mousePressEvent(QMouseEvent* event)
     box->hidePopup();
 }
 
-void NuvoComboBoxPopup::mouseReleaseEvent(QMouseEvent* /*event*/)
+void NuvoComboBoxPopup::mouseReleaseEvent(QMouseEvent* event)
 {
     NuvoComboBox* const box = comboBox();
-    if (box && !d->blockRelease.isActive())
+    if (box && !d->blockRelease.isActive() && !d->isOfPan(event))
         box->hidePopup();
 }

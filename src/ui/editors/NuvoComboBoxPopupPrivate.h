@@ -13,6 +13,7 @@
 class NuvoComboBoxListView;
 class NuvoComboBoxPopupEmptyView;
 class NuvoComboBoxPopupLoadingView;
+class NuvoMenuGestureFilter;
 class NuvoShadowBorder;
 
 // Shared by the sources of NuvoComboBoxPopup only.
@@ -32,6 +33,8 @@ public:
     void updateShadow();
     void updateTranslucency();
     QString partThemeClass(const QString& suffix) const;
+    void scrollWithFinger();
+    bool isOfPan(const QEvent* mouseEvent) const;
 
     NuvoComboBoxPopup* const popup;
     NuvoThemeSupports supports;
@@ -41,6 +44,7 @@ public:
     NuvoComboBoxPopupEmptyView* emptyView = nullptr;
     NuvoComboBoxPopupLoadingView* loadingView = nullptr;
     QPointer<QAbstractItemModel> model;
+    std::shared_ptr<NuvoMenuGestureFilter> gestureFilter;
 
     // A click that opens the popup ends over it. Its release picks something only when the mouse was moved.
     QPoint pressPosition;

@@ -40,6 +40,13 @@ void setFlag(QObject* object, const char* property, bool on)
         object->setProperty(property, on);
 }
 
+// The application that has the recognizers.
+QPointer<QCoreApplication>& registeredApplication()
+{
+    static QPointer<QCoreApplication> application;
+    return application;
+}
+
 bool hasFlag(const QObject* object, const char* property)
 {
     return object && object->property(property).toBool();
@@ -60,11 +67,10 @@ KxGestureSink::~KxGestureSink()
 void KxGestureSink::registerRecognizers()
 {
     // Another set would get other numbers.
-    static QPointer<QCoreApplication> registered;
     QCoreApplication* const application = QCoreApplication::instance();
-    if (!application || registered == application)
+    if (!application || registeredApplication() == application)
         return;
-    registered = application;
+    registeredApplication() = application;
     // They watch from here on.
     perApplication<TouchPress>();
     perApplication<KxGesturePerceptionStaticPrivate>();
@@ -82,7 +88,7 @@ void KxGestureSink::registerRecognizers()
 
 bool KxGestureSink::isTouchEnabled()
 {
-    return corvane::isTouchSupportEnabled();
+    return registeredApplication() && corvane::isTouchSupportEnabled();
 }
 
 void KxGestureSink::enableGesture(int types, Qt::GestureFlags flags)

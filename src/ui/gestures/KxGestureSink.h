@@ -22,7 +22,7 @@ public:
 
     // Called once, after the application object is there and before anybody registers a recognizer with Qt.
     static void registerRecognizers();
-    static bool isTouchEnabled();
+    static bool isTouchEnabled(); // false until the recognizers are registered
 
     // Types are KxGesture::Type, or-ed; they replace those of the last call.
     void enableGesture(int types, Qt::GestureFlags flags = Qt::GestureFlags());

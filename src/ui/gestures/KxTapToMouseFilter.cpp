@@ -10,6 +10,19 @@
 #include <QMouseEvent>
 #include <QTouchEvent>
 
+#include <utility>
+
+namespace {
+
+bool isOfLeftButton(const QEvent* mouseEvent)
+{
+    const auto* const mouse = static_cast<const QMouseEvent*>(mouseEvent);
+    return mouse->type() == QEvent::MouseMove ? mouse->buttons().testFlag(Qt::LeftButton)
+                                              : mouse->button() == Qt::LeftButton;
+}
+
+} // namespace
+
 KxTapToMouseFilter::KxTapToMouseFilter(QWidget* widget, KxGestureSink* sink, Mode, QWidget* parent)
     : QObject(parent)
     , m_widget(widget)
@@ -102,9 +115,9 @@ bool KxTapToMouseFilter::eventFilter(QObject* watched, QEvent* event)
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
+    case QEvent::MouseMove:
         // The tap clicks already.
-        return watched == m_widget && m_processFlags.testFlag(ProcessTap) &&
-               static_cast<const QMouseEvent*>(event)->button() == Qt::LeftButton &&
+        return watched == m_widget && m_processFlags.testFlag(ProcessTap) && isOfLeftButton(event) &&
                KxGestureSink::ignoreSystemSynthesizedMouseEvent(watched) &&
                perApplication<TouchPress>()->repeatsGestures(m_widget, event);
     default:
@@ -123,10 +136,16 @@ bool KxTapToMouseFilter::onUnifiedGesture(KxGesture* gesture, bool& continueScro
     if (gesture->type() == KxGesture::Tap && m_processFlags.testFlag(ProcessTap)) {
         const auto* const tap = static_cast<const KxTapGesture*>(gesture);
         const QPoint position = tap->position().toPoint();
-        if (tap->state() == KxGesture::Started)
-            simulateMouse(position, Qt::LeftButton, QEvent::MouseButtonPress);
-        else if (tap->state() == KxGesture::Updated && tap->multiple() == KxTapGesture::SecondTap)
-            simulateMouse(position, Qt::LeftButton, QEvent::MouseButtonDblClick);
+        if (tap->state() == KxGesture::Started) {
+            // A finger that stops the content doesn't click what it stops on.
+            m_hasIgnoredTap = perApplication<TouchPress>()->isTakenBack();
+            if (!m_hasIgnoredTap)
+                simulateMouse(position, Qt::LeftButton, QEvent::MouseButtonPress);
+        } else if (tap->state() == KxGesture::Updated && tap->multiple() == KxTapGesture::SecondTap) {
+            const bool isFirstClick = std::exchange(m_hasIgnoredTap, false);
+            simulateMouse(position, Qt::LeftButton,
+                          isFirstClick ? QEvent::MouseButtonPress : QEvent::MouseButtonDblClick);
+        }
         return true;
     }
     if (gesture->type() == KxGesture::TapAndHold && m_processFlags.testFlag(ProcessTapAndHold) &&

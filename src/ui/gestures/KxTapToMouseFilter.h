@@ -69,6 +69,7 @@ private:
     const MouseSimMethod m_method;
     const ProcessFlags m_processFlags;
     int m_miscFlags = 0;
+    bool m_hasIgnoredTap = false; // the first of a row
 };
 
 Q_DECLARE_OPERATORS_FOR_FLAGS(KxTapToMouseFilter::ProcessFlags)

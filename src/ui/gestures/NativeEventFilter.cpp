@@ -51,43 +51,27 @@ NativeEventFilter::NativeEventFilter(KxTapAndHoldGestureRecognizer& recognizer)
 
 bool NativeEventFilter::eventFilter(QObject* watched, QEvent* event)
 {
-    switch (event->type()) {
-    case QEvent::TouchBegin:
-    case QEvent::TouchUpdate:
-    case QEvent::TouchEnd: {
-        if (!watched->isWindowType())
-            return false;
-        const auto& points = static_cast<const QTouchEvent*>(event)->touchPoints();
-        const QPoint position = points.first().screenPos().toPoint();
-        if (event->type() == QEvent::TouchBegin)
-            press(position);
-        else if (event->type() == QEvent::TouchUpdate)
-            move(position);
-        else
-            release();
-        return false;
-    }
-    case QEvent::TabletPress:
-    case QEvent::TabletMove:
-    case QEvent::TabletRelease: {
-        if (!watched->isWindowType())
-            return false;
-        const QPoint position = static_cast<const QTabletEvent*>(event)->globalPos();
-        if (event->type() == QEvent::TabletPress)
-            press(position);
-        else if (event->type() == QEvent::TabletMove)
-            move(position);
-        else
-            release();
-        return false;
-    }
-    case QEvent::TouchCancel:
+    const QEvent::Type type = event->type();
+    const bool isPen =
+        type == QEvent::TabletPress || type == QEvent::TabletMove || type == QEvent::TabletRelease;
+    const bool isFinger =
+        type == QEvent::TouchBegin || type == QEvent::TouchUpdate || type == QEvent::TouchEnd;
+    if (type == QEvent::TouchCancel) {
         m_timer.stop();
         m_hasFired = false;
-        return false;
-    default:
-        return false;
     }
+    if (!watched->isWindowType() || (!isPen && !isFinger))
+        return false;
+    const QPoint position =
+        isPen ? static_cast<const QTabletEvent*>(event)->globalPos()
+              : static_cast<const QTouchEvent*>(event)->touchPoints().first().screenPos().toPoint();
+    if (type == QEvent::TouchBegin || type == QEvent::TabletPress)
+        press(position);
+    else if (type == QEvent::TouchUpdate || type == QEvent::TabletMove)
+        move(position);
+    else
+        release(isPen);
+    return false;
 }
 
 void NativeEventFilter::press(const QPoint& screenPosition)
@@ -104,7 +88,7 @@ void NativeEventFilter::move(const QPoint& screenPosition)
     m_lastPosition = screenPosition;
 }
 
-void NativeEventFilter::release()
+void NativeEventFilter::release(bool isPen)
 {
     m_timer.stop();
     if (!std::exchange(m_hasFired, false) ||
@@ -114,8 +98,12 @@ void NativeEventFilter::release()
     if (!widget || isFeedbackDisabled(widget) || isFeedbackDisabled(widget->window()))
         return;
     const auto* const support = perApplication<NuvoGestureSupportStaticPrivate>();
-    if (support->isPressAndHoldBlocked(m_lastPosition) || !m_recognizer.giveUpRipple())
+    if (support->isPressAndHoldBlocked(m_lastPosition))
         return;
-    perApplication<TouchPress>()->takeBack();
+    auto* const touch = perApplication<TouchPress>();
+    // A widget that draws with the pen gets no mouse events of it.
+    if (isPen ? !touch->isPressed() : !m_recognizer.giveUpRipple())
+        return;
+    touch->takeBack();
     postRightClick(widget, m_lastPosition);
 }

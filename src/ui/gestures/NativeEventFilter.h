@@ -6,8 +6,9 @@
 
 class KxTapAndHoldGestureRecognizer;
 
-// Makes a right click and a context menu of a long press of a finger, as the mouse would have. It sees the
-// touch on its way to the window, before any widget does, and only acts where a ripple shows.
+// Makes a right click and a context menu of a long press of a finger or a pen, as the mouse would have. It
+// sees the touch on its way to the window, before any widget does. It acts where a finger shows a ripple, and
+// where a pen is used as a mouse.
 class NativeEventFilter : public QObject
 {
 public:
@@ -18,7 +19,7 @@ public:
 private:
     void press(const QPoint& screenPosition);
     void move(const QPoint& screenPosition);
-    void release();
+    void release(bool isPen);
 
     KxTapAndHoldGestureRecognizer& m_recognizer;
     QTimer m_timer;

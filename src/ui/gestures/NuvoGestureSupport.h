@@ -14,7 +14,7 @@ class QWidget;
 namespace NuvoGestureSupport {
 
 enum GestureAttribute {
-    ContextMenuOnHold = 1,   // instead of a right click
+    ContextMenuOnHold = 1,   // instead of a right click; needs SynthesizeMouse
     IgnoreHoverOnTouch,      // on from the start
     SynthesizeMouse,         // of taps, holds and drags; the system's own are dropped
     IgnoreMouseWhilePanning, // on from the start

@@ -83,6 +83,9 @@ bool NuvoGestureSupportStaticPrivate::isPressAndHoldBlocked(const QPoint& screen
         if (!support->testAttribute(ContextMenuOnHold) || !support->widget || !support->widget->isVisible())
             continue;
         const auto filters = support->filter->filters();
+        // The menu that replaces the right click is one of the mouse events that are made of gestures.
+        if (filters.empty() && !support->testAttribute(SynthesizeMouse))
+            continue;
         long result = 0;
         const auto blocks = [&](const INuvoGestureFilter& filter) {
             return filter.handleQuerySystemGestureStatusEvent(screenPosition, &result);
@@ -107,7 +110,7 @@ bool NuvoGestureSupportStaticPrivate::eventFilter(QObject* watched, QEvent* even
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
     case QEvent::MouseMove:
-        if (!support->testAttribute(SynthesizeMouse) ||
+        if (!KxGestureSink::isTouchEnabled() || !support->testAttribute(SynthesizeMouse) ||
             !perApplication<TouchPress>()->repeatsGestures(support->widget, event))
             return false;
         event->accept();

@@ -10,6 +10,13 @@ namespace {
 // Outside of every widget, on every screen.
 constexpr QPoint FarAway(-1000000, -1000000);
 
+// Whether Qt or the system made it of a finger or a pen.
+bool isSynthesized(const QEvent* mouseEvent)
+{
+    const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(mouseEvent)->source();
+    return source == Qt::MouseEventSynthesizedByQt || source == Qt::MouseEventSynthesizedBySystem;
+}
+
 } // namespace
 
 TouchPress::TouchPress(QObject* application)
@@ -33,9 +40,7 @@ void TouchPress::takeBack()
 
 bool TouchPress::isOfTouch(const QEvent* mouseEvent) const
 {
-    const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(mouseEvent)->source();
-    return !m_isPen &&
-           (source == Qt::MouseEventSynthesizedByQt || source == Qt::MouseEventSynthesizedBySystem);
+    return !m_isPen && isSynthesized(mouseEvent);
 }
 
 bool TouchPress::repeatsGestures(const QWidget* widget, const QEvent* mouseEvent) const
@@ -58,10 +63,13 @@ bool TouchPress::eventFilter(QObject* watched, QEvent* event)
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
     case QEvent::MouseMove:
-        if (!watched->isWindowType() || !isOfTouch(event))
+        if (!watched->isWindowType() || !isSynthesized(event))
             return false;
-        if (m_isTakenBack)
+        if (m_isTakenBack) {
+            // A pen goes on moving the mouse when it is lifted.
+            m_isTakenBack = !m_isPen || event->type() != QEvent::MouseButtonRelease;
             return true;
+        }
         if (event->type() == QEvent::MouseButtonRelease)
             m_pressedWindow = nullptr;
         else if (event->type() != QEvent::MouseMove)

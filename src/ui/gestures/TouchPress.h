@@ -25,6 +25,9 @@ public:
 
     // Until the next touch begins. A popup keeps its mouse events: it would close.
     void takeBack();
+    bool isTakenBack() const { return m_isTakenBack; }
+    // Returns whether a window sees the finger or pen as a pressed mouse button.
+    bool isPressed() const { return m_pressedWindow; }
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 

@@ -29,17 +29,16 @@ void KFullPathIconEngine::findFiles(const QString& paths, IconFiles& files)
         return;
     }
 
-    constexpr IconMixedMode modes[] = {NormalOff, ActiveOff, SelectedOff, DisabledOff};
     static const QHash<QString, IconType> types = {{"svg", IconTypeSvg}, {"png", IconTypePng}};
     const QStringList looks = paths.split(';');
-    for (int i = 0; i < qMin(looks.size(), int(std::size(modes))); ++i) {
+    for (int i = 0; i < qMin(looks.size(), int(std::size(ModesOfNames))); ++i) {
         for (const QString& path : looks[i].split('|')) {
             const QFileInfo file(path);
             const IconType fileType = types.value(file.suffix(), IconTypeNone);
             if (!file.exists() || (type() != IconTypeNone && type() != fileType))
                 continue;
             setType(fileType);
-            files.append({file.absoluteFilePath(), modes[i]});
+            files.append({file.absoluteFilePath(), ModesOfNames[i]});
         }
     }
 }

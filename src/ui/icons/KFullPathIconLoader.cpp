@@ -36,10 +36,8 @@ QIcon KFullPathIconLoader::cloneIcon(const QIcon& icon)
 void KFullPathIconLoader::adjustIconColor(qint64 cacheKey, const KIconEngine::StyleColorMap& colors)
 {
     const auto record = m_recordsByKey.find(cacheKey);
-    if (record == m_recordsByKey.end() || record->second->engine->getStyleColorMap() == colors)
-        return;
-    record->second->engine->reset();
-    record->second->engine->setStyleColorMap(colors, QString());
+    if (record != m_recordsByKey.end())
+        record->second->engine->recolor(colors, QString());
 }
 
 void KFullPathIconLoader::reset()

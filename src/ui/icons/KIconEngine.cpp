@@ -130,7 +130,8 @@ KIconEngine::KIconEngine(const KIconEngine& other)
     , m_changesPngBaseColor(other.m_changesPngBaseColor)
     , m_pngPriority(other.m_pngPriority)
     , m_type(other.m_type)
-    , m_cacheKey(other.m_cacheKey)
+    , m_cachedIcon(other.m_cachedIcon)
+    , m_revision(other.m_revision)
     , m_searchDirs(other.m_searchDirs)
     , m_subPackageDirs(other.m_subPackageDirs)
     , m_skinColors(other.m_skinColors)
@@ -153,6 +154,14 @@ void KIconEngine::setStyleColorMap(const StyleColorMap& colors, const QString& c
 {
     m_styleColors = colors;
     m_colorGroup = colorGroup;
+}
+
+void KIconEngine::recolor(const StyleColorMap& colors, const QString& colorGroup)
+{
+    if (m_styleColors == colors)
+        return;
+    reset();
+    setStyleColorMap(colors, colorGroup);
 }
 
 void KIconEngine::ensureLoaded()
@@ -241,6 +250,8 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
 {
     // What a program adds comes after the icon's own files.
     ensureLoaded();
+    // Cached pixmaps don't show it.
+    m_cachedIcon = 0;
     if (svgEngine()) {
         // Cached icons and copies keep their own files. An icon without files would lose its engine.
         if (!m_icon.isNull())
@@ -304,7 +315,7 @@ QPixmap KIconEngine::pixmap(const QSize& size, QIcon::Mode mode, QIcon::State st
     QPixmap result = svg->keptPixmap(size, mode, state);
     if (!result.isNull())
         return result;
-    const krt::KCacheSource* source = m_cacheKey.isEmpty() ? nullptr : cacheSource();
+    const krt::KCacheSource* source = m_cachedIcon ? cacheSource() : nullptr;
     if (!source)
         return svg->pixmap(size, mode, state);
     const QString key = pixmapKey(size, mode, state);
@@ -369,9 +380,13 @@ KCacheSkinMuiSource* KIconEngine::cacheSource() const
 QString KIconEngine::cacheKey() const
 {
     const QString colors = m_colorGroup.isEmpty() ? colorText(m_styleColors) : '!' + m_colorGroup;
-    const QStringList parts = {applicationTag(), styleTag(),
-                               m_iconName,       QString::number(m_dimension),
-                               colors,           QString::number(int(Scaling::dpi() * 100))};
+    const QStringList parts = {applicationTag(),
+                               styleTag(),
+                               m_iconName,
+                               QString::number(m_dimension),
+                               colors,
+                               QString::number(int(Scaling::dpi() * 100)),
+                               QString::number(m_revision)};
     return parts.join('|');
 }
 
@@ -380,7 +395,7 @@ QString KIconEngine::pixmapKey(const QSize& size, QIcon::Mode mode, QIcon::State
     // A skin and a colour group keep their names when their colours change.
     const size_t colors = colorHash(m_skinColors) * 31 + colorHash(m_styleColors);
     const QString key = "%1|%2|%3x%4|%5|%6";
-    return key.arg(m_cacheKey)
+    return key.arg(m_cachedIcon)
         .arg(colors)
         .arg(size.width())
         .arg(size.height())
@@ -391,7 +406,7 @@ QString KIconEngine::pixmapKey(const QSize& size, QIcon::Mode mode, QIcon::State
 bool KIconEngine::tryFindInCache(const QString& key)
 {
     const krt::PerfMethodSpan span("KIconEngine::tryFindInCache");
-    m_cacheKey.clear();
+    m_cachedIcon = 0;
     if (!cacheSource())
         return false;
     if (m_cacheFlushControler && m_cacheFlushControler->getCacheFlushFlag(m_iconName)) {
@@ -415,7 +430,7 @@ bool KIconEngine::takeFromCache(const QString& key, IconType type)
         return false;
     m_icon = value.value<QIcon>();
     m_type = type;
-    m_cacheKey = key;
+    m_cachedIcon = m_icon.cacheKey();
     return true;
 }
 
@@ -424,9 +439,10 @@ void KIconEngine::storeInCache(const QString& key)
     KCacheSkinMuiSource* source = cacheSource();
     if (!source || m_icon.isNull())
         return;
-    m_cacheKey = m_type == IconTypeSvg ? svgKey(key) : key;
-    if (krt::cache::setValue(source, m_cacheKey, m_icon))
-        source->recordUse(true);
+    if (!krt::cache::setValue(source, m_type == IconTypeSvg ? svgKey(key) : key, m_icon))
+        return;
+    m_cachedIcon = m_icon.cacheKey();
+    source->recordUse(true);
 }
 
 void KIconEngine::applyStyleColor()

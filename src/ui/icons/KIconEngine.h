@@ -72,6 +72,8 @@ public:
     void setCacheFlushControler(ICacheFlushControler* controler) { m_cacheFlushControler = controler; }
     // The name is that of the colour group that the colours belong to, if any.
     void setStyleColorMap(const StyleColorMap& colors, const QString& colorGroup);
+    // Takes the colours for the next load. If the icon has them already, it isn't loaded again.
+    void recolor(const StyleColorMap& colors, const QString& colorGroup);
     StyleColorMap getStyleColorMap() const { return m_styleColors; }
     // The colours of classes that the map above leaves out.
     void setSkinColors(const StyleColorMap& colors) { m_skinColors = colors; }
@@ -80,6 +82,8 @@ public:
     // Whether bitmaps in folders of no known type take the base colour.
     void setEnableChangePngBaseClr(bool enable) { m_changesPngBaseColor = enable; }
     void setPngPriority(bool priority) { m_pngPriority = priority; }
+    // Tells files that have replaced others under the same name from those that were cached before.
+    void setRevision(int revision) { m_revision = revision; }
 
     // "_hover", "_click" and "_disable"
     static QString pseudoSuffix(QIcon::Mode mode);
@@ -91,6 +95,9 @@ public:
     static QImage changePngBaseColorByPixel(const QColor& base, const QImage& image);
 
 protected:
+    // The modes of the names between ";", by their place.
+    static constexpr IconMixedMode ModesOfNames[] = {NormalOff, ActiveOff, SelectedOff, DisabledOff};
+
     KIconEngine(const KIconEngine& other);
 
     // Finds the files of the icon and adds them.
@@ -131,8 +138,8 @@ private:
     bool m_changesPngBaseColor = true;
     bool m_pngPriority = false;
     IconType m_type = IconTypeNone;
-    // Under which the loaded icon is cached; empty while it isn't.
-    QString m_cacheKey;
+    qint64 m_cachedIcon = 0; // the cache key of the QIcon in the cache, 0 if there is none
+    int m_revision = 0;
     QString m_relatedSubPackage;
     QVector<IconDir> m_searchDirs;
     QMultiHash<QString, IconDir> m_relativeDirs;

@@ -7,10 +7,6 @@ namespace {
 
 using Suffix = QPair<QString, KIconEngine::IconMixedMode>;
 
-// What the names of a list stand for, by their place.
-constexpr KIconEngine::IconMixedMode ModesOfNames[] = {KIconEngine::NormalOff, KIconEngine::ActiveOff,
-                                                       KIconEngine::SelectedOff, KIconEngine::DisabledOff};
-
 const QStringList& pixelSizeSuffixes()
 {
     static const QStringList suffixes = {"", "_16", "_24", "_32", "_48", "_12", "_8", "_100"};
@@ -85,12 +81,13 @@ void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
             const QString& name = names[i];
             if (name.isEmpty() || (m_type != IconTypeNone && m_type != type))
                 continue;
+            const int found = files.size();
             const bool searchLooks = isShared && files.isEmpty();
             if (searchLooks)
                 retrieveDimensionSharedRes(name, folder, extension, m_dimension, files);
             if ((!searchLooks || files.isEmpty()) && holds(folder, name + '.' + extension))
                 files.append({folder + '/' + name + '.' + extension, ModesOfNames[i]});
-            if (!files.isEmpty() && m_type == IconTypeNone)
+            if (files.size() > found && m_type == IconTypeNone)
                 m_type = type;
         }
     }

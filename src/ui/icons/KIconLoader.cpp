@@ -60,7 +60,21 @@ public:
         return kept;
     }
 
-    void release(const KIconObj* record) { recordsByKey.erase(record->icon.cacheKey()); }
+    // The icon may be held elsewhere, and longer than the loader lives. It goes on without a cache.
+    void release(const KIconObj* record)
+    {
+        takeCacheBack(record);
+        recordsByKey.erase(record->icon.cacheKey());
+    }
+
+    static void takeCacheBack(const KIconObj* record)
+    {
+        record->engine->setCacheGetter(nullptr);
+        record->engine->setCacheFlushControler(nullptr);
+    }
+
+    // Lets the name be looked for in the folders again, whatever is cached.
+    void forgetFiles(const QString& iconName) { ++revisions[iconName]; }
 
     // Where to look, and the colours of the skin.
     void setUp(KIconEngine* engine) const;
@@ -86,7 +100,7 @@ public:
     // By the cache key of the icon; this is where records live.
     std::unordered_map<qint64, std::unique_ptr<KIconObj>> recordsByKey;
     QHash<QString, KIconObj*> recordsByName;
-    QHash<QString, QStringList> iconNamesOfPackages;
+    QHash<QString, int> revisions; // of the files of names that were removed, by icon name
 
     // By icon name and skin name.
     QHash<QString, QMap<QString, FlushItem>> flushItems;
@@ -103,6 +117,7 @@ void KIconLoader::Private::setUp(KIconEngine* engine) const
     engine->setRelativeDirs(relativeDirs);
     engine->setPngPriority(pngPriority);
     engine->setSkinColors(skinColors);
+    engine->setRevision(revisions.value(engine->iconName()));
 }
 
 KIconLoader::KIconLoader(QObject* parent)
@@ -112,13 +127,10 @@ KIconLoader::KIconLoader(QObject* parent)
     mapResources();
 }
 
-// Icons that are still held elsewhere go on without a cache.
 KIconLoader::~KIconLoader()
 {
-    for (const auto& [key, record] : d->recordsByKey) {
-        record->engine->setCacheGetter(nullptr);
-        record->engine->setCacheFlushControler(nullptr);
-    }
+    for (const auto& [key, record] : d->recordsByKey)
+        Private::takeCacheBack(record.get());
 }
 
 void KIconLoader::lendCache(KIconEngine* engine)
@@ -158,15 +170,13 @@ KIconObj* KIconLoader::addIconEngine(KIconEngine* engine)
 {
     KIconObj* record = d->keep(engine);
     d->recordsByName.insert(engine->iconName(), record);
-    const auto names = d->iconNamesOfPackages.find(engine->relatedSubPackage());
-    if (names != d->iconNamesOfPackages.end())
-        names->append(engine->iconName());
     return record;
 }
 
 void KIconLoader::removeFromIconPool(const QString& name)
 {
     IconFolders::forgetResources();
+    d->forgetFiles(name);
     if (const KIconObj* record = d->recordsByName.take(name))
         d->release(record);
 }
@@ -203,11 +213,8 @@ QIcon KIconLoader::cloneIcon(const QIcon& icon)
 
 void KIconLoader::adjustIconColor(qint64 cacheKey, StyleColorMap& colors, const QString& colorName)
 {
-    const KIconObj* record = d->recordOf(cacheKey);
-    if (!record || record->engine->getStyleColorMap() == colors)
-        return;
-    record->engine->reset();
-    record->engine->setStyleColorMap(colors, colorName);
+    if (const KIconObj* record = d->recordOf(cacheKey))
+        record->engine->recolor(colors, colorName);
 }
 
 void KIconLoader::setIconSkinGetter(IKSkinIconColorGetter* getter)
@@ -246,7 +253,6 @@ void KIconLoader::addSubPackageDirs(const QString& package, const QStringList& f
 {
     if (package.isEmpty() || folders.isEmpty())
         return;
-    d->iconNamesOfPackages[package];
     QStringList& known = d->subPackageDirs[package];
     for (const QString& folder : folders) {
         if (!known.contains(folder))
@@ -257,9 +263,16 @@ void KIconLoader::addSubPackageDirs(const QString& package, const QStringList& f
 // Icons that were handed out stay in the pool: they go on following the skin.
 void KIconLoader::removeSubPackageDirs(const QString& package)
 {
-    d->subPackageDirs.remove(package);
-    for (const QString& name : d->iconNamesOfPackages.take(package))
-        d->recordsByName.remove(name);
+    if (!d->subPackageDirs.remove(package))
+        return;
+    for (auto record = d->recordsByName.begin(); record != d->recordsByName.end();) {
+        if ((*record)->engine->relatedSubPackage() == package) {
+            d->forgetFiles(record.key());
+            record = d->recordsByName.erase(record);
+        } else {
+            ++record;
+        }
+    }
 }
 
 const QHash<QString, QStringList>& KIconLoader::getSubPackageDirs() const
@@ -312,7 +325,7 @@ void KIconLoader::retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cac
                                          uint& packages) const
 {
     icons = uint(d->recordsByKey.size());
-    packages = uint(d->iconNamesOfPackages.size());
+    packages = uint(d->subPackageDirs.size());
     if (d->cacheSource) {
         cacheUses = d->cacheSource->useCount();
         cacheStores = d->cacheSource->storeCount();

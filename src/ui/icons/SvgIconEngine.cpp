@@ -1,6 +1,9 @@
 #include "ui/icons/SvgIconEngine.h"
 
+#include "ui/icons/PictureKind.h"
+
 #include <QApplication>
+#include <QFile>
 #include <QPainter>
 #include <QStyle>
 #include <QStyleOption>
@@ -31,7 +34,29 @@ bool isBetter(const QSize& candidate, const QSize& best, const QSize& wanted)
     return fits ? area(candidate) < area(best) : area(candidate) > area(best);
 }
 
+// Returns a null image for files that are named as drawings, so that these are read once.
+QImage bitmapOf(const QString& path)
+{
+    QFile file(path);
+    if (path.endsWith(".svg", Qt::CaseInsensitive) || !file.open(QFile::ReadOnly))
+        return QImage();
+    const QByteArray content = file.readAll();
+    return pictureKind(content) == PictureKind::Bitmap ? QImage::fromData(content) : QImage();
+}
+
 } // namespace
+
+QSize SvgIconEngine::Entry::fittedTo(const QSize& place) const
+{
+    const QSize fitted = drawnSize().scaled(place, Qt::KeepAspectRatio);
+    return bitmap.isNull() ? fitted : fitted.boundedTo(bitmap.size());
+}
+
+QImage SvgIconEngine::Entry::painted(const QSize& place, const SvgStyle& style) const
+{
+    return bitmap.isNull() ? drawing.painted(place, style)
+                           : bitmap.scaled(fittedTo(place), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
 
 QIconEngine* SvgIconEngine::behind(const QIcon& icon)
 {
@@ -81,10 +106,13 @@ void SvgIconEngine::keepPixmap(const QSize& size, QIcon::Mode mode, QIcon::State
 
 void SvgIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state)
 {
-    const SvgDrawing& added = drawing(path);
-    if (added.isNull())
+    const QImage bitmap = bitmapOf(path);
+    Entry added = {bitmap.isNull() ? drawing(path) : SvgDrawing(), bitmap, size, mode, state};
+    if (added.drawnSize().isEmpty())
         return;
-    m_entries.append({added, size.isValid() ? size : added.size(), mode, state});
+    if (size.isEmpty())
+        added.size = added.drawnSize();
+    m_entries.append(added);
     m_pixmaps.clear();
 }
 
@@ -94,7 +122,7 @@ const SvgIconEngine::Entry* SvgIconEngine::findExact(const QSize& size, QIcon::M
     const Entry* best = nullptr;
     for (const Entry& entry : m_entries) {
         if (entry.mode == mode && entry.state == state &&
-            (!best || isBetter(entry.drawing.size(), best->drawing.size(), size)))
+            (!best || isBetter(entry.drawnSize(), best->drawnSize(), size)))
             best = &entry;
     }
     return best;
@@ -131,9 +159,10 @@ QPixmap SvgIconEngine::pixmap(const QSize& size, QIcon::Mode mode, QIcon::State 
     const Entry* entry = findEntry(size, mode, state);
     if (!entry)
         return result;
-    result = QPixmap::fromImage(entry->drawing.painted(size, m_styles[mode]));
+    result = QPixmap::fromImage(entry->painted(size, m_styles[mode]));
     // Disabled icons that were given no look of their own get the application's.
-    const bool ownLook = entry->mode == mode || !(m_styles[mode] == m_styles[QIcon::Normal]);
+    const bool isRecolored = entry->bitmap.isNull() && !(m_styles[mode] == m_styles[QIcon::Normal]);
+    const bool ownLook = entry->mode == mode || isRecolored;
     if (mode == QIcon::Disabled && !ownLook && !result.isNull() && qobject_cast<QApplication*>(qApp)) {
         QStyleOption option;
         option.palette = QApplication::palette();
@@ -146,7 +175,7 @@ QPixmap SvgIconEngine::pixmap(const QSize& size, QIcon::Mode mode, QIcon::State 
 QSize SvgIconEngine::actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state)
 {
     const Entry* entry = findEntry(size, mode, state);
-    return entry ? entry->drawing.size().scaled(size, Qt::KeepAspectRatio) : QSize();
+    return entry ? entry->fittedTo(size) : QSize();
 }
 
 void SvgIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)

@@ -8,7 +8,8 @@
 
 #include <array>
 
-// An icon of SVG drawings, whose colours can be set for each mode. Every pixmap that it has painted is kept.
+// An icon of SVG drawings, whose colours can be set for each mode, and of bitmaps that a program has added.
+// Every pixmap that it has painted is kept.
 // It stands behind the QIcon inside a KIconEngine.
 class SvgIconEngine : public QIconEngine
 {
@@ -40,11 +41,16 @@ public:
     void virtual_hook(int id, void* data) override;
 
 private:
-    // The size is the one that the drawing was made for.
     struct Entry
     {
+        QSize drawnSize() const { return bitmap.isNull() ? drawing.size() : bitmap.size(); }
+        // Returns the size of the icon in a place of that size. Bitmaps aren't enlarged.
+        QSize fittedTo(const QSize& place) const;
+        QImage painted(const QSize& place, const SvgStyle& style) const;
+
         SvgDrawing drawing;
-        QSize size;
+        QImage bitmap; // null for a drawing
+        QSize size;    // for which it was added
         QIcon::Mode mode;
         QIcon::State state;
     };

@@ -200,7 +200,8 @@ QIcon KSkin::recoloredIcon(const QIcon& icon, const QString& themeName)
     if (colors.isEmpty())
         return icon;
     const QIcon clone = getResourceLoader()->cloneIcon(icon);
-    if (clone.isNull())
+    // An icon that the loader didn't make can't be recoloured.
+    if (clone.isNull() || clone.cacheKey() == icon.cacheKey())
         return icon;
     getResourceLoader()->adjustIconColor(clone.cacheKey(), colors, essenceName);
     d->recoloredIcons.insert(key, clone);
