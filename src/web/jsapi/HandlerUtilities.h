@@ -13,8 +13,11 @@ class QPixmap;
 // What the functions that pages call have in common when they deal with files and windows.
 namespace corvane {
 
-// "callstatus" and "errormsg", as most functions tell that they didn't.
-void refuseCall(KxWebViewJSContext& context, const QString& message);
+// Reports by "callstatus" and "errormsg" that the call failed, as most functions do. An empty message is left
+// out.
+void refuseCall(KxWebViewJSContext& context, const QString& message = QString());
+// Reports by "result" and "errormsg" that the call failed, as the functions for plug-ins and requests do.
+void failCall(KxWebViewJSContext& context, const QString& message);
 
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
 
@@ -31,6 +34,8 @@ CORVANE_EXPORT QObject* findMainWindow(QObject* object);
 
 // A picture as an address that pages can show; of none it is empty behind the comma.
 QString pictureAddress(const QPixmap& picture);
+// Returns the image as a PNG file. An image that is null has none.
+QByteArray toPng(const QImage& picture);
 QByteArray toPngBase64(const QImage& picture);
 // The picture in a file, whatever its format, as pages show it. Empty when there is none.
 CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);

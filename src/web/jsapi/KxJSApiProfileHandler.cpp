@@ -5,6 +5,7 @@
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/engine/KxWebViewProfile.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <json/json.h>
 
@@ -23,10 +24,8 @@ Json::Value objectFrom(const QVariantMap& values)
 KxWebViewJsApiRunner* KxJSApiProfileHandler::tracedView(KxWebViewJSContext& context) const
 {
     KxWebViewJsApiRunner* const view = container();
-    if (!view) {
-        context.m_result["callstatus"] = "error";
-        context.m_result["errormsg"] = "container is nullptr";
-    }
+    if (!view)
+        corvane::refuseCall(context, "container is nullptr");
     return view;
 }
 
@@ -56,8 +55,10 @@ void KxJSApiProfileHandler::setBrowserTraceId(KxWebViewJSContext& context)
         return;
     QMap<QString, QString> ids;
     const QVariantMap parameters = context.getMap("params");
+    // There null is an empty string, which is an ID.
+    const QJsonObject given = JsonHelper::convertStringToQJson(context.getJsonValue("params"));
     for (auto id = parameters.begin(); id != parameters.end(); ++id) {
-        if (!id.key().isEmpty() && id->isValid() && !id->isNull())
+        if (!id.key().isEmpty() && !given[id.key()].isNull())
             ids.insert(id.key(), id->toString());
     }
     context.m_result["result"] = !ids.isEmpty() && view->setBrowserTraceId(ids) ? "ok" : "failed";
