@@ -73,9 +73,15 @@ TEST_F(PageCloudTest, TheServiceSendsRequestsWithTheSessionToTheSuitesServersOnl
 TEST_F(PageCloudTest, APageHearsWhatTheServiceCantDo)
 {
     EXPECT_EQ(own->ask("common.vekcloud.isSupportSendFileToMyDevice")["support"], false);
-    own->send("common.vekcloud.sendFileToMyDevice", {{"fileId", "1"}});
-    ASSERT_TRUE(waitFor([&] { return !own->calls.isEmpty(); }));
-    EXPECT_EQ(own->answer()["result"], false);
+    const std::pair<const char*, QJsonObject> calls[] = {
+        {"vekcloud.sendFileToMyDevice", {{"fileId", "1"}}},
+        {"payment.upgradeCompanyPackage", {{"src", "page"}}}};
+    for (const auto& [method, parameters] : calls) {
+        own->calls.clear();
+        own->send(QString("common.") + method, parameters);
+        ASSERT_TRUE(waitFor([&] { return !own->calls.isEmpty(); })) << method;
+        EXPECT_EQ(own->answer()["result"], false) << method;
+    }
 }
 
 TEST_F(PageCloudTest, ChangesOfTheAccountAreNewsAlsoForTheFirstWhoUsesTheService)

@@ -145,6 +145,11 @@ TEST_F(PageFilesTest, SettingsFilesKeepTheLinesThatArentNamed)
     EXPECT_EQ(own.ask("common.ini.getValues",
                       {{"path", file}, {"group", "one"}, {"keys", QJsonArray{"name"}}})["data"],
               (QJsonObject{{"name", "Müller"}}));
+    const QJsonObject face{{"group", "one"}, {"keys", QJsonObject{{"name", "😀"}}}};
+    EXPECT_EQ(ini("setValues", face), "");
+    EXPECT_EQ(own.ask("common.ini.getValues",
+                      {{"path", file}, {"group", "one"}, {"keys", QJsonArray{"name"}}})["data"],
+              (QJsonObject{{"name", "😀"}}));
     EXPECT_EQ(after("setValues", "a=1\r\n[one]\r\nb=2", two),
               "a=1\r\n[one]\r\nb=2\r\n\r\n[two]\r\nnew\\y=2\r\nx=\\xe4\r\n");
     EXPECT_EQ(

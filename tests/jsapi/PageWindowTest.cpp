@@ -21,8 +21,6 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
-#include <json/json.h>
-
 namespace {
 
 // A page in a window.
@@ -166,7 +164,7 @@ TEST_F(PageWindowTest, UsersChooseFilesFoldersAndColours)
     KxWebViewJSContext context;
     whenOpen<QFileDialog>([](QFileDialog& dialog) { dialog.reject(); });
     alone.selectFile(context);
-    EXPECT_TRUE(context.m_result.isMember("result"));
+    EXPECT_FALSE(QApplication::activeModalWidget());
 }
 
 TEST_F(PageWindowTest, AStrangersPageThatNeverStopsAskingCanBeSilenced)

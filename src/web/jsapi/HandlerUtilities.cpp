@@ -2,6 +2,7 @@
 
 #include "core/DataFolders.h"
 #include "platform/krt/settings.h"
+#include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 
 #include <json/json.h>
@@ -76,6 +77,11 @@ void failCall(KxWebViewJSContext& context, const QString& message)
 {
     context.m_result["result"] = "failed";
     context.m_result["errormsg"] = message.toStdString();
+}
+
+Json::Value toJsonObject(const QVariantMap& values)
+{
+    return JsonHelper::convertQJsonToJsonCpp(QJsonObject::fromVariantMap(values));
 }
 
 bool containsAllKeys(const QStringList& keys, const QVariantMap& map)

@@ -5,6 +5,10 @@
 #include <QStringList>
 #include <QVariantMap>
 
+namespace Json {
+class Value;
+}
+
 class KxWebViewJSContext;
 class QImage;
 class QObject;
@@ -18,6 +22,9 @@ namespace corvane {
 void refuseCall(KxWebViewJSContext& context, const QString& message = QString());
 // Reports by "result" and "errormsg" that the call failed, as the functions for plug-ins and requests do.
 void failCall(KxWebViewJSContext& context, const QString& message);
+
+// Returns the values as an object, which stays one if it is empty, as do those in it.
+Json::Value toJsonObject(const QVariantMap& values);
 
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
 

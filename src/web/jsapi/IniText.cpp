@@ -1,6 +1,7 @@
 #include "web/jsapi/IniText.h"
 
 #include <QFile>
+#include <QJsonDocument>
 #include <QSettings>
 #include <QTemporaryDir>
 #include <QTextCodec>
@@ -21,6 +22,13 @@ bool isWrittenInUtf8(const QByteArray& text)
     QTextCodec::ConverterState state;
     QTextCodec::codecForName("UTF-8")->toUnicode(text.constData(), text.size(), &state);
     return !isAscii && state.invalidChars == 0 && state.remainingChars == 0;
+}
+
+// QSettings writes a character beyond 16 bits as two that no reader understands, unless it escapes it.
+bool hasLongCharacter(const QVariantMap& values)
+{
+    const QByteArray text = QJsonDocument::fromVariant(values).toJson();
+    return std::any_of(text.begin(), text.end(), [](char byte) { return uchar(byte) >= 0xF0; });
 }
 
 // "%41" and "%U0041" stand for a character, "\" for a slash.
@@ -58,28 +66,19 @@ QString normalized(const QString& name)
     return name.split('/', Qt::SkipEmptyParts).join('/');
 }
 
-// Whether a backslash at the end escapes the line feed.
-bool isEscaped(const QByteArray& line)
-{
-    int first = line.size();
-    while (first > 0 && line[first - 1] == '\\')
-        --first;
-    return (line.size() - first) % 2 == 1;
-}
-
 // Whether the value has an open quotation or escapes the end of its line.
 bool goesOn(const QByteArray& line)
 {
     bool isQuoted = false;
     for (int i = 0; i < line.size(); ++i) {
-        if (line[i] == '\\')
-            ++i;
-        else if (line[i] == ';' && !isQuoted)
+        const char character = line[i];
+        if (character == '\\' && ++i == line.size())
+            return true;
+        if (character == ';' && !isQuoted)
             return false;
-        else if (line[i] == '"')
-            isQuoted = !isQuoted;
+        isQuoted = isQuoted != (character == '"');
     }
-    return isQuoted || isEscaped(line);
+    return isQuoted;
 }
 
 // A file of its own for QSettings, which reads and writes files only, and doesn't notice one that changes
@@ -164,7 +163,7 @@ bool IniText::setValues(const QString& group, const QVariantMap& values)
 {
     if (values.isEmpty())
         return true;
-    SettingsCopy copy({}, m_isUtf8);
+    SettingsCopy copy({}, m_isUtf8 && !hasLongCharacter(values));
     copy.settings().beginGroup(group);
     for (auto value = values.begin(); value != values.end(); ++value)
         copy.settings().setValue(value.key(), value.value());

@@ -13,12 +13,6 @@ namespace {
 
 const corvane::PageNamespace profile("common.profile", corvane::createHandler<KxJSApiProfileHandler>);
 
-// An object also when it is empty.
-Json::Value objectFrom(const QVariantMap& values)
-{
-    return JsonHelper::convertQJsonToJsonCpp(QJsonObject::fromVariantMap(values));
-}
-
 } // namespace
 
 KxWebViewJsApiRunner* KxJSApiProfileHandler::tracedView(KxWebViewJSContext& context) const
@@ -33,19 +27,19 @@ void KxJSApiProfileHandler::getProfileInfo(KxWebViewJSContext& context)
 {
     const KxWebViewJsApiRunner* const view = container();
     const KxWebViewProfile* const times = view ? view->getProfile() : nullptr;
-    context.m_result["result"] = objectFrom(times ? times->getProfileInfo() : QVariantMap());
+    context.m_result["result"] = corvane::toJsonObject(times ? times->getProfileInfo() : QVariantMap());
 }
 
 void KxJSApiProfileHandler::getBrowserTraceInfo(KxWebViewJSContext& context)
 {
     if (KxWebViewJsApiRunner* const view = tracedView(context))
-        context.m_result["result"] = objectFrom(view->getBrowserTraceInfo());
+        context.m_result["result"] = corvane::toJsonObject(view->getBrowserTraceInfo());
 }
 
 void KxJSApiProfileHandler::getBrowserTraceId(KxWebViewJSContext& context)
 {
     if (KxWebViewJsApiRunner* const view = tracedView(context))
-        context.m_result["result"] = objectFrom(view->getBrowserTraceId());
+        context.m_result["result"] = corvane::toJsonObject(view->getBrowserTraceId());
 }
 
 void KxJSApiProfileHandler::setBrowserTraceId(KxWebViewJSContext& context)

@@ -6,9 +6,9 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/KZarnIpcLoginCache.h"
 #include "services/cloud/messages/CloudMessages.h"
-#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/CloudAnswer.h"
 #include "web/jsapi/CloudFileOpening.h"
 #include "web/jsapi/HandlerUtilities.h"
 
@@ -21,7 +21,6 @@
 using vek::zarn::CloudItemsSaveAsArg;
 using vek::zarn::ShowFileShareDlgArg;
 using vek::zarn::ZarnIpcArg;
-using vek::zarn::ZarnIpcResult;
 
 namespace {
 
@@ -100,22 +99,10 @@ void KxJSApiVekcloudHandler::sendFileToMyDevice(KxWebViewJSContext& context)
         {"posX", std::to_string(position["pageX"].toLongLong())},
         {"posY", std::to_string(position["pageY"].toLongLong())},
     };
+    auto* const answer = new corvane::CloudAnswer(*this, context);
     KCloudSvrProxy* const cloud = corvane::cloudService();
-    const QString call =
-        cloud ? cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), this, "onFileSentToDevice")
-              : QString();
-    if (call.isEmpty())
-        context.m_result["result"] = false;
-    else
-        m_sending.insert(call, context);
-}
-
-void KxJSApiVekcloudHandler::onFileSentToDevice(bool ok, const QString& callId, const ZarnIpcResult& result)
-{
-    KxWebViewJSContext context = m_sending.take(callId);
-    context.m_result["result"] = ok && result.code == 0;
-    if (KxWebViewAsynJSObject* const page = jsObject())
-        page->publishResult(context);
+    answer->waitFor(cloud ? cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), answer, "onResult")
+                          : QString());
 }
 
 void KxJSApiVekcloudHandler::isSupportSendFileToMyDevice(KxWebViewJSContext& context)

@@ -1,15 +1,10 @@
 #pragma once
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
-#include "web/bridge/dispatch/KxWebViewJSContext.h"
 
 #include <QMap>
 
 #include <functional>
-
-namespace vek::zarn {
-class ZarnIpcResult;
-}
 
 // "common.vekcloud": opens files of the cloud for pages, has the cloud service show its dialogs, and tells
 // which of its features there are.
@@ -37,9 +32,6 @@ public Q_SLOTS:
     virtual void closeShareWindow(KxWebViewJSContext& context);
     virtual void checkCloudFeatureSupport(KxWebViewJSContext& context);
     virtual void checkFeatureSupport(KxWebViewJSContext& context);
-
-private Q_SLOTS:
-    void onFileSentToDevice(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
 
 private:
     QMap<QString, Predicate> m_features;

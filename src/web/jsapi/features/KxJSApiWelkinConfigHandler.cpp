@@ -69,7 +69,7 @@ void KxJSApiWelkinConfigHandler::setAuthSwitch(KxWebViewJSContext& context)
         return refuse(context, "config key is empty.");
     // Null arrives as an empty string.
     const QVariant status = parameters["switchStatus"];
-    if (!status.canConvert<bool>() || status == QString())
+    if (!status.canConvert<bool>() || status.toString().isEmpty())
         return refuse(context, "switch status param missing.");
     QObject* const receiver = receiverFor(context);
     context.m_result["result"] = corvane::kwc::setWelkinConfigSwitch(
