@@ -38,14 +38,13 @@ namespace {
 // A handler without a page asks for the program itself, which nobody limits.
 SharedAsking askingOf(const KxWebViewJSApiHandler& handler)
 {
-    KxWebViewAsynJSObject* const object = handler.jsObject();
-    if (!object)
+    KxWebViewAsynJSObject* const page = handler.jsObject();
+    if (!page)
         return std::make_shared<Asking>();
-    KxWebViewAsynJSObject& page = *object;
     constexpr char Name[] = "asking";
-    if (!page.property(Name).isValid())
-        page.setProperty(Name, QVariant::fromValue(std::make_shared<Asking>()));
-    return page.property(Name).value<SharedAsking>();
+    if (!page->property(Name).isValid())
+        page->setProperty(Name, QVariant::fromValue(std::make_shared<Asking>()));
+    return page->property(Name).value<SharedAsking>();
 }
 
 bool isStranger(const KxWebViewJSApiHandler& handler)
