@@ -1,11 +1,14 @@
 #include "NativeObjects.h"
 
+#include "LibraryCall.h"
+
 #include "platform/Processes.h"
 #include "web/bridge/nativex/KJCArmumentList.h"
 #include "web/bridge/nativex/NativeXLibrary.h"
 #include "web/engine/host/IJSPropertyList.h"
 
 #include <QDateTime>
+#include <QFile>
 #include <QScopedValueRollback>
 
 namespace {
@@ -100,20 +103,22 @@ void NativeObjects::releaseObjectsOfEndedClients()
         release(number);
 }
 
-qint64 NativeObjects::add(IVEKJSObject* object, quint32 client)
+qint64 NativeObjects::add(IVEKJSObject* object, quint32 client, const QByteArray& library)
 {
     const auto [type, isNew] = m_types.try_emplace(object->GetTypeKey());
     if (isNew)
         object->DefineType(type->second);
-    m_objects[++m_lastNumber] = {object, &type->second, client};
+    m_objects[++m_lastNumber] = {object, &type->second, client, library};
     return m_lastNumber;
 }
 
 void NativeObjects::release(qint64 number)
 {
     // Out of the list first: what is released may lead to more.
-    if (const auto entry = m_objects.extract(number))
+    if (const auto entry = m_objects.extract(number)) {
+        const LibraryCall running(entry.mapped().library);
         entry.mapped().object->Release();
+    }
 }
 
 KJSVariantList NativeObjects::membersOf(qint64 typeKey) const
@@ -142,6 +147,7 @@ KJSVariantList NativeObjects::call(const KJSVariantList& request)
         argument.pointer = object->second.object;
     }
 
+    const LibraryCall running(called.library);
     KJSVariant result;
     const HRESULT status = called.type->InvokeMember(
         called.object, qint32(numberAt(request, Member)), int(numberAt(request, Access)),
@@ -150,7 +156,8 @@ KJSVariantList NativeObjects::call(const KJSVariantList& request)
         return {};
     if (result.type == VT_VOID && result.pointer) {
         const auto object = static_cast<IVEKJSObject*>(result.pointer);
-        return {numberValue(add(object, quint32(numberAt(request, CallingClient))), VT_BYREF)};
+        return {
+            numberValue(add(object, quint32(numberAt(request, CallingClient)), called.library), VT_BYREF)};
     }
     // Its pointer means nothing elsewhere.
     if (result.type < KJSVariant_FirstKind && (result.type & VT_BYREF))
@@ -161,7 +168,10 @@ KJSVariantList NativeObjects::call(const KJSVariantList& request)
 KJSVariantList NativeObjects::create(const KJSVariantList& request)
 {
     KJSVariant path = request.size() > CreatingClient ? request[Subject] : KJSVariant();
-    INativeIntf* const library = loadNativeXLibrary(fromBSTR(path.toBSTR()));
+    const QString file = fromBSTR(path.toBSTR());
+    const QByteArray name = QFile::encodeName(file);
+    const LibraryCall running(name);
+    INativeIntf* const library = loadNativeXLibrary(file);
     IVEKJSObject* const object = library ? library->CreateObject() : nullptr;
-    return {numberValue(object ? add(object, quint32(numberAt(request, CreatingClient))) : 0)};
+    return {numberValue(object ? add(object, quint32(numberAt(request, CreatingClient)), name) : 0)};
 }

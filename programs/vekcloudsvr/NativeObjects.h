@@ -24,10 +24,11 @@ private:
     {
         IVEKJSObject* object;
         SdkVEKJSObjectType* type;
-        quint32 client; // its process
+        quint32 client;     // its process
+        QByteArray library; // the path, encoded as a file name
     };
 
-    qint64 add(IVEKJSObject* object, quint32 client);
+    qint64 add(IVEKJSObject* object, quint32 client, const QByteArray& library);
     void release(qint64 number);
     KJSVariantList membersOf(qint64 typeKey) const;
     KJSVariantList call(const KJSVariantList& request);

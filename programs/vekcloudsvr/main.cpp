@@ -1,6 +1,7 @@
 // The process in which native libraries for pages run, so that one that crashes takes no program of the suite
 // with it. The programs start it as "vekcloudsvr /nativex SERVICE"; it ends after the last of them.
 
+#include "LibraryCall.h"
 #include "NativeXService.h"
 
 #include <QCoreApplication>
@@ -11,6 +12,7 @@ int main(int argumentCount, char** arguments)
     const QStringList options = application.arguments();
     if (options.size() != 3 || options[1] != "/nativex" || options[2].isEmpty())
         return 1;
+    LibraryCall::followCrashes();
     NativeXService service(options[2]);
     return service.start() ? QCoreApplication::exec() : 1;
 }

@@ -41,12 +41,13 @@ class NativeXObject : public support::HostTest
 {
 protected:
     // An installed library, known under its own name.
-    void install(const QByteArray& values)
+    void install(const QByteArray& values, const QString& original = WORDCOUNT)
     {
         const QString folder = krt::dirs::halvaneHome() + "/vek/jsaddons/binary";
         QDir().mkpath(folder);
         QFile::remove(library);
-        ASSERT_TRUE(QFile::copy(WORDCOUNT, library));
+        ASSERT_TRUE(QFile::copy(original, library));
+        QFile::setPermissions(library, QFile::ReadOwner | QFile::WriteOwner);
         QFile file(configuration);
         ASSERT_TRUE(file.open(QFile::WriteOnly));
         file.write("[wordcount]\npath=" + library.toUtf8() + '\n' + values);
@@ -178,7 +179,6 @@ TEST_F(NativeXObject, ComesOnlyFromALibraryThatNobodyElseCouldHaveChanged)
 
 TEST_F(NativeXObject, IsOnlyMadeAfterACrashWhenTheUserAgrees)
 {
-    install("inproc=true\ncrash=true\n");
     const auto answer = [&](QMessageBox::StandardButton button) {
         QTimer::singleShot(0, &application, [=] {
             const auto box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
@@ -188,11 +188,21 @@ TEST_F(NativeXObject, IsOnlyMadeAfterACrashWhenTheUserAgrees)
         });
         return create();
     };
-    EXPECT_FALSE(answer(QMessageBox::No));
-    EXPECT_EQ(fromBSTR(error.toBSTR()), "Load dll fail!");
-    EXPECT_TRUE(answer(QMessageBox::Yes));
-    // Nobody is asked again, and the path with its "ö" is still the same.
-    EXPECT_TRUE(create());
+    const auto refuseAndAgree = [&] {
+        EXPECT_FALSE(answer(QMessageBox::No));
+        EXPECT_EQ(fromBSTR(error.toBSTR()), "Load dll fail!");
+        EXPECT_TRUE(answer(QMessageBox::Yes));
+        // Nobody is asked again, and the path with its "ö" is still the same.
+        EXPECT_TRUE(create());
+    };
+    install("inproc=true\ncrash=true\n");
+    refuseAndAgree();
+
+    // A process of libraries notes itself which one has ended it.
+    install("", CRASHING);
+    EXPECT_FALSE(create());
+    install("");
+    refuseAndAgree();
 }
 
 } // namespace

@@ -97,13 +97,12 @@ TEST(ValueEncoding, PlainValuesArriveAsTheyWere)
         EXPECT_EQ(received.type, type);
         EXPECT_EQ(received.int64, 0x55) << type;
     }
-    for (const VARTYPE type : {VT_CY, VT_UINT}) {
-        const KJSVariantList received = sendAndRead({number(type, 0x55), number(VT_I4, 7)});
-        ASSERT_EQ(received.size(), 2u);
-        EXPECT_EQ(received[0].type, VT_BYREF);
-        EXPECT_EQ(received[0].int64, 0);
-        EXPECT_EQ(received[1].int64, 7);
-    }
+    // Messages have no such numbers: they travel as others.
+    const KJSVariantList others = sendAndRead({number(VT_UINT, 0xFFFFFFFF), number(VT_CY, 15000)});
+    EXPECT_EQ(others.at(0).type, VT_UI4);
+    EXPECT_EQ(others.at(0).uint32, 0xFFFFFFFF);
+    EXPECT_EQ(others.at(1).type, VT_R8);
+    EXPECT_EQ(others.at(1).float64, 1.5);
     KJSVariant decimal = number(VT_DECIMAL, 0x0123456789ABCDEF);
     decimal.reserved[1] = 7;
     const KJSVariant received = sendAndRead({decimal}).at(0);

@@ -70,6 +70,29 @@ TEST_F(PageCloudTest, TheServiceSendsRequestsWithTheSessionToTheSuitesServersOnl
     EXPECT_EQ(own->answer()["callstatus"], "error");
 }
 
+TEST_F(PageCloudTest, APageHearsWhatTheServiceCantDo)
+{
+    EXPECT_EQ(own->ask("common.vekcloud.isSupportSendFileToMyDevice")["support"], false);
+    const std::pair<const char*, QJsonObject> calls[] = {
+        {"vekcloud.sendFileToMyDevice", {{"fileId", "1"}}},
+        {"payment.upgradeCompanyPackage", {{"src", "page"}}}};
+    for (const auto& [method, parameters] : calls) {
+        own->calls.clear();
+        own->send(QString("common.") + method, parameters);
+        ASSERT_TRUE(waitFor([&] { return !own->calls.isEmpty(); })) << method;
+        EXPECT_EQ(own->answer()["result"], false) << method;
+    }
+}
+
+TEST_F(PageCloudTest, ChangesOfTheAccountAreNewsAlsoForTheFirstWhoUsesTheService)
+{
+    own->send("common.event.addEventListener",
+              {{"eventName", "event.util.filesyncstatuschanged"}, {"callbackName", "heard"}});
+    EXPECT_EQ(own->ask("common.util.regRoamingModeMonitor")["result"], true);
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_TRUE(waitFor([&] { return !own->texts("heard").isEmpty(); }));
+}
+
 TEST_F(PageCloudTest, TheMembershipComesAsAnEvent)
 {
     ASSERT_EQ(support::signIn("Ann"), "");

@@ -131,6 +131,44 @@ TEST_F(PageFilesTest, SettingsFilesLoseOnlyWhatIsNamed)
     EXPECT_EQ(ini("setValues", {{"path", unwritable}, {"keys", QJsonObject{{"a", 1}}}}), "write file failed");
 }
 
+TEST_F(PageFilesTest, SettingsFilesKeepTheLinesThatArentNamed)
+{
+    const auto after = [&](const char* method, const QByteArray& before, const QJsonObject& parameters) {
+        EXPECT_TRUE(platform::writeWholeFile(file, before));
+        EXPECT_EQ(ini(method, parameters), "") << before.constData();
+        return contentOf(file);
+    };
+    const QJsonObject two{{"group", "two"}, {"keys", QJsonObject{{"x", "ä"}, {"new/y", 2}}}};
+    EXPECT_EQ(after("setValues",
+                    "; mine\n[one]\nname=Müller\nlist=/a;/b;/c\n[two]\n x = 1 ; old\n\n[three]\nx=3", two),
+              "; mine\n[one]\nname=Müller\nlist=/a;/b;/c\n[two]\nx=ä\nnew\\y=2\n\n[three]\nx=3");
+    EXPECT_EQ(own.ask("common.ini.getValues",
+                      {{"path", file}, {"group", "one"}, {"keys", QJsonArray{"name"}}})["data"],
+              (QJsonObject{{"name", "Müller"}}));
+    const QJsonObject face{{"group", "one"}, {"keys", QJsonObject{{"name", "😀"}}}};
+    EXPECT_EQ(ini("setValues", face), "");
+    EXPECT_EQ(own.ask("common.ini.getValues",
+                      {{"path", file}, {"group", "one"}, {"keys", QJsonArray{"name"}}})["data"],
+              (QJsonObject{{"name", "😀"}}));
+    EXPECT_EQ(after("setValues", "a=1\r\n[one]\r\nb=2", two),
+              "a=1\r\n[one]\r\nb=2\r\n\r\n[two]\r\nnew\\y=2\r\nx=\\xe4\r\n");
+    EXPECT_EQ(
+        after("removeValues", "[a%20b]\nx=1\nx\\y=2\nxy=3\n", {{"group", "a b"}, {"keys", QJsonArray{"x"}}}),
+        "[a%20b]\nxy=3\n");
+    EXPECT_EQ(after("removeGroups", "one=1\n\n[one]\nx=1\n\n[two]\nx=1\n", {{"groups", QJsonArray{"one"}}}),
+              "one=1\n\n[two]\nx=1\n");
+
+    const QByteArray overTwoLines = "a=\"1\nb=2\"\n";
+    ASSERT_TRUE(platform::writeWholeFile(file, overTwoLines));
+    EXPECT_EQ(ini("setValues", two), "illegal file");
+    EXPECT_EQ(contentOf(file), overTwoLines);
+
+    const QString pipe = folder.filePath("pipe");
+    ASSERT_EQ(::mkfifo(QFile::encodeName(pipe), 0600), 0);
+    EXPECT_EQ(own.ask("common.ini.listGroups", {{"path", pipe}})["data"], QJsonArray());
+    EXPECT_EQ(ini("setValues", {{"path", pipe}, {"keys", QJsonObject{{"a", 1}}}}), "write file failed");
+}
+
 TEST_F(PageFilesTest, PathsOfPagesStayInTheFolderThatTheyCountFrom)
 {
     qputenv("PAGES_HAVE", "/somewhere");

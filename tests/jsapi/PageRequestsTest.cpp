@@ -52,6 +52,12 @@ TEST_F(PageRequestsTest, RequestsAreSentAsThePageWordsThem)
         {{{"type", "post"}, {"url", url}, {"data", data}}, "", form},
         {{{"type", "put"}, {"url", url}, {"data", "plain text"}}, "", "plain text"},
         {{{"type", "put"}, {"url", url}, {"data", QJsonArray{1}}}, "", ""},
+        {{{"type", "put"},
+          {"url", url},
+          {"data", "äöü"},
+          {"header", QJsonObject{{"content-length", "3"}, {"Transfer-Encoding", "chunked"}}}},
+         "",
+         "äöü"},
         {{{"type", "delete"}, {"url", url}}, "", ""},
         {{{"type", "delete"}, {"url", url}, {"data", QJsonObject{{"id", 7}}}}, "", "id=7"},
         {{{"type", "patch"}, {"url", url}, {"data", QJsonObject{{"k", 5}, {"q", "\"\\"}}}},
@@ -68,6 +74,10 @@ TEST_F(PageRequestsTest, RequestsAreSentAsThePageWordsThem)
     EXPECT_TRUE(foreign.calls.last().second.contains("9007199254740993"));
     EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", url}, {"toJson", false}})["data"],
               R"({"big": 9007199254740993})");
+
+    const QByteArray lines = "{\"a\": 1}\n{\"b\": 2}";
+    local.on("GET", "/lines", "", [=](const servers::Request&) { return servers::Answer{200, lines}; });
+    EXPECT_EQ(request(own, {{"type", "get"}, {"url", local.url("/lines", "http")}})["data"], QString(lines));
 }
 
 TEST_F(PageRequestsTest, WhatIsNoBusinessOfPagesIsRefused)

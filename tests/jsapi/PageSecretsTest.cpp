@@ -74,6 +74,9 @@ TEST_F(PageSecretsTest, OnlyOwnPagesUseTheConfiguration)
 
     for (const char* const method : {"setAuthSwitch", "setConfigData"})
         EXPECT_EQ(foreign.ask(QString("common.welkinconfig.") + method)["errormsg"], "permission denied.");
+    EXPECT_EQ(own.ask("common.welkinconfig.setAuthSwitch",
+                      {{"configKey", "a"}, {"switchStatus", QJsonValue()}})["errorMsg"],
+              "switch status param missing.");
     own.send("common.welkinconfig.getConfigData", {{"configKey", "a"}, {"callback", "heard"}});
     ASSERT_TRUE(waitFor([&] { return !own.texts("heard").isEmpty(); }));
     EXPECT_EQ(own.answer("heard")["errorCode"], -3) << "nobody is signed in";

@@ -5,6 +5,7 @@
 #include "support/PageUser.h"
 #include "support/ProductFile.h"
 #include "ui/windows/ContainerWindow.h"
+#include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/util/KxJSApiUtilHandler.h"
 #include "web/jsapi/util/KxUtilWebWidget.h"
 
@@ -97,6 +98,12 @@ TEST_F(PageWindowTest, PagesMoveTheWindowAroundThem)
     ShownPage(&inner).send("common.webview.close");
     EXPECT_TRUE(inner.isVisible());
     EXPECT_FALSE(window.isVisible());
+
+    QWidget alone;
+    alone.setProperty(corvane::SubOwnedWindowFlag, true);
+    alone.show();
+    ShownPage(&alone).send("common.webview.close");
+    EXPECT_FALSE(alone.isVisible());
 }
 
 TEST_F(PageWindowTest, OnlyOwnPagesReadTheClipboard)
@@ -155,6 +162,13 @@ TEST_F(PageWindowTest, UsersChooseFilesFoldersAndColours)
     EXPECT_FALSE(page->ask("common.util.pickColor", {{"initColor", "rgba(255,0,0,1)"}})["result"]["color"]
                      .toString()
                      .isEmpty());
+
+    // A host may make a handler that has no page.
+    KxJSApiUtilHandler alone(&window, nullptr);
+    KxWebViewJSContext context;
+    whenOpen<QFileDialog>([](QFileDialog& dialog) { dialog.reject(); });
+    alone.selectFile(context);
+    EXPECT_FALSE(QApplication::activeModalWidget());
 }
 
 TEST_F(PageWindowTest, AStrangersPageThatNeverStopsAskingCanBeSilenced)
@@ -257,6 +271,15 @@ TEST_F(PageWindowTest, APanelOffersWhatAMembershipHas)
 
 TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
 {
+    page->send("common.util.regHeartbeatMonitor", {{"interval", 1}});
+    const auto* const watch = page->object->findHandler("common.util.")
+                                  .second->findChild<QTimer*>(QString(), Qt::FindDirectChildrenOnly);
+    ASSERT_TRUE(watch);
+    // The next page has promised nothing.
+    page->address = "mavapp://next";
+    EXPECT_TRUE(waitFor([&] { return !watch->isActive(); }));
+    EXPECT_TRUE(window.isVisible());
+
     page->send("common.util.regHeartbeatMonitor", {{"interval", "soon"}});
     EXPECT_TRUE(waitFor([&] { return !window.isVisible(); }));
 }

@@ -81,6 +81,19 @@ TEST_F(KAppIconLoaderTest, PlainAddressesAreAskedInASafeWay)
     EXPECT_TRUE(servers.requests("/pictures/a").front().base.startsWith("https:"));
 }
 
+TEST_F(KAppIconLoaderTest, MadeUpNamesDontStay)
+{
+    loader->addIconUrl("app_known", servers.url("/pictures/none"));
+    const QIcon shown = loader->getIcon("app_shown", true);
+    const qint64 known = loader->getIcon("app_known", true).cacheKey();
+    const qint64 unused = loader->getIcon("app_unused", true).cacheKey();
+    for (int i = 0; i < 2000; ++i)
+        loader->getIcon("app_" + QString::number(i), true);
+    EXPECT_EQ(loader->getIcon("app_shown", true).cacheKey(), shown.cacheKey());
+    EXPECT_EQ(loader->getIcon("app_known", true).cacheKey(), known);
+    EXPECT_NE(loader->getIcon("app_unused", true).cacheKey(), unused);
+}
+
 TEST_F(KAppIconLoaderTest, CopiesTakeTheSkinsColorsAndFollowIt)
 {
     loader->addIconUrl("app_a", offerPicture("a", square("#112233", "skinbase")));

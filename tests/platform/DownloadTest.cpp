@@ -10,6 +10,8 @@
 
 #include <optional>
 
+#include <sys/stat.h>
+
 namespace {
 
 using namespace std::chrono_literals;
@@ -222,6 +224,17 @@ TEST_F(DownloadTest, SendsDataFilesAndHeaders)
         .setHeader("Content-Length", "99");
     EXPECT_EQ(run(params).text, "got a letter");
     EXPECT_EQ(progress.back(), std::make_pair(qint64(8), qint64(8)));
+
+    // A file is stored only where it is sent, too.
+    for (const int status : {301, 302}) {
+        server.on("PUT", "/moved", "", [=](const Request&) {
+            return Answer{status, {}, {}, {{"Location", "/echo"}}};
+        });
+        EXPECT_EQ(run(params.setUrl(server.url("/moved"))).text, "got a letter") << status;
+    }
+    const QString pipe = home.filePath("pipe");
+    ASSERT_EQ(::mkfifo(QFile::encodeName(pipe), 0600), 0);
+    EXPECT_EQ(errorOf(params.setUploadFilePath(pipe)), Error::CannotRead);
 }
 
 TEST_F(DownloadTest, FollowsTheServerElsewhereWithoutTheAccount)

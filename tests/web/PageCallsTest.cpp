@@ -1,6 +1,7 @@
 #include "CoreTest.h"
 
 #include "web/bridge/jscore/KJCExtentionObjBase.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/KJSONValue.h"
 #include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSClassEvents.h"
@@ -155,10 +156,18 @@ public:
     {
         members->AddMember("add", IJSPropertyList::Method, 0)->AddParameter(VT_I4);
         members->AddMember("total", IJSPropertyList::Property, 1);
+        members->AddMember("next", IJSPropertyList::ReadOnlyProperty, 2);
         return S_OK;
     }
-    HRESULT GetProperty(const JSContextEnv&, qint32, KJSVariant* result) override
+    HRESULT GetProperty(const JSContextEnv&, qint32 id, KJSVariant* result) override
     {
+        if (id == 2) {
+            const auto next = kbase::create<Counter>();
+            next->m_total = ++m_total;
+            result->type = VT_UNKNOWN;
+            result->object = kbase::xo_comptr<IJSExtentionObject>(next.get()).detach();
+            return S_OK;
+        }
         result->setDouble(m_total);
         return S_OK;
     }
@@ -230,6 +239,11 @@ TEST_F(PageCallsTest, NativeObjectsAreThereWhenScriptsBegin)
     EXPECT_EQ(run("Sample.Counter.add(2) + Sample.Counter.add('3')"), "7");
     EXPECT_EQ(run("(Sample.Counter.total = 40, Sample.Counter.total + 2)"), "42");
     EXPECT_EQ(run("Sample.Counter.add({})"), "Error: a number, please");
+    // Only namespaces have the same object each time.
+    EXPECT_EQ(
+        run("(Sample.Counter.total = 0, [Sample.Counter.next.total, Sample.Counter.next.total].join())"),
+        "1,2");
+    run("Sample.Counter.total = 40");
     // The object comes back as itself.
     EXPECT_EQ(run("Sample.echo([Sample.Counter])[0].total"), "40");
     run("cefQuery");
@@ -386,6 +400,18 @@ TEST_F(PageCallsTest, WhatNeedsARightIsAskedFor)
     EXPECT_EQ(run("Sample.secret(1)"), "1");
     EXPECT_EQ(authorizer->asked, QStringList({"Sample.secret 128", "Sample.secret 128"}));
     EXPECT_EQ(authorizer->collected, 1);
+
+    // A plug-in's own authorizer is notified of all that its pages call.
+    const auto ofPlugin = kbase::create<Authorizer>();
+    ofPlugin->isAllowed = true;
+    core->RegisterAuthorizer("plugin", ofPlugin.get());
+    JSApiBrowserSettings settings;
+    settings.isJsApiEnabled = true;
+    const auto inPlugin = open(page("/plugin", ""), settings, nullptr, nullptr, nullptr,
+                               corvane::getDefaultBrowsersGroup("plugin"));
+    EXPECT_TRUE(waitFor([&] { return !inPlugin->loaded.isEmpty(); }));
+    EXPECT_EQ(evaluate(*inPlugin, "Sample.echo(1)"), "1");
+    EXPECT_EQ(ofPlugin->asked, QStringList("Sample.echo 0"));
 }
 
 } // namespace

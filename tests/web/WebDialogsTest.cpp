@@ -163,6 +163,21 @@ TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
     EXPECT_FALSE(dialog->findChild<KWaitingWidget*>()->isVisible());
 }
 
+TEST_F(WebDialogsTest, APageIsShownAsSoonAsItSaysThatItIsReady)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/picture", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{404, ""};
+    });
+    const QPointer<Dialog> dialog =
+        show(page("/ready", "<img src='/picture'><script>" + Call +
+                                "whenReady(() => call('common.util.hideWebLoadingWidget'))</script>"));
+    EXPECT_TRUE(waitFor([&] { return !dialog->findChild<KWaitingWidget*>()->isVisible(); }));
+    EXPECT_FALSE(dialog->findChild<KCefViewFailedPage*>());
+    mayAnswer.set_value();
+}
+
 TEST_F(WebDialogsTest, APageHasItsDialogFollowTheMouse)
 {
     const QPointer<Dialog> dialog = show(page("/drag", "<title>drag</title>"));

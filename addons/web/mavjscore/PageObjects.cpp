@@ -158,9 +158,19 @@ void PageObjects::release(const QJsonArray& numbers)
         m_objects.erase(number.toInt());
 }
 
+// Calls that need no right matter only to a plug-in's own authorizer, which reports what its pages use.
+IKJSApiAuthorizer* PageObjects::authorizerOf(const Use& use) const
+{
+    if (use.question.scopes != JSScope_Void)
+        return m_core.authorizerFor(m_browser, use.question.apiName);
+    IJSApiBrowsersGroup* const group = m_browser.GetBrowsersGroup();
+    const QString plugin = group ? group->GetName() : QString();
+    return plugin.isEmpty() ? nullptr : m_core.GetAuthorizer(plugin);
+}
+
 bool PageObjects::isAllowed(const Use& use) const
 {
-    if (use.question.scopes == JSScope_Void)
+    if (use.question.scopes == JSScope_Void && !authorizerOf(use))
         return true;
     // It may ask the user, and meanwhile anything can happen to it and to the page.
     return m_core.IsAuthorized(use.question) && m_objects.count(use.objectNumber) > 0;
@@ -168,9 +178,7 @@ bool PageObjects::isAllowed(const Use& use) const
 
 void PageObjects::tellAuthorizer(const Use& use) const
 {
-    if (use.question.scopes == JSScope_Void)
-        return;
-    if (IKJSApiAuthorizer* authorizer = m_core.authorizerFor(m_browser, use.question.apiName))
+    if (IKJSApiAuthorizer* const authorizer = authorizerOf(use))
         authorizer->OnCollectInfo(use.question, use.arguments, use.result);
 }
 

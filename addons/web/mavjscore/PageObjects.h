@@ -14,6 +14,7 @@
 
 class Browser;
 class Core;
+class IKJSApiAuthorizer;
 
 // The native objects that the scripts of one page have: the namespaces and what they got from them. Scripts
 // know them by numbers, which mean nothing in other pages.
@@ -50,6 +51,7 @@ private:
     JSContextEnv caller() const;
     QJsonObject add(const Object& object, int type);
     QString use(const QJsonArray& call, const std::function<HRESULT(Use&)>& function);
+    IKJSApiAuthorizer* authorizerOf(const Use& use) const;
     bool isAllowed(const Use& use) const;
     void tellAuthorizer(const Use& use) const;
 

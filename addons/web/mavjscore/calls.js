@@ -157,7 +157,7 @@
             throw new Error(text);
         return answer[0] === 'v' ? parse(text) : parse(text, revive);
     };
-    const describe = members => {
+    const describe = (members, isNamespace) => {
         const properties = {toJSON: {value() { return {$native: numbers.get(this)} }}};
         members.forEach(([name, kind], index) => {
             if (kind === 0) {
@@ -166,13 +166,13 @@
                 }};
                 return;
             }
-            // An object stays the same one for those who ask again.
+            // What a namespace holds stays the same. Other objects may return a new one each time.
             const known = new WeakMap();
             properties[name] = {enumerable: true, get() {
                 if (known.has(this))
                     return known.get(this);
                 const value = read(call('get', [numbers.get(this), index]));
-                if (kind === 1 && numbers.has(value))
+                if (isNamespace && kind === 1 && numbers.has(value))
                     known.set(this, value);
                 return value;
             }};
@@ -185,7 +185,7 @@
     };
     const wrap = ({number, type, members}) => {
         if (members)
-            classes.set(type, describe(members));
+            classes.set(type, describe(members, type < 0)); // as PageObjects numbers them
         const object = Object.create(classes.get(type));
         numbers.set(object, number);
         registry.register(object, number);

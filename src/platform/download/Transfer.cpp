@@ -3,6 +3,7 @@
 #include "platform/AddressForLog.h"
 #include "platform/download/HttpRules.h"
 
+#include <QFileInfo>
 #include <QNetworkReply>
 
 #include <algorithm>
@@ -80,7 +81,10 @@ void Transfer::start(DownloadThread& thread)
         return fail(KDownloadErrorInfo::NotPossible, "This isn't an address of a web server.");
     if (m_operation == KDownloadParams::Upload) {
         m_upload.setFileName(m_params.m_uploadFilePath);
-        if (!m_upload.open(QFile::ReadOnly) || m_upload.isSequential())
+        // Opening a pipe may never end, and all transfers share this thread.
+        if (m_upload.exists() && !QFileInfo(m_upload).isFile())
+            return fail(KDownloadErrorInfo::CannotRead, "This isn't a file.");
+        if (!m_upload.open(QFile::ReadOnly))
             return fail(KDownloadErrorInfo::CannotRead, m_upload.errorString());
     }
     waitForTurn();
@@ -306,8 +310,11 @@ void Transfer::follow(const QUrl& target)
         return fail(KDownloadErrorInfo::Refused, "The server points to an address that can't be used.");
     m_isAtHome = m_isAtHome && http::isSameServer(m_url, target);
     m_url = target;
-    // With these two the request is repeated as it is; otherwise the answer lies at the other address.
-    if (m_response.statusCode != 307 && m_response.statusCode != 308 && m_operation != KDownloadParams::Head)
+    // A file that is sent is stored only by a server that gets it: the request is repeated there.
+    const int status = m_response.statusCode;
+    const bool isPost = m_operation == KDownloadParams::Post;
+    if ((status == 303 && m_operation != KDownloadParams::Head) ||
+        (isPost && (status == 301 || status == 302)))
         m_operation = KDownloadParams::Get;
     if (m_upload.isOpen())
         m_upload.seek(0);

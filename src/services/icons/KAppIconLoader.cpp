@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int UsualMostIcons = 1000;
+
 // The icon owns its engine.
 struct KAppIcon
 {
@@ -50,6 +52,23 @@ struct KAppIconLoader::Private
         return &icons.emplace(icon.cacheKey(), KAppIcon{icon, engine}).first->second;
     }
 
+    // Pages may ask for any name. What no app has and nobody shows any more isn't needed.
+    void forgetUnused()
+    {
+        QSet<qint64> sources;
+        for (auto copy = boundIcons.cbegin(); copy != boundIcons.cend(); ++copy)
+            sources << copy.key().second;
+        for (auto named = iconsByName.begin(); named != iconsByName.end();) {
+            const QIcon& icon = (*named)->icon;
+            const qint64 key = icon.cacheKey();
+            const bool isUsed = urls.contains(named.key()) || sources.contains(key) || !icon.isDetached();
+            named = isUsed ? std::next(named) : iconsByName.erase(named);
+            if (!isUsed)
+                icons.erase(key);
+        }
+        mostIcons = std::max(UsualMostIcons, 2 * iconsByName.size());
+    }
+
     const KAppIcon* find(qint64 cacheKey) const
     {
         const auto found = icons.find(cacheKey);
@@ -61,6 +80,7 @@ struct KAppIconLoader::Private
     KIconEngine::StyleColorMap shippedIconColors;
     std::unordered_map<qint64, KAppIcon> icons; // all, by cache key
     QHash<QString, const KAppIcon*> iconsByName;
+    int mostIcons = UsualMostIcons; // so many names start the search for unused ones
     // The copies in other colours by the colours' name and the source's cache key, and the former by the
     // copy's.
     QHash<QPair<QString, qint64>, const KAppIcon*> boundIcons;
@@ -112,6 +132,8 @@ void KAppIconLoader::addIconUrl(const QString& iconName, const QStringList& urls
 QIcon KAppIconLoader::getIcon(const QString& iconName, bool isOnline)
 {
     getSkin();
+    if (d->iconsByName.size() >= d->mostIcons)
+        d->forgetUnused();
     const KAppIcon*& icon = d->iconsByName[iconName];
     if (!icon) {
         KAppIconEngine::Urls urls;

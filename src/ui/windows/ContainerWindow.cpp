@@ -25,7 +25,10 @@ void restoreUnderMouse(QWidget* window, int mouse)
 
 QWidget* containerWindowOf(QWidget* widget)
 {
-    while (widget && (!widget->isWindow() || widget->property(SubOwnedWindowFlag).toBool()))
+    const auto isInside = [](const QWidget& each) {
+        return !each.isWindow() || (each.parentWidget() && each.property(SubOwnedWindowFlag).toBool());
+    };
+    while (widget && isInside(*widget))
         widget = widget->parentWidget();
     return widget;
 }

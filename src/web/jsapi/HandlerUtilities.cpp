@@ -2,6 +2,7 @@
 
 #include "core/DataFolders.h"
 #include "platform/krt/settings.h"
+#include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 
 #include <json/json.h>
@@ -68,7 +69,19 @@ QString withVariable(const QString& path)
 void refuseCall(KxWebViewJSContext& context, const QString& message)
 {
     context.m_result["callstatus"] = "error";
+    if (!message.isEmpty())
+        context.m_result["errormsg"] = message.toStdString();
+}
+
+void failCall(KxWebViewJSContext& context, const QString& message)
+{
+    context.m_result["result"] = "failed";
     context.m_result["errormsg"] = message.toStdString();
+}
+
+Json::Value toJsonObject(const QVariantMap& values)
+{
+    return JsonHelper::convertQJsonToJsonCpp(QJsonObject::fromVariantMap(values));
 }
 
 bool containsAllKeys(const QStringList& keys, const QVariantMap& map)
@@ -117,13 +130,18 @@ QString pictureAddress(const QPixmap& picture)
     return "data:image/png;base64," + QString::fromLatin1(toPngBase64(picture.toImage()));
 }
 
-QByteArray toPngBase64(const QImage& picture)
+QByteArray toPng(const QImage& picture)
 {
     QByteArray png;
     QBuffer buffer(&png);
     if (!picture.isNull())
         picture.save(&buffer, "PNG");
-    return png.toBase64();
+    return png;
+}
+
+QByteArray toPngBase64(const QImage& picture)
+{
+    return toPng(picture).toBase64();
 }
 
 QByteArray imageFileToPngBase64(const QString& path)

@@ -5,6 +5,10 @@
 #include <QStringList>
 #include <QVariantMap>
 
+namespace Json {
+class Value;
+}
+
 class KxWebViewJSContext;
 class QImage;
 class QObject;
@@ -13,8 +17,14 @@ class QPixmap;
 // What the functions that pages call have in common when they deal with files and windows.
 namespace corvane {
 
-// "callstatus" and "errormsg", as most functions tell that they didn't.
-void refuseCall(KxWebViewJSContext& context, const QString& message);
+// Reports by "callstatus" and "errormsg" that the call failed, as most functions do. An empty message is left
+// out.
+void refuseCall(KxWebViewJSContext& context, const QString& message = QString());
+// Reports by "result" and "errormsg" that the call failed, as the functions for plug-ins and requests do.
+void failCall(KxWebViewJSContext& context, const QString& message);
+
+// Returns the values as an object, which stays one if it is empty, as do those in it.
+Json::Value toJsonObject(const QVariantMap& values);
 
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
 
@@ -31,6 +41,8 @@ CORVANE_EXPORT QObject* findMainWindow(QObject* object);
 
 // A picture as an address that pages can show; of none it is empty behind the comma.
 QString pictureAddress(const QPixmap& picture);
+// Returns the image as a PNG file. An image that is null has none.
+QByteArray toPng(const QImage& picture);
 QByteArray toPngBase64(const QImage& picture);
 // The picture in a file, whatever its format, as pages show it. Empty when there is none.
 CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);

@@ -1,17 +1,25 @@
 #include "web/jsapi/KxJSApiIniFileHandler.h"
 
+#include "platform/WholeFile.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/jsapi/HandlerUtilities.h"
+#include "web/jsapi/IniText.h"
 #include "web/jsapi/ProtectedPaths.h"
 
 #include <json/json.h>
 
+#include <QDir>
+#include <QLockFile>
 #include <QSettings>
+
+#include <optional>
 
 namespace {
 
 const corvane::PageNamespace settingsFiles("common.ini", corvane::createHandler<KxJSApiIniFileHandler>);
+
+constexpr int LongestWait = 5000; // milliseconds, for others that write the file
 
 // An empty name, or one of separators, stands for all that there is.
 bool isName(const QString& text)
@@ -27,19 +35,39 @@ Json::Value toList(const QStringList& texts)
     return list;
 }
 
-// Changes the file, unless that would ruin it.
-void change(KxWebViewJSContext& context, const QString& path, const std::function<void(QSettings&)>& change)
+// Empty if there is no such file. Reading a pipe or a device may never end.
+std::optional<QByteArray> contentOf(const QString& path)
+{
+    QFile file(path);
+    if (!file.exists())
+        return QByteArray();
+    if (!QFileInfo(path).isFile() || !file.open(QFile::ReadOnly))
+        return {};
+    return file.readAll();
+}
+
+void read(const QString& path, const std::function<void(QSettings&)>& function)
+{
+    corvane::IniText(contentOf(path).value_or(QByteArray())).read(function);
+}
+
+// Changes the file, unless that would ruin it. The function returns whether it could change the text.
+void change(KxWebViewJSContext& context, const QString& path,
+            const std::function<bool(corvane::IniText&)>& change)
 {
     if (corvane::isProtectedPath(path))
         return corvane::refuseCall(context, "illegal path");
-    QSettings file(path, QSettings::IniFormat);
-    // It is read only now.
-    file.allKeys();
-    if (file.status() == QSettings::FormatError)
+    QDir().mkpath(QFileInfo(path).path());
+    // Other programs that write it as settings use the same lock.
+    QLockFile lock(path + ".lock");
+    const std::optional<QByteArray> before = lock.tryLock(LongestWait) ? contentOf(path) : std::nullopt;
+    if (!before)
+        return corvane::refuseCall(context, "write file failed");
+    corvane::IniText text(*before);
+    if (!text.isValid())
         return corvane::refuseCall(context, "illegal file");
-    change(file);
-    file.sync();
-    if (file.status() != QSettings::NoError)
+    const bool isChanged = change(text);
+    if (!isChanged || (text.text() != *before && !platform::writeWholeFile(path, text.text())))
         corvane::refuseCall(context, "write file failed");
 }
 
@@ -58,67 +86,65 @@ QString KxJSApiIniFileHandler::handlePath(const QString& path)
 void KxJSApiIniFileHandler::setValues(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    const QVariantMap values = parameters["keys"].toMap();
-    change(context, handlePath(parameters["path"].toString()), [&](QSettings& file) {
-        file.beginGroup(parameters["group"].toString());
-        for (auto value = values.begin(); value != values.end(); ++value) {
-            if (isName(value.key()))
-                file.setValue(value.key(), value.value());
-        }
-        file.endGroup();
-    });
+    const QVariantMap given = parameters["keys"].toMap();
+    QVariantMap values;
+    for (auto value = given.begin(); value != given.end(); ++value) {
+        if (isName(value.key()))
+            values.insert(value.key(), value.value());
+    }
+    change(context, handlePath(parameters["path"].toString()),
+           [&](corvane::IniText& text) { return text.setValues(parameters["group"].toString(), values); });
 }
 
 void KxJSApiIniFileHandler::getValues(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    QSettings file(handlePath(parameters["path"].toString()), QSettings::IniFormat);
-    file.beginGroup(parameters["group"].toString());
     Json::Value data(Json::objectValue);
-    for (const QString& key : parameters["keys"].toStringList())
-        data[key.toStdString()] = file.value(key).toString().toStdString();
+    read(handlePath(parameters["path"].toString()), [&](QSettings& file) {
+        file.beginGroup(parameters["group"].toString());
+        for (const QString& key : parameters["keys"].toStringList())
+            data[key.toStdString()] = file.value(key).toString().toStdString();
+    });
     context.m_result["data"] = data;
 }
 
 void KxJSApiIniFileHandler::removeValues(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    change(context, handlePath(parameters["path"].toString()), [&](QSettings& file) {
-        file.beginGroup(parameters["group"].toString());
+    change(context, handlePath(parameters["path"].toString()), [&](corvane::IniText& text) {
         for (const QString& key : parameters["keys"].toStringList()) {
             if (isName(key))
-                file.remove(key);
+                text.removeKey(parameters["group"].toString(), key);
         }
-        file.endGroup();
+        return true;
     });
 }
 
 void KxJSApiIniFileHandler::removeGroups(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    change(context, handlePath(parameters["path"].toString()), [&](QSettings& file) {
+    change(context, handlePath(parameters["path"].toString()), [&](corvane::IniText& text) {
         for (const QString& group : parameters["groups"].toStringList()) {
-            if (!isName(group))
-                continue;
-            file.beginGroup(group);
-            file.remove(QString());
-            file.endGroup();
+            if (isName(group))
+                text.removeGroup(group);
         }
+        return true;
     });
 }
 
 void KxJSApiIniFileHandler::listGroups(KxWebViewJSContext& context)
 {
-    const QString path = parseContextArgs(context, true)["path"].toString();
-    context.m_result["data"] = toList(QSettings(handlePath(path), QSettings::IniFormat).childGroups());
+    read(handlePath(parseContextArgs(context, true)["path"].toString()),
+         [&](QSettings& file) { context.m_result["data"] = toList(file.childGroups()); });
 }
 
 void KxJSApiIniFileHandler::listKeys(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    QSettings file(handlePath(parameters["path"].toString()), QSettings::IniFormat);
-    file.beginGroup(parameters["group"].toString());
-    context.m_result["keys"] = toList(file.childKeys());
+    read(handlePath(parameters["path"].toString()), [&](QSettings& file) {
+        file.beginGroup(parameters["group"].toString());
+        context.m_result["keys"] = toList(file.childKeys());
+    });
 }
 
 #include "moc_KxJSApiIniFileHandler.cpp"

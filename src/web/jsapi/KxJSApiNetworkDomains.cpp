@@ -1,8 +1,8 @@
-#include "runtime/JsonHelper.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/UrlDomains.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiNetworkHandler.h"
 
 #include <json/json.h>
@@ -25,11 +25,6 @@ bool isList(const QVariant& value)
     return value.userType() == QMetaType::QVariantList;
 }
 
-Json::Value toObject(const QVariantMap& texts)
-{
-    return texts.isEmpty() ? Json::Value(Json::objectValue) : JsonHelper::variantMapToJsonValue(texts);
-}
-
 } // namespace
 
 void KxJSApiNetworkHandler::getDomainUrl(KxWebViewJSContext& context)
@@ -43,7 +38,7 @@ void KxJSApiNetworkHandler::getDomainUrl(KxWebViewJSContext& context)
         QVariantMap urls;
         for (const QString& name : namesIn(service))
             urls.insert(name, domains->getDomainUrl(name));
-        context.m_result["domain"] = toObject(urls);
+        context.m_result["domain"] = corvane::toJsonObject(urls);
         return;
     }
     const QString name = service.toString();
@@ -75,5 +70,5 @@ void KxJSApiNetworkHandler::getDomainFromUrl(KxWebViewJSContext& context)
     }
     for (const QString& url : namesIn(parameters["urls"]))
         found.insert(url, corvane::getDomainFromUrl(url));
-    context.m_result["domain"] = toObject(found);
+    context.m_result["domain"] = corvane::toJsonObject(found);
 }

@@ -13,6 +13,7 @@
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSHttpAccess.h"
 #include "web/jsapi/KxJSZarnHttpRequest.h"
 
@@ -31,12 +32,6 @@ namespace {
 const corvane::PageNamespace network("common.network", corvane::createHandler<KxJSApiNetworkHandler>);
 
 constexpr int UsualTimeout = 10000;
-
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["result"] = "failed";
-    context.m_result["errormsg"] = message;
-}
 
 bool isUnsupportedServer(const QString& url)
 {
@@ -120,7 +115,9 @@ void addNetworkError(Json::Value& answer, int code)
 void addBody(Json::Value& answer, const QString& body, bool toJson)
 {
     Json::Value object;
-    if (toJson && JsonHelper::parseJsonString(object, body) && object.isObject())
+    // The reader stops behind the first object, whatever follows.
+    const bool isObject = toJson && QJsonDocument::fromJson(body.toUtf8()).isObject();
+    if (isObject && JsonHelper::parseJsonString(object, body))
         answer["data"] = object;
     else
         answer["data"] = body.toStdString();
@@ -157,7 +154,7 @@ void KxJSApiNetworkHandler::httpRequest(KxWebViewJSContext& context)
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString address = withCustomDomain(parameters["url"].toString());
     if (isUnsupportedServer(address))
-        return refuse(context, "unsupported server: cn");
+        return corvane::failCall(context, "unsupported server: cn");
     const QByteArray verb = verbs.value(parameters["type"].toString());
     if (!verb.isEmpty() && !send(verb, address, parameters, context))
         context.m_result["errormsg"] =
@@ -220,11 +217,11 @@ void KxJSApiNetworkHandler::httpRequestZarn(KxWebViewJSContext& context)
     const QVariantMap parameters = parseContextArgs(context, true);
     const auto text = [&](const char* name) { return parameters[name].toString(); };
     if (text("url").isEmpty() && text("host").isEmpty())
-        return refuse(context, "url and host art empty");
+        return corvane::failCall(context, "url and host art empty");
     if (isUnsupportedServer(text("url")))
-        return refuse(context, "unsupported server: cn");
+        return corvane::failCall(context, "unsupported server: cn");
     if (text("method").isEmpty())
-        return refuse(context, "method is empty");
+        return corvane::failCall(context, "method is empty");
     auto* const request =
         new KxJSZarnHttpRequest({text("method"), text("url"), text("host"), text("api"), text("params"),
                                  parameters["auth_type"].toInt(), text("data"), text("content_type"),

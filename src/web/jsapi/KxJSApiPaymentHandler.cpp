@@ -14,6 +14,7 @@
 #include "services/domains/UrlDomains.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/CloudAnswer.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
 #include "web/jsapi/PageDialogs.h"
@@ -251,9 +252,9 @@ void KxJSApiPaymentHandler::upgradeCompanyPackage(KxWebViewJSContext& context)
     const QString source = parameters["src"].toString();
     if (source.isEmpty())
         return refuse(context, "src is empty");
-    context.m_result["result"] =
-        !cloud->asyncCall("upgradeCompanyPackage", {source, parameters["url"].toString()}, nullptr, QString())
-             .isEmpty();
+    auto* const answer = new corvane::CloudAnswer(*this, context);
+    answer->waitFor(cloud->asyncCall("upgradeCompanyPackage", {source, parameters["url"].toString()}, answer,
+                                     "onResponse"));
 }
 
 void KxJSApiPaymentHandler::onCallBackToJs(const QString& callback, const QString& data)

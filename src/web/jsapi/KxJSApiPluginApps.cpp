@@ -64,7 +64,7 @@ KAppObj* KxJSApiPluginHandler::findApp(KxWebViewJSContext& context, const char* 
     KAppMgr* const apps = KAppMgr::getInstance();
     KAppObj* const app = apps && !name.isEmpty() ? apps->getApp(name) : nullptr;
     if (apps && !app)
-        refuse(context, name.isEmpty() ? "appName is empty" : noApp);
+        corvane::failCall(context, name.isEmpty() ? "appName is empty" : noApp);
     return app;
 }
 
@@ -74,7 +74,7 @@ void KxJSApiPluginHandler::install(KxWebViewJSContext& context)
     if (!app)
         return;
     if (app->isLoaded() || app->isExist())
-        return refuse(context, "app has installed already");
+        return corvane::failCall(context, "app has installed already");
     using Self = KxJSApiPluginHandler;
     connect(app, &KAppObj::loadSuccess, this, &Self::onAppLoadSuccess, Qt::UniqueConnection);
     connect(app, &KAppObj::loadFailed, this, &Self::onAppLoadFailed, Qt::UniqueConnection);
@@ -122,7 +122,7 @@ void KxJSApiPluginHandler::runApp(KxWebViewJSContext& context)
     const QVariantMap parameters = parseContextArgs(context, true);
     const QString name = parameters["pluginName"].toString();
     if (name.isEmpty())
-        return refuse(context, "appName is empty");
+        return corvane::failCall(context, "appName is empty");
     auto* const application = corvane::application();
     KClientSvrProxy* const client = application ? application->clientService() : nullptr;
     const bool isForProgram = client && parameters.contains("openAppModel");
@@ -132,13 +132,13 @@ void KxJSApiPluginHandler::runApp(KxWebViewJSContext& context)
         return;
     }
     if (result != E_NOTIMPL && result != E_ABORT)
-        return refuse(context, "runAppWithMode filed");
+        return corvane::failCall(context, "runAppWithMode filed");
     KAppMgr* const apps = KAppMgr::getInstance();
     KAppRunner* const runner = apps ? apps->getAppRunner() : nullptr;
     if (runner)
         runner->runApp(name, contextFrom(parameters, corvane::pageView(*this)), nullptr, 0);
     else
-        refuse(context, apps ? "appRunner not found" : "appManager not found");
+        corvane::failCall(context, apps ? "appRunner not found" : "appManager not found");
 }
 
 void KxJSApiPluginHandler::getAppInfo(KxWebViewJSContext& context)
@@ -167,13 +167,13 @@ void KxJSApiPluginHandler::getAppIcon(KxWebViewJSContext& context)
         const QString type = parameters["iconType"].toString();
         const QString name = parameters["pluginName"].toString();
         if (name.isEmpty() || type.isEmpty())
-            return refuse(context, "appName or iconType is empty");
+            return corvane::failCall(context, "appName or iconType is empty");
         const KAppObj* const app = apps->getApp(name);
         if (!app)
-            return refuse(context, "app not found");
+            return corvane::failCall(context, "app not found");
         iconName = iconNameOf(app->appInfo(), type);
         if (iconName.isEmpty())
-            return refuse(context, "iconName is illegal");
+            return corvane::failCall(context, "iconName is illegal");
     }
     const int size = scaled(qBound(1, parameters.value("iconSize", UsualIconSize).toInt(), LargestIconSize));
     const QPixmap icon = apps->getIcon(iconName, true).pixmap(size, size);

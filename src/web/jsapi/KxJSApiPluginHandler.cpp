@@ -9,6 +9,7 @@
 #include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
 
 #include <json/json.h>
@@ -42,12 +43,6 @@ KxJSApiPluginHandler::KxJSApiPluginHandler(QObject* parent, KxWebViewAsynJSObjec
         connect(apps, &KAppMgr::loadIconFinished, this, &KxJSApiPluginHandler::onLoadIconFinished);
 }
 
-void KxJSApiPluginHandler::refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["result"] = "failed";
-    context.m_result["errormsg"] = message;
-}
-
 // Null, with the answer, when there is none of the name. Without a manager nothing is answered.
 KPlugin* KxJSApiPluginHandler::findPlugin(KxWebViewJSContext& context, const char* noName, QString* name)
 {
@@ -55,7 +50,7 @@ KPlugin* KxJSApiPluginHandler::findPlugin(KxWebViewJSContext& context, const cha
     const KPluginManager* const manager = KPluginManager::getInstance();
     KPlugin* const plugin = manager && !wanted.isEmpty() ? manager->getPlugin(wanted) : nullptr;
     if (manager && !plugin)
-        refuse(context, wanted.isEmpty() ? noName : "plugin not found");
+        corvane::failCall(context, wanted.isEmpty() ? noName : "plugin not found");
     if (name)
         *name = wanted;
     return plugin;
@@ -88,7 +83,7 @@ void KxJSApiPluginHandler::installPlugin(KxWebViewJSContext& context)
         return;
     QString folder;
     if (plugin->state() == KPlugin::Loaded || QFileInfo::exists(libraryOf(name, folder)))
-        return refuse(context, "plugin has installed already");
+        return corvane::failCall(context, "plugin has installed already");
 
     using Self = KxJSApiPluginHandler;
     // Once a page, however often it installs.
@@ -144,7 +139,7 @@ void KxJSApiPluginHandler::runPluginV2(KxWebViewJSContext& context)
     const QString name = parameters["pluginName"].toString();
     const QString host = parameters["hostName"].toString();
     if (name.isEmpty())
-        return refuse(context, "pluginName is empty");
+        return corvane::failCall(context, "pluginName is empty");
     KPluginManager* const manager = KPluginManager::getInstance();
     const QVariantMap request{{"RunningParams", parameters["params"].toMap()}};
     const uint status = !manager         ? uint(KPlugin::Run_None)

@@ -40,7 +40,6 @@ private Q_SLOTS:
     void onLoadIconFinished(const QString& iconName);
 
 private:
-    static void refuse(KxWebViewJSContext& context, const char* message);
     KPlugin* findPlugin(KxWebViewJSContext& context, const char* noName, QString* name = nullptr);
     KAppObj* findApp(KxWebViewJSContext& context, const char* noApp);
     // Of a plug-in or an application, by its name.

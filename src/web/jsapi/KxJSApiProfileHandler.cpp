@@ -5,6 +5,7 @@
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/engine/KxWebViewProfile.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <json/json.h>
 
@@ -12,21 +13,13 @@ namespace {
 
 const corvane::PageNamespace profile("common.profile", corvane::createHandler<KxJSApiProfileHandler>);
 
-// An object also when it is empty.
-Json::Value objectFrom(const QVariantMap& values)
-{
-    return JsonHelper::convertQJsonToJsonCpp(QJsonObject::fromVariantMap(values));
-}
-
 } // namespace
 
 KxWebViewJsApiRunner* KxJSApiProfileHandler::tracedView(KxWebViewJSContext& context) const
 {
     KxWebViewJsApiRunner* const view = container();
-    if (!view) {
-        context.m_result["callstatus"] = "error";
-        context.m_result["errormsg"] = "container is nullptr";
-    }
+    if (!view)
+        corvane::refuseCall(context, "container is nullptr");
     return view;
 }
 
@@ -34,19 +27,19 @@ void KxJSApiProfileHandler::getProfileInfo(KxWebViewJSContext& context)
 {
     const KxWebViewJsApiRunner* const view = container();
     const KxWebViewProfile* const times = view ? view->getProfile() : nullptr;
-    context.m_result["result"] = objectFrom(times ? times->getProfileInfo() : QVariantMap());
+    context.m_result["result"] = corvane::toJsonObject(times ? times->getProfileInfo() : QVariantMap());
 }
 
 void KxJSApiProfileHandler::getBrowserTraceInfo(KxWebViewJSContext& context)
 {
     if (KxWebViewJsApiRunner* const view = tracedView(context))
-        context.m_result["result"] = objectFrom(view->getBrowserTraceInfo());
+        context.m_result["result"] = corvane::toJsonObject(view->getBrowserTraceInfo());
 }
 
 void KxJSApiProfileHandler::getBrowserTraceId(KxWebViewJSContext& context)
 {
     if (KxWebViewJsApiRunner* const view = tracedView(context))
-        context.m_result["result"] = objectFrom(view->getBrowserTraceId());
+        context.m_result["result"] = corvane::toJsonObject(view->getBrowserTraceId());
 }
 
 void KxJSApiProfileHandler::setBrowserTraceId(KxWebViewJSContext& context)
@@ -56,8 +49,10 @@ void KxJSApiProfileHandler::setBrowserTraceId(KxWebViewJSContext& context)
         return;
     QMap<QString, QString> ids;
     const QVariantMap parameters = context.getMap("params");
+    // There null is an empty string, which is an ID.
+    const QJsonObject given = JsonHelper::convertStringToQJson(context.getJsonValue("params"));
     for (auto id = parameters.begin(); id != parameters.end(); ++id) {
-        if (!id.key().isEmpty() && id->isValid() && !id->isNull())
+        if (!id.key().isEmpty() && !given[id.key()].isNull())
             ids.insert(id.key(), id->toString());
     }
     context.m_result["result"] = !ids.isEmpty() && view->setBrowserTraceId(ids) ? "ok" : "failed";

@@ -1,5 +1,6 @@
 #include "web/jsapi/KxJSApiVekcloudHandler.h"
 
+#include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -7,7 +8,9 @@
 #include "services/cloud/messages/CloudMessages.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/jsapi/CloudAnswer.h"
 #include "web/jsapi/CloudFileOpening.h"
+#include "web/jsapi/HandlerUtilities.h"
 
 #include <json/json.h>
 
@@ -23,13 +26,6 @@ namespace {
 
 const corvane::PageNamespace vekcloud("common.vekcloud", corvane::createHandler<KxJSApiVekcloudHandler>);
 
-void refuse(KxWebViewJSContext& context, const char* message)
-{
-    context.m_result["callstatus"] = "error";
-    if (message)
-        context.m_result["errormsg"] = message;
-}
-
 } // namespace
 
 void KxJSApiVekcloudHandler::setFeatureSupport(const QString& feature, Predicate predicate)
@@ -42,7 +38,7 @@ void KxJSApiVekcloudHandler::showFileShareDlg(KxWebViewJSContext& context)
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud)
-        return refuse(context, nullptr);
+        return corvane::refuseCall(context);
     const QVariantMap parameters = parseContextArgs(context, true);
     const auto text = [&](const char* name) { return parameters[name].toString().toStdString(); };
     ShowFileShareDlgArg argument;
@@ -56,7 +52,7 @@ void KxJSApiVekcloudHandler::showFileShareDlg(KxWebViewJSContext& context)
         if (argument.fileName.empty())
             argument.fileName = file.fileName().toStdString();
     } else if (argument.fileId.empty() || argument.fileName.empty()) {
-        return refuse(context, "filePath is empty, or fileId and fileName are empry");
+        return corvane::refuseCall(context, "filePath is empty, or fileId and fileName are empry");
     }
     argument.tabId = parameters["tabId"].toInt();
     argument.appName = text("appName");
@@ -72,11 +68,11 @@ void KxJSApiVekcloudHandler::showFileSaveAsDlg(KxWebViewJSContext& context)
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud)
-        return refuse(context, nullptr);
+        return corvane::refuseCall(context);
     KZarnIpcLoginCache user;
     cloud->getUserLoginInfo(&user);
     if (!user.isLogined || user.userID.isEmpty())
-        return refuse(context, "user not login");
+        return corvane::refuseCall(context, "user not login");
     const QVariantMap parameters = parseContextArgs(context, true);
     CloudItemsSaveAsArg argument;
     argument.userId = user.userID.toStdString();
@@ -84,17 +80,13 @@ void KxJSApiVekcloudHandler::showFileSaveAsDlg(KxWebViewJSContext& context)
     for (const QVariant& id : parameters["fileIds"].toList())
         argument.fileIds.push_back(id.toString().toStdString());
     if (argument.groupId.empty() || argument.fileIds.empty())
-        return refuse(context, "groupId is empty, or fileIds is empry");
+        return corvane::refuseCall(context, "groupId is empty, or fileIds is empry");
     argument.openItemAfterSave = parameters["openItemAfterSave"].toBool();
     cloud->asynCallEx("cloudItemsSaveAs", Q_ARG(CloudItemsSaveAsArg, argument), nullptr, QString());
 }
 
 void KxJSApiVekcloudHandler::sendFileToMyDevice(KxWebViewJSContext& context)
 {
-    KCloudSvrProxy* const cloud = corvane::cloudService();
-    context.m_result["result"] = cloud != nullptr;
-    if (!cloud)
-        return;
     const QVariantMap parameters = parseContextArgs(context, true);
     const QVariantMap position = parameters["position"].toMap();
     ZarnIpcArg argument;
@@ -107,12 +99,16 @@ void KxJSApiVekcloudHandler::sendFileToMyDevice(KxWebViewJSContext& context)
         {"posX", std::to_string(position["pageX"].toLongLong())},
         {"posY", std::to_string(position["pageY"].toLongLong())},
     };
-    cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), nullptr, QString());
+    auto* const answer = new corvane::CloudAnswer(*this, context);
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    answer->waitFor(cloud ? cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), answer, "onResult")
+                          : QString());
 }
 
 void KxJSApiVekcloudHandler::isSupportSendFileToMyDevice(KxWebViewJSContext& context)
 {
-    context.m_result["support"] = !krt::kentrycontrol::isEntryNeedHide("entry/share/mydevice");
+    context.m_result["support"] = krt::kcmc::support("SendFileToMyDevice") &&
+                                  !krt::kentrycontrol::isEntryNeedHide("entry/share/mydevice");
     context.m_result["result"] = true;
 }
 
@@ -123,7 +119,7 @@ void KxJSApiVekcloudHandler::openCloudFile(KxWebViewJSContext& context)
     const corvane::CloudFile file{text("fileId"), text("fileName"), text("from"), text("groupId"),
                                   text("historyId")};
     if (!corvane::openFileByMav(file) && !corvane::openOnlineFile(file))
-        refuse(context, nullptr);
+        corvane::refuseCall(context);
 }
 
 void KxJSApiVekcloudHandler::collaborationNotify(KxWebViewJSContext&) {}

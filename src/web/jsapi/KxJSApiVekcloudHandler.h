@@ -35,4 +35,6 @@ public Q_SLOTS:
 
 private:
     QMap<QString, Predicate> m_features;
+    QMap<QString, KxWebViewJSContext>
+        m_sending; // the calls that the cloud service hasn't answered, keyed by ID
 };

@@ -39,8 +39,7 @@ QString releaseDate()
 // Empty when nothing could be saved.
 QString savePicture(const QString& folder)
 {
-    const QByteArray png =
-        QByteArray::fromBase64(corvane::toPngBase64(QGuiApplication::clipboard()->image()));
+    const QByteArray png = corvane::toPng(QGuiApplication::clipboard()->image());
     const QString name = "VEK" + KxJSApiVekofficeHandler::tr("Screenshot") +
                          QDateTime::currentDateTime().toString("yyyyMMddhhmmss") + ".PNG";
     const QString path = QDir(folder).absoluteFilePath(name);

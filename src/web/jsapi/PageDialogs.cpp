@@ -35,25 +35,34 @@ namespace corvane {
 
 namespace {
 
-SharedAsking askingOf(KxWebViewAsynJSObject& page)
+// A handler without a page asks for the program itself, which nobody limits.
+SharedAsking askingOf(const KxWebViewJSApiHandler& handler)
 {
+    KxWebViewAsynJSObject* const page = handler.jsObject();
+    if (!page)
+        return std::make_shared<Asking>();
     constexpr char Name[] = "asking";
-    if (!page.property(Name).isValid())
-        page.setProperty(Name, QVariant::fromValue(std::make_shared<Asking>()));
-    return page.property(Name).value<SharedAsking>();
+    if (!page->property(Name).isValid())
+        page->setProperty(Name, QVariant::fromValue(std::make_shared<Asking>()));
+    return page->property(Name).value<SharedAsking>();
 }
 
 bool isStranger(const KxWebViewJSApiHandler& handler)
 {
-    return handler.jsObject()->getSecurityLevel() != KxWebViewSecurity_Own;
+    return handler.jsObject() && handler.jsObject()->getSecurityLevel() != KxWebViewSecurity_Own;
+}
+
+QUrl askingPage(const KxWebViewJSApiHandler& handler)
+{
+    return handler.jsObject() ? handler.jsObject()->callingPage() : QUrl();
 }
 
 // Else a page that never stops asking keeps the user from the whole program.
 bool mayAsk(const KxWebViewJSApiHandler& handler)
 {
-    const SharedAsking asking = askingOf(*handler.jsObject());
-    const bool isSilent = asking->silentSite == siteOf(handler.jsObject()->callingPage());
-    return !asking->isOpen && !(isSilent && isStranger(handler));
+    const SharedAsking asking = askingOf(handler);
+    const bool isSilent = isStranger(handler) && asking->silentSite == siteOf(askingPage(handler));
+    return !asking->isOpen && !isSilent;
 }
 
 bool wantsMore(const QString& host, QWidget* parent)
@@ -84,8 +93,8 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
     }
     const QPointer<KxWebViewJSApiHandler> asked(&handler);
     const QPointer<QDialog> open(dialog);
-    const SharedAsking asking = askingOf(*handler.jsObject());
-    const QUrl page = handler.jsObject()->callingPage();
+    const SharedAsking asking = askingOf(handler);
+    const QUrl page = askingPage(handler);
     const bool canBeSilenced = isStranger(handler);
     const bool isPause = !asking->sinceLast.isValid() || asking->sinceLast.hasExpired(Pause);
     asking->count = isPause ? 1 : asking->count + 1;

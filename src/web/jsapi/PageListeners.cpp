@@ -1,7 +1,7 @@
 #include "web/jsapi/PageListeners.h"
 
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
-#include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 
 #include <QPointer>
@@ -62,11 +62,8 @@ void PageListeners::forgetOtherSites()
 {
     KxWebViewJsApiRunner* const view = m_page->webViewContainer();
     const QUrl shown = view ? view->getMainFrameLoadedUrl() : QUrl();
-    for (auto next = m_listeners.begin(); next != m_listeners.end();) {
-        KxWebViewJSContext context;
-        context.setPage(next->page);
-        next = context.mayAnswer(shown) ? next + 1 : m_listeners.erase(next);
-    }
+    for (auto next = m_listeners.begin(); next != m_listeners.end();)
+        next = mayHear(shown, next->page) ? next + 1 : m_listeners.erase(next);
 }
 
 } // namespace corvane

@@ -286,9 +286,7 @@ QUrl KxWebViewAsynJSObject::callingStranger() const
 void KxWebViewAsynJSObject::answerPage(const QUrl& page, const QString& callback, const QString& result,
                                        bool base64)
 {
-    KxWebViewJSContext context;
-    context.setPage(page);
-    if (context.mayAnswer(loadedPage()))
+    if (corvane::mayHear(loadedPage(), page))
         callbackToJS(callback, result, base64);
 }
 

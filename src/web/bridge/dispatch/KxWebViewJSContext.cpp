@@ -139,7 +139,7 @@ void KxWebViewJSContext::setPage(const QUrl& page)
 
 bool KxWebViewJSContext::mayAnswer(const QUrl& shownPage) const
 {
-    return page().isEmpty() || corvane::siteOf(page()) == corvane::siteOf(shownPage);
+    return corvane::mayHear(shownPage, page());
 }
 
 #include "moc_KxWebViewJSContext.cpp"

@@ -38,6 +38,14 @@ bool hasControlCharacter(const QString& text)
                        [](QChar character) { return character < ' ' || character == QChar(0x7f); });
 }
 
+// Says where a body ends, which is known only when the request is sent.
+bool isAboutLength(const QString& header)
+{
+    const QString name = header.trimmed();
+    return name.compare(QLatin1String("Content-Length"), Qt::CaseInsensitive) == 0 ||
+           name.compare(QLatin1String("Transfer-Encoding"), Qt::CaseInsensitive) == 0;
+}
+
 } // namespace
 
 QString pageCallErrorName(int code)
@@ -86,8 +94,10 @@ bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers)
 {
     if (!areSoundHeaders(headers))
         return false;
-    for (auto header = headers.begin(); header != headers.end(); ++header)
-        request.setRawHeader(header.key().toUtf8(), header.value().toString().toUtf8());
+    for (auto header = headers.begin(); header != headers.end(); ++header) {
+        if (!isAboutLength(header.key()))
+            request.setRawHeader(header.key().toUtf8(), header.value().toString().toUtf8());
+    }
     return true;
 }
 

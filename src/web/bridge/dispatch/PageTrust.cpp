@@ -77,4 +77,9 @@ QString siteOf(const QUrl& page)
     return page.scheme() + "://" + page.host() + ':' + QString::number(port);
 }
 
+bool mayHear(const QUrl& shown, const QUrl& asking)
+{
+    return asking.isEmpty() || siteOf(asking) == siteOf(shown);
+}
+
 } // namespace corvane

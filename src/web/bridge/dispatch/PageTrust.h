@@ -19,5 +19,8 @@ CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
 
 // Pages of one site share what the engine keeps for it. Pages without a host are sites of their own.
 QString siteOf(const QUrl& page);
+// Returns whether the page that is shown now may get what another one has asked for. If asking is empty, the
+// program itself has asked, and every page may.
+CORVANE_EXPORT bool mayHear(const QUrl& shown, const QUrl& asking);
 
 } // namespace corvane

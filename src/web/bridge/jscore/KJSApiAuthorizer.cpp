@@ -48,10 +48,11 @@ bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
     if (key.isEmpty())
         return false;
     for (const EVEKJSApiAuthScope scope : ParseAuthScope(question.scopes)) {
-        const Answers known = m_answers.value(key).value(question.apiName);
+        const Right right{key, question.apiName, scope};
+        const auto known = m_answers.find(right);
         // Meanwhile others may ask, too.
-        const bool isGranted = known.contains(scope) ? known[scope] : DoAuth(question, scope);
-        m_answers[key][question.apiName][scope] = isGranted;
+        const bool isGranted = known != m_answers.end() ? known->second : DoAuth(question, scope);
+        m_answers[right] = isGranted;
         if (!isGranted)
             return false;
     }

@@ -3,8 +3,10 @@
 #include "platform/Export.h"
 #include "web/engine/host/IKJSApiAuthorizer.h"
 
-#include <QHash>
 #include <QVector>
+
+#include <map>
+#include <tuple>
 
 // Decides what pages may call by asking the user, once for each site and call. Whoever knows the rules of
 // certain pages derives from it and decides instead. The core owns it and asks on the GUI thread.
@@ -32,8 +34,7 @@ protected:
     static QVector<EVEKJSApiAuthScope> ParseAuthScope(quint32 scopes);
 
 private:
-    using Answers = QHash<EVEKJSApiAuthScope, bool>;
+    using Right = std::tuple<QString, QString, EVEKJSApiAuthScope>; // key, name of the call, scope
 
-    // By key and name of the call.
-    QHash<QString, QHash<QString, Answers>> m_answers;
+    std::map<Right, bool> m_answers;
 };

@@ -1,21 +1,32 @@
 #include "web/bridge/nativex/NativeXConfig.h"
 
+#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/ksafe.h"
 
+#include <QFile>
 #include <QFileInfo>
 #include <QSettings>
 
 namespace {
+
+QString folder()
+{
+    return QString(krt::dirs::halvaneHome() + "/vek/jsaddons/binary").replace('\\', '/');
+}
+
+QList<QByteArray> crashedLibraries()
+{
+    QFile file(nativeXCrashFile());
+    return file.open(QFile::ReadOnly) ? file.readAll().split('\n') : QList<QByteArray>();
+}
 
 // One object's entry in the file.
 class Entry
 {
 public:
     explicit Entry(QString name)
-        : m_settings(
-              QString(krt::dirs::halvaneHome() + "/vek/jsaddons/binary/VEKNativeX.conf").replace('\\', '/'),
-              QSettings::IniFormat)
+        : m_settings(folder() + "/VEKNativeX.conf", QSettings::IniFormat)
     {
         // Also for writing, which writes all there is anew.
         m_settings.setIniCodec("UTF-8");
@@ -37,10 +48,21 @@ std::optional<NativeXConfig> readNativeXConfig(const QString& name)
     if (entry->group().isEmpty() || !krt::ksafe::KProcess::checkLocalFileSafe(path) ||
         !krt::ksafe::KLibrary::isSafe(path))
         return {};
-    return NativeXConfig{path, entry->value("inproc").toBool(), entry->value("crash").toBool()};
+    const bool hasCrashed =
+        entry->value("crash").toBool() || crashedLibraries().contains(QFile::encodeName(path));
+    return NativeXConfig{path, entry->value("inproc").toBool(), hasCrashed};
 }
 
 void forgetNativeXCrash(const QString& name)
 {
-    Entry(name)->setValue("crash", false);
+    Entry entry(name);
+    entry->setValue("crash", false);
+    QList<QByteArray> crashed = crashedLibraries();
+    if (crashed.removeAll(QFile::encodeName(entry->value("path").toString())) > 0)
+        platform::writeWholeFile(nativeXCrashFile(), crashed.join('\n'));
+}
+
+QString nativeXCrashFile()
+{
+    return folder() + "/crashed";
 }

@@ -21,3 +21,5 @@ struct NativeXConfig
 CORVANE_EXPORT std::optional<NativeXConfig> readNativeXConfig(const QString& name);
 // The library gets another chance.
 void forgetNativeXCrash(const QString& name);
+// Returns the file to which the process of native libraries adds the path of one that crashes it, as a line.
+CORVANE_EXPORT QString nativeXCrashFile();

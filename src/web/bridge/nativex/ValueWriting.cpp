@@ -71,7 +71,12 @@ private:
 
     void writeValue(const KJSVariant& value)
     {
-        if (value.type == VT_UNKNOWN) {
+        // These two kinds have no content in messages.
+        if (value.type == VT_UINT || value.type == VT_CY) {
+            KJSVariant number;
+            number.ChangeType(value.type == VT_CY ? VT_R8 : VT_UI4, &value);
+            writeValue(number);
+        } else if (value.type == VT_UNKNOWN) {
             writeObject(value);
         } else if (value.type == VT_DISPATCH) {
             writePointer(value);

@@ -178,6 +178,10 @@ void KxCommonWebWidget::initWebView()
         connect(object, qOverload<>(&KxCommonJsApi::reload), this, &KxCommonWebWidget::onBrowserCreated);
         connect(object, qOverload<>(&KxCommonJsApi::closeWindow), this, &KxCommonWebWidget::onCloseWindow);
         connect(object, &KxCommonJsApi::sig_mouseevent, this, &KxCommonWebWidget::onMouseEvent);
+        connect(object, &KxCommonJsApi::hideWebLoadingWidget, this, [this] {
+            d->patience.stop();
+            showWebPage();
+        });
     }
     if (!d->isCloned)
         loadWebView();

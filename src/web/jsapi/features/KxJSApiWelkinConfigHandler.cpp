@@ -65,11 +65,13 @@ void KxJSApiWelkinConfigHandler::setAuthSwitch(KxWebViewJSContext& context)
     const QString key = parameters["configKey"].toString();
     if (key.isEmpty())
         return refuse(context, "config key is empty.");
-    if (!parameters["switchStatus"].isValid())
+    // Null arrives as an empty string.
+    const QVariant status = parameters["switchStatus"];
+    if (!status.canConvert<bool>() || status.toString().isEmpty())
         return refuse(context, "switch status param missing.");
     QObject* const receiver = receiverFor(context);
     context.m_result["result"] = corvane::kwc::setWelkinConfigSwitch(
-        key, parameters["switchStatus"].toBool(), receiver, slotFor(receiver, "setAuthSwitchFinished"));
+        key, status.toBool(), receiver, slotFor(receiver, "setAuthSwitchFinished"));
 }
 
 void KxJSApiWelkinConfigHandler::getConfigData(KxWebViewJSContext& context)

@@ -132,9 +132,14 @@ void KxTumboUploadTask::startSignedUpload()
     const QVariantMap headers = upload["header"].toMap();
     m_uploadUrl = fromBase64(upload["url"]);
     KDownloadParams request;
-    request.setHeader("Content-Type", fileContentType()).setHeader("Resource", fromBase64(headers["Resource"]));
-    for (const char* const name : {"Authorization", "Date", "Host", "x-vtz-acl"})
+    request.setHeader("Content-Type", fileContentType())
+        .setHeader("Resource", fromBase64(headers["Resource"]));
+    for (const char* const name : {"Authorization", "Date", "x-vtz-acl"})
         request.setHeader(name, headers[name].toString());
+    // An empty one would be sent beside the right one, and servers refuse two.
+    const QString host = headers["Host"].toString();
+    if (!host.isEmpty())
+        request.setHeader("Host", host);
     sendFile(request, m_uploadUrl);
 }
 

@@ -37,9 +37,11 @@ void refuse(KxWebViewJSContext& context, const char* message)
 
 void KxJSApiUtilHandler::regRoamingModeMonitor(KxWebViewJSContext& context)
 {
-    const KCloudSvrProxy* const cloud = corvane::cloudService();
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    // Nothing is notified of before somebody has used the service.
     context.m_result["result"] =
-        cloud && connect(cloud, &KCloudSvrProxy::eventNotify, this, &KxJSApiUtilHandler::onEventNotify);
+        cloud && cloud->zarnEventObject() &&
+        connect(cloud, &KCloudSvrProxy::eventNotify, this, &KxJSApiUtilHandler::onEventNotify);
 }
 
 void KxJSApiUtilHandler::onEventNotify(const QString& event)
@@ -78,11 +80,13 @@ void KxJSApiUtilHandler::showSpaceFullBubble(KxWebViewJSContext& context)
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud)
         return;
-    const QVariantMap parameters = parseContextArgs(context, true);
+    parseContextArgs(context, true); // warns when there are none
+    // A map of variants would lose the difference between null and an empty string.
+    const QJsonObject parameters = JsonHelper::convertStringToQJson(context.getJsonValue("params"));
     ZarnIpcArg argument;
     argument.method = "showSpaceFullUsageRemindBubble";
     for (const char* const name : {"showInfo", "payInfo"}) {
-        const QJsonObject information = QJsonObject::fromVariantMap(parameters[name].toMap());
+        const QJsonObject information = parameters[name].toObject();
         if (information.isEmpty()) {
             context.m_result["errormsg"] =
                 parameters.isEmpty() ? "input json param invalid" : "param is empty";

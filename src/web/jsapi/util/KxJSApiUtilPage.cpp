@@ -9,6 +9,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
 #include "web/jsapi/PageDialogs.h"
 
 #include <json/json.h>
@@ -42,12 +43,14 @@ void KxJSApiUtilHandler::regHeartbeatMonitor(KxWebViewJSContext& context)
         d->heartbeatTimer = new QTimer(this);
         connect(d->heartbeatTimer, &QTimer::timeout, this, &KxJSApiUtilHandler::onHeartbeatTimeout);
     }
+    d->heartbeatPage = context.page();
     d->heartbeatTimer->start(d->heartbeatInterval);
 }
 
-void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext&)
+void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext& context)
 {
     d->heartbeatMisses = 0;
+    d->heartbeatPage = context.page();
     if (d->heartbeatTimer)
         d->heartbeatTimer->start(d->heartbeatInterval);
 }
@@ -55,6 +58,13 @@ void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext&)
 // A page that doesn't answer any more can't close its window either.
 void KxJSApiUtilHandler::onHeartbeatTimeout()
 {
+    // The page that follows has promised nothing.
+    const QUrl shown = container() ? container()->getMainFrameLoadedUrl() : QUrl();
+    if (!shown.matches(d->heartbeatPage, QUrl::RemoveFragment)) {
+        d->heartbeatTimer->stop();
+        d->heartbeatMisses = 0;
+        return;
+    }
     if (d->heartbeatMisses < MostMisses) {
         ++d->heartbeatMisses;
         d->heartbeatTimer->start(IntervalAfterMiss);
@@ -107,8 +117,9 @@ void KxJSApiUtilHandler::getFontFamilies(KxWebViewJSContext& context)
     const QJsonObject answer{{"callstatus", "ok"},
                              {"result", QJsonArray::fromStringList(QFontDatabase().families())}};
     // Always in Base64, however the page has asked.
-    jsObject()->answerPage(context.page(), context.getValue("callback", QString()).toString(),
-                           JsonHelper::convertQJsonToString(answer));
+    if (KxWebViewAsynJSObject* const page = jsObject())
+        page->answerPage(context.page(), context.getValue("callback", QString()).toString(),
+                         JsonHelper::convertQJsonToString(answer));
 }
 
 void KxJSApiUtilHandler::getClipboardText(KxWebViewJSContext& context)

@@ -22,6 +22,7 @@ struct KxJSApiUtilHandler::Private
     QTimer* heartbeatTimer = nullptr;
     int heartbeatInterval = 0; // milliseconds
     int heartbeatMisses = 0;
+    QUrl heartbeatPage; // the page that has promised heartbeats
 
     QMap<QString, QUrl> transferPages; // who has started the download or upload, keyed by its ID
     QUrl uploadingPage;                // whose files are handed to an uploader now

@@ -5,6 +5,7 @@
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/ksafe.h"
+#include "platform/krt/product.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppObj.h"
@@ -37,6 +38,12 @@ void log(const char* function, const QString& text, bool isWarning)
         KxLoggerLite::writeWarning(function, text);
     else
         KxLoggerLite::writeInfo(function, text);
+}
+
+// The place of the compact launcher, also if it isn't installed.
+QString compactLauncherPath()
+{
+    return krt::dirs::app() + '/' + krt::product::value("Product", "CompactLauncher").toString();
 }
 
 QString started(const QString& file, const QVariantMap& parameters)
@@ -94,7 +101,7 @@ void KxJSApiUtilHandler::runMavLaunch(KxWebViewJSContext& context)
     const QString program = krt::dirs::compactLaunchExePath();
     const QString problem = parameters.isEmpty() ? "error, args is empty"
                             : !QFile::exists(program)
-                                ? QStringLiteral("error, %1 does not exist").arg(program)
+                                ? QStringLiteral("error, %1 does not exist").arg(compactLauncherPath())
                                 : QString();
     if (!problem.isEmpty()) {
         log(Tag, problem, true);

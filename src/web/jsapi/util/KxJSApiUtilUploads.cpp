@@ -187,7 +187,7 @@ void KxJSApiUtilHandler::processGetUrlTask(FeedbackUpload& upload, const QString
     }
     if (--upload.waiting > 0)
         return;
-    upload.context.m_result["callstatus"] = upload.keys.isEmpty() ? "error" : "ok";
+    upload.context.m_result["callstatus"] = answer.isGood() && !upload.keys.isEmpty() ? "ok" : "error";
     upload.context.m_result["data"] = JsonHelper::convertQJsonToJsonCpp(upload.keys);
     jsObject()->publishResult(upload.context);
     d->uploadingPage = upload.context.page();

@@ -1,0 +1,21 @@
+// A native library for pages that ends its process as soon as a page wants an object.
+
+#include "web/bridge/nativex/IVEKJSObject.h"
+
+#include <cstdlib>
+
+namespace {
+
+class Root final : public INativeIntf
+{
+public:
+    IVEKJSObject* CreateObject() override { std::abort(); }
+};
+
+} // namespace
+
+extern "C" Q_DECL_EXPORT INativeIntf* GetNativeIntf()
+{
+    static Root root;
+    return &root;
+}
