@@ -31,9 +31,10 @@ QString randomText()
         QByteArray(reinterpret_cast<const char*>(numbers.data()), int(sizeof numbers)).toHex());
 }
 
+// Programs read it as a signed number.
 QString newUserId()
 {
-    return QString::number(QRandomGenerator::system()->generate64());
+    return QString::number(QRandomGenerator::system()->generate64() >> 1);
 }
 
 // Where the addresses of the user's servers are looked up before this add-on is there.

@@ -59,6 +59,14 @@ QByteArray list(const Request& request, int publication, const QString& product)
             // Its pages may go to this server by this name only, and call one function.
             plugin.arg("handbook", "1.0.0.1", "manual", hosts, request.base, "Pages to read", "")
                 .replace("/>", " auth_info='" + HandbookRights + "'/>") +
+            (publication > 1
+                 ? plugin.arg("slides", "1.0.0.1", "manual", hosts, request.base, "Shows charts", forCharts)
+                 : QString()) +
+            // Nobody has these either, and each needs the other.
+            plugin.arg("hen", "1.0.0.1", "manual", "tests", request.base + "/nowhere", "Lays eggs",
+                       needs.arg("{\"plugin_name\":\"egg\"}")) +
+            plugin.arg("egg", "1.0.0.1", "manual", "tests", request.base + "/nowhere", "Hatches",
+                       needs.arg("{\"plugin_name\":\"hen\"}")) +
             plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
@@ -132,7 +140,8 @@ void addPluginListServer(Servers& servers, const Publication& publication)
                "The lists of plug-ins for a version of the product, and the index that tells which count",
                [publisher](const Request& request) { return publisher->answer(request); });
     servers.on("POST", "/plugins/publish",
-               "Publishes newer versions of \"chart\", and on the channel of \"calendar\"",
+               "Publishes newer versions of \"chart\", and on the channel of \"calendar\"; the first time "
+               "\"slides\" too",
                [publication](const Request&) {
                    ++*publication;
                    return Answer{};

@@ -62,8 +62,12 @@ TEST_F(JsApiClient, AsksTheUser)
             ASSERT_NE(box, nullptr);
             texts << box->windowTitle() << box->text();
             for (QAbstractButton* const button : box->buttons()) {
-                if (button->text().remove('&') == choice)
-                    return button->click();
+                if (button->text().remove('&') != choice)
+                    continue;
+                // Nobody agrees to a question while typing.
+                EXPECT_EQ(button->isEnabled(), type != KJCMessageBox_Question);
+                EXPECT_TRUE(waitFor([&] { return button->isEnabled(); }));
+                return button->click();
             }
             box->close();
         });

@@ -63,6 +63,30 @@ TEST_F(NuvoSliderTest, EveryValueCanBeReachedAndTakingHoldChangesNone)
                 }
 }
 
+TEST_F(NuvoSliderTest, StaysWhereItIsWhenTheMouseMovesAcrossIt)
+{
+    slider.setRange(0, 1000);
+    for (const bool isVertical : {false, true})
+        for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+            slider.setOrientation(isVertical ? Qt::Vertical : Qt::Horizontal);
+            slider.setLayoutDirection(direction);
+            slider.resize(isVertical ? QSize(18, 300) : QSize(300, 18));
+            slider.setValue(500);
+            const QPoint across = isVertical ? QPoint(1, 0) : QPoint(0, 1);
+            std::vector<int> values;
+            for (int time = 0; time < 4; ++time) {
+                const QPoint held = slider.handleGeometry().center();
+                sendMouse(&slider, QEvent::MouseButtonPress, held);
+                sendMouse(&slider, QEvent::MouseMove, held + across);
+                sendMouse(&slider, QEvent::MouseButtonRelease, held + across);
+                values.push_back(slider.value());
+            }
+            // The first time it takes the value that belongs to its pixel.
+            EXPECT_THAT(values, testing::Each(values.front())) << isVertical << direction;
+            EXPECT_NEAR(values.front(), 500, 3);
+        }
+}
+
 TEST_F(NuvoSliderTest, AClickBesideTheHandleMovesItThereAndHoldsIt)
 {
     const QPoint middle = slider.rect().center();

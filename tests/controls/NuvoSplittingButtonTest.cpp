@@ -205,4 +205,19 @@ TEST_F(NuvoSplittingButtonTest, ScreenReadersHearOfTwoButtons)
     }
 }
 
+TEST_F(NuvoSplittingButtonTest, GivesTheFocusAwayWhenItIsHiddenOrDisabled)
+{
+    for (const auto& end : {std::function<void()>([&] { button.hide(); }),
+                            std::function<void()>([&] { button.setEnabled(false); })}) {
+        button.setEnabled(true);
+        button.show();
+        before.setFocus();
+        press(&before, Qt::Key_Tab);
+        ASSERT_EQ(button.focusedSubControl(), Button::Content);
+        end();
+        EXPECT_FALSE(button.hasFocus());
+        EXPECT_TRUE(after.hasFocus());
+    }
+}
+
 } // namespace

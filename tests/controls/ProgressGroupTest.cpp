@@ -63,6 +63,18 @@ TEST_F(ProgressGroupTest, RingAndTextTurnTogether)
     EXPECT_FALSE(label->isVisible());
 }
 
+TEST_F(ProgressGroupTest, WrappedTextIsAllThere)
+{
+    for (const auto direction : {NuvoProgressRingGroup::Horizontal, NuvoProgressRingGroup::Vertical}) {
+        NuvoProgressRingGroup group(nullptr, direction);
+        group.setText(QString("Some words ").repeated(10));
+        group.resize(220, 300);
+        group.show();
+        const QWidget* const label = group.subControl(NuvoProgressRingGroup::ContentLabel);
+        EXPECT_GE(label->height(), label->heightForWidth(label->width()));
+    }
+}
+
 TEST_F(ProgressGroupTest, WaitingWidgetHasRoomForAllOfItsText)
 {
     for (int length = 1; length <= 20; ++length) {

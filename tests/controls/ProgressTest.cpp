@@ -225,4 +225,28 @@ TEST_F(ProgressTest, ScreenReadersHearTheProgress)
     EXPECT_EQ(accessible->valueInterface()->maximumValue(), 100);
 }
 
+TEST_F(ProgressTest, TheNumberIsBesideASmallRingHoweverHighItsRowIs)
+{
+    NuvoProgressRing ring;
+    ring.setProgressingAnimation(NuvoProgressRing::PA_None);
+    ring.setRadius(8);
+    ring.resize(80, 32);
+    ring.setValue(100);
+    const QImage bare = ring.grab().toImage();
+    ring.setPercentageTextVisible(true);
+    const QImage image = ring.grab().toImage();
+    EXPECT_EQ(filledPart(ring).size(), QSize(16, 16));
+    const QRect left(0, 0, 16, 32);
+    EXPECT_EQ(image.copy(left), bare.copy(left.translated(8, 0))) << "nothing is painted over it";
+    EXPECT_NE(image, bare);
+}
+
+TEST_F(ProgressTest, NoSpeedIsTooHigh)
+{
+    NuvoProgressRing ring(nullptr, true);
+    ring.setWaitingRoamSpeed(1e9);
+    ring.show();
+    EXPECT_EQ(ring.roamingState(), NuvoProgressRing::RS_RoamingOnWait);
+}
+
 } // namespace

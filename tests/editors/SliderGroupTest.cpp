@@ -53,7 +53,10 @@ TEST_F(SliderGroupTest, OnlyATextThatTheUserChangedIsApplied)
     enter(editor, QString());
     EXPECT_EQ(group.value(), 333);
     EXPECT_EQ(edits, 0);
+    int moves = 0;
+    QObject::connect(group.findChild<NuvoSlider*>(), &QAbstractSlider::actionTriggered, [&] { ++moves; });
     enter(editor, "50");
+    EXPECT_EQ(moves, 1);
     EXPECT_EQ(group.value(), 500);
     EXPECT_EQ(editor->text(), "50%");
     enter(editor, "150");

@@ -204,6 +204,15 @@ TEST_F(ControlsTest, FoldersAreChosenFromTheTree)
     EXPECT_TRUE(QFileInfo(window.folder()).isDir());
 }
 
+TEST_F(ControlsTest, DialogsAsLargeAsTheScreenLeaveRoomForTheirShadow)
+{
+    const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+    const QMargins shadow(10, 10, 10, 10);
+    EXPECT_EQ(withRoomForShadow(screen, shadow), screen.marginsRemoved(shadow));
+    const QRect small(screen.topLeft(), QSize(300, 200));
+    EXPECT_EQ(withRoomForShadow(small, shadow), small);
+}
+
 TEST_F(ControlsTest, DialogsOpenWhereTheLastOneWasOverItsWindow)
 {
     const support::ExtraScreen second(QRect(2000, 0, 1600, 1200));

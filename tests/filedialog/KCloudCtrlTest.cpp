@@ -16,6 +16,7 @@ public:
     {}
 
     QRect tip;
+    QSize given;
 
 Q_SIGNALS:
     void OnMoveWindow(int x, int y);
@@ -25,6 +26,7 @@ Q_SIGNALS:
 
 public Q_SLOTS:
     void ShowHelpTip(bool isShown, const QRect& place) { tip = isShown ? place : QRect(); }
+    void ResizeWebView(int width, int height) { given = {width, height}; }
     void CloseWebView()
     {
         ++m_closings;
@@ -64,6 +66,7 @@ protected:
 TEST_F(KCloudCtrlTest, ThePageMovesAndMaximisesTheDialogAndHearsItsEnd)
 {
     const QStringList chosen = save([&](PageWithHeading& page) {
+        EXPECT_EQ(page.given, page.size());
         const QPoint start = dialog()->pos();
         Q_EMIT page.OnMoveWindow(-10, 20);
         EXPECT_EQ(dialog()->pos(), start + QPoint(-10, 20));

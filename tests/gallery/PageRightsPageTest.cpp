@@ -15,10 +15,13 @@ public:
     bool eventFilter(QObject* object, QEvent* event) override
     {
         auto* const box = event->type() == QEvent::Show ? qobject_cast<QMessageBox*>(object) : nullptr;
-        if (box) {
+        if (box)
             questions << box->text();
-            QMetaObject::invokeMethod(box->defaultButton(), "click", Qt::QueuedConnection);
-        }
+        // Buttons wait a moment, so that nobody agrees while typing.
+        auto* const button =
+            event->type() == QEvent::EnabledChange ? qobject_cast<QPushButton*>(object) : nullptr;
+        if (button && button->isEnabled() && button->isDefault())
+            QMetaObject::invokeMethod(button, "click", Qt::QueuedConnection);
         return false;
     }
     QStringList questions;

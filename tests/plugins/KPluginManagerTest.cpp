@@ -5,6 +5,7 @@
 #include "platform/krt/info.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
+#include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/manager/KPluginDependLoader.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
@@ -12,6 +13,7 @@
 #include "plugins/services/KPluginCDNSlave.h"
 #include "services/telemetry/ReportArguments.h"
 
+#include <QDir>
 #include <QDomDocument>
 
 namespace {
@@ -36,6 +38,11 @@ protected:
 TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRuns)
 {
     KPluginManager& manager = startProgram();
+    // One program's list has no place.
+    const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
+    ASSERT_TRUE(QDir().mkpath(lists));
+    QFile inTheWay(lists + "/elsewhere");
+    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
     int announced = 0;
     QObject::connect(&manager, &KPluginManager::loadFinished, [&] { ++announced; });
     ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
@@ -56,16 +63,19 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->getProp("version"), "1.0.0.2");
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
     EXPECT_EQ(announced, 1);
-    // Who wants it now gets that one, or the old one where it can't be had.
-    KPluginDependLoader loader(nullptr, "chart");
-    m_servers.spoil("/plugins/chart/1.0.0.2.7z", servers::Fault::wrong({404}), 9);
+    // A plug-in that is new gets what it needs, and is told when the program ends.
+    KPluginDependLoader loader(nullptr, "slides");
     loader.loadByIgnoreFlowControl(KPlugin::Option_Default);
     EXPECT_TRUE(waitFor([&] { return !loader.isLoading(); }));
     EXPECT_TRUE(loader.isLoaded());
-    m_servers.heal();
-    loader.loadByIgnoreFlowControl(KPlugin::Option_Default);
-    EXPECT_TRUE(waitFor([&] { return loader.isLoaded(); }));
-    EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->state(), KPlugin::Loaded);
+    KPlugin* const slides = upgrades->getUpgradedPlugin("slides");
+    ASSERT_TRUE(slides);
+    EXPECT_EQ(slides->state(), KPlugin::Loaded);
+    EXPECT_EQ(manager.getPlugin("palette")->state(), KPlugin::Loaded);
+    bool isToldOfEnd = false;
+    QObject::connect(slides, &KPlugin::beforeQuit, [&] { isToldOfEnd = true; });
+    endProgram();
+    EXPECT_TRUE(isToldOfEnd);
 }
 
 TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)

@@ -111,6 +111,13 @@ TEST_F(PluginChannelFilesTest, WhatIsPackedHasALimit)
     EXPECT_TRUE(aesCbcDecrypt(key, key, cipher + 'a').isEmpty());
 }
 
+TEST_F(PluginChannelFilesTest, VersionsMayBeDates)
+{
+    saveData(202612240601);
+    KPluginChannelError error;
+    EXPECT_EQ(KPluginChannelDataCache(m_folder.path()).load(202612240601, error).version, 202612240601);
+}
+
 TEST_F(PluginChannelFilesTest, TheNewestUsableVersionIsTold)
 {
     saveData(3);
@@ -142,14 +149,11 @@ TEST_F(PluginChannelFilesTest, ChoicesAreKeptForEachUserInWhateverLanguage)
     EXPECT_TRUE(cache.update(second, {5}, 7, -1, error));
     EXPECT_FALSE(cache.update(first, {}, 7, 3600, error));
 
-    KPluginChannelIdsCache later(m_folder.path());
-    later.select(7, first, error);
-    EXPECT_EQ(later.ids(), QList<qint64>({3000000000, 2}));
-    EXPECT_FALSE(later.isExpired());
-    later.select(7, {{"user_id", "3"}}, error);
-    EXPECT_TRUE(later.ids().isEmpty());
-    later.select(8, first, error);
-    EXPECT_TRUE(later.ids().isEmpty());
+    const KPluginChannelIdsCache later(m_folder.path());
+    EXPECT_EQ(later.find(7, first, error).ids, QList<qint64>({3000000000, 2}));
+    EXPECT_FALSE(later.find(7, first, error).isExpired());
+    EXPECT_TRUE(later.find(7, {{"user_id", "3"}}, error).ids.isEmpty());
+    EXPECT_TRUE(later.find(8, first, error).ids.isEmpty());
     EXPECT_FALSE(error.hasError());
 }
 

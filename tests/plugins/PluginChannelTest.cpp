@@ -1,5 +1,6 @@
 // The plug-in channel of whole programs, against the suite's servers in small.
 
+#include "platform/RuntimeFolder.h"
 #include "platform/download/HttpRequest.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/channel/KPluginChannelFirstRequestResult.h"
@@ -125,6 +126,15 @@ TEST_F(PluginChannelTest, PluginsCanBeAnnouncedOnceTheChannelHasHadItsTurn)
     EXPECT_TRUE(isThere);
 }
 
+TEST_F(PluginChannelTest, ItIsAwaitedAlsoWhereTheListsCantBeHad)
+{
+    m_servers.spoil("/per-plugin/dl/addons/list/", servers::Fault::wrong({404}), 100);
+    KPluginManager& manager = startProgram("[Support]\nPluginsListV2Init=true\n", "vekoffice");
+    qApp->setProperty("kpluginmanager_init_prefer_online", true);
+    corvane::application()->getThreadTiming()->notifyThreadTiming();
+    EXPECT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+}
+
 TEST_F(PluginChannelTest, WhatIsNewComesAsAPatchAndWhatIsntCostsOneRequest)
 {
     EXPECT_TRUE(runOffice());
@@ -161,6 +171,15 @@ TEST_F(PluginChannelTest, WhenServersFailOthersStandInAndAtWorstTheOldListStays)
     EXPECT_EQ(KPluginChannelNotifyRecord::read().dataSerial, dataSerial);
     EXPECT_TRUE(runOffice());
     EXPECT_EQ(calendarAtStart(), "1.0.0.3");
+}
+
+TEST_F(PluginChannelTest, AProgramAsksAlsoWhereNoLockCanBeHad)
+{
+    QFile inTheWay(platform::runtimeFolder() + "/locks");
+    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    startOffice();
+    EXPECT_TRUE(waitFor([&] { return !m_servers.requests(Probe).empty(); }));
+    endProgram();
 }
 
 TEST_F(PluginChannelTest, TheServersSayWhenToAskAgain)

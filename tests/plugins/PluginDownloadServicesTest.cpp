@@ -52,7 +52,8 @@ protected:
         record.location = location;
         record.flow_control = "true";
         record.dynamic_url = isDynamic ? "True" : "";
-        record.url = m_servers.url("/plugins/" + name + '/' + version + ".7z");
+        record.url = m_servers.url("/plugins/" + name + '/' + version + ".7z?of=a%20b");
+        record.size = isDynamic ? "1" : ""; // the service names other packages
         record.url_diff =
             m_servers.url("/plugins/" + name + "/$plugin_version$-from-$plugin_diffversion$.7z");
         KPlugin plugin(record, false);
@@ -104,6 +105,17 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     EXPECT_EQ(downloadsAfterLoad(), 3u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
     EXPECT_EQ(downloadsAfterLoad(), 3u);
+}
+
+TEST_F(PluginDownloadServices, ADynamicAddressThatTheServiceDoesntNameIsTheLists)
+{
+    m_servers.on("POST", "/v2/query", "", [](const servers::Request&) {
+        return servers::Answer{200, R"({"pass":"1","info":{}})"};
+    });
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Auto, true), KPlugin::Loaded);
+        EXPECT_EQ(m_servers.requests("/plugins/").size(), 1u);
+    }
 }
 
 // Keeps what is reported of downloads.

@@ -158,6 +158,16 @@ TEST_F(PluginLoadersTest, OnlyTheMakersLibrariesAreFoundByName)
     EXPECT_EQ(found(), krt::dirs::frameworks("chart"));
 }
 
+TEST_F(PluginLoadersTest, PluginsThatNeedEachOtherAndCantBeHadAreTriedOnce)
+{
+    ASSERT_TRUE(waitForLists());
+    manager->getPlugin("hen")->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+    ASSERT_TRUE(waitFor([&] { return state("egg") == KPlugin::Invalid; }));
+    manager->getPlugin("palette")->load(KPlugin::Option_Default, KPlugin::Load_Manual);
+    ASSERT_TRUE(waitFor([&] { return state("palette") == KPlugin::Loaded; }));
+    EXPECT_EQ(m_servers.requests("/nowhere/").size(), 2u);
+}
+
 TEST_F(PluginLoadersTest, ALoadGoesOnWithoutItsLoader)
 {
     ASSERT_TRUE(waitForLists());

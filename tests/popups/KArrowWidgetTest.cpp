@@ -69,4 +69,12 @@ TEST_F(KArrowWidgetTest, APressInsideHidesItToo)
     EXPECT_FALSE(bubble.isVisible());
 }
 
+TEST_F(KArrowWidgetTest, ShowsWithoutItsShadowToo)
+{
+    Bubble bubble;
+    bubble.setGraphicsEffect(nullptr);
+    bubble.show();
+    EXPECT_TRUE(bubble.isVisible());
+}
+
 } // namespace

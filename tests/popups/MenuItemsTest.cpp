@@ -207,6 +207,60 @@ TEST_F(MenuItemsTest, AButtonOfASplitItemOpensItsMenu)
     EXPECT_FALSE(menu.isVisible());
 }
 
+TEST_F(MenuItemsTest, EachChoiceIsReportedOnceByTheTopMenu)
+{
+    QAction* const mail = action("Mail");
+    QAction* const copy = action("Copy");
+    QAction* const inSubMenu = action("In a sub-menu");
+    QAction* const only = action("Only");
+    QMenu ways;
+    ways.addAction(copy);
+    QAction* const more = action("More");
+    more->setMenu(&ways);
+    auto* const split = new NuvoSplitMenuAction(&menu);
+    split->addSplitActions(action("Send"), {more});
+    menu.addAction(split);
+    auto* const rich = new NuvoCompositeMenuAction(&menu);
+    rich->addSplitActions(action("Share"), {mail});
+    menu.addAction(rich);
+    auto* const subMenu = new NuvoMenu(&menu, NuvoMenu::EffectDropShadow);
+    subMenu->setTitle("Sub-menu");
+    auto* const group = new NuvoGroupMenuAction(subMenu);
+    group->addGroupActions({inSubMenu, action("Other")}, Qt::AlignLeft);
+    subMenu->addAction(group);
+    menu.addMenu(subMenu);
+    auto* const single = new NuvoSubMenuAction(&menu, false);
+    single->addSubActions(action("Main"), {only});
+    menu.addAction(single);
+
+    open();
+    click(split->defaultWidget()->findChild<NuvoMenuIconButton*>());
+    ASSERT_TRUE(ways.isVisible());
+    ways.setActiveAction(copy);
+    press(&ways, Qt::Key_Return);
+    EXPECT_FALSE(menu.isVisible());
+    only->trigger();
+    inSubMenu->trigger();
+    EXPECT_EQ(triggered, (QList<QAction*>{copy, only, inSubMenu}));
+}
+
+TEST_F(MenuItemsTest, AClickOnARichItemChoosesItAlsoWhileItsMenuIsOpen)
+{
+    QAction* const share = action("Share");
+    auto* const rich = new NuvoCompositeMenuAction(&menu);
+    rich->addSplitActions(share, {action("Mail")});
+    menu.addAction(rich);
+    open();
+    menu.setActiveAction(rich);
+    ASSERT_TRUE(waitFor([&] { return rich->menu()->isVisible(); }));
+    // The open menu gets all clicks.
+    const QPoint place = rich->menu()->mapFromGlobal(rich->defaultWidget()->mapToGlobal(QPoint(10, 10)));
+    sendMouse(rich->menu(), QEvent::MouseButtonPress, place);
+    sendMouse(rich->menu(), QEvent::MouseButtonRelease, place);
+    EXPECT_TRUE(waitFor([&] { return triggered.contains(share); }));
+    EXPECT_FALSE(menu.isVisible());
+}
+
 TEST_F(MenuItemsTest, ASubMenuItemStandsForTheOnlyEntryThatIsLeft)
 {
     QAction* const picture = action("Picture");

@@ -194,6 +194,16 @@ TEST_F(NuvoPopupWidgetTest, APressElsewhereHidesIt)
     EXPECT_FALSE(tool.isVisible());
 }
 
+TEST_F(NuvoPopupWidgetTest, TheEscapeThatClosedAMenuLeavesItOpen)
+{
+    Popup popup(&window, Qt::Tool);
+    popup.setRespondToEscKey(true);
+    popup.popup(&anchor);
+    QKeyEvent release(QEvent::KeyRelease, Qt::Key_Escape, Qt::NoModifier);
+    QCoreApplication::sendEvent(&popup, &release);
+    EXPECT_TRUE(popup.isVisible());
+}
+
 TEST_F(NuvoPopupWidgetTest, ADelayedOneDoesNotComeWhenItIsNoLongerWanted)
 {
     QPushButton other(&window);

@@ -227,4 +227,19 @@ TEST_F(NuvoToastWidgetTest, FollowsItsAnchorAndGoesWithItIfToldTo)
     EXPECT_FALSE(toast.isVisible());
 }
 
+TEST_F(NuvoToastWidgetTest, CanBeDeletedWhileItsButtonHasTheFocus)
+{
+    auto* const parent = new QWidget;
+    parent->resize(400, 300);
+    parent->show();
+    auto* const toast = new Toast(parent, Qt::Widget);
+    toast->setText("Saved");
+    toast->setOperationButtonText("Undo");
+    toast->show(parent);
+    parent->activateWindow();
+    toast->findChild<NuvoButton*>()->setFocus();
+    ASSERT_TRUE(waitFor([&] { return toast->isAncestorOf(QApplication::focusWidget()); }));
+    delete parent;
+}
+
 } // namespace

@@ -62,6 +62,20 @@ TEST_F(NuvoToolTipTest, ShowsInAnActiveWindowUnlessToldOtherwise)
     EXPECT_TRUE(tip.isVisible());
 }
 
+TEST_F(NuvoToolTipTest, ADelayedOneDoesNotShowInAWindowThatTheUserHasLeft)
+{
+    QApplication::setActiveWindow(&anchor);
+    tip.popup(nullptr, false, false, true);
+    QWidget other;
+    other.show();
+    QApplication::setActiveWindow(&other);
+    NuvoToolTip later(&other);
+    later.setDefaultText("Later");
+    later.popup(nullptr, false, false, true);
+    EXPECT_TRUE(waitFor([&] { return later.isVisible(); }));
+    EXPECT_FALSE(tip.isVisible());
+}
+
 TEST_F(NuvoToolTipTest, IsDressedDarkAndBack)
 {
     tip.setTitle("Title");

@@ -103,6 +103,11 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
     dialog = open(*opener, "ShowDialog('" + other + "', '', 0, 0, false, true, 2, 'file:///etc/hostname')");
     ASSERT_TRUE(dialog);
     EXPECT_FALSE(dialog->browser()->errorUrl().contains("hostname"));
+
+    // Nor do they fill the screen.
+    for (int count = 2; count <= 10; ++count)
+        EXPECT_TRUE(open(*opener, "ShowDialog('" + other + "', '', 0, 0, false)")) << count;
+    EXPECT_FALSE(open(*opener, "ShowDialog('" + other + "', '', 0, 0, false)"));
     Q_EMIT application.queryQuit();
 }
 

@@ -1,8 +1,12 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 
 #include "WebViewTest.h"
+#include "platform/WholeFile.h"
 #include "web/bridge/dispatch/KxWebViewJSObject.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JavaScriptText.h"
+
+#include <QTemporaryDir>
 
 #include <atomic>
 #include <future>
@@ -42,23 +46,28 @@ TEST_F(KxWebViewAsynJSObjectTest, APageGetsItsAnswerAndNoTrustOfTheAddressThatIs
     mayAnswer.set_value();
 }
 
-TEST_F(KxWebViewAsynJSObjectTest, AnAnswerDoesntReachThePageThatFollows)
+TEST_F(KxWebViewAsynJSObjectTest, WhatIsMeantForAPageRunsOnNoOtherSite)
 {
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
-    KxWebViewAsynJSObject object(nullptr, &view);
-    view.setJavaScriptObject(&object);
-    QString next = page("/next", "<title>next</title><script>let heard = 'nothing';"
-                                       "function answer(text) { heard = text }</script>");
-    // The page leaves before it is ready, so its answers are still waiting.
-    view.createBrowser(
-        page("/asking", ("<script>cefQuery({request: `jsAsynCall(\"{\"method\": \"getOemString\","
-                         "\"callback\": \"answer\"}\")`}); setTimeout(() => location = '" +
-                         next.replace("localhost", "127.0.0.1") + "', 100)</script><img src='/never'>")
-                            .toUtf8()));
-    ASSERT_TRUE(waitFor([&] { return view.title() == "next"; })) << qPrintable(view.title());
-    view.executeJavaScript("document.title = 'heard ' + heard");
-    ASSERT_TRUE(waitFor([&] { return view.title().startsWith("heard"); }));
-    EXPECT_EQ(view.title(), "heard nothing");
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("[a] \u00fc%20'|^{}#.html");
+    ASSERT_TRUE(platform::writeWholeFile(file, QByteArray("<title>shown</title>")));
+    const QString web = page("/shown", "<title>shown</title>");
+    view.createBrowser(web);
+    for (const QUrl& address : {QUrl(web), QUrl::fromLocalFile(file)}) {
+        view.loadURL(address);
+        EXPECT_TRUE(
+            waitFor([&] { return view.title() == "shown" && view.getMainFrameLoadedUrl() == address; }));
+        QUrl other = address;
+        other.setPath("/other");
+        if (!other.host().isEmpty())
+            other.setHost("127.0.0.1");
+        view.executeJavaScript(corvane::onlyOnSite(other, "document.body.textContent = 'stolen'"));
+        view.executeJavaScriptOnSite("document.title = 'mine' + document.body.textContent");
+        EXPECT_TRUE(waitFor([&] { return view.title().startsWith("mine"); }))
+            << qPrintable(address.toString());
+        EXPECT_EQ(view.title(), "mine");
+    }
 }
 
 TEST_F(KxWebViewAsynJSObjectTest, ABoundObjectAnswersAPageToo)

@@ -10,6 +10,7 @@
 #include "web/engine/standins/KCefLoadingProgressDlgBase.h"
 #include "web/engine/standins/KCefViewFailedPage.h"
 
+#include <QPointer>
 #include <QProgressBar>
 
 namespace {
@@ -68,7 +69,7 @@ TEST_F(StandInPages, TheShadowFollowsItsViewAndDiesWithIt)
         new KCefViewShadowWidget(view.get(), "KCefViewShadowWidget");
     view->setGeometry(100, 100, 200, 100);
     view->show();
-    ASSERT_TRUE(shadow->isVisible());
+    ASSERT_TRUE(waitFor([&] { return shadow->isVisible(); }));
     EXPECT_TRUE(shadow->geometry().contains(view->geometry().adjusted(-8, -8, 8, 8)));
     view->move(150, 120);
     EXPECT_TRUE(waitFor([&] { return shadow->geometry().center() == view->geometry().center(); }));

@@ -6,6 +6,7 @@
 
 #include <QAccessible>
 #include <QAction>
+#include <QScreen>
 
 namespace {
 
@@ -93,6 +94,14 @@ TEST_F(KFrameMenuTest, HidesWhenTheMouseHasLeftItForAWhile)
     support::sendMouse(&menu, QEvent::MouseMove, menu.mapFromGlobal({900, 701}));
     EXPECT_EQ(announced, 1);
     EXPECT_TRUE(waitFor([&] { return !menu.isVisible(); }));
+}
+
+TEST_F(KFrameMenuTest, StaysOnTheScreen)
+{
+    const QRect screen = menu.screen()->availableGeometry();
+    menu.hide();
+    menu.popup(screen.bottomRight());
+    EXPECT_TRUE(screen.contains(menu.geometry().marginsRemoved(menu.shadow()->shadowMargins())));
 }
 
 } // namespace

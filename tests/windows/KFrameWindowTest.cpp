@@ -182,4 +182,12 @@ TEST_F(FrameOnDesktop, EndsWhereItsFrameDoesWhenNobodyBlendsWindows)
     EXPECT_TRUE(waitFor([&] { return frame.size() == size + QSize(50, 40); }));
 }
 
+TEST_F(KFrameWindowTest, HasItsSizeWhenItIsRestoredAfterItOpenedMaximised)
+{
+    Frame window;
+    window.showMaximized();
+    window.showNormal();
+    EXPECT_EQ(window.size().shrunkBy(window.shadow()->shadowMargins()), window.clientSize());
+}
+
 } // namespace

@@ -6,6 +6,8 @@
 #include "ui/windows/KFrameTitleBar.h"
 
 #include <QPushButton>
+#include <QScreen>
+#include <QScrollArea>
 
 namespace {
 
@@ -105,6 +107,20 @@ TEST_F(NuvoConfirmDlgThemeTest, SkinsCanGiveItsButtonsALookOfTheirOwn)
     dialog.buttons().at(0)->setDown(true);
     EXPECT_EQ(colorAtEdge(0), "#405060");
     EXPECT_EQ(colorAtEdge(1), "#708090");
+}
+
+TEST_F(NuvoConfirmDlgTest, ALongTextScrollsAndFollowsTheSkin)
+{
+    NuvoConfirmDlg dialog;
+    dialog.setText(QString("line\n").repeated(200));
+    QPushButton* const ok = dialog.addButton("OK", NuvoConfirmDlg::YesRole, NuvoConfirmDlg::MajorStyle, true);
+    dialog.show();
+    EXPECT_LE(dialog.height(), dialog.screen()->availableGeometry().height());
+    EXPECT_TRUE(dialog.rect().contains(ok->mapTo(&dialog, ok->rect().bottomRight())));
+    const auto* const text = dialog.findChild<QScrollArea*>()->widget();
+    const QColor before = text->palette().color(QPalette::WindowText);
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_TRUE(waitFor([&] { return text->palette().color(QPalette::WindowText).rgb() != before.rgb(); }));
 }
 
 } // namespace

@@ -8,12 +8,13 @@
 
 #include <QDesktopServices>
 #include <QFrame>
-#include <QLayout>
+#include <QLabel>
 #include <QLineEdit>
 #include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QUrl>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -229,6 +230,55 @@ TEST_F(NuvoContentDlgTest, IsMovedByItsTitle)
     sendMouse(&dialog, QEvent::MouseMove, title + QPoint(30, 20));
     sendMouse(&dialog, QEvent::MouseButtonRelease, title);
     EXPECT_EQ(dialog.pos(), QPoint(130, 120));
+}
+
+TEST_F(NuvoContentDlgTest, FitsACallersOwnContentWhileThatGrowsAndShrinks)
+{
+    auto* const content = new QWidget;
+    auto* const rows = new QVBoxLayout(content);
+    auto* const text = new QLabel(QString("Some words ").repeated(30));
+    text->setWordWrap(true);
+    rows->addWidget(text);
+    auto* const details = new QWidget;
+    details->setFixedHeight(150);
+    rows->addWidget(details);
+    details->hide();
+    dialog.setCustomContentWidget(content);
+    dialog.show();
+    const auto fits = [&] {
+        return text->height() >= text->heightForWidth(text->width()) &&
+               dialog.getButton(NuvoContentDlg::LeftButton)->mapTo(&dialog, QPoint()).y() >=
+                   content->mapTo(&dialog, QPoint(0, content->height())).y();
+    };
+    EXPECT_TRUE(waitFor(fits));
+    const int height = dialog.height();
+    details->show();
+    EXPECT_TRUE(
+        waitFor([&] { return dialog.height() > height + 140 && details->height() == 150 && fits(); }));
+    details->hide();
+    EXPECT_TRUE(waitFor([&] { return dialog.height() == height; }));
+    content->hide();
+    EXPECT_TRUE(waitFor([&] { return dialog.height() < height - 50; }));
+}
+
+TEST_F(NuvoContentDlgTest, StaysWhenItRefusesToBeClosed)
+{
+    struct Stubborn : public NuvoContentDlg
+    {
+        void onCloseButtonClicked() override {}
+    } stubborn;
+    stubborn.show();
+    EXPECT_FALSE(stubborn.close());
+    EXPECT_TRUE(stubborn.isVisible());
+}
+
+TEST_F(NuvoContentDlgTest, WidgetsWithTheContentsLookFollowTheSkin)
+{
+    QLabel label;
+    dialog.setStyleByDefaultContentStyle(&label);
+    const QColor before = label.palette().color(QPalette::WindowText);
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_NE(label.palette().color(QPalette::WindowText), before);
 }
 
 } // namespace

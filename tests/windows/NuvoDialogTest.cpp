@@ -244,4 +244,24 @@ TEST_F(DialogOnDesktop, LiesOverItsParentAndIsMovedByTheWindowManager)
     EXPECT_EQ(dialog.size(), QSize(320, 220));
 }
 
+TEST_F(NuvoDialogTest, AButtonThatWasDefaultBeforeItCameIntoTheDialogStaysThat)
+{
+    Dialog dialog;
+    auto* const remove = new NuvoButton("Delete");
+    auto* const ok = new NuvoButton("OK");
+    auto* const field = new QLineEdit;
+    ok->setDefault(true);
+    auto* const layout = new QVBoxLayout(&dialog);
+    for (QWidget* const widget : std::initializer_list<QWidget*>{field, remove, ok})
+        layout->addWidget(widget);
+    dialog.show();
+    dialog.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return dialog.isActiveWindow(); }));
+    remove->setFocus();
+    EXPECT_TRUE(remove->isDefault());
+    field->setFocus();
+    EXPECT_TRUE(ok->isDefault());
+    EXPECT_FALSE(remove->isDefault());
+}
+
 } // namespace

@@ -66,7 +66,7 @@ TEST_F(MainWindowOnDesktop, HasRoundCornersAndAShadowExceptWhileItIsMaximised)
     window.updateShadowForceHideState(true);
     EXPECT_TRUE(visibleShadows().isEmpty());
     window.updateShadowForceHideState(false);
-    EXPECT_EQ(visibleShadows().size(), 2);
+    EXPECT_TRUE(waitFor([&] { return visibleShadows().size() == 2; }));
 }
 
 TEST_F(MainWindowOnDesktop, AShadowLineFollowsItsHostUnlessSomebodyVetoesIt)
@@ -85,6 +85,23 @@ TEST_F(MainWindowOnDesktop, AShadowLineFollowsItsHostUnlessSomebodyVetoesIt)
     EXPECT_TRUE(line.isVisible());
     panel.reset();
     EXPECT_FALSE(line.isVisible());
+}
+
+TEST_F(MainWindowOnDesktop, AShadowThatComesLateSurroundsItAndOneWithoutAWindowIsNotThere)
+{
+    window.updateShadowForceHideState(true);
+    window.updateShadowForceHideState(false);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(visibleShadows().isEmpty()) << "the window has never shown";
+
+    NuvoMainWindow late;
+    late.setGeometry(100, 100, 300, 200);
+    late.show();
+    ASSERT_TRUE(waitFor([&] { return late.isActiveWindow(); }));
+    late.attachShadowBorder();
+    EXPECT_FALSE(late.mask().isEmpty());
+    const auto* const shadow = late.findChild<NuvoMainWindowShadowBorder*>();
+    EXPECT_TRUE(waitFor([&] { return !shadow || shadow->isVisible(); }));
 }
 
 } // namespace

@@ -60,24 +60,30 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
         removeNow(url, name.toUtf8(), finished);
         return;
     }
-    const auto removeKnown = [=] {
-        int count = 0;
-        const QList<QNetworkCookie> known = url.isEmpty() ? m_cookies : find(url);
-        for (const QNetworkCookie& cookie : known) {
-            if (!name.isEmpty() && cookie.name() != name.toUtf8())
-                continue;
-            m_store->deleteCookie(cookie, url);
-            // Whoever asks next needn't wait for the engine to say so.
-            onRemoved(cookie);
-            ++count;
-        }
-        return count;
+    const auto wanted = [=] {
+        QList<QNetworkCookie> cookies = url.isEmpty() ? m_cookies : find(url);
+        const auto isOther = [&](const QNetworkCookie& cookie) {
+            return !name.isEmpty() && cookie.name() != name.toUtf8();
+        };
+        cookies.erase(std::remove_if(cookies.begin(), cookies.end(), isOther), cookies.end());
+        return cookies;
     };
-    // Immediately, so that a cookie of the same name that is set next stays.
-    const int known = removeKnown();
+    // Immediately, so that a cookie of the same name that is set next stays. Earlier visits still find them.
+    const QList<QNetworkCookie> known = wanted();
+    for (const QNetworkCookie& cookie : known)
+        m_store->deleteCookie(cookie, url);
     // Cookies that were set just before aren't known yet.
     whenDone([=] {
-        const int count = known + removeKnown();
+        int count = known.size();
+        for (const QNetworkCookie& cookie : wanted()) {
+            const auto isIt = [&](const QNetworkCookie& one) { return one.hasSameIdentifier(cookie); };
+            if (std::none_of(known.begin(), known.end(), isIt)) {
+                m_store->deleteCookie(cookie, url);
+                ++count;
+            }
+            // Whoever asks next needn't wait for the engine to say so.
+            onRemoved(cookie);
+        }
         if (finished)
             whenDone([=] { finished(count); });
     });

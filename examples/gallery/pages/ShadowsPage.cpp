@@ -47,9 +47,10 @@ protected:
     void mousePressEvent(QMouseEvent*) override { windowHandle()->startSystemMove(); }
     void paintEvent(QPaintEvent*) override
     {
+        // The corners of an opaque window would be black.
+        const int radius = testAttribute(Qt::WA_TranslucentBackground) ? scaled(CornerRadius) : 0;
         QPainter painter(this);
-        drawBackGroundPlus(&painter, rect(), getCommonLayerThemeColor(), QColor(), scaled(CornerRadius),
-                           AllCorners);
+        drawBackGroundPlus(&painter, rect(), getCommonLayerThemeColor(), QColor(), radius, AllCorners);
     }
 };
 

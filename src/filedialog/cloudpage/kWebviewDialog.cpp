@@ -51,6 +51,7 @@ kWebviewDialog::kWebviewDialog(QWidget* parent, bool isOpenDialog)
     waiting->startPlay();
     layout->addWidget(cover);
     connect(m_container, &KxWebViewContainer::loadFinished, cover, &QObject::deleteLater);
+    connect(m_container, &KxWebViewContainer::browserException, cover, &QObject::deleteLater);
     m_container->setJavaScriptObject("fileDialog", new kWebviewDialogJsObject(this));
     m_container->createBrowser(pageUrl().toString(), KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
                                false);

@@ -2,6 +2,7 @@
 
 #include "platform/PathInside.h"
 #include "platform/krt/info.h"
+#include "platform/krt/installation.h"
 #include "platform/krt/product.h"
 
 #include <QDir>
@@ -121,8 +122,9 @@ bool isValidPath(const QString& path)
 
 bool inBlackDownloadDir(const QString& path)
 {
-    return platform::liesInside(path, app()) || platform::liesInside(path, frameworks()) ||
-           platform::liesInside(path, resources());
+    return !inPluginDownloadDir(path) &&
+           ((isInstalledProgram() && platform::liesInside(path, app())) ||
+            platform::liesInside(path, frameworks()) || platform::liesInside(path, resources()));
 }
 
 bool inPluginDownloadDir(const QString& path)

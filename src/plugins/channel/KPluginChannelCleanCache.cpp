@@ -136,7 +136,9 @@ bool KPluginChannelCleanCache::cleanSingleExpiredOrInvalidConfigVerCacheDir(cons
     for (const char* name : {"data", "ids"})
         QFile::remove(folder + '/' + QLatin1String(name));
     const bool isRemoved = QDir().rmdir(folder);
-    if (!isRemoved)
+    if (isRemoved)
+        m_log.logInfo(__func__, "removed " + folder);
+    else
         m_log.logWarning(__func__, "fail to rmdir expiredConfigVerDir: " + folder);
     return isRemoved;
 }

@@ -40,7 +40,7 @@ void append(QByteArray& record, quint32 number)
     record.append(bytes, sizeof bytes);
 }
 
-Problem read(const QByteArray& record, KPluginChannelPublicData& data)
+Problem read(const QByteArray& record, qint64 version, KPluginChannelPublicData& data)
 {
     if (record.size() < HeaderSize)
         return HeaderIsCut;
@@ -53,7 +53,9 @@ Problem read(const QByteArray& record, KPluginChannelPublicData& data)
     if (dataSize == 0)
         return HasNoData;
     data.mode = record[0];
-    data.version = numberAt(record, 1);
+    // The record has the low half, the file's own header has it all.
+    const quint32 lowVersion = numberAt(record, 1);
+    data.version = lowVersion == quint32(version) ? version : lowVersion;
     data.data = record.mid(HeaderSize + int(digestSize), int(dataSize));
     if (data.version == 0)
         return HasNoVersion;
@@ -81,7 +83,7 @@ KPluginChannelPublicData KPluginChannelDataCache::load(qint64 version, KPluginCh
         return {};
     error.setStep(Step::ResolveData);
     KPluginChannelPublicData data;
-    const Problem problem = read(record, data);
+    const Problem problem = read(record, version, data);
     if (problem == NoProblem)
         return data;
     const bool isCut = problem == HeaderIsCut || problem == SizeIsWrong;

@@ -100,8 +100,12 @@ QByteArray KPluginChannelRequester::parseDownloadConfigData(const QByteArray& bo
     if (error.hasError())
         return {};
     m_detail.newDataMd5 = digestOf(data);
-    if (!isSame(m_detail.newDataMd5, m_detail.fullCdnMd5))
+    if (!isSame(m_detail.newDataMd5, m_detail.fullCdnMd5)) {
+        m_log.logWarning(
+            __func__,
+            QString("the data is %1, the server named %2").arg(m_detail.newDataMd5, m_detail.fullCdnMd5));
         error.setError(Error::Md5NotMatch, 0, "md5 not match");
+    }
     return data;
 }
 
@@ -111,6 +115,9 @@ QByteArray KPluginChannelRequester::buildNewDataByDiff(const QByteArray& patch, 
     m_detail.diffDataMd5 = digestOf(patch);
     QByteArray data;
     if (!isSame(m_detail.diffDataMd5, m_detail.diffCdnMd5)) {
+        m_log.logWarning(
+            __func__,
+            QString("the patch is %1, the server named %2").arg(m_detail.diffDataMd5, m_detail.diffCdnMd5));
         error.setError(Error::DiffMd5NotMatch, 0, "diff md5 not match");
     } else if (int code = -1;
                !patching::bspatchString(m_cached.data, patch, data, &code, kpluginchannel::LargestData)) {

@@ -28,19 +28,25 @@ QString KPluginChannelIdsCache::filePath(qint64 version) const
     return QString("%1/%2/ids").arg(m_root, QString::number(version));
 }
 
-void KPluginChannelIdsCache::select(qint64 version, const QVariantMap& filters, KPluginChannelError& error)
+bool KPluginChannelIdsCache::Entry::isExpired() const
 {
-    m_currentKey = digestOf(filters);
-    load(version, error);
+    return !deadline.isValid() || deadline < QDateTime::currentDateTime();
 }
 
-void KPluginChannelIdsCache::load(qint64 version, KPluginChannelError& error)
+KPluginChannelIdsCache::Entry KPluginChannelIdsCache::find(qint64 version, const QVariantMap& filters,
+                                                           KPluginChannelError& error) const
 {
-    m_entries.clear();
+    return load(version, error).value(digestOf(filters));
+}
+
+QMap<QString, KPluginChannelIdsCache::Entry> KPluginChannelIdsCache::load(qint64 version,
+                                                                          KPluginChannelError& error) const
+{
+    QMap<QString, Entry> entries;
     error.setStep(Step::ReadIds);
     const QByteArray text = kpluginchannel::readCacheFile(filePath(version), version, error);
     if (error.hasError() || text.isEmpty())
-        return;
+        return entries;
     error.setStep(Step::ResolveIds);
     const QJsonObject root = kpluginchannel::parseJsonObject(text, &error);
     for (auto member = root.begin(); member != root.end(); ++member) {
@@ -50,32 +56,22 @@ void KPluginChannelIdsCache::load(qint64 version, KPluginChannelError& error)
         entry.filters = object.value("filters").toObject().toVariantMap();
         entry.deadline = QLocale::c().toDateTime(object.value("deadline").toString(), TimeFormat);
         kpluginchannel::readJsonInt64List(object, "ids", &entry.ids);
-        m_entries.insert(member.key(), entry);
+        entries.insert(member.key(), entry);
     }
-}
-
-QList<qint64> KPluginChannelIdsCache::ids() const
-{
-    return m_entries.value(m_currentKey).ids;
-}
-
-bool KPluginChannelIdsCache::isExpired() const
-{
-    const QDateTime deadline = m_entries.value(m_currentKey).deadline;
-    return !deadline.isValid() || deadline < QDateTime::currentDateTime();
+    return entries;
 }
 
 bool KPluginChannelIdsCache::update(const QVariantMap& filters, const QList<qint64>& ids, qint64 version,
-                                    qint64 seconds, KPluginChannelError& error)
+                                    qint64 seconds, KPluginChannelError& error) const
 {
     if (ids.isEmpty() || filters.isEmpty())
         return false;
-    select(version, filters, error);
+    QMap<QString, Entry> entries = load(version, error);
     const QDateTime now = QDateTime::currentDateTime();
-    m_entries[m_currentKey] = {version, ids, filters, now.addSecs(seconds)};
+    entries[digestOf(filters)] = {version, ids, filters, now.addSecs(seconds)};
 
     QJsonObject root;
-    for (auto entry = m_entries.cbegin(); entry != m_entries.cend(); ++entry) {
+    for (auto entry = entries.cbegin(); entry != entries.cend(); ++entry) {
         if (!entry->deadline.isValid() || entry->deadline.addSecs(seconds) < now)
             continue;
         QJsonArray numbers;

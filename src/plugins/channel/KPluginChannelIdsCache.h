@@ -17,28 +17,26 @@ public:
         : m_root(root)
     {}
 
-    QString filePath(qint64 version) const;
-    // What was chosen for these facts about user and machine.
-    void select(qint64 version, const QVariantMap& filters, KPluginChannelError& error);
-    // Empty when nothing was. The one that counts most comes first.
-    QList<qint64> ids() const;
-    bool isExpired() const;
-    // Keeps a choice for so many seconds. For as long again it stands in when there is no newer one.
-    bool update(const QVariantMap& filters, const QList<qint64>& ids, qint64 version, qint64 seconds,
-                KPluginChannelError& error);
-
-private:
     struct Entry
     {
+        bool isExpired() const;
+
         qint64 version = 0;
-        QList<qint64> ids = {};
+        QList<qint64> ids = {}; // the one that counts most comes first
         QVariantMap filters = {};
         QDateTime deadline = {};
     };
 
-    void load(qint64 version, KPluginChannelError& error);
+    QString filePath(qint64 version) const;
+    // Returns what was chosen for these facts about user and machine. If nothing was, the entry has no IDs.
+    Entry find(qint64 version, const QVariantMap& filters, KPluginChannelError& error) const;
+    // Stores a choice for so many seconds. For as long again it is used if there is no newer one.
+    bool update(const QVariantMap& filters, const QList<qint64>& ids, qint64 version, qint64 seconds,
+                KPluginChannelError& error) const;
+
+private:
+    // Returns the entries by the digests of their filters.
+    QMap<QString, Entry> load(qint64 version, KPluginChannelError& error) const;
 
     const QString m_root;
-    QMap<QString, Entry> m_entries; // by the digests of their filters
-    QString m_currentKey;
 };

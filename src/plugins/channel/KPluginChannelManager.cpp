@@ -89,11 +89,15 @@ void KPluginChannelManager::allowRequesting()
         startWorker();
         return;
     }
-    if (d->settings)
-        KPluginChannelLogger(d->settings, "KPluginChannelManagerImpl::")
-            .logWarning(__func__, QString("the host(%1) is not in whiteList allowed to request")
-                                      .arg(QCoreApplication::applicationName()));
-    Q_EMIT requestFinished(0, KPluginChannelFirstRequestResult::readResultSharedMemory().value_or(true));
+    const std::optional<bool> result = KPluginChannelFirstRequestResult::readResultSharedMemory();
+    if (d->settings) {
+        const KPluginChannelLogger log(d->settings, "KPluginChannelManagerImpl::");
+        log.logWarning(__func__, QString("the host(%1) is not in whiteList allowed to request")
+                                     .arg(QCoreApplication::applicationName()));
+        log.logInfo(__func__, result ? QString("firstRequestResult: %1").arg(int(*result))
+                                     : QString("no program has told a first result"));
+    }
+    Q_EMIT requestFinished(0, result.value_or(true));
 }
 
 void KPluginChannelManager::startWorker()

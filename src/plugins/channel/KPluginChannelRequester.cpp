@@ -133,13 +133,17 @@ void KPluginChannelRequester::onNetworkFinished(const platform::HttpAnswer& answ
     const int status = answer.statusCode();
     m_log.logInfo(__func__,
                   QString("currStatus: %1, networkReplyCode: %2, httpCode: %3")
-                      .arg(nameOf(m_status), QString::number(answer.error), QString::number(status)));
+                      .arg(nameOf(m_status), QString::number(answer.networkError), QString::number(status)));
     m_isNotFound = status == NotFound;
     KPluginChannelError error = newError();
     if (m_status == Status::Request && status == TooManyRequests)
         return onHttpError(answer);
     if (!answer.isGood()) {
-        error.setError(Error::NetworkError, answer.error, answer.errorText);
+        // Some failures are our own, such as an answer that is too large.
+        if (answer.networkError != QNetworkReply::NoError)
+            error.setError(Error::NetworkError, answer.networkError, nameOf(answer.networkError));
+        else
+            error.setError(Error::NetworkError, answer.error, answer.errorText);
         return onError(error);
     }
     if (status != Ok && status != PartOfIt)

@@ -16,7 +16,10 @@ namespace {
 using FlowControlType = KPluginChannelRequester::FlowControlType;
 
 constexpr char MutexName[] = "vek_kplugin";
-constexpr int IdentifierWait = 5000; // ms
+constexpr int LockWait = 5 * 60 * 1000; // ms
+// How often and how many times a new machine is asked for its identifier.
+constexpr int IdentifierInterval = 250; // ms
+constexpr int IdentifierAttempts = 20;
 
 QString textOf(const QDateTime& time)
 {
@@ -91,16 +94,16 @@ void KPluginChannelRunner::rebuild(const QVariantMap& filters)
         return;
     }
     m_reporter.reportCacheFileIo(error, false);
-    KPluginChannelIdsCache ids(m_folder);
-    QVariantMap chosenFor = filters;
-    ids.select(version, chosenFor, error);
-    if (ids.ids().isEmpty()) {
-        chosenFor = KPluginChannelProcessNotify::readFilters(KPluginChannelProcessNotify::RequestFilters);
-        ids.select(version, chosenFor, error);
+    const KPluginChannelIdsCache cache(m_folder);
+    QList<qint64> ids = cache.find(version, filters, error).ids;
+    if (ids.isEmpty()) {
+        const QVariantMap requested =
+            KPluginChannelProcessNotify::readFilters(KPluginChannelProcessNotify::RequestFilters);
+        ids = cache.find(version, requested, error).ids;
     }
-    m_reporter.reportCacheFileIo(error, ids.ids().isEmpty());
+    m_reporter.reportCacheFileIo(error, ids.isEmpty());
     KPluginChannelData data;
-    KPluginChannelResolveData::resolveData(published.data, ids.ids(), data, error);
+    KPluginChannelResolveData::resolveData(published.data, ids, data, error);
     if (data.isEmpty()) {
         m_log.logWarning(__func__, "make second cache failed.");
         return;
@@ -108,7 +111,7 @@ void KPluginChannelRunner::rebuild(const QVariantMap& filters)
     m_log.logInfo(__func__, "make second cache and reload.");
     KPluginLoadLock lock;
     lock.setOnceLock(true);
-    if (lock.lock(MutexName) && writeSecondCache(data, version, chosenFor))
+    if (lock.lock(MutexName) && writeSecondCache(data, version, filters))
         m_processNotify->update([](KPluginChannelNotifyRecord& record) { ++record.dataSerial; });
     Q_EMIT dispatch(data);
 }
@@ -133,6 +136,12 @@ void KPluginChannelRunner::start()
     m_log.logInfo(__func__);
     m_lock = new KPluginLoadLock(this);
     connect(m_lock, &KPluginLoadLock::locked, this, &KPluginChannelRunner::runWaiting);
+    m_lockTimer = new QTimer(this);
+    m_lockTimer->setSingleShot(true);
+    connect(m_lockTimer, &QTimer::timeout, this, [this] {
+        m_log.logWarning("whenLocked", "another program holds the lock too long, go on without it");
+        runWaiting();
+    });
     m_requester = new KPluginChannelRequester(m_settings, this, this);
     m_requestTimer = new QTimer(this);
     m_requestTimer->setSingleShot(true);
@@ -144,22 +153,37 @@ void KPluginChannelRunner::start()
     QTimer::singleShot(m_settings->delayCleanCacheTime(), this, [this] {
         whenLocked([this] { KPluginChannelCleanCache(m_folder, m_settings).cleanCache(); });
     });
-    const qint64 requestSerial = KPluginChannelNotifyRecord::read().requestSerial;
-    KPluginChannelProcessNotify::writeFilters(KPluginChannelProcessNotify::RequestFilters,
-                                              kpluginchannel::commonFields(IdentifierWait));
+    join(KPluginChannelNotifyRecord::read().requestSerial, IdentifierAttempts);
+}
+
+// Doesn't block for the machine's identifier, since the program may end meanwhile.
+void KPluginChannelRunner::join(qint64 requestSerial, int attempts)
+{
+    const QVariantMap filters = kpluginchannel::commonFields();
+    if (filters["hdid"].toString().isEmpty() && attempts > 0) {
+        QTimer::singleShot(IdentifierInterval, this, [=] { join(requestSerial, attempts - 1); });
+        return;
+    }
+    KPluginChannelProcessNotify::writeFilters(KPluginChannelProcessNotify::RequestFilters, filters);
     whenLocked([this, requestSerial] { joinSchedule(requestSerial); });
 }
 
-// Programs do these things one after the other. The lock is kept during a cycle.
+// Programs do these things one after the other, as long as each gives the lock up in time. The lock is held
+// during a cycle.
 void KPluginChannelRunner::whenLocked(const Task& task)
 {
     m_waiting.push_back(task);
-    if (!m_isCycleRunning && m_lock->lock(MutexName))
+    if (m_isCycleRunning)
+        return;
+    if (m_lock->lock(MutexName) || !m_lock->isPossible())
         runWaiting();
+    else if (!m_lockTimer->isActive())
+        m_lockTimer->start(LockWait);
 }
 
 void KPluginChannelRunner::runWaiting()
 {
+    m_lockTimer->stop();
     while (!m_isCycleRunning && !m_waiting.empty()) {
         const Task task = m_waiting.front();
         m_waiting.pop_front();
@@ -234,12 +258,11 @@ void KPluginChannelRunner::onPublicDataFinished(const KPluginChannelPublicData& 
     QString cacheResult = "Skipped";
     bool areIdsWanted = true;
     if (data.version == m_publicData.version) {
-        KPluginChannelIdsCache ids(m_folder);
-        ids.select(data.version, m_filters, error);
-        const bool isKnown = !ids.ids().isEmpty();
+        const auto chosen = KPluginChannelIdsCache(m_folder).find(data.version, m_filters, error);
+        const bool isKnown = !chosen.ids.isEmpty();
         cacheResult = isKnown ? "Succeeded" : "Failed";
         reason = isKnown ? FlowControlType::PersonasDurationExpired : FlowControlType::DataIsEmpty;
-        areIdsWanted = !isKnown || ids.isExpired();
+        areIdsWanted = !isKnown || chosen.isExpired();
     } else {
         m_dataCache.save(data, error);
         m_reporter.reportCacheFileIo(error, data.data.isEmpty());

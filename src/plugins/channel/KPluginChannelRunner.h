@@ -46,6 +46,7 @@ private:
                     qint64 interval) override;
 
     void watchList();
+    void join(qint64 requestSerial, int attempts);
     void whenLocked(const Task& task);
     void runWaiting();
     void joinSchedule(qint64 requestSerial);
@@ -74,6 +75,7 @@ private:
 
     // From the start on.
     KPluginLoadLock* m_lock = nullptr;
+    QTimer* m_lockTimer = nullptr; // runs while the lock is waited for
     KPluginChannelRequester* m_requester = nullptr;
     QTimer* m_requestTimer = nullptr;
     QDateTime m_nextRequestTime; // that the timer waits for

@@ -137,13 +137,13 @@ QString changedEntry(const QFileInfo& entry, const TimeLimit& limit)
     return QString();
 }
 
-QString changedEntry(const QString& folder, const QString& files, const TimeLimit& limit)
+QString changedEntry(const QString& folder, const QStringList& files, const TimeLimit& limit)
 {
     if (!QFileInfo(folder).isDir())
         return folder;
-    if (isSame(files, "<none>"))
+    if (files.size() == 1 && isSame(files.first(), "<none>"))
         return QString();
-    const QStringList names = files == "*.*" ? QStringList{""} : files.split(';');
+    const QStringList names = files.isEmpty() || files == QStringList("*.*") ? QStringList("") : files;
     for (const QString& name : names) {
         // The folder itself may be a link to where there is room.
         const QString path = name.isEmpty() ? QFileInfo(folder).canonicalFilePath() : folder + '/' + name;
@@ -267,12 +267,13 @@ QDateTime installationTime(const Attribute& attribute)
     return time;
 }
 
-QString checkedFiles(const Attribute& attribute)
+QStringList checkedFiles(const Attribute& attribute)
 {
-    return attribute.check_filelist.isEmpty() ? attribute.files.join(';') : attribute.check_filelist;
+    // File names of a package may have a semicolon.
+    return attribute.check_filelist.isEmpty() ? attribute.files : attribute.check_filelist.split(';');
 }
 
-bool checkAttrTime(const QString& folder, const Attribute& attribute, const QString& files,
+bool checkAttrTime(const QString& folder, const Attribute& attribute, const QStringList& files,
                    QStringList* changed)
 {
     const TimeLimit limit(installationTime(attribute));
@@ -286,6 +287,6 @@ bool checkAttrTime(const QString& folder, const Attribute& attribute, const QStr
 
 bool isUntouchedCopy(const QString& folder, const Attribute& attribute, QStringList* changed)
 {
-    const QString files = checkedFiles(attribute);
+    const QStringList files = checkedFiles(attribute);
     return !files.isEmpty() && checkAttrTime(folder, attribute, files, changed);
 }

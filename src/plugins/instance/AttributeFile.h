@@ -38,12 +38,13 @@ CORVANE_EXPORT bool writeAttrPlgFile(const QString& folder, const Attribute& att
 
 // When the copy was installed that the record belongs to; invalid when the record doesn't tell.
 CORVANE_TEST_EXPORT QDateTime installationTime(const Attribute& attribute);
-// The files whose change means that a copy was touched: as checkAttrTime takes them. Empty when the record
-// names none.
-QString checkedFiles(const Attribute& attribute);
-// Whether none of the files has changed since the copy was installed; the list receives the first that has.
-// Without files all count, and none is looked at as long as the folders are untouched.
-CORVANE_EXPORT bool checkAttrTime(const QString& folder, const Attribute& attribute, const QString& files,
+// Returns the files whose change means that a copy was touched, as checkAttrTime() takes them, or an empty
+// list if the record names none.
+QStringList checkedFiles(const Attribute& attribute);
+// Returns whether none of the files has changed since the copy was installed, and adds the first that has to
+// changed. "<none>" alone is no file, "*.*" alone is every file. If files is empty, every file is checked,
+// unless all folders are untouched.
+CORVANE_EXPORT bool checkAttrTime(const QString& folder, const Attribute& attribute, const QStringList& files,
                                   QStringList* changed = nullptr);
 // Whether the folder holds a whole copy that nobody has touched, as far as the record tells that was read
 // from it.

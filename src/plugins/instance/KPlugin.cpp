@@ -153,37 +153,37 @@ QStringList KPlugin::getOnlineDataKey() const
 
 uint KPlugin::run(const QVariantMap& context)
 {
-    return d->run(context);
+    return d->running.run(context);
 }
 
 bool KPlugin::runSucceed() const
 {
-    return d->runStatus == Run_Succeed;
+    return d->running.status == Run_Succeed;
 }
 
 QVariantMap KPlugin::runContext() const
 {
-    return d->runContext;
+    return d->running.context;
 }
 
 IRunner* KPlugin::getRunner() const
 {
-    return d->runner;
+    return d->running.runner;
 }
 
 void KPlugin::setRunner(IRunner* runner)
 {
-    d->runner = runner;
+    d->running.runner = runner;
 }
 
 void KPlugin::invokeWebPluginApi(const QVariantMap& parameters)
 {
-    d->invokeRunner(parameters);
+    d->running.invoke(parameters);
 }
 
 void KPlugin::addNameSpaceTojs()
 {
-    d->addNameSpaceTojs();
+    d->running.addNameSpaceTojs();
 }
 
 QString KPlugin::getDownloadErrlog() const
@@ -193,12 +193,12 @@ QString KPlugin::getDownloadErrlog() const
 
 KDownloadErrorInfo KPlugin::getDownloadErrorInfo() const
 {
-    return d->downloadErrorInfo;
+    return d->downloadErrorInfo();
 }
 
 void KPlugin::onRunPluginFinished(KPlugin::RunStatus status)
 {
-    d->finishRun(status);
+    d->running.finish(status);
 }
 
 #include "moc_KPlugin.cpp"

@@ -1,14 +1,16 @@
+#include "plugins/instance/KPluginPrivate.h"
+
+#include "core/UsageEvents.h"
+#include "platform/LowPriority.h"
+#include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KFallBackPoolStorage.h"
 #include "plugins/instance/KPluginContext.h"
-#include "plugins/instance/KPluginPrivate.h"
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KPluginSetupStorage.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginLog.h"
-#include "plugins/instance/PluginTasks.h"
-#include "plugins/manager/KPluginThreadPoolMgr.h"
 #include "plugins/services/kpluginplatformutil.h"
 
 #include <QCoreApplication>
@@ -55,15 +57,14 @@ KPlugin::State KPluginPrivate::load(uint options, uint loadMode)
                              .arg(m_attribute.name, m_attribute.version, QString::number(now)));
         return now;
     }
-    m_loadTimer.start();
-    logLoadTime("load", QString("start load options:%1,loadmode:%2,callsource:%3,reason:%4")
+    m_times.start();
+    m_times.log("load", QString("start load options:%1,loadmode:%2,callsource:%3,reason:%4")
                             .arg(QString::number(options), QString::number(loadMode),
                                  nameOf<KPlugin::CallSource>(m_callSource),
                                  nameOf<KPlugin::DownloadReason>(m_downloadReason)));
     m_loadMode = loadMode;
     m_options = options;
     m_isRenewing = false;
-    m_origin.clear();
     ++m_loadNumber;
 
     const QPointer<KPluginPrivate> guard(this);
@@ -90,38 +91,33 @@ void KPluginPrivate::tryLoad()
         fail();
 }
 
-corvane::KThreadPool* KPluginPrivate::threadPool() const
-{
-    IKPluginKeeper* const keeper = m_isTerminated ? nullptr : IKPluginKeeper::current();
-    KPluginThreadPoolMgr* const pools = keeper ? keeper->getThreadPoolMgr() : nullptr;
-    return pools ? pools->getThreadPool(KPlugin::LoadMode(m_loadMode)) : nullptr;
-}
-
-bool KPluginPrivate::isCurrent(int loadNumber)
-{
-    const bool isInstalled = loadNumber == m_installNumber;
-    if (isInstalled)
-        m_installNumber = 0;
-    if (loadNumber == m_loadNumber)
-        return true;
-    if (isInstalled)
-        unlockDownload();
-    return false;
-}
-
 // Finds out which copy there is.
 void KPluginPrivate::doPreLoad()
 {
     if (state() != KPlugin::Loading)
         return;
-    logLoadTime("doPreLoad", "start doPreLoad");
+    m_times.log("doPreLoad", "start doPreLoad");
     const Choice choice{m_attribute, isSetupPlugin(), isOnlinePlugin(),
                         m_allowFallback && m_options != KPlugin::Option_NoFallback};
     if (m_options & KPlugin::Option_OnlyLocal)
-        takeCopy(chooseCopy(choice));
-    else if (!inBackground([choice] { return chooseCopy(choice); },
-                           [this](const Copy& copy) { takeCopy(copy); }))
-        fail();
+        return takeCopy(chooseCopy(choice));
+    corvane::KThreadPool* const pool = pluginThreadPool(m_loadMode);
+    if (!pool)
+        return fail();
+    const int number = m_loadNumber;
+    m_tasks.start(
+        *pool,
+        [this, number, choice]() -> OwnedTasks::Result {
+            const platform::LowPriority background;
+            return [this, number, copy = chooseCopy(choice)] {
+                if (number == m_loadNumber)
+                    takeCopy(copy);
+            };
+        },
+        [this, number] {
+            if (number == m_loadNumber)
+                finishedDownload(false, "the threads for it have stopped");
+        });
 }
 
 // The version of the list, else an older one, else the one that came with the suite.
@@ -131,7 +127,7 @@ KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
     const Copy wanted{std::make_shared<KPluginPoolStorage>(attribute, choice.isSetup, choice.isOnline)};
     const bool isValid = wanted.storage->isValid();
     const Attribute local = wanted.storage->localAttribute();
-    if (!local.name.isEmpty() && local.name != attribute.name)
+    if (wanted.storage->nameMismatch())
         KPluginReport::reportAttrPlgMatchError(attribute, local);
     if (!isValid && wanted.storage->isModified()) {
         const QStringList files = wanted.storage->modifiedFiles();
@@ -165,7 +161,7 @@ void KPluginPrivate::takeCopy(const Copy& copy)
         m_storage = copy.storage;
         m_hasOldPlugin = copy.isOld;
     }
-    logLoadTime("doPreLoad", "end doPreLoad");
+    m_times.log("doPreLoad", "end doPreLoad");
     doLoad();
 }
 
@@ -191,9 +187,11 @@ void KPluginPrivate::doLoad()
     if (isDistributed && (isOnlinePlugin() || !isValid))
         return;
 
-    if (isWhole && !isOnlyLocal && !isDistributed && pluginSpecifyDynamicUrl() &&
-        !(m_options & KPlugin::Option_NotDownloadRemote))
-        return startRenewal();
+    if (isWhole && !isOnlyLocal && !isDistributed && hasDynamicUrl(m_attribute) &&
+        !(m_options & KPlugin::Option_NotDownloadRemote)) {
+        m_isRenewing = true;
+        return m_download.renew(downloadLoad());
+    }
 
     const QPointer<KPluginPrivate> guard(this);
     const int number = m_loadNumber;
@@ -202,11 +200,16 @@ void KPluginPrivate::doLoad()
         accept();
     if (!guard || isWhole || isDistributed || number != m_loadNumber || m_isTerminated)
         return;
-    if (tryLockDownload()) {
+    if (isSetupPlugin()) {
+        // The installation has it or nobody has.
+        if (!isValid)
+            fail();
+    } else if (m_download.tryLock()) {
         if (!isOnlinePlugin())
-            reportInformation(5, m_distributerProblem, {QCoreApplication::applicationName()});
-        startDownload();
-    } else if (state() == KPlugin::Loading && m_downloadLock.isPossible()) {
+            KPluginReport::sendPluginInfo(m_attribute, 5, m_distributerProblem,
+                                          {QCoreApplication::applicationName()});
+        m_download.start(downloadLoad());
+    } else if (state() == KPlugin::Loading && m_download.isLockPossible()) {
         loadAgainLater();
     } else if (state() == KPlugin::Loading) {
         fail();
@@ -222,9 +225,56 @@ void KPluginPrivate::loadAgainLater()
     });
 }
 
+PluginDownload::Load KPluginPrivate::downloadLoad() const
+{
+    PluginDownload::Load load;
+    load.mode = m_loadMode;
+    load.isOnline = isOnlinePlugin();
+    load.isLocalOnly = m_options & KPlugin::Option_NotDownloadRemote;
+    load.hasOldPlugin = m_hasOldPlugin;
+    if (m_isRenewing) {
+        load.renewedFolder = m_storage->localPath();
+        load.renewedUrl = m_storage->lastUrl();
+    }
+    return load;
+}
+
+void KPluginPrivate::finishedDownload(bool ok, const QString& message)
+{
+    // The copy that was to be renewed is as good as before.
+    if (!ok && m_isRenewing && m_storage) {
+        m_storage->reset();
+        ok = m_storage->isValid();
+    }
+    reportLoadScene();
+    downloadErrlog = message;
+    if (!message.isEmpty())
+        logPluginWarning(message);
+    if (state() != KPlugin::Loading)
+        return;
+    if (ok)
+        m_storage->reset();
+    if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid()))
+        return accept();
+    if (ok) {
+        downloadErrlog =
+            QString("%1 %2: what has come fails its check. %3")
+                .arg(m_attribute.name, m_attribute.version, m_storage->modifiedFiles().join(';'));
+        logPluginWarning(downloadErrlog);
+    }
+    KPluginReport::sendPluginInfo(m_attribute, 1, 7, {});
+    // Plug-ins that need each other would load each other for ever.
+    const bool isNeed = property("dependQuery").toBool();
+    setProperty("dependQuery", false);
+    const QPointer<KPluginPrivate> guard(this);
+    fail();
+    if (guard && !isNeed)
+        downloadDepends();
+}
+
 void KPluginPrivate::accept()
 {
-    logLoadTime("doLoad", "load success");
+    m_times.log("doLoad", "load success");
     leaveLoading(KPlugin::Loaded);
     const QPointer<KPluginPrivate> guard(this);
     Q_EMIT q->loadSuccess();
@@ -263,7 +313,7 @@ void KPluginPrivate::leaveLoading(KPlugin::State state)
 void KPluginPrivate::cancel()
 {
     ++m_loadNumber;
-    dropDownload();
+    m_download.stop();
     m_distributed.reset();
     if (m_pluginTask)
         QMetaObject::invokeMethod(m_pluginTask, "cancel", Qt::DirectConnection);
@@ -279,11 +329,9 @@ void KPluginPrivate::term()
     m_distributed.reset();
     if (m_pluginTask)
         QMetaObject::invokeMethod(m_pluginTask, "term", Qt::DirectConnection);
-    dropDownload();
+    m_download.stop();
     leaveLoading(KPlugin::Uninit);
-    // Nobody tells a run that waits.
-    if (endWaiting(m_runWaiter))
-        finishRun(KPlugin::Run_Failed);
+    running.stop();
 }
 
 void KPluginPrivate::abandon()
@@ -299,7 +347,7 @@ void KPluginPrivate::clearLater()
 {
     QTimer::singleShot(ClearDelay, this, [this, storage = m_storage] {
         // What is still coming has to go too.
-        if (m_isDownloading)
+        if (m_download.isActive())
             return clearLater();
         storage->abandon();
         if (!storage->clear())
@@ -369,4 +417,21 @@ void KPluginPrivate::onDistributeFinished(bool ok, const QString& message)
         settings.setValue(m_attribute.name, 1);
     }
     finishedDownload(ok, message);
+}
+
+void KPluginPrivate::reportLoadScene() const
+{
+    constexpr int oneIn = 1000;
+    if (!krt::kcmc::support("PluginLoadSceneInfos"))
+        return;
+    corvane::postUsageEvent("corvane_kpluginmgr_kplugin_loadscene",
+                            {{"eventver", "v1"},
+                             {"pb", QString::number(oneIn)},
+                             {"name", m_attribute.name},
+                             {"version", m_attribute.version},
+                             {"resmode", m_attribute.mode},
+                             {"flowtype", touchByManual() ? "Load_Manual" : "Load_Auto"},
+                             {"callsource", nameOf<KPlugin::CallSource>(m_callSource)},
+                             {"downloadreason", nameOf<KPlugin::DownloadReason>(m_downloadReason)}},
+                            oneIn);
 }

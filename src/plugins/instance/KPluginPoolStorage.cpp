@@ -85,7 +85,7 @@ void KPluginPoolStorage::abandon()
     ensureChecked();
     m_attr.abandon = "yes";
     m_localAttr.abandon = "yes";
-    if (m_online || m_path.isEmpty())
+    if (m_online || m_setupMode || m_path.isEmpty())
         return;
     Attribute record;
     readAttrPlgFile(m_path, record);
@@ -96,7 +96,8 @@ void KPluginPoolStorage::abandon()
 bool KPluginPoolStorage::clear()
 {
     ensureChecked();
-    if (m_online || m_path.isEmpty() || !m_path.contains(m_attr.name) || !QDir(m_path).exists())
+    if (m_online || m_setupMode || m_path.isEmpty() || !m_path.contains(m_attr.name) ||
+        !QDir(m_path).exists())
         return true;
     bool isCleared = true;
     for (const QFileInfo& entry :

@@ -1,12 +1,10 @@
 #include "plugins/instance/KPluginPrivate.h"
 
-#include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KPluginAbilityProvider.h"
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginPoolStorage.h"
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginFolders.h"
-#include "plugins/instance/PluginLog.h"
 
 #include <QDir>
 #include <QLibrary>
@@ -68,12 +66,19 @@ QString ownFile(const char* function, const QString& folder, const QString& rela
 KPluginPrivate::KPluginPrivate(KPlugin* plugin, const Attribute& attribute, bool allowFallback)
     : QObject(plugin)
     , q(plugin)
+    , running(plugin, attribute)
     , abilityDepender(this, attribute.depend_list_v2)
     , m_attribute(attribute)
     , m_allowFallback(allowFallback)
+    , m_times(attribute.name, attribute.version)
+    , m_download(plugin, attribute, m_times)
 {
-    m_downloadLock.setOnceLock(true);
     connect(&m_loadLock, &KPluginLoadLock::locked, this, &KPluginPrivate::doPreLoad);
+    connect(&m_download, &PluginDownload::finished, this, &KPluginPrivate::finishedDownload);
+    connect(&m_download, &PluginDownload::progress, this, [this](qint64 total, qint64 received) {
+        if (state() == KPlugin::Loading)
+            Q_EMIT q->loadProgress(total, received);
+    });
 }
 
 KPluginPrivate::~KPluginPrivate() = default;
@@ -119,16 +124,16 @@ QVariant KPluginPrivate::prop(const char* name) const
             return m_attribute.*field;
     }
     const std::pair<const char*, std::function<QVariant()>> made[] = {
-        {"diffVersion", [this] { return m_diffVersion; }},
-        {"data", [this] { return m_data; }},
+        {"diffVersion", [this] { return m_download.diffVersion; }},
+        {"data", [this] { return m_download.data; }},
         {"hasHistoryVersion",
          [this] { return findOtherLocalVersion(m_attribute.name, m_attribute.version); }},
-        {"currentUrl", [this] { return m_currentUrl; }},
-        {"currentUrlSize", [this] { return m_currentUrlSize; }},
+        {"currentUrl", [this] { return m_download.currentUrl; }},
+        {"currentUrlSize", [this] { return m_download.currentUrlSize; }},
         {"touchByManual", [this] { return touchByManual(); }},
         {"hasOldPlugin", [this] { return m_hasOldPlugin; }},
-        {"useDiffUpdate", [this] { return useDiffUpdate(); }},
-        {"customDistSrc", [this] { return customDistSrc(); }},
+        {"useDiffUpdate", [this] { return m_download.useDiffUpdate(); }},
+        {"customDistSrc", [this] { return m_download.customDistSrc(); }},
     };
     for (const auto& [property, value] : made) {
         if (qstrcmp(name, property) == 0)
@@ -140,11 +145,11 @@ QVariant KPluginPrivate::prop(const char* name) const
 bool KPluginPrivate::setProp(const char* name, const QVariant& value)
 {
     if (qstrcmp(name, "currentUrl") == 0) {
-        m_currentUrl = value.toString();
+        m_download.currentUrl = value.toString();
         return true;
     }
     if (qstrcmp(name, "currentUrlSize") == 0) {
-        m_currentUrlSize = value.toString();
+        m_download.currentUrlSize = value.toString();
         return true;
     }
     // What it tells of itself can't be changed.
@@ -204,13 +209,13 @@ KPluginAbilityProvider* KPluginPrivate::abilityProvider()
 QMap<QString, QByteArray> KPluginPrivate::getOnlineData() const
 {
     if (!m_pluginTask)
-        return m_onlineData;
+        return m_download.onlineFiles;
     QVariant data;
     if (!QMetaObject::invokeMethod(m_pluginTask, "getOnlineQVariantData", Qt::DirectConnection,
                                    Q_RETURN_ARG(QVariant, data)))
         logPluginWarning("KPluginPrivate::getOnlineData m_pluginTask invoke failed");
     return data.canConvert<QMap<QString, QByteArray>>() ? data.value<QMap<QString, QByteArray>>()
-                                                        : m_onlineData;
+                                                        : m_download.onlineFiles;
 }
 
 QByteArray KPluginPrivate::getOnlineData(const QString& key) const
@@ -232,8 +237,8 @@ KPluginContext* KPluginPrivate::getPluginContext()
     m_context->setOnlinePlugin(isOnlinePlugin());
     m_context->setPluginAttr(m_attribute);
     m_context->setHasOldPlugin(m_hasOldPlugin);
-    m_context->setUseDiffUpdate(useDiffUpdate());
-    m_context->setPluginSpecifyFlowControl(pluginSpecifyFlowControl());
+    m_context->setUseDiffUpdate(m_download.useDiffUpdate());
+    m_context->setPluginSpecifyFlowControl(m_download.pluginSpecifyFlowControl());
     for (const auto& [name, field] : RecordProperties)
         m_context->setProperty(name, m_attribute.*field);
     for (const char* name :
@@ -249,14 +254,6 @@ KPluginContext* KPluginPrivate::getPluginContext()
         m_context->setNeedUpgrade(m_storage->isInvalid());
     }
     return m_context;
-}
-
-void KPluginPrivate::logLoadTime(const char* step, const QString& message)
-{
-    logPlugin(QString("KPluginPrivate::%1_pluginLoadTime_name: %2, version: %3, time: %4ms, message: %5.")
-                  .arg(step, m_attribute.name, m_attribute.version, QString::number(m_loadTimer.elapsed()),
-                       message));
-    m_loadTimer.restart();
 }
 
 #include "moc_KPluginPrivate.cpp"

@@ -69,6 +69,11 @@ void KPluginReport::sendPluginsInfo(int kind, int code, const QStringList& value
         postPluginsInfoSampled(kind, code, int(sampling.reportRate), values);
 }
 
+void KPluginReport::sendPluginInfo(const Attribute& plugin, int kind, int code, const QStringList& values)
+{
+    sendPluginsInfo(kind, code, QStringList{plugin.name, plugin.version} + values);
+}
+
 void KPluginReport::postPluginsInfo(int kind, int code, int rate, const QStringList& values)
 {
     const int oneIn = isFrequent(kind, code) ? rate : 1;

@@ -36,6 +36,8 @@ CORVANE_EXPORT const SamplingSettings& loadSamplingSettings();
 
 // From any thread. Thinned out as the settings say.
 CORVANE_EXPORT void sendPluginsInfo(int kind, int code, const QStringList& values);
+// Like sendPluginsInfo(), with the plug-in's name and version before the values.
+void sendPluginInfo(const Attribute& plugin, int kind, int code, const QStringList& values);
 // Thinned out by user, and by report.
 CORVANE_EXPORT void postPluginsInfo(int kind, int code, int rate, const QStringList& values);
 CORVANE_EXPORT void postPluginsInfoSampled(int kind, int code, int rate, const QStringList& values);

@@ -12,9 +12,8 @@ public:
     virtual ~KPluginStorage();
     Q_DISABLE_COPY(KPluginStorage)
 
-    // The record of the list. What is noted in it goes into the file beside the copy with the next update.
+    // The record of the list.
     virtual const Attribute& attribute() const { return m_attr; }
-    Attribute& attribute() { return m_attr; }
 
     virtual const QString& localPath() = 0;
     virtual QString resourcePath() = 0;

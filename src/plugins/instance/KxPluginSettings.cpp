@@ -36,17 +36,16 @@ QString pathOf(const QString& group, const QString& key)
 
 // QSettings reads and writes files only, so the text goes through one of our own.
 
-Values valuesOf(const QByteArray& text)
+bool read(const QByteArray& text, Values& values)
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath("settings.ini");
-    Values values;
-    if (!platform::writeWholeFile(path, text))
-        return values;
+    if (!folder.isValid() || !platform::writeWholeFile(path, text))
+        return false;
     const QSettings settings(path, QSettings::IniFormat);
     for (const QString& key : settings.allKeys())
         values[key] = settings.value(key);
-    return values;
+    return settings.status() != QSettings::AccessError;
 }
 
 bool write(const Values& values, QByteArray& text)
@@ -142,8 +141,10 @@ private:
                 return discard();
             text.chop(KSignature::FileLength);
         }
-        m_values = valuesOf(text);
-        return true;
+        if (corvaneSettings::read(text, m_values))
+            return true;
+        KxLoggerLite::writeWarning("KxPluginSettings", m_path + ": there is no room to read it");
+        return false;
     }
 
     // What somebody else has written doesn't count. Without a key nobody can say whose it is, and it stays.

@@ -24,3 +24,15 @@ void logPluginWarning(const QString& message)
 {
     KxLoggerLite::writeWarning(moduleName(), message);
 }
+
+LoadTimes::LoadTimes(const QString& name, const QString& version)
+    : m_name(name)
+    , m_version(version)
+{}
+
+void LoadTimes::log(const char* step, const QString& message)
+{
+    logPlugin(QString("KPluginPrivate::%1_pluginLoadTime_name: %2, version: %3, time: %4ms, message: %5.")
+                  .arg(step, m_name, m_version, QString::number(m_timer.elapsed()), message));
+    m_timer.restart();
+}

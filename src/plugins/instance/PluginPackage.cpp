@@ -1,5 +1,6 @@
 #include "plugins/instance/PluginPackage.h"
 
+#include "platform/WholeFile.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/PluginFolders.h"
@@ -80,8 +81,7 @@ Result doUncompress(const PluginPackage& package, const QString& folder, QString
 // Makes the new version of the one that the package names.
 Result doApplyPatch(const PluginPackage& package, const QString& patchFolder, QStringList& files)
 {
-    const QString base =
-        versionStoragePath(package.attribute.name, package.diffVersion, package.isBaseInstalled);
+    const QString base = versionStoragePath(package.attribute.name, package.diffVersion, false);
     CUpdateBinPatchManager manager;
     manager.setInPlace(true);
     int code = 0;
@@ -159,6 +159,12 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
         QFile::remove(record);
         return failure(package, "it is another one", Result::NotProven);
     }
+
+    const QString origin = folder.filePath(PluginOriginFileName);
+    if (package.origin.isEmpty())
+        QFile::remove(origin);
+    else
+        platform::writeWholeFile(origin, package.origin);
 
     Attribute installed = package.attribute;
     installed.files = files;

@@ -7,17 +7,20 @@
 
 // What becomes of a package once it has been downloaded. All of it may take long and runs in the background.
 
+// The file beside a copy from a dynamic address that tells which package it was.
+constexpr char PluginOriginFileName[] = "__origin";
+
 // One package and where it belongs.
 struct PluginPackage
 {
-    Attribute attribute;          // of the list
-    QString workingPath;          // the folder of this version
-    QString url;                  // where the package came from
-    QString diffVersion;          // the version that it patches; empty: it is whole
-    bool isBaseInstalled = false; // that version was installed with the suite
-    bool isOnline = false;        // its files stay in memory, like the package
-    QByteArray data;              // of an online plug-in
-    qint64 size = 0;              // as the list says; 0: it doesn't
+    Attribute attribute;   // of the list
+    QString workingPath;   // the folder of this version
+    QString url;           // where the package came from
+    QString diffVersion;   // the version that it patches; empty: it is whole
+    bool isOnline = false; // its files stay in memory, like the package
+    QByteArray data;       // of an online plug-in
+    qint64 size = 0;       // that it must have, or 0
+    QByteArray origin;     // which package of a dynamic address it is, as the service told, or empty
 
     // Where it is downloaded to.
     QString path() const;

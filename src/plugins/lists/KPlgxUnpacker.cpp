@@ -18,6 +18,7 @@
 #include <QFileInfo>
 #include <QSaveFile>
 
+#include <cerrno>
 #include <memory>
 #include <vector>
 
@@ -118,8 +119,9 @@ bool KPlgxUnpacker::readPackage(Files& files) const
     return true;
 }
 
-// A list that isn't in order leaves the earlier one where it is. The others are written beside their places
-// first: programs read them at any time, and a disk that is full must leave them the old ones.
+// A list that isn't in order or has no place leaves the earlier one where it is. The others are written
+// beside their places first: programs read them at any time, and a disk that is full must leave them the old
+// ones.
 bool KPlgxUnpacker::writeLists(const Files& files) const
 {
     const QString folder = listFolder();
@@ -137,11 +139,17 @@ bool KPlgxUnpacker::writeLists(const Files& files) const
             continue;
         }
         const QString path = folder + '/' + file.key();
-        if (!QDir().mkpath(QFileInfo(path).absolutePath()))
-            return fileFailed(PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED);
         auto target = std::make_unique<QSaveFile>(path);
-        if (!target->open(QFile::WriteOnly))
-            return fileFailed(PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED);
+        errno = 0;
+        const bool hasFolder = QDir().mkpath(QFileInfo(path).absolutePath());
+        if (!hasFolder || !target->open(QFile::WriteOnly)) {
+            const bool isDiskFull = errno == ENOSPC || errno == EDQUOT;
+            fileFailed(hasFolder ? PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED
+                                 : PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED);
+            if (isDiskFull)
+                return false;
+            continue;
+        }
         if (target->write(list) != list.size() || !target->flush())
             return fileFailed(PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED);
         lists.push_back(std::move(target));

@@ -4,6 +4,7 @@
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
 #include "plugins/instance/Attribute.h"
+#include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/IKPluginKeeper.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
@@ -78,7 +79,7 @@ struct KPluginListParser::Private
     // Somebody may still hold what the blacklist has taken the place of.
     QList<KPlugin*> replaced;
     QMap<QString, Element> elements;
-    QList<std::shared_ptr<pugi::xml_document>> unreadLists; // whose elements nobody has asked for yet
+    std::shared_ptr<pugi::xml_document> unreadList; // the newest, if nobody has asked for its elements yet
     const KPluginDistInfo installation;
     ChannelPluginList channel;
     int indexVersion = 0;
@@ -223,7 +224,7 @@ int KPluginListParser::doParse(std::unique_ptr<pugi::xml_document> list)
         doUpgradeParse(records);
     else
         doFirstTimeParse(records);
-    d->unreadLists << std::move(list);
+    d->unreadList = std::move(list);
     return d->isListRead ? ParsedUpgrades : ParsedFirst;
 }
 
@@ -231,9 +232,12 @@ void KPluginListParser::doParsePluginElement(const std::shared_ptr<pugi::xml_doc
 {
     const pugi::xml_node root = list->document_element();
     for (pugi::xml_node element : root.children()) {
-        if (pluginlist::parsePluginElementKey(root, element) &&
-            pluginlist::isElementUsable(element, d->installation))
-            d->elements.insert(pluginxml::attribute(element, "name"), {list, element});
+        if (!pluginlist::parsePluginElementKey(root, element))
+            continue;
+        Attribute record;
+        parsePluginAttrElement(element, record);
+        if (d->installation.isAttributeUsable(record, true))
+            d->elements.insert(record.name, {list, element});
     }
 }
 
@@ -427,7 +431,7 @@ bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QStrin
         KxLoggerLite::writeInfo(LogTag, prefix + " invalid params.");
         return false;
     }
-    for (const auto& list : std::exchange(d->unreadLists, {}))
+    if (const auto list = std::exchange(d->unreadList, {}))
         doParsePluginElement(list);
     const auto element = d->elements.constFind(name);
     const bool isListed = element != d->elements.cend();
@@ -452,6 +456,9 @@ void KPluginListParser::term()
     QList<KPlugin*> all = d->plugins.values() + d->replaced;
     for (const QList<KPlugin*>& versions : qAsConst(d->upgrades))
         all += versions;
+    // Those that run may have windows, which end before the program's last objects do.
+    for (KPlugin* plugin : qAsConst(all))
+        Q_EMIT plugin->beforeQuit();
     for (KPlugin* plugin : qAsConst(all))
         plugin->term();
 }

@@ -8,7 +8,6 @@
 #include "plugins/instance/PluginXml.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QDateTime>
 #include <QFile>
 
 #include <pugixml.hpp>
@@ -69,6 +68,18 @@ Attribute defaultsOf(const pugi::xml_node& root)
     return record;
 }
 
+// Returns how elements call an attribute that the root may have for all of them.
+const char* elementName(const char* rootName)
+{
+    for (const auto& [name, other] :
+         {std::pair("include_dictNum", "include_dictnum"), std::pair("exclude_dictNum", "exclude_dictnum"),
+          std::pair("has_dynamic_url", "dynamic_url")}) {
+        if (qstrcmp(rootName, name) == 0)
+            return other;
+    }
+    return rootName;
+}
+
 void reportUnusable(const Attribute& record)
 {
     KxLoggerLite::writeWarning(
@@ -76,14 +87,6 @@ void reportUnusable(const Attribute& record)
         QString(" _parserPluginAttr::checkAttr failed name:%1,version:%2,host:%3,"
                 "include_dictNum:%4,exclude_dictNum:%5")
             .arg(record.name, record.version, record.host, record.include_dictnum, record.exclude_dictnum));
-}
-
-bool isExpired(const QString& time)
-{
-    if (time.isEmpty())
-        return false;
-    const QDateTime end = QDateTime::fromString(time, "yyyy-MM-dd hh:mm:ss");
-    return end.isValid() && end < QDateTime::currentDateTime();
 }
 
 } // namespace
@@ -108,7 +111,8 @@ bool readXml(const QString& path, const QString& key, pugi::xml_document& docume
            pluginxml::read(text, document);
 }
 
-QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation)
+QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
+                               bool ignoreHost)
 {
     QList<Attribute> records;
     const Attribute defaults = defaultsOf(root);
@@ -117,7 +121,7 @@ QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo
             continue;
         Attribute record = defaults;
         parsePluginAttrElement(element, record);
-        if (installation.isAttributeUsable(record, false))
+        if (installation.isAttributeUsable(record, ignoreHost))
             records << record;
         else
             reportUnusable(record);
@@ -130,8 +134,9 @@ bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element)
     if (!pluginxml::isTag(element, "plugin"))
         return false;
     for (const pugi::xml_attribute shared : root.attributes()) {
-        if (qstrcmp(shared.name(), "version") != 0 && !element.attribute(shared.name()))
-            element.append_copy(shared);
+        const char* const name = elementName(shared.name());
+        if (qstrcmp(name, "version") != 0 && !element.attribute(name))
+            element.append_attribute(name).set_value(shared.value());
     }
     const auto text = [&element](const char* name) { return pluginxml::attribute(element, name).trimmed(); };
     const QString url = resolveDynamicUrl(text("url"), text("name"), text("version"), QString());
@@ -139,18 +144,6 @@ bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element)
         element.append_attribute("url");
     element.attribute("url").set_value(url.toUtf8().constData());
     return true;
-}
-
-bool isElementUsable(const pugi::xml_node& element, const KPluginDistInfo& installation)
-{
-    const auto text = [&element](const char* name) { return pluginxml::attribute(element, name); };
-    for (const char* name : {"name", "version", "type", "host"}) {
-        if (text(name).isEmpty())
-            return false;
-    }
-    return !isExpired(text("expired")) &&
-           matchDistribNumber(installation.distribNumber, text("include_dictnum"), text("exclude_dictnum")) &&
-           installation.matchAnyDistribNumber(text("auth"));
 }
 
 } // namespace pluginlist

@@ -23,15 +23,13 @@ CORVANE_EXPORT QString listKey();
 // Without a key the file is plain text. False when it can't be read, deciphered or understood.
 CORVANE_EXPORT bool readXml(const QString& path, const QString& key, pugi::xml_document& document);
 
-// The plug-ins that are meant for this program and installation, in the order of the list. What an element
-// doesn't say, the root says for all.
-CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root,
-                                              const KPluginDistInfo& installation);
+// Returns the plug-ins that are meant for this installation and, unless ignoreHost is set, for this program,
+// in the order of the list. What an element doesn't say, the root says for all.
+CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
+                                              bool ignoreHost = false);
 
 // Completes a "plugin" element by what its list says for all, and its address by name and version. False for
 // any other element.
 CORVANE_EXPORT bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element);
-// Whether such an element is whole, not expired and meant for this installation, in whichever program.
-bool isElementUsable(const pugi::xml_node& element, const KPluginDistInfo& installation);
 
 } // namespace pluginlist

@@ -3,6 +3,7 @@
 #include "core/KLibraries.h"
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/installation.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/PluginSettings.h"
@@ -151,10 +152,12 @@ bool KPluginConfigProxyHandle::isPluginConfiged(const std::string& host, const s
     return addOn && addOn->isPluginConfiged && addOn->isPluginConfiged(host.c_str(), name.c_str(), flag);
 }
 
-// Programs of the suite's own installation ask once.
+// Programs of the suite's own installation keep the first answer.
 bool KPluginConfigProxyHandle::isUseOld()
 {
-    static const bool isOld =
-        platform::Settings(QString(Place) + "kpluginmgr").value("useOld").toString() == "true";
-    return isOld;
+    const auto read = [] {
+        return platform::Settings(QString(Place) + "kpluginmgr").value("useOld").toString() == "true";
+    };
+    static const bool wasOld = read();
+    return krt::isInstalledProgram() ? wasOld : read();
 }

@@ -9,21 +9,6 @@ namespace {
 
 const FunctionLog loaderLog("KPluginDependLoader", "KPluginDependLoaderPrivate::");
 
-// What a plug-in waits for, before it: everybody stands behind what they need themselves. Circles are broken
-// where they close.
-void addWithDependencies(const QString& name, QStringList& visited, QStringList& ordered)
-{
-    const KPlugin* const plugin = findPlugin(name);
-    if (!plugin)
-        return loaderLog.warning("parseAllDependPlugins", name + " plugin object is null");
-    visited << name;
-    for (const QString& needed : plugin->getWaitResourcePluginList()) {
-        if (!visited.contains(needed))
-            addWithDependencies(needed, visited, ordered);
-    }
-    ordered << name;
-}
-
 } // namespace
 
 class KPluginDependLoaderPrivate : public PluginSequence
@@ -36,13 +21,12 @@ public:
     KPlugin::State start(uint options, uint loadMode)
     {
         m_isCanceled = false;
-        m_isNewestMissing = false;
         return load(options, loadMode);
     }
 
     void cancel()
     {
-        if (!findPlugin(files.name()))
+        if (!find(files.name()))
             return;
         loaderLog.info("cancel", QString("cancel origin plugin: %1 download task.").arg(files.name()));
         m_isCanceled = true;
@@ -61,22 +45,14 @@ public:
     }
 
 protected:
-    // Also one that has come since the program started.
-    KPlugin* target() const override
+    // Finds a plug-in that was published while the program runs, too.
+    KPlugin* find(const QString& name) const override
     {
+        if (KPlugin* const plugin = PluginSequence::find(name))
+            return plugin;
         const KPluginManager* const manager = KPluginManager::getInstance();
         KPluginUpgradeManager* const upgrades = manager ? manager->getPluginUpgradeManager() : nullptr;
-        KPlugin* const newest =
-            upgrades && !m_isNewestMissing ? upgrades->getUpgradedPlugin(files.name()) : nullptr;
-        return newest ? newest : PluginSequence::target();
-    }
-
-    // What was there before still does its work when the newest can't be had.
-    bool takeOtherTarget() override
-    {
-        const KPlugin* const failed = target();
-        m_isNewestMissing = true;
-        return target() != failed;
+        return upgrades ? upgrades->getUpgradedPlugin(name) : nullptr;
     }
 
     void findDependencies() override
@@ -109,7 +85,7 @@ protected:
 
     void log(Step step, const QString& name) override
     {
-        const KPlugin* const plugin = findPlugin(name);
+        const KPlugin* const plugin = find(name);
         const QString full = name + '_' + (plugin ? plugin->getProp("version").toString() : QString());
         constexpr char Dependencies[] = "toLoadDependPlugin";
         switch (step) {
@@ -144,8 +120,22 @@ protected:
     }
 
 private:
+    // Adds what a plug-in waits for, before it: each stands behind what it needs itself. Circles are broken
+    // where they close.
+    void addWithDependencies(const QString& name, QStringList& visited, QStringList& ordered) const
+    {
+        const KPlugin* const plugin = find(name);
+        if (!plugin)
+            return loaderLog.warning("parseAllDependPlugins", name + " plugin object is null");
+        visited << name;
+        for (const QString& needed : plugin->getWaitResourcePluginList()) {
+            if (!visited.contains(needed))
+                addWithDependencies(needed, visited, ordered);
+        }
+        ordered << name;
+    }
+
     bool m_isCanceled = false;
-    bool m_isNewestMissing = false;
 };
 
 KPluginDependLoader::KPluginDependLoader(QObject* parent, const QString& originPluginName)

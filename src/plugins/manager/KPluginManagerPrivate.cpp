@@ -167,6 +167,7 @@ void KPluginManagerPrivate::load(int loadMode)
     if (m_isTerminated)
         return;
     log(QString("load loadMode:%1").arg(loadMode));
+    m_isLoadBegun = true;
     ++m_loads;
     if (loadMode == LocalLists) {
         doAfterUpdate();
@@ -228,8 +229,12 @@ void KPluginManagerPrivate::onLoadFinished()
 
 void KPluginManagerPrivate::announce()
 {
-    m_isWaitingForChannel = !m_isAnnounced && hasChannel() && krt::kcmc::support("PluginsListV2Init") &&
-                            !m_parser->isPluginListV2Ready();
+    const bool isChannelAwaited =
+        !m_isAnnounced && m_isLoadBegun && hasChannel() && krt::kcmc::support("PluginsListV2Init");
+    // Without local lists it hasn't begun yet.
+    if (isChannelAwaited)
+        m_parser->initPluginListV2();
+    m_isWaitingForChannel = isChannelAwaited && !m_parser->isPluginListV2Ready();
     if (m_isWaitingForChannel) {
         log("onLoadFinished wait for v2 init finished just once");
         return;
@@ -258,9 +263,6 @@ void KPluginManagerPrivate::term()
     m_hasPlugins = m_isAnnounced = m_isReloading = m_isWaitingForChannel = false;
     m_refreshTimer.stop();
     m_refresh->stop();
-    // Those that run may have windows, which end before the program's last objects do.
-    for (int i = 0; i < count(); ++i)
-        Q_EMIT getPluginByIdx(i)->beforeQuit();
     if (KPluginNetFlowController* const controller = KPluginNetFlowController::instance())
         controller->term();
     m_parser->term();

@@ -113,6 +113,7 @@ private:
     bool m_isAnnounced = false;
     bool m_isAnnouncementDue = false;
     bool m_isWaitingForChannel = false; // with the announcement
+    bool m_isLoadBegun = false;
 
     // Held as long as the manager is there, which the objects of both belong to.
     QSharedPointer<QLibrary> m_runner;

@@ -31,14 +31,14 @@ KPlugin::State PluginSequence::load(uint options, uint loadMode)
     return guard ? state : KPlugin::Invalid;
 }
 
-KPlugin* PluginSequence::target() const
+KPlugin* PluginSequence::find(const QString& name) const
 {
-    return findPlugin(files.name());
+    return findPlugin(name);
 }
 
 void PluginSequence::cancelTarget()
 {
-    KPlugin* const plugin = target();
+    KPlugin* const plugin = find(files.name());
     if (plugin && plugin->state() == KPlugin::Loading)
         plugin->cancel();
 }
@@ -57,7 +57,7 @@ void PluginSequence::loadNext()
 {
     for (; m_index < dependencies.size(); ++m_index) {
         const QString name = dependencies[m_index];
-        KPlugin* const plugin = findPlugin(name);
+        KPlugin* const plugin = find(name);
         if (!plugin) {
             log(DependencyUnknown, name);
             QString& folder = dependencyFolders[name];
@@ -90,7 +90,7 @@ void PluginSequence::loadTarget()
     log(TargetStarts, name);
     if (!mayLoadTarget())
         return;
-    KPlugin* const plugin = target();
+    KPlugin* const plugin = find(name);
     if (!plugin) {
         log(TargetUnknown, name);
         return end(files.isInstalled() ? KPlugin::Loaded : KPlugin::Invalid);
@@ -98,14 +98,6 @@ void PluginSequence::loadTarget()
     const KPlugin::State outcome =
         plugin->state() == KPlugin::Loaded ? KPlugin::Loaded : loadPlugin(plugin, targetReason(), false);
     if (outcome != KPlugin::Loading)
-        endTarget(outcome);
-}
-
-void PluginSequence::endTarget(KPlugin::State outcome)
-{
-    if (outcome != KPlugin::Loaded && takeOtherTarget())
-        loadTarget();
-    else
         end(outcome);
 }
 
@@ -132,7 +124,7 @@ void PluginSequence::onEnded(KPlugin* plugin, KPlugin::State outcome)
     if (outcome == KPlugin::Uninit)
         return onCanceled(isTarget);
     if (isTarget)
-        return endTarget(outcome);
+        return end(outcome);
     log(outcome == KPlugin::Loaded ? DependencyLoaded : DependencyFailed, dependencies[m_index]);
     if (outcome != KPlugin::Loaded)
         return end(outcome);
@@ -156,7 +148,7 @@ void PluginSequence::end(KPlugin::State outcome)
         Q_EMIT failed();
         return;
     }
-    if (const KPlugin* const plugin = target())
+    if (const KPlugin* const plugin = find(files.name()))
         files.setFolder(plugin->localPath());
     Q_EMIT succeeded();
 }

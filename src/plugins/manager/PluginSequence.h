@@ -36,10 +36,8 @@ Q_SIGNALS:
 protected:
     // Called once the lists are there.
     virtual void findDependencies() {}
-    // The plug-in that somebody wants.
-    virtual KPlugin* target() const;
-    // That one has failed. True when target() gives another version from now on.
-    virtual bool takeOtherTarget() { return false; }
+    // Returns the plug-in of that name, or null if no list names it.
+    virtual KPlugin* find(const QString& name) const;
     // False to go no further, also without an outcome.
     virtual bool mayLoadTarget() { return true; }
     // What is written into the log; the plug-in is the one that it is about.
@@ -66,7 +64,6 @@ private:
     void onPluginManagerLoaded();
     void loadNext();
     void loadTarget();
-    void endTarget(KPlugin::State outcome);
     // What comes of it later is told to onEnded.
     KPlugin::State loadPlugin(KPlugin* plugin, uint reason, bool isDependency);
     void onEnded(KPlugin* plugin, KPlugin::State outcome);

@@ -130,12 +130,8 @@ bool KPluginAttrQuerier::loadHostPlgList(const QString& host)
     if (!pluginxml::isTag(root, "plugins"))
         return false;
     QMap<QString, Attribute> list;
-    for (pugi::xml_node element : root.children()) {
-        Attribute attribute;
-        if (!pluginlist::parsePluginElementKey(root, element))
-            continue;
-        parsePluginAttrElement(element, attribute);
-        if (KPluginDistInfo::isAttributeUsable(attribute, true, nullptr) && checkPluginExistence(attribute))
+    for (Attribute attribute : pluginlist::usableRecords(root, KPluginDistInfo(), true)) {
+        if (checkPluginExistence(attribute))
             list.insert(attribute.name, attribute);
     }
     m_lists.insert(host, list);

@@ -86,7 +86,8 @@ bool KPluginAuth::checkLogined()
         return false;
     if (cloud->isLogined())
         return true;
-    cloud->login(KCloudSvrProxy::DefaultAd, {}, {});
+    // Its window belongs to the GUI thread.
+    QMetaObject::invokeMethod(cloud, [cloud] { cloud->login(KCloudSvrProxy::DefaultAd, {}, {}); });
     return false;
 }
 

@@ -1,41 +1,42 @@
 #include "plugins/services/KPluginHttpRequest.h"
 
 #include "plugins/instance/PluginSettings.h"
-#include "plugins/services/KPluginFlowRequestInfo.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/PrivacyProtocol.h"
 
-KPluginHttpRequest::KPluginHttpRequest(int serialNumber, const QString& name)
-    : m_serialNumber(serialNumber)
+KPluginHttpRequest::KPluginHttpRequest(int serialNumber, const QString& name,
+                                       const KPluginFlowRequestInfo& info)
+    : m_info(info)
+    , m_serialNumber(serialNumber)
     , m_name(name)
 {}
 
 KPluginHttpRequest::~KPluginHttpRequest() = default;
 
-QJsonObject KPluginHttpRequest::commonBody(const KPluginFlowRequestInfo& info)
+QJsonObject KPluginHttpRequest::commonBody() const
 {
     QJsonObject body{{"app_name", "vek_plugin"},
-                     {"flow_type", info.isManual ? "manual" : "auto"},
-                     {"user_type", info.userTypes.join(',')},
-                     {"old_res", info.hasOldPlugin ? "1" : "0"},
+                     {"flow_type", m_info.isManual ? "manual" : "auto"},
+                     {"user_type", m_info.userTypes.join(',')},
+                     {"old_res", m_info.hasOldPlugin ? "1" : "0"},
                      {"client_ver", KDcInfoCDetail::getVersion()},
                      {"client_dist", KDcInfoCDetail::getMC()},
-                     {"res_name", info.name},
-                     {"res_ver", info.version},
-                     {"res_host", info.host},
-                     {"res_mode", info.mode},
-                     {"res_url", info.packageUrl}};
-    if (!info.packageSize.isEmpty())
-        body["res_size"] = info.packageSize;
-    if (!info.diffVersion.isEmpty())
-        body["res_diffver"] = info.diffVersion;
+                     {"res_name", m_info.name},
+                     {"res_ver", m_info.version},
+                     {"res_host", m_info.host},
+                     {"res_mode", m_info.mode},
+                     {"res_url", m_info.packageUrl}};
+    if (!m_info.packageSize.isEmpty())
+        body["res_size"] = m_info.packageSize;
+    if (!m_info.diffVersion.isEmpty())
+        body["res_diffver"] = m_info.diffVersion;
     if (isFlowControlSecure()) {
         const bool isAccepted = isPrivacyProtocolAccepted();
         const KDcInfoCDetail::ReportedIdentifiers who = KDcInfoCDetail::reportedIdentifiers(isAccepted);
         body["did"] = who.uuid;
         body["hdid"] = who.hdid;
         body["hdid3"] = who.hdid3;
-        body["aid"] = isAccepted ? info.accountId : QString();
+        body["aid"] = isAccepted ? m_info.accountId : QString();
     }
     return body;
 }

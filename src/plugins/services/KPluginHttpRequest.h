@@ -2,13 +2,14 @@
 
 #include "platform/Export.h"
 
+#include "plugins/services/KPluginFlowRequestInfo.h"
+
 #include <QJsonObject>
 #include <QObject>
 
 namespace platform {
 struct HttpAnswer;
 }
-struct KPluginFlowRequestInfo;
 
 // One question to the service that spreads downloads of plug-ins over time. The controller sends it.
 class CORVANE_EXPORT KPluginHttpRequest : public QObject
@@ -16,13 +17,15 @@ class CORVANE_EXPORT KPluginHttpRequest : public QObject
     Q_OBJECT
 
 public:
-    KPluginHttpRequest(int serialNumber, const QString& name);
+    KPluginHttpRequest(int serialNumber, const QString& name, const KPluginFlowRequestInfo& info);
     ~KPluginHttpRequest() override;
 
     int serialNumber() const { return m_serialNumber; }
     QString name() const { return m_name; }
-    // Name and version, for the log.
-    virtual QString pluginKey() const = 0;
+    // Returns whether the user waits for the plug-in.
+    bool isManual() const { return m_info.isManual; }
+    // Returns name and version, for the log.
+    QString pluginKey() const { return m_info.name + '_' + m_info.version; }
     // Empty when there is nothing to send.
     virtual QJsonObject body() const = 0;
 
@@ -37,7 +40,9 @@ Q_SIGNALS:
 protected:
     // What both kinds of question say. Who the user and the machine are travels only over https, and only
     // once the user has agreed.
-    static QJsonObject commonBody(const KPluginFlowRequestInfo& info);
+    QJsonObject commonBody() const;
+
+    const KPluginFlowRequestInfo m_info;
 
 private:
     const int m_serialNumber;

@@ -130,7 +130,9 @@ KPluginInfoCollectorImpl::KPluginInfoCollectorImpl(QObject* parent)
 // Made on the GUI thread; until then there is nothing to report to.
 KPluginInfoCollectorImpl* KPluginInfoCollectorImpl::instance()
 {
+    static std::mutex mutex;
     static QPointer<KPluginInfoCollectorImpl> known;
+    const std::lock_guard lock(mutex);
     const QCoreApplication* const application = QCoreApplication::instance();
     if (!known && application && application->thread() == QThread::currentThread())
         known = perApplication<KPluginInfoCollectorImpl>();

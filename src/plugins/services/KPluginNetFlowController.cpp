@@ -106,10 +106,7 @@ void KPluginNetFlowController::reportDownInfo(const KPluginFlowRequestInfo& info
 {
     if (d->isTerminated)
         return;
-    auto* const request =
-        new KPluginReportDownloadedInfoRequest(++d->lastSerialNumber, info, isSucceeded, size);
-    request->setProperty("isManual", info.isManual);
-    add(Report, request);
+    add(Report, new KPluginReportDownloadedInfoRequest(++d->lastSerialNumber, info, isSucceeded, size));
 }
 
 void KPluginNetFlowController::add(Kind kind, KPluginHttpRequest* request)
@@ -139,8 +136,7 @@ void KPluginNetFlowController::sendNext(Kind kind)
 void KPluginNetFlowController::send(Kind kind, KPluginHttpRequest* request)
 {
     const QJsonObject body = request->body();
-    const bool isManual = kind == ManualQuery || request->property("isManual").toBool();
-    const QString server = isManual ? d->vipUrl : d->normalUrl;
+    const QString server = request->isManual() ? d->vipUrl : d->normalUrl;
     if (body.isEmpty() || server.isEmpty()) {
         warn("request sent error. " + describe(*request));
         request->onExecFailed();

@@ -6,18 +6,12 @@
 #include <QJsonDocument>
 
 KPluginQueryFlowRequest::KPluginQueryFlowRequest(int serialNumber, const KPluginFlowRequestInfo& info)
-    : KPluginHttpRequest(serialNumber, "queryFlow")
-    , m_info(info)
+    : KPluginHttpRequest(serialNumber, "queryFlow", info)
 {}
-
-QString KPluginQueryFlowRequest::pluginKey() const
-{
-    return m_info.name + '_' + m_info.version;
-}
 
 QJsonObject KPluginQueryFlowRequest::body() const
 {
-    return commonBody(m_info);
+    return commonBody();
 }
 
 void KPluginQueryFlowRequest::onExecFailed()

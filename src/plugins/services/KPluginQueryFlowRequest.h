@@ -1,6 +1,5 @@
 #pragma once
 
-#include "plugins/services/KPluginFlowRequestInfo.h"
 #include "plugins/services/KPluginHttpRequest.h"
 
 // Asks whether a plug-in may be downloaded now, and from where. Whoever asked owns it and deletes it after
@@ -25,14 +24,12 @@ public:
     quint64 pageSize() const { return m_pageSize; }
     quint64 modifyTime() const { return m_modifyTime; }
 
-    QString pluginKey() const override;
     QJsonObject body() const override;
     void onExecFailed() override;
     void onTimeout() override;
     void handleReply(const platform::HttpAnswer& answer) override;
 
 private:
-    const KPluginFlowRequestInfo m_info;
     State m_state = Waiting;
     int m_httpStatusCode = 200;
     int m_errorCode = 0;

@@ -6,22 +6,16 @@
 KPluginReportDownloadedInfoRequest::KPluginReportDownloadedInfoRequest(int serialNumber,
                                                                        const KPluginFlowRequestInfo& info,
                                                                        bool isSucceeded, qint64 size)
-    : KPluginHttpRequest(serialNumber, "reportDownInfo")
-    , m_info(info)
+    : KPluginHttpRequest(serialNumber, "reportDownInfo", info)
     , m_isSucceeded(isSucceeded)
     , m_size(size)
 {}
-
-QString KPluginReportDownloadedInfoRequest::pluginKey() const
-{
-    return m_info.name + '_' + m_info.version;
-}
 
 QJsonObject KPluginReportDownloadedInfoRequest::body() const
 {
     if (m_info.packageUrl.isEmpty())
         return {};
-    QJsonObject body = commonBody(m_info);
+    QJsonObject body = commonBody();
     body.remove("res_size"); // the size of what has come counts
     body["size"] = m_size;
     body["status"] = m_isSucceeded ? "success" : "failed";

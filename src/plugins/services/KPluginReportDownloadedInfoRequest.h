@@ -1,6 +1,5 @@
 #pragma once
 
-#include "plugins/services/KPluginFlowRequestInfo.h"
 #include "plugins/services/KPluginHttpRequest.h"
 
 // Tells how a download of a plug-in ended. Deletes itself when it was sent, or couldn't be.
@@ -12,14 +11,12 @@ public:
     KPluginReportDownloadedInfoRequest(int serialNumber, const KPluginFlowRequestInfo& info, bool isSucceeded,
                                        qint64 size);
 
-    QString pluginKey() const override;
     QJsonObject body() const override;
     void onExecFailed() override;
     void onTimeout() override;
     void handleReply(const platform::HttpAnswer& answer) override;
 
 private:
-    const KPluginFlowRequestInfo m_info;
     const bool m_isSucceeded;
     const qint64 m_size;
 };

@@ -178,7 +178,10 @@ QIcon KCustomUi_Helper::getImage(QObject* plugin, const QString& text)
 {
     QImage image;
     if (isSvgData(text)) {
+        // Lists have the drawing's bytes, one a character, or its text.
         image = QImage::fromData(text.toLatin1(), "svg");
+        if (image.isNull())
+            image = QImage::fromData(text.toUtf8(), "svg");
     } else if (isPngData(text)) {
         image = QImage::fromData(getBinaryString(text), "png");
     } else {

@@ -101,10 +101,11 @@ void KPluginEntryMgr::loadCustomUi(const QJsonDocument& entry)
             QString("loadCustomUi KPluginManager::%1 failed.").arg(plugins ? "getUIManager" : "getInstance"));
     // The catalogue may come again.
     for (const QPointer<KCustomUi_CustomUIBase>& earlier : std::exchange(m_made, {})) {
-        if (earlier) {
-            earlier->remove(nullptr);
-            delete earlier;
+        for (const QPointer<QObject>& target : std::vector(m_targets)) {
+            if (earlier && target)
+                earlier->remove(target);
         }
+        delete earlier;
     }
     for (KCustomUi_Base* const handler : registry->getCustomUiHandlerList()) {
         KCustomUi_CustomUIBase* const made = handler ? handler->CreateCustomUI(this, nullptr) : nullptr;
@@ -114,20 +115,34 @@ void KPluginEntryMgr::loadCustomUi(const QJsonDocument& entry)
         if (!made->load(entry))
             return log("loadCustomUi custom ui load failed.");
         log("loadCustomUi custom ui load success.");
+        for (const QPointer<QObject>& target : std::vector(m_targets)) {
+            if (target)
+                made->copy(target);
+        }
     }
     log("loadCustomUi custom ui load end.");
 }
 
 void KPluginEntryMgr::copyCustomUi(QObject* target)
 {
+    forgetTarget(target);
+    m_targets.emplace_back(target);
     for (const QPointer<KCustomUi_CustomUIBase>& made : std::vector(m_made)) {
         if (made)
             made->copy(target);
     }
 }
 
+// Forgets deleted ones too.
+void KPluginEntryMgr::forgetTarget(const QObject* target)
+{
+    const auto isOver = [target](const QPointer<QObject>& known) { return !known || known == target; };
+    m_targets.erase(std::remove_if(m_targets.begin(), m_targets.end(), isOver), m_targets.end());
+}
+
 void KPluginEntryMgr::removeCustomUi(QObject* target)
 {
+    forgetTarget(target);
     for (const QPointer<KCustomUi_CustomUIBase>& made : std::vector(m_made)) {
         if (made)
             made->remove(target);

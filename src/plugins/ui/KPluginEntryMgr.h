@@ -30,8 +30,10 @@ public Q_SLOTS:
 
 private:
     void doLoad();
+    void forgetTarget(const QObject* target);
     bool getEntryList(QJsonDocument& entry) const;
     void loadCustomUi(const QJsonDocument& entry);
 
     std::vector<QPointer<KCustomUi_CustomUIBase>> m_made;
+    std::vector<QPointer<QObject>> m_targets; // other windows that have it
 };

@@ -114,8 +114,11 @@ void KPluginUiMgr::bindShortCut(QWidget* widget)
         return;
     auto* const devTools = new QShortcut(QKeySequence("ALT+F12"), widget);
     connect(devTools, &QShortcut::activated, this, &KPluginUiMgr::_showDevTools);
-    auto* const debugTools = new QShortcut(QKeySequence("ALT+Ctrl+F12"), widget);
-    connect(debugTools, &QShortcut::activated, this, &KPluginUiMgr::_showJsApiDebugTools);
+    // X11 keeps the first for a virtual terminal.
+    for (const char* const keys : {"ALT+Ctrl+F12", "Ctrl+Shift+F12"}) {
+        auto* const debugTools = new QShortcut(QKeySequence(keys), widget);
+        connect(debugTools, &QShortcut::activated, this, &KPluginUiMgr::_showJsApiDebugTools);
+    }
 }
 
 QDialog* KPluginUiMgr::show(QWidget* page, const QString& title, const QSize& size)

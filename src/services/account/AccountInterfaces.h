@@ -21,7 +21,9 @@ namespace kacctoutsdk {
 class IAccountContext
 {
 public:
-    virtual void postGeneralEvent(const QString& name, const QMap<QString, QString>& values) = 0;
+    // Reports the event for one in oneIn users.
+    virtual void postGeneralEvent(const QString& name, const QMap<QString, QString>& values,
+                                  int oneIn = 1) = 0;
     virtual void writeInfo(const QString& tag, const QString& message) = 0;
     virtual void writeWarning(const QString& tag, const QString& message) = 0;
     virtual void writeError(const QString& tag, const QString& message) = 0;

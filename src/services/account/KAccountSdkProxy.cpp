@@ -252,12 +252,12 @@ bool KAccountSdkProxy::connectToVistorModeChanged(const QString&, const QObject*
     return connect(this, SIGNAL(vistorModeChanged(bool)), receiver, method);
 }
 
-void KAccountSdkProxy::postGeneralEvent(const QString& name, const QMap<QString, QString>& values)
+void KAccountSdkProxy::postGeneralEvent(const QString& name, const QMap<QString, QString>& values, int oneIn)
 {
     corvane::UsageValues usage;
     for (auto value = values.cbegin(); value != values.cend(); ++value)
         usage.insert(value.key(), value.value());
-    corvane::postUsageEvent(name, usage);
+    corvane::postUsageEvent(name, usage, oneIn);
 }
 
 void KAccountSdkProxy::writeInfo(const QString& tag, const QString& message)

@@ -75,7 +75,7 @@ public:
     bool connectToUserInfoChanged(const QString&, const QObject* receiver, const char* method);
     bool connectToVistorModeChanged(const QString&, const QObject* receiver, const char* method);
 
-    void postGeneralEvent(const QString& name, const QMap<QString, QString>& values) override;
+    void postGeneralEvent(const QString& name, const QMap<QString, QString>& values, int oneIn = 1) override;
     void writeInfo(const QString& tag, const QString& message) override;
     void writeWarning(const QString& tag, const QString& message) override;
     void writeError(const QString& tag, const QString& message) override;

@@ -1,6 +1,7 @@
 #include "services/security/KBlindWaterMarkLayer.h"
 
 #include "platform/desktop/WindowPlacement.h"
+#include "ui/windows/ShadowWindow.h"
 
 #include <QEvent>
 #include <QPainter>
@@ -8,21 +9,31 @@
 KBlindWaterMarkLayer::KBlindWaterMarkLayer(QWidget* host)
     : QWidget(host)
     , m_host(*host)
-    , m_isWindow(platform::canCoverWindows())
 {
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_TransparentForMouseEvents);
     setAttribute(Qt::WA_InputMethodTransparent);
-    setAttribute(Qt::WA_ShowWithoutActivating);
     setFocusPolicy(Qt::NoFocus);
-    if (m_isWindow) {
-        setWindowFlags(Qt::Tool | Qt::FramelessWindowHint | Qt::WindowTransparentForInput |
-                       Qt::WindowDoesNotAcceptFocus);
-        create();
-        platform::leaveWindowList(*windowHandle());
+    if (!platform::canCoverWindows()) {
+        host->installEventFilter(this);
+        return;
     }
-    host->installEventFilter(this);
+    initShadowWindow(this);
+    setWindowFlag(Qt::WindowTransparentForInput);
+    const auto follow = [this](HostFollower::Change change) {
+        if (change == HostFollower::Moved)
+            syncPosition();
+        else if (change == HostFollower::Activated)
+            m_follower->followSoon(); // other windows of the host come to lie above
+        else if (change != HostFollower::Deactivated)
+            updateVisibility();
+    };
+    m_follower = std::make_unique<HostFollower>(this, HostFollower::AboveHost, follow);
+    m_follower->setHost(host);
+    m_follower->setMouseRegion(QRegion());
 }
+
+KBlindWaterMarkLayer::~KBlindWaterMarkLayer() = default;
 
 void KBlindWaterMarkLayer::setWaterMark(const QPixmap& waterMark)
 {
@@ -32,7 +43,8 @@ void KBlindWaterMarkLayer::setWaterMark(const QPixmap& waterMark)
 
 void KBlindWaterMarkLayer::updateVisibility()
 {
-    const bool isSeen = m_host.isVisible() && !m_host.isMinimized();
+    const bool isSeen = m_host.isVisible() && !m_host.isMinimized() &&
+                        (!m_follower || isVisible() || m_follower->prepareToShow(false));
     if (isSeen)
         syncPosition();
     setVisible(isSeen);
@@ -42,22 +54,17 @@ void KBlindWaterMarkLayer::updateVisibility()
 
 void KBlindWaterMarkLayer::syncPosition()
 {
-    setGeometry(QRect(m_isWindow ? m_host.mapToGlobal(QPoint()) : QPoint(), m_host.size()));
+    setGeometry(m_follower ? m_follower->hostGeometry() : m_host.rect());
 }
 
 bool KBlindWaterMarkLayer::eventFilter(QObject*, QEvent* event)
 {
     switch (event->type()) {
-    case QEvent::Move:
     case QEvent::Resize:
         syncPosition();
         break;
     case QEvent::Show:
-    case QEvent::Hide:
-    case QEvent::WindowStateChange:
-    // Others of its windows, and widgets that are new in it, come to lie above.
-    case QEvent::WindowActivate:
-    case QEvent::ChildPolished:
+    case QEvent::ChildPolished: // widgets that are new in the host come to lie above
         QMetaObject::invokeMethod(this, &KBlindWaterMarkLayer::updateVisibility, Qt::QueuedConnection);
         break;
     default:

@@ -1,21 +1,24 @@
 #pragma once
 
 #include <QPixmap>
-#include <QPointer>
 #include <QWidget>
 
-// The watermark over a window, which goes where the window goes and takes neither mouse nor keyboard from it:
-// a window of its own, or where those can't lie over others, a widget over everything in it. The window owns
-// it.
+#include <memory>
+
+class HostFollower;
+
+// The watermark over a window, its host, which owns it and keeps mouse and keyboard. The watermark is a
+// window of its own or, where those can't lie over others, a widget over everything in the host.
 class KBlindWaterMarkLayer final : public QWidget
 {
     Q_OBJECT
 
 public:
     explicit KBlindWaterMarkLayer(QWidget* host);
+    ~KBlindWaterMarkLayer() override;
 
     void setWaterMark(const QPixmap& waterMark);
-    // Shows it as long as the window is to be seen.
+    // Shows the watermark over a visible host, above everything else, and hides it otherwise.
     void updateVisibility();
 
 protected:
@@ -26,6 +29,6 @@ private:
     void syncPosition();
 
     QWidget& m_host;
-    const bool m_isWindow;
+    std::unique_ptr<HostFollower> m_follower; // null if the watermark isn't a window
     QPixmap m_waterMark;
 };

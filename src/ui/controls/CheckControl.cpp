@@ -20,12 +20,13 @@ constexpr int LongestAnimation = 3000;
 
 } // namespace
 
-CheckControl::CheckControl(QAbstractButton* button, const QString& themeClass,
-                           NuvoThemeSupports::SizeType sizeType, NuvoStyle::KMargnsMetric margins)
+CheckControl::CheckControl(QAbstractButton* button, NuvoThemeSupports& supports,
+                           NuvoStyle::KMargnsMetric margins)
     : button(button)
-    , supports(button, themeClass, sizeType)
+    , supports(supports)
     , marginsMetric(margins)
 {
+    const QSignalBlocker constructing(supports);
     button->setProperty(MorphProperty, 1.0);
 
     const NuvoStyle* const toolkit = toolkitStyle();

@@ -23,8 +23,7 @@ public:
         QRect text;
     };
 
-    CheckControl(QAbstractButton* button, const QString& themeClass, NuvoThemeSupports::SizeType sizeType,
-                 NuvoStyle::KMargnsMetric margins);
+    CheckControl(QAbstractButton* button, NuvoThemeSupports& supports, NuvoStyle::KMargnsMetric margins);
 
     void setSpacing(int value);
     void setAlignment(Qt::Alignment alignment);
@@ -63,7 +62,7 @@ public:
     void reveal(bool checked, double start);
 
     QAbstractButton* const button;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     const NuvoStyle::KMargnsMetric marginsMetric;
     bool mnemonicMode = true;
     bool highlightCheck = true;

@@ -26,48 +26,13 @@ constexpr QStyle::ControlElement elementOf(const QRadioButton*)
 template<class QtButton>
 CheckControlButton<QtButton>::CheckControlButton(QWidget* parent, const QString& themeClass,
                                                  NuvoThemeSupports::SizeType sizeType, int marginsMetric)
-    : QtButton(parent)
-    , m_control(
-          std::make_unique<CheckControl>(this, themeClass, sizeType, NuvoStyle::KMargnsMetric(marginsMetric)))
-{
-    const NuvoThemeSupports* const supports = &m_control->supports;
-    QObject::connect(supports, &NuvoThemeSupports::sizeTypeChanged, this, [this] { onSizeTypeChanged(); });
-    QObject::connect(supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-                     [this] { onThemePropertiesRefresh(); });
-    QObject::connect(supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
-                     [this] { onFontScalingFactorChanged(); });
-    QObject::connect(supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
-                     [this](const QMargins& margins) { onThemeContentsMarginsChanged(margins); });
-    QObject::connect(supports, &NuvoThemeSupports::focusBorderStateChanged, this,
-                     [this](bool visible) { onFocusBorderStateChanged(visible); });
-}
+    : ThemedWidget<QtButton>(parent, themeClass, sizeType)
+    , m_control(std::make_unique<CheckControl>(this, *this->getThemeSupports(),
+                                               NuvoStyle::KMargnsMetric(marginsMetric)))
+{}
 
 template<class QtButton>
 CheckControlButton<QtButton>::~CheckControlButton() = default;
-
-template<class QtButton>
-NuvoThemeSupports* CheckControlButton<QtButton>::getThemeSupports() const
-{
-    return &m_control->supports;
-}
-
-template<class QtButton>
-bool CheckControlButton<QtButton>::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return m_control->supports.applyThemeClass(themeClass, reapply);
-}
-
-template<class QtButton>
-QString CheckControlButton<QtButton>::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-template<class QtButton>
-QString CheckControlButton<QtButton>::themeClassName() const
-{
-    return m_control->supports.themeClassName();
-}
 
 template<class QtButton>
 NuvoThemeSupports::SizeType CheckControlButton<QtButton>::sizeType() const
@@ -226,7 +191,7 @@ template<class QtButton>
 void CheckControlButton<QtButton>::initStyleOption(KStyleOptionLiteCheckBox* option) const
 {
     QtButton::initStyleOption(option);
-    m_control->initStyleOption(*option, themeClassName());
+    m_control->initStyleOption(*option, this->themeClassName());
 }
 
 template<class QtButton>

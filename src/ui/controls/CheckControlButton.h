@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
-#include "ui/skin/NuvoThemeSupports.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <memory>
 
@@ -12,14 +12,11 @@ class QPaintEvent;
 
 // What NuvoCheckBox and NuvoRadioButton are beside Qt's widgets that they derive from.
 template<class QtButton>
-class CORVANE_EXPORT CheckControlButton : public QtButton, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT CheckControlButton : public ThemedWidget<QtButton>, public INuvoStyleOptionDrawer
 {
 public:
     ~CheckControlButton() override;
 
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
     bool isThemeShapeEnabled() const;
@@ -67,17 +64,16 @@ protected:
                           const QRect& rect) const = 0;
     virtual void drawFocusBorder(const KStyleOptionLiteCheckBox* option, QPainter* painter) const;
     virtual void initStyleOption(KStyleOptionLiteCheckBox* option) const;
-    virtual QString themeClassName() const;
 
     void focusInEvent(QFocusEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     bool hitButton(const QPoint& position) const override;
 
-    void onSizeTypeChanged();
-    void onThemePropertiesRefresh();
-    void onFontScalingFactorChanged();
-    void onFocusBorderStateChanged(bool visible);
-    void onThemeContentsMarginsChanged(const QMargins& margins);
+    void onSizeTypeChanged() override;
+    void onThemePropertiesRefresh() override;
+    void onFontScalingFactorChanged() override;
+    void onFocusBorderStateChanged(bool visible) override;
+    void onThemeContentsMarginsChanged(const QMargins& margins) override;
 
     const std::unique_ptr<CheckControl> m_control;
 };

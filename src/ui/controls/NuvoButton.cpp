@@ -44,9 +44,10 @@ int NuvoButton::Private::metric(QStyle::PixelMetric metric) const
 }
 
 NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
-    : QAbstractButton(parent)
-    , d(std::make_unique<Private>(this, sizeType))
+    : ThemedWidget(parent, "NuvoButton", sizeType)
+    , d(std::make_unique<Private>(this))
 {
+    const QSignalBlocker constructing(d->supports);
     const NuvoStyle* const style = d->toolkitStyle();
     const KStyleOptionLiteButton& option = d->metricOption();
     QAbstractButton::setIconSize(style->sizeMetric(NuvoStyle::IconSize, &option, this));
@@ -58,15 +59,6 @@ NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
         setAttribute(Qt::WA_Hover);
 
     d->supports.setAdaptToFontScaling(true);
-    connect(&d->supports, &NuvoThemeSupports::sizeTypeChanged, this, &NuvoButton::onSizeTypeChanged);
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoButton::onThemePropertiesRefresh);
-    connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
-            &NuvoButton::onFontScalingFactorChanged);
-    connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
-            &NuvoButton::onThemeContentsMarginsChanged);
-    connect(&d->supports, &NuvoThemeSupports::focusBorderStateChanged, this,
-            &NuvoButton::onFocusBorderStateChanged);
     updateFont();
     Private::tellScreenReaders();
 }
@@ -212,9 +204,8 @@ void NuvoButton::resetDefaultState(bool isDefault)
 
 void NuvoButton::setDefault(bool on)
 {
-    if (on == d->isDefault)
-        return;
     resetDefaultState(on);
+    // Also a button that was default before it came into the dialog.
     if (d->isDefault)
         tellDialog(enclosingDialog(this), "setMainDefault", this);
 }

@@ -2,7 +2,7 @@
 
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
-#include "ui/skin/NuvoThemeSupports.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QAbstractButton>
 
@@ -14,7 +14,7 @@ class QStyleOptionButton;
 
 // A push button in the look of its theme class, with an icon beside or above the text, an arrow and a menu.
 // It can wait with a turning ring, and takes part in a dialog's choice of the button that Return presses.
-class CORVANE_EXPORT NuvoButton : public QAbstractButton, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoButton : public ThemedWidget<QAbstractButton>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -70,10 +70,6 @@ public:
                NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoButton() override;
 
-    NuvoThemeSupports* getThemeSupports();
-    const NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
     bool isThemeShapeEnabled() const;
@@ -201,7 +197,6 @@ protected:
     virtual void getRect(const KStyleOptionLiteButton& option, QRect& iconRect, QRect& textRect,
                          QRect& backgroundRect, QRect& arrowRect) const;
     virtual QFont textFont() const;
-    virtual QString themeClassName() const;
     virtual void prepareTextArea(const KStyleOptionLiteButton& option, QRect& textRect, int& flags) const;
     virtual QPoint actualMenuPosition(const QPoint& position) const;
     virtual QSize presetArrowSize() const;
@@ -231,11 +226,11 @@ protected:
     void hideEvent(QHideEvent* event) override;
 
 protected Q_SLOTS:
-    void onSizeTypeChanged();
-    void onThemePropertiesRefresh();
-    void onFontScalingFactorChanged();
-    void onFocusBorderStateChanged(bool visible);
-    void onThemeContentsMarginsChanged(const QMargins& margins);
+    void onSizeTypeChanged() override;
+    void onThemePropertiesRefresh() override;
+    void onFontScalingFactorChanged() override;
+    void onFocusBorderStateChanged(bool visible) override;
+    void onThemeContentsMarginsChanged(const QMargins& margins) override;
     virtual void onMenuBtnPressed();
 
 private:

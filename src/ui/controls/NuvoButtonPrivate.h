@@ -14,9 +14,9 @@ class NuvoButton::Private
 public:
     enum AutoDefault { Off, On, InDialogs };
 
-    Private(NuvoButton* button, NuvoThemeSupports::SizeType sizeType)
+    explicit Private(NuvoButton* button)
         : button(button)
-        , supports(button, "NuvoButton", sizeType)
+        , supports(*button->getThemeSupports())
     {}
 
     // Keeps a value; true when it is a new one.
@@ -45,7 +45,7 @@ public:
     static void tellScreenReaders();
 
     NuvoButton* const button;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     IconPosition iconPosition = OnTextLeft;
     ArrowPosition arrowPosition = ArrowOnRight;
     QSize arrowSize;

@@ -5,31 +5,6 @@
 
 // What is read and set from outside.
 
-NuvoThemeSupports* NuvoButton::getThemeSupports()
-{
-    return &d->supports;
-}
-
-const NuvoThemeSupports* NuvoButton::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoButton::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoButton::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-QString NuvoButton::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
-
 NuvoThemeSupports::SizeType NuvoButton::sizeType() const
 {
     return d->supports.sizeType();

@@ -13,18 +13,14 @@ using namespace KDrawHelper;
 NuvoLabel::Private::Private(NuvoLabel* label)
     : q(label)
     , qt(static_cast<QLabelPrivate*>(QObjectPrivate::get(label)))
-    , supports(label)
+    , supports(*label->getThemeSupports())
     , storedFont(label->font())
 {}
 
 NuvoLabel::NuvoLabel(QWidget* parent, Qt::WindowFlags flags)
-    : QLabel(parent, flags)
+    : ThemedWidget(parent, flags)
     , d(std::make_unique<Private>(this))
 {
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoLabel::onThemePropertiesRefresh);
-    connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
-            &NuvoLabel::onFontScalingFactorChanged);
     connect(this, &NuvoLabel::lineSpacingChanged, this, [this] {
         // A size that someone else gave the label stays.
         const bool hadSizeOfText = !testAttribute(Qt::WA_Resized) || size() == d->qt->sh;
@@ -43,26 +39,6 @@ NuvoLabel::NuvoLabel(const QString& text, QWidget* parent, Qt::WindowFlags flags
 }
 
 NuvoLabel::~NuvoLabel() = default;
-
-NuvoThemeSupports* NuvoLabel::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoLabel::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoLabel::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-QString NuvoLabel::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
 
 bool NuvoLabel::isThemeShapeEnabled() const
 {

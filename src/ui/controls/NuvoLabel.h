@@ -1,16 +1,15 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QLabel>
 
 #include <memory>
 
-class NuvoThemeSupports;
-
 // A text label in the colours, font and line spacing of its theme class. What is set here wins over the
 // theme. Text that is too long can be elided, over as many lines as the label has room for.
-class CORVANE_EXPORT NuvoLabel : public QLabel
+class CORVANE_EXPORT NuvoLabel : public ThemedWidget<QLabel>
 {
     Q_OBJECT
     Q_PROPERTY(QString themeClass READ getThemeClassName WRITE applyThemeClass)
@@ -36,9 +35,6 @@ public:
                        Qt::WindowFlags flags = Qt::WindowFlags());
     ~NuvoLabel() override;
 
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);
     // The theme's property that gives the text its colour: "text" unless another is set.
@@ -100,7 +96,6 @@ protected:
     virtual QColor highlightedTextColor(const QString& themeClass, const QColor& fallback) const;
     virtual QColor highlightedBackgroundColor(const QString& themeClass, const QColor& fallback) const;
     virtual Qt::TextElideMode textElideMode() const;
-    virtual QString themeClassName() const;
     // Gives the label the theme's colours before it paints; false when it has them already.
     virtual bool presetPaletteProperty();
 
@@ -110,8 +105,8 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 protected Q_SLOTS:
-    virtual void onThemePropertiesRefresh();
-    virtual void onFontScalingFactorChanged();
+    void onThemePropertiesRefresh() override;
+    void onFontScalingFactorChanged() override;
     virtual void onTextChanged(const QString& text);
 
 private:

@@ -2,7 +2,6 @@
 
 #include "core/kuiutil.h"
 #include "ui/controls/NuvoLabel.h"
-#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QFont>
 #include <QTextOption>
@@ -43,7 +42,7 @@ public:
 
     NuvoLabel* const q;
     QLabelPrivate* const qt;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     QString textPropertyName = QStringLiteral("text");
     double textOpacity = 1.0;
     bool asPlainLabel = false;

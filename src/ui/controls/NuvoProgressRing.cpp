@@ -17,13 +17,13 @@ namespace {
 
 constexpr double FullCircle = 360.0;
 constexpr double TwelveOClock = 90.0;
-// Text fits into rings above this height only.
+// Text fits into rings above this diameter only.
 constexpr int SmallRing = 16;
 constexpr int TextDistance = 8;
 
-bool isSmall(int height)
+bool isSmall(int diameter)
 {
-    return height <= Scaling::dpiScaled(SmallRing);
+    return diameter <= Scaling::dpiScaled(SmallRing);
 }
 
 void turn(QPainter* painter, const QPointF& center, double degrees)
@@ -279,6 +279,9 @@ QRect NuvoProgressRing::getShapeRect(const KStyleOptionLiteProgress* option) con
     const int diameter = option->minimumLength;
     if (diameter >= 1 && diameter < length)
         square = kuiopt::calcCenterRect(square, QSize(diameter, diameter));
+    // The room beside it is for the text.
+    if (option->textVisible && isSmall(square.height()))
+        square.moveLeft(option->rect.left());
     return QStyle::visualRect(option->direction, option->rect, square);
 }
 
@@ -286,9 +289,11 @@ QRect NuvoProgressRing::getTextRect(const KStyleOptionLiteProgress* option) cons
 {
     if (!option || option->rect.isEmpty())
         return QRect();
+    const QRect ring = getShapeRect(option);
+    if (!isSmall(ring.height()))
+        return ring;
     QRect rect = option->rect;
-    if (isSmall(rect.height()))
-        rect.setLeft(rect.left() + scaled(TextDistance) + rect.height());
+    rect.setLeft(rect.left() + scaled(TextDistance) + ring.width());
     return QStyle::visualRect(option->direction, option->rect, rect);
 }
 

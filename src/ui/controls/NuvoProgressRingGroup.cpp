@@ -25,8 +25,10 @@ public:
     {
         if (!layout) {
             layout = new QBoxLayout(QBoxLayout::LeftToRight, q);
-            layout->setAlignment(Qt::AlignCenter);
             layout->setContentsMargins(0, 0, 0, 0);
+            // An alignment of the layout would keep it from growing to the height of wrapped text.
+            layout->addStretch();
+            layout->addStretch();
         }
         layout->setDirection(isVertical() ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
         layout->setSpacing(q->spacing());
@@ -44,7 +46,7 @@ public:
         ring->setRadius(scaled(8));
         ring->setBorderWidth(scaled(3));
         updateLayout();
-        layout->insertWidget(0, ring);
+        layout->insertWidget(1, ring);
         updateLayout();
         return ring;
     }
@@ -57,7 +59,7 @@ public:
         label = new NuvoLabel(q);
         label->setWordWrap(true);
         label->applyThemeClass(q->defaultComponentThemeClass(ContentLabel));
-        layout->addWidget(label, 0, Qt::AlignCenter);
+        layout->insertWidget(layout->count() - 1, label, 0, Qt::AlignCenter);
         return label;
     }
 

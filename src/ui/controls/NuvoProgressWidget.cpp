@@ -18,19 +18,17 @@ double perMillisecond(double speed)
 
 NuvoProgressWidget::Private::Private(NuvoProgressWidget* widget)
     : q(widget)
-    , supports(widget)
+    , supports(*widget->getThemeSupports())
 {
     displayEnd.setSingleShot(true);
 }
 
 NuvoProgressWidget::NuvoProgressWidget(QWidget* parent, bool)
-    : QWidget(parent)
+    : ThemedWidget(parent)
     , d(std::make_unique<Private>(this))
 {
     setContentsMargins(0, 0, 0, 0);
     setFocusPolicy(Qt::NoFocus);
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoProgressWidget::onThemePropertiesRefreshed);
     connect(&d->animation, &QPropertyAnimation::finished, this, &NuvoProgressWidget::onProgressingAnimFinish);
     connect(&d->displayEnd, &QTimer::timeout, this, &NuvoProgressWidget::displayEnded);
     Private::tellScreenReaders();
@@ -38,29 +36,9 @@ NuvoProgressWidget::NuvoProgressWidget(QWidget* parent, bool)
 
 NuvoProgressWidget::~NuvoProgressWidget() = default;
 
-NuvoThemeSupports* NuvoProgressWidget::getThemeSupports()
-{
-    return &d->supports;
-}
-
 const NuvoThemeSupports* NuvoProgressWidget::constThemeSupports() const
 {
     return &d->supports;
-}
-
-bool NuvoProgressWidget::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoProgressWidget::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
-
-QString NuvoProgressWidget::getThemeClassName() const
-{
-    return themeClassName();
 }
 
 void NuvoProgressWidget::setFont(const QFont& font)

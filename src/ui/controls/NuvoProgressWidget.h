@@ -1,18 +1,18 @@
 #pragma once
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QWidget>
 
 #include <memory>
 
 class KStyleOptionLiteProgress;
-class NuvoThemeSupports;
 
 // What a progress bar and a progress ring have in common: a value in a range, and the share that shows it,
 // which follows at once, quickly or slowly. While the value is at its minimum a short shape can roam along
 // the track; when progress begins, it runs out before the share shows. Derived classes draw the shape.
-class CORVANE_EXPORT NuvoProgressWidget : public QWidget, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoProgressWidget : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -57,10 +57,7 @@ public:
     explicit NuvoProgressWidget(QWidget* parent, bool unused = false);
     ~NuvoProgressWidget() override;
 
-    NuvoThemeSupports* getThemeSupports();
     const NuvoThemeSupports* constThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
     void setFont(const QFont& font);
 
     int value() const;
@@ -145,7 +142,6 @@ protected:
     virtual double caclPercentage() const;
     virtual QString percentageText() const;
     QString textOf(double share) const;
-    virtual QString themeClassName() const;
     virtual void startWaiting();
     virtual void stopWaiting(bool immediately);
     virtual void delayInformDisplayEnd();
@@ -170,6 +166,7 @@ protected:
 protected Q_SLOTS:
     void onProgressingAnimFinish();
     void onThemePropertiesRefreshed();
+    void onThemePropertiesRefresh() override { onThemePropertiesRefreshed(); }
 
 private:
     class Private;

@@ -99,8 +99,10 @@ void NuvoProgressWidget::Private::roam()
         roamingState = RS_RoamingOnWait;
     else if (roamingState == RS_RoamingForDelay)
         roamingState = RS_DelayedRoaming;
-    animate(propRoamingProgress(), (1 - start) / (roamSpeed > 0 ? roamSpeed : usualSpeed),
-            isSteady ? QEasingCurve::Linear : QEasingCurve::OutCubic, start, 1.0);
+    // A sweep that took no time would end inside start() and begin the next one there, without end.
+    const double duration = qMax(1.0, (1 - start) / (roamSpeed > 0 ? roamSpeed : usualSpeed));
+    animate(propRoamingProgress(), duration, isSteady ? QEasingCurve::Linear : QEasingCurve::OutCubic, start,
+            1.0);
 }
 
 void NuvoProgressWidget::stopWaiting(bool immediately)

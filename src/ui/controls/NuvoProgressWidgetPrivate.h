@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ui/controls/NuvoProgressWidget.h"
-#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QPropertyAnimation>
 #include <QTimer>
@@ -37,7 +36,7 @@ public:
     }
 
     NuvoProgressWidget* const q;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     // Of the share or of the roaming shape.
     QPropertyAnimation animation;
     QTimer displayEnd;

@@ -18,7 +18,7 @@ constexpr QPoint Nowhere(-1, -1);
 } // namespace
 
 NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
-    : QAbstractSlider(parent)
+    : ThemedWidget(parent)
     , d(std::make_unique<Private>(this))
 {
     QAbstractSlider::setOrientation(orientation);
@@ -30,10 +30,6 @@ NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
     setFocusPolicy(Qt::FocusPolicy(toolkit->styleHint(QStyle::SH_Button_FocusPolicy, nullptr, this)));
     d->thickness = toolkit->pixelMetric(NuvoStyle::PM_SliderGrooveThickness, nullptr, this);
     d->handleSize = toolkit->sizeMetric(NuvoStyle::SliderHandleSize, nullptr, this);
-    connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
-            &NuvoSlider::onStyleDrawingMethodChanged);
-    connect(&d->supports, &NuvoThemeSupports::focusBorderStateChanged, this,
-            &NuvoSlider::onFocusBorderStateChanged);
     // However a drag ends.
     connect(this, &QAbstractSlider::sliderReleased, this, [this] {
         if (d->savedAutoTabFocusFrame)
@@ -49,29 +45,9 @@ NuvoSlider::~NuvoSlider() = default;
 
 // Looks.
 
-NuvoThemeSupports* NuvoSlider::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoSlider::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
 void NuvoSlider::setThemeClassName(const QString& themeClass)
 {
     d->supports.applyThemeClass(themeClass);
-}
-
-QString NuvoSlider::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-QString NuvoSlider::themeClassName() const
-{
-    return d->supports.themeClassName();
 }
 
 Qt::Alignment NuvoSlider::alignment() const
@@ -431,7 +407,7 @@ void NuvoSlider::mousePressEvent(QMouseEvent* event)
     }
     if (!isOnHandle(event->pos()))
         return;
-    d->pressOffset = event->pos() - handleGeometry().center();
+    d->pressOffset = event->pos() - d->handleMiddle();
     d->pressPosition = event->pos();
     d->savedAutoTabFocusFrame = d->supports.needAutoTabFocusFrame();
     d->supports.setAutoTabFocusFrame(false);

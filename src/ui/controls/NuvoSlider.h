@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QAbstractSlider>
 #include <QSlider>
@@ -8,11 +9,10 @@
 #include <memory>
 
 class KStyleOptionLiteSlider;
-class NuvoThemeSupports;
 
 // A slider with a round handle on a thin track. Beside the whole number of every slider it keeps a value with
 // decimals, and gives it as a share of its range or of a base range that the range can't leave.
-class CORVANE_EXPORT NuvoSlider : public QAbstractSlider, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoSlider : public ThemedWidget<QAbstractSlider>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -32,10 +32,6 @@ class CORVANE_EXPORT NuvoSlider : public QAbstractSlider, public INuvoStyleOptio
 public:
     explicit NuvoSlider(QWidget* parent = nullptr, Qt::Orientation orientation = Qt::Horizontal);
     ~NuvoSlider() override;
-
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
 
     Qt::Alignment alignment() const;
     void setAlignment(Qt::Alignment alignment);
@@ -109,7 +105,6 @@ protected:
                                      double share) const;
     virtual int getSlidePosFromHandleCenter(const KStyleOptionLiteSlider* option, const QPoint& center) const;
     virtual void updateControlStyle(bool useQtStyle);
-    virtual QString themeClassName() const;
     void setThemeClassName(const QString& themeClass);
 
     bool event(QEvent* event) override;
@@ -121,8 +116,8 @@ protected:
     void sliderChange(SliderChange change) override;
 
 protected Q_SLOTS:
-    void onFocusBorderStateChanged(bool visible);
-    void onStyleDrawingMethodChanged(bool useQtStyle);
+    void onFocusBorderStateChanged(bool visible) override;
+    void onStyleDrawingMethodChanged(bool useQtStyle) override;
 
 private:
     void adaptToOrientation();

@@ -129,13 +129,13 @@ QRect NuvoSlider::getSlideHandleRect(const KStyleOptionLiteSlider* option, const
     const QSize size = getSlideHandleSize(option);
     QRect handle = kuiopt::calcCenterRect(track, size);
     if (isHorizontal(*option)) {
-        handle.moveLeft(int(track.left() + track.width() * share) - size.width() / 2);
+        handle.moveLeft(qRound(track.left() + track.width() * share) - size.width() / 2);
         if (atStart)
             handle.moveLeft(option->rect.left());
         else if (atEnd)
             handle.moveRight(option->rect.right());
     } else {
-        handle.moveTop(int(track.bottom() - track.height() * share) - size.height() / 2);
+        handle.moveTop(qRound(track.bottom() - track.height() * share) - size.height() / 2);
         if (atStart)
             handle.moveBottom(option->rect.bottom());
         else if (atEnd)
@@ -157,6 +157,15 @@ int NuvoSlider::getSlidePosFromHandleCenter(const KStyleOptionLiteSlider* option
     share = qBound(0.0, share, 1.0);
     // The nearest value, so that the handle's place and its value belong together.
     return int(std::round(low + (high - low) * (option->upsideDown ? 1 - share : share)));
+}
+
+QPoint NuvoSlider::Private::handleMiddle() const
+{
+    KStyleOptionLiteSlider option;
+    slider->initStyleOption(option);
+    const QRect handle = visual(option, slider->getSlideHandleRect(&option, QRect(), -1));
+    const QPoint middle = handle.topLeft() + QPoint(handle.width() / 2, handle.height() / 2);
+    return QStyle::visualPos(option.direction, option.rect, middle);
 }
 
 QRect NuvoSlider::handleGeometry() const

@@ -2,7 +2,6 @@
 
 #include "ui/controls/NuvoSlider.h"
 #include "ui/draw/style/KStyleOptionLiteSlider.h"
-#include "ui/skin/NuvoThemeSupports.h"
 
 #include <optional>
 
@@ -12,7 +11,7 @@ class NuvoSlider::Private
 public:
     explicit Private(NuvoSlider* slider)
         : slider(slider)
-        , supports(slider)
+        , supports(*slider->getThemeSupports())
     {}
 
     template<typename Value>
@@ -24,8 +23,11 @@ public:
         slider->update();
     }
 
+    // Returns the point that stands for the value. It is beside QRect::center() if the handle's size is even.
+    QPoint handleMiddle() const;
+
     NuvoSlider* const slider;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     QStyle::SubControl hoverControl = QStyle::SC_None;
     QRect hoverRect;
     // From the handle's middle to where it is held, and where it was taken hold of.

@@ -351,7 +351,8 @@ void NuvoSplittingButton::focusOutEvent(QFocusEvent* event)
 
 bool NuvoSplittingButton::focusNextPrevChild(bool next)
 {
-    if (isSplit() && d->focused == (next ? Content : Arrow)) {
+    // Qt also calls it to take the focus from a widget that is being hidden or disabled.
+    if (isVisible() && isEnabled() && isSplit() && d->focused == (next ? Content : Arrow)) {
         d->lastFocused = next ? Arrow : Content;
         change(d->focused, d->lastFocused);
         onFocusBorderStateChanged(true);

@@ -57,8 +57,8 @@ void setPlainColors(KDrawBackGroundColorArgs& colors)
 class NuvoSwitch::Private
 {
 public:
-    Private(NuvoSwitch* button, Qt::Orientation orientation, NuvoThemeSupports::SizeType sizeType)
-        : supports(button, "NuvoSwitch", sizeType)
+    Private(NuvoSwitch* button, Qt::Orientation orientation)
+        : supports(*button->getThemeSupports())
         , target(button)
         , orientation(orientation)
         , knob(new QWidget(button))
@@ -67,7 +67,7 @@ public:
         animation.setEasingCurve(QEasingCurve::OutQuart);
     }
 
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     const LargerTarget target;
     Qt::Orientation orientation;
     QWidget* const knob;
@@ -83,16 +83,14 @@ public:
 };
 
 NuvoSwitch::NuvoSwitch(QWidget* parent, Qt::Orientation orientation, NuvoThemeSupports::SizeType sizeType)
-    : QAbstractButton(parent)
-    , d(std::make_unique<Private>(this, orientation, sizeType))
+    : ThemedWidget(parent, "NuvoSwitch", sizeType)
+    , d(std::make_unique<Private>(this, orientation))
 {
     setCursor(Qt::PointingHandCursor);
     setAttribute(Qt::WA_Hover);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     setCheckable(true);
     connect(this, &NuvoSwitch::toggled, this, &NuvoSwitch::onToggled);
-    connect(&d->supports, &NuvoThemeSupports::focusBorderStateChanged, this,
-            &NuvoSwitch::onFocusBorderStateChanged);
 
     d->knob->setAttribute(Qt::WA_TransparentForMouseEvents);
     d->knob->setFixedSize(Scaling::dpiScaledSize(KnobSize, KnobSize));
@@ -101,26 +99,6 @@ NuvoSwitch::NuvoSwitch(QWidget* parent, Qt::Orientation orientation, NuvoThemeSu
 }
 
 NuvoSwitch::~NuvoSwitch() = default;
-
-NuvoThemeSupports* NuvoSwitch::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoSwitch::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoSwitch::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-QString NuvoSwitch::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
 
 // Size and direction.
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
-#include "ui/skin/NuvoThemeSupports.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QAbstractButton>
 
@@ -11,7 +11,7 @@ class KStyleOptionLiteButton;
 
 // Turns something on and off: a knob that slides from one end of its track to the other. On is where a line
 // ends or at the top, and at the other end where the appearance is inverted.
-class CORVANE_EXPORT NuvoSwitch : public QAbstractButton, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoSwitch : public ThemedWidget<QAbstractButton>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -27,10 +27,6 @@ public:
     explicit NuvoSwitch(QWidget* parent = nullptr, Qt::Orientation orientation = Qt::Horizontal,
                         NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoSwitch() override;
-
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
 
     Qt::Orientation orientation() const;
     void setOrientation(Qt::Orientation orientation);
@@ -63,7 +59,6 @@ protected:
                              const QRect& rect) const;
     virtual void drawFocusBorder(QPainter* painter, const KStyleOptionLiteButton* option) const;
     virtual void initStyleOption(KStyleOptionLiteButton& option) const;
-    virtual QString themeClassName() const;
     // Points of the switch; (-1, -1) ends a drag without a decision.
     virtual void handleSnapDetect(const QPoint& position);
     virtual void handleSnapMoving(const QPoint& position);
@@ -76,7 +71,7 @@ protected:
     void nextCheckState() override;
 
 protected Q_SLOTS:
-    void onFocusBorderStateChanged(bool visible);
+    void onFocusBorderStateChanged(bool visible) override;
     virtual void onToggled(bool checked);
 
 private:

@@ -4,7 +4,6 @@
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/Scaling.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
-#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QPainter>
 
@@ -36,10 +35,10 @@ class NuvoWidget::Private
 {
 public:
     explicit Private(NuvoWidget* widget)
-        : themeSupports(widget)
+        : themeSupports(*widget->getThemeSupports())
     {}
 
-    NuvoThemeSupports themeSupports;
+    NuvoThemeSupports& themeSupports;
     int shadowMargin = 0;
     double shadowMultiplier = 0.75;
     bool fallbackBackground = false;
@@ -47,7 +46,7 @@ public:
 };
 
 NuvoWidget::NuvoWidget(QWidget* parent, Qt::WindowFlags flags)
-    : NuvoWidgetBase(parent, flags)
+    : ThemedWidget(parent, flags)
     , d(std::make_unique<Private>(this))
 {}
 
@@ -56,16 +55,6 @@ NuvoWidget::~NuvoWidget() = default;
 NuvoThemeSupports* NuvoWidget::themeSupports() const
 {
     return &d->themeSupports;
-}
-
-bool NuvoWidget::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->themeSupports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoWidget::getThemeClassName() const
-{
-    return d->themeSupports.themeClassName();
 }
 
 int NuvoWidget::getBorderRadius() const

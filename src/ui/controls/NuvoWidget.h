@@ -1,15 +1,15 @@
 #pragma once
 
 #include "ui/controls/NuvoWidgetBase.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <memory>
 
 class KStyleOptionLiteWidget;
-class NuvoThemeSupports;
 
 // A widget that paints the background of its theme class, and the class's shadow around it when it has a
 // shadow margin. Derived classes replace single steps of the painting.
-class CORVANE_EXPORT NuvoWidget : public NuvoWidgetBase
+class CORVANE_EXPORT NuvoWidget : public ThemedWidget<NuvoWidgetBase>
 {
     Q_OBJECT
 
@@ -17,8 +17,6 @@ public:
     explicit NuvoWidget(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::WindowFlags());
     ~NuvoWidget() override;
 
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
     int getBorderRadius() const;
     void setBorderRadius(int radius);
 

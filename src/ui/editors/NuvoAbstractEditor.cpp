@@ -13,7 +13,7 @@
 #include <utility>
 
 NuvoAbstractEditor::NuvoAbstractEditor(QWidget* parent)
-    : QWidget(parent)
+    : ThemedWidget(parent)
     , d(std::make_unique<Private>(this))
 {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Maximum);
@@ -28,10 +28,6 @@ NuvoAbstractEditor::NuvoAbstractEditor(QWidget* parent)
 
     d->supports.setRefreshOnSkinChange(true);
     d->supports.setRestrictBorderMargins(true);
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoAbstractEditor::onThemePropertiesRefresh);
-    connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
-            &NuvoAbstractEditor::onStyleDrawingMethodChanged);
 }
 
 NuvoAbstractEditor::~NuvoAbstractEditor() = default;
@@ -399,29 +395,9 @@ void NuvoAbstractEditor::setSelectAllFlag(bool selectAll)
 
 // Looks.
 
-NuvoThemeSupports* NuvoAbstractEditor::getThemeSupports() const
-{
-    return &d->supports;
-}
-
 NuvoThemeSupports* NuvoAbstractEditor::themeSupports() const
 {
     return &d->supports;
-}
-
-bool NuvoAbstractEditor::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoAbstractEditor::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-QString NuvoAbstractEditor::themeClassName() const
-{
-    return d->supports.themeClassName();
 }
 
 QFont NuvoAbstractEditor::textFont() const

@@ -2,6 +2,7 @@
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
 #include "ui/editors/TextRange.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QVector>
 #include <QWidget>
@@ -9,7 +10,6 @@
 #include <memory>
 
 class KStyleOptionLiteEditor;
-class NuvoThemeSupports;
 class QBoxLayout;
 class QMenu;
 class QRegExp;
@@ -17,7 +17,7 @@ class QRegExp;
 // The base of the text editors: a themed frame round a text widget of Qt, which does the editing and which it
 // owns. It limits the text in characters and bytes, keeps unwanted characters out and can look like a
 // warning.
-class CORVANE_EXPORT NuvoAbstractEditor : public QWidget, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoAbstractEditor : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -40,10 +40,7 @@ public:
     explicit NuvoAbstractEditor(QWidget* parent = nullptr);
     ~NuvoAbstractEditor() override;
 
-    NuvoThemeSupports* getThemeSupports() const;
     NuvoThemeSupports* themeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
 
     QString text() const;
     QString placeholderText() const;
@@ -150,7 +147,6 @@ protected:
     virtual void resetContentsMargins();
     virtual QBoxLayout* mainLayout() const;
     virtual QFont textFont() const;
-    virtual QString themeClassName() const;
     // The part of the text that the user edits and that limits and patterns are for.
     virtual TextRange editableRange(const QString& text) const;
 
@@ -174,9 +170,9 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 protected Q_SLOTS:
-    virtual void onThemePropertiesRefresh();
+    void onThemePropertiesRefresh() override;
     virtual void onContentTextChanged(const QString& text);
-    void onStyleDrawingMethodChanged(bool useQtStyle);
+    void onStyleDrawingMethodChanged(bool useQtStyle) override;
 
 private:
     // For a screen reader, which hears of the text widget only.

@@ -2,7 +2,6 @@
 
 #include "core/kuiutil.h"
 #include "ui/editors/NuvoAbstractEditor.h"
-#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QBoxLayout>
 #include <QRegExp>
@@ -14,10 +13,10 @@ class NuvoAbstractEditor::Private
 {
 public:
     explicit Private(NuvoAbstractEditor* editor)
-        : supports(editor)
+        : supports(*editor->getThemeSupports())
     {}
 
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     // A correction isn't verified again.
     kuiutil::Flag verifying;
     QBoxLayout* layout = nullptr;

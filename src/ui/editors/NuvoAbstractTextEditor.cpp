@@ -58,8 +58,6 @@ NuvoAbstractTextEditor::NuvoAbstractTextEditor(QWidget* parent)
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     setCustomContentsMargins(presetContentsMargins());
     themeSupports()->setAdaptToFontScaling(true);
-    connect(themeSupports(), &NuvoThemeSupports::fontScalingFactorChanged, this,
-            &NuvoAbstractTextEditor::onFontScalingFactorChanged);
     connect(this, &NuvoAbstractEditor::maxLengthChanged, this,
             &NuvoAbstractTextEditor::updateCharacterStatistic);
 }

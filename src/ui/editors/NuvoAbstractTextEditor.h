@@ -59,7 +59,7 @@ protected:
 
 protected Q_SLOTS:
     void onContentTextChanged(const QString& text) override;
-    void onFontScalingFactorChanged();
+    void onFontScalingFactorChanged() override;
 
 private Q_SLOTS:
     void updateCharacterStatistic();

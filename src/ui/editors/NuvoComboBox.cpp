@@ -16,15 +16,16 @@ const QString PlainClass = QStringLiteral("NuvoComboBox");
 
 } // namespace
 
-NuvoComboBox::Private::Private(NuvoComboBox* box, NuvoThemeSupports::SizeType sizeType)
+NuvoComboBox::Private::Private(NuvoComboBox* box)
     : box(box)
-    , supports(box, PlainClass, sizeType)
+    , supports(*box->getThemeSupports())
 {}
 
 NuvoComboBox::NuvoComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
-    : QWidget(parent)
-    , d(std::make_unique<Private>(this, sizeType))
+    : ThemedWidget(parent, PlainClass, sizeType)
+    , d(std::make_unique<Private>(this))
 {
+    const QSignalBlocker constructing(d->supports);
     if (krt::product::isClassicUI())
         d->supports.setUseQtStyle(true);
     Private::introduceToScreenReaders();
@@ -41,17 +42,6 @@ NuvoComboBox::NuvoComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType
 
     d->supports.setAdaptToFontScaling(true);
     d->supports.setRefreshOnSkinChange(true);
-    connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
-            &NuvoComboBox::onStyleDrawingMethodChanged);
-    connect(&d->supports, &NuvoThemeSupports::sizeTypeChanged, this, &NuvoComboBox::onSizeTypeChanged);
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoComboBox::onThemePropertiesRefresh);
-    connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
-            &NuvoComboBox::onFontScalingFactorChanged);
-    connect(&d->supports, &NuvoThemeSupports::focusBorderStateChanged, this,
-            &NuvoComboBox::onFocusBorderStateChanged);
-    connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
-            &NuvoComboBox::onThemeContentsMarginsChanged);
     d->updateFont();
     d->updateSpacing();
 }
@@ -67,26 +57,6 @@ NuvoComboBox::~NuvoComboBox()
 }
 
 // The theme.
-
-NuvoThemeSupports* NuvoComboBox::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoComboBox::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoComboBox::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
-
-QString NuvoComboBox::getThemeClassName() const
-{
-    return themeClassName();
-}
 
 QString NuvoComboBox::getThemeNameWhithoutSkinSuffix() const
 {

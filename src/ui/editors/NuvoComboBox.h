@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
-#include "ui/skin/NuvoThemeSupports.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QComboBox>
 #include <QIcon>
@@ -22,7 +22,7 @@ class QValidator;
 // A themed box that shows one item of a list and opens the list in a popup. It behaves as QComboBox does and
 // can be editable too. Model, popup and view are made when they are first needed; the box owns what it makes,
 // and a model of which it is the parent.
-class CORVANE_EXPORT NuvoComboBox : public QWidget, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoComboBox : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -81,9 +81,6 @@ public:
                           NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoComboBox() override;
 
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
     QString getThemeNameWhithoutSkinSuffix() const;
     // The class of a part of the box: of the target's own class, else of the plain combo box. Empty where the
     // theme has neither.
@@ -283,7 +280,6 @@ Q_SIGNALS:
 
 protected:
     virtual void initStyleOption(KStyleOptionLiteComboBox& option) const;
-    virtual QString themeClassName() const;
     virtual void draw(QPainter* painter, const KStyleOptionLiteComboBox* option) const;
     virtual void drawBackground(QPainter* painter, const KStyleOptionLiteComboBox* option) const;
     virtual void drawFocusBorder(QPainter* painter, const KStyleOptionLiteComboBox* option) const;
@@ -334,12 +330,12 @@ private Q_SLOTS:
     void _q_modelReset();
     void _q_completerActivated(const QModelIndex& index);
     void _q_resetToolTip();
-    void onSizeTypeChanged();
-    void onStyleDrawingMethodChanged(bool useQtStyle);
-    void onThemePropertiesRefresh();
-    void onFontScalingFactorChanged();
-    void onFocusBorderStateChanged(bool shown);
-    void onThemeContentsMarginsChanged(const QMargins& margins);
+    void onSizeTypeChanged() override;
+    void onStyleDrawingMethodChanged(bool useQtStyle) override;
+    void onThemePropertiesRefresh() override;
+    void onFontScalingFactorChanged() override;
+    void onFocusBorderStateChanged(bool shown) override;
+    void onThemeContentsMarginsChanged(const QMargins& margins) override;
     void onToolTipWakeUpTimerTimeout();
 
 private:

@@ -17,7 +17,7 @@ class NuvoToolTip;
 class NuvoComboBox::Private
 {
 public:
-    Private(NuvoComboBox* box, NuvoThemeSupports::SizeType sizeType);
+    explicit Private(NuvoComboBox* box);
 
     static void introduceToScreenReaders();
     void tellScreenReaders(const QString& text) const;
@@ -79,7 +79,7 @@ public:
     void stopToolTipTimer();
 
     NuvoComboBox* const box;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     QPointer<NuvoLineEditor> editor;
     QPointer<NuvoComboBoxPopup> popup;
     QPointer<NuvoToolTip> toolTip;

@@ -27,15 +27,12 @@ NuvoLineEditor::NuvoLineEditor(QWidget* parent, bool createInnerEdit, NuvoThemeS
     NuvoThemeSupports* const supports = themeSupports();
     if (krt::product::isClassicUI())
         supports->setUseQtStyle(true);
+    QSignalBlocker constructing(supports);
     supports->setSizeType(sizeType);
     supports->setWidgetClassName(QStringLiteral("NuvoLineEditor"));
     setFocusPolicy(Qt::TabFocus);
     supports->setAdaptToFontScaling(true);
-    connect(supports, &NuvoThemeSupports::sizeTypeChanged, this, &NuvoLineEditor::onSizeTypeChanged);
-    connect(supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
-            &NuvoLineEditor::onFontScalingFactorChanged);
-    connect(supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
-            &NuvoLineEditor::onThemeContentsMarginsChanged);
+    constructing.unblock();
 
     d->updateFont();
     if (createInnerEdit) {

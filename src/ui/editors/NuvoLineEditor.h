@@ -241,9 +241,9 @@ protected Q_SLOTS:
     void onRevealerToggled(bool checked);
     void onRevealPassword(bool checked);
     void onClearButtonClicked();
-    void onSizeTypeChanged();
-    void onFontScalingFactorChanged();
-    void onThemeContentsMarginsChanged(const QMargins& margins);
+    void onSizeTypeChanged() override;
+    void onFontScalingFactorChanged() override;
+    void onThemeContentsMarginsChanged(const QMargins& margins) override;
 
 private:
     class Private;

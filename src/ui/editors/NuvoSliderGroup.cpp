@@ -443,12 +443,14 @@ void NuvoSliderGroup::onValueEdited()
         const kuiutil::FlagTrigger syncing(&d->isSyncing);
         bool isNumber = false;
         const int number = text.toInt(&isNumber);
-        if (text.isEmpty())
+        if (text.isEmpty()) {
             d->apply(minimum());
-        else if (isNumber && d->editorDisplay == ShowPercentage)
+        } else if (isNumber && d->editorDisplay == ShowPercentage) {
             d->slider->setPercentageValue(number / 100.0);
-        else if (isNumber)
+            d->slider->triggerAction(QAbstractSlider::SliderMove);
+        } else if (isNumber) {
             d->apply(number);
+        }
     }
     syncSpinText();
     syncEditorText();

@@ -11,24 +11,17 @@
 #include <QMenu>
 
 NuvoSpinEditor::NuvoSpinEditor(QWidget* parent, bool createEditor, NuvoThemeSupports::SizeType sizeType)
-    : QAbstractSpinBox(parent)
-    , d(std::make_unique<Private>(this, sizeType))
+    : ThemedWidget(parent, QStringLiteral("NuvoSpinEditor"), sizeType)
+    , d(std::make_unique<Private>(this))
 {
     // Nothing of Qt's own field is ever seen.
     QAbstractSpinBox::lineEdit()->hide();
     setAttribute(Qt::WA_Hover);
+    QSignalBlocker constructing(d->supports);
     d->supports.setAdaptToFontScaling(true);
     d->supports.setRefreshOnSkinChange(true);
     d->supports.setAlignment(Qt::AlignLeft | Qt::AlignVCenter, false);
-    connect(&d->supports, &NuvoThemeSupports::sizeTypeChanged, this, &NuvoSpinEditor::onSizeTypeChanged);
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoSpinEditor::onThemePropertiesRefresh);
-    connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
-            &NuvoSpinEditor::onStyleDrawingMethodChanged);
-    connect(&d->supports, &NuvoThemeSupports::fontScalingFactorChanged, this,
-            &NuvoSpinEditor::onFontScalingFactorChanged);
-    connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
-            &NuvoSpinEditor::onThemeContentsMarginsChanged);
+    constructing.unblock();
     QWidget::setFont(d->supports.textFont());
     d->updateMetrics();
     if (createEditor)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
-#include "ui/skin/NuvoThemeSupports.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QAbstractSpinBox>
 #include <QIcon>
@@ -12,7 +12,7 @@ class NuvoLineEditor;
 
 // The base of the fields for numbers: a themed text field with two step buttons in one of three layouts. Qt
 // repeats the steps and hears the keys and the wheel; the derived classes know what kind of number it is.
-class CORVANE_EXPORT NuvoSpinEditor : public QAbstractSpinBox, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoSpinEditor : public ThemedWidget<QAbstractSpinBox>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -64,8 +64,6 @@ public:
     QLineEdit* lineEdit() const;
     void setLineEdit(QLineEdit* edit);
 
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
     bool isThemeShapeEnabled() const;
@@ -194,7 +192,6 @@ protected:
     virtual void drawMinusIndicator(const KStyleOptionLiteSpinBox* option, QPainter* painter,
                                     const QRect& rect, bool enabled) const;
     virtual void initStyleOption(KStyleOptionLiteSpinBox& option) const;
-    virtual QString themeClassName() const;
     virtual void updateControlStyle(bool useQtStyle);
     int borderWidth() const;
     bool themeCleanSurfaceFlag() const;
@@ -212,12 +209,12 @@ protected:
     void contextMenuEvent(QContextMenuEvent* event) override;
 
 protected Q_SLOTS:
-    void onSizeTypeChanged();
-    void onFontScalingFactorChanged();
-    void onThemeContentsMarginsChanged(const QMargins& margins);
-    void onThemePropertiesRefresh();
+    void onSizeTypeChanged() override;
+    void onFontScalingFactorChanged() override;
+    void onThemeContentsMarginsChanged(const QMargins& margins) override;
+    void onThemePropertiesRefresh() override;
     void onEditorTextChanged(const QString& text);
-    void onStyleDrawingMethodChanged(bool useQtStyle);
+    void onStyleDrawingMethodChanged(bool useQtStyle) override;
 
 private:
     class Private;

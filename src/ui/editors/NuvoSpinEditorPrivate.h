@@ -13,9 +13,9 @@ class QHBoxLayout;
 class NuvoSpinEditor::Private
 {
 public:
-    Private(NuvoSpinEditor* spin, NuvoThemeSupports::SizeType sizeType)
+    explicit Private(NuvoSpinEditor* spin)
         : spin(spin)
-        , supports(spin, QStringLiteral("NuvoSpinEditor"), sizeType)
+        , supports(*spin->getThemeSupports())
     {}
 
     // Tells once, when the last of them ends, that the field shows another text than before the first.
@@ -83,7 +83,7 @@ public:
     QIcon buttonIcon(const Button& button, bool isIncrease) const;
 
     NuvoSpinEditor* const spin;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     NuvoLineEditor* editor = nullptr;
     // Holds the text widget of the editor, which is hidden itself, and the suffix.
     QWidget* contents = nullptr;

@@ -4,21 +4,6 @@
 #include <QHBoxLayout>
 #include <QStyle>
 
-NuvoThemeSupports* NuvoSpinEditor::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoSpinEditor::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoSpinEditor::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
-
 NuvoThemeSupports::SizeType NuvoSpinEditor::sizeType() const
 {
     return d->supports.sizeType();

@@ -68,7 +68,6 @@ NuvoTagWidget::NuvoTagWidget(QWidget* parent, NuvoThemeSupports::SizeType sizeTy
     , d(std::make_unique<Private>(this))
 {
     introduceToScreenReaders();
-    connect(themeSupports(), &NuvoThemeSupports::sizeTypeChanged, this, &NuvoTagWidget::onSizeTypeChanged);
     connect(themeSupports(), &NuvoThemeSupports::themeClassChanged, this,
             &NuvoTagWidget::onThemeClassChanged);
     connect(themeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,

@@ -76,7 +76,7 @@ protected:
 
 private Q_SLOTS:
     void onThemeClassChanged(const QString& oldClass, const QString& newClass);
-    void onSizeTypeChanged();
+    void onSizeTypeChanged() override;
     void onContentWidgetFontChanged();
     void onContentWidgetLineSpacingChanged();
 

@@ -280,7 +280,8 @@ bool NuvoTreeWidget::focusNextPrevChild(bool next)
             places << element;
     }
     const int place = places.indexOf(focusedSubElement(row)) + (next ? 1 : -1);
-    const bool isInside = hasFocus() && place >= 0 && place < places.size();
+    // Qt also calls it to take the focus from a widget that is being hidden or disabled.
+    const bool isInside = hasFocus() && isVisible() && isEnabled() && place >= 0 && place < places.size();
     d->focusedIndex = isInside ? currentIndex() : QModelIndex();
     d->focusedSubElement = isInside ? places[place] : int(Delegate::NoSubElement);
     if (row.isValid())

@@ -161,7 +161,8 @@ void KArrowWidget::resizeEvent(QResizeEvent* event)
 {
     QWidget::resizeEvent(event);
     const bool hasShadow = !isWindow() || platform::Compositing::isActive();
-    graphicsEffect()->setEnabled(hasShadow); // it would also paint the bubble beside its shape
+    if (graphicsEffect())
+        graphicsEffect()->setEnabled(hasShadow); // it would also paint the bubble beside its shape
     if (hasShadow) {
         clearMask();
         return;

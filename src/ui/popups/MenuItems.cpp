@@ -150,6 +150,18 @@ void NuvoMenuActionBase::refreshMenu(QMenu* menu)
         QMenuPrivate::get(menu)->currentAction = current;
 }
 
+bool NuvoMenuActionBase::staysHighlighted(const QWidget* widget, const QAction* item, bool isCurrent)
+{
+    bool stays = widget->rect().contains(widget->mapFromGlobal(QCursor::pos()));
+    auto* const menu = qobject_cast<QMenu*>(item->parentWidget());
+    if (!menu)
+        return stays;
+    stays |= isCurrent && menu->activeAction() == item;
+    if (stays && widget->underMouse())
+        refreshMenu(menu);
+    return stays;
+}
+
 bool NuvoMenuActionBase::selectFirstEntry(QMenu* menu)
 {
     if (!menu || !menu->isVisible() || menu->activeAction())
@@ -175,5 +187,7 @@ void NuvoMenuActionBase::popupBeside(QMenu* menu, const QWidget* widget)
     const int right = button.right() + gap;
     const int left = button.left() - gap - width + 1;
     const bool isLeft = widget->isRightToLeft() ? left >= screen.left() : right + width - 1 > screen.right();
+    // QMenu reports what is chosen to the menu above, and closes it.
+    QMenuPrivate::get(menu)->causedPopup.widget = NuvoMenu::relatedMenu(widget);
     menu->popup(QPoint((isLeft ? left : right) - shadow.left(), button.top() - rise - shadow.top()));
 }

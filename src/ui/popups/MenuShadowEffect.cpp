@@ -2,6 +2,8 @@
 
 #include "ui/draw/KDrawHelperShadow.h"
 
+#include <QBackingStore>
+#include <QPainter>
 #include <QWidget>
 
 MenuShadowEffect::MenuShadowEffect(QWidget* popup, const QString& themeClass)
@@ -16,12 +18,20 @@ void MenuShadowEffect::draw(QPainter* painter)
     KDrawHelper::KDrawShadowArgs shadow(m_themeClass);
     shadow.rect = sourceBoundingRect().toRect(); // the window, which is the panel with its shadow
     shadow.blurRadius = int(blurRadius());
-    shadow.color = color();
+    // The skin may have changed since the menu was made.
+    shadow.color = KDrawHelper::getColorFromTheme(m_themeClass, "shadow", color());
     // Not where the panel lies over it.
     const QMargins room(shadow.blurRadius, shadow.blurRadius, shadow.blurRadius, shadow.blurRadius);
     const QRect hidden = shadow.rect - room - (QMargins() + shadow.radius + qRound(qAbs(offset().y())));
     painter->save();
     painter->setClipRegion(QRegion(shadow.rect) - hidden);
+    // The window clears only the rows that have changed, while an effect paints the rectangle around them.
+    QBackingStore* const store = static_cast<QWidget*>(parent())->backingStore();
+    if (store && painter->device() == store->paintDevice()) {
+        painter->setCompositionMode(QPainter::CompositionMode_Clear);
+        painter->fillRect(shadow.rect, Qt::transparent);
+        painter->setCompositionMode(QPainter::CompositionMode_SourceOver);
+    }
     KDrawHelper::drawShadowBorder(painter, shadow);
     painter->restore();
     drawSource(painter);

@@ -1,6 +1,7 @@
 #include "ui/popups/NuvoCompositeMenuActionPrivate.h"
 
 #include "core/kuiutil.h"
+#include "ui/draw/EffectMargins.h"
 #include "ui/popups/NuvoSubMenu.h"
 
 #include <QKeyEvent>
@@ -127,16 +128,11 @@ bool NuvoCompositeMenuAction::respondToOperation(QAction::ActionEvent operation,
 void NuvoCompositeMenuAction::followSubMenu()
 {
     if (menu() != d->subMenu) {
-        if (d->subMenu) {
+        if (d->subMenu)
             d->subMenu->removeEventFilter(this);
-            disconnect(d->subMenu, &QMenu::triggered, this, nullptr);
-        }
         d->subMenu = menu();
-        if (d->subMenu) {
+        if (d->subMenu)
             d->subMenu->installEventFilter(this);
-            connect(d->subMenu, &QMenu::triggered, this, &NuvoCompositeMenuAction::onSubMenuActionTriggered,
-                    Qt::UniqueConnection);
-        }
     }
     if (d->parts())
         d->parts()->arrow->setVisible(menu());
@@ -149,10 +145,12 @@ bool NuvoCompositeMenuAction::event(QEvent* event)
     return NuvoMenuActionBase::event(event);
 }
 
-void NuvoCompositeMenuAction::onSubMenuActionTriggered(QAction* action)
+// An open menu gets the mouse's clicks wherever they are.
+bool NuvoCompositeMenuAction::isOnRow(const QMouseEvent& event) const
 {
-    if (action)
-        closeMenus(d->row);
+    const QRect panel = d->subMenu->rect() - effectMargins(d->subMenu).value_or(QMargins());
+    return d->row && !panel.contains(event.pos()) &&
+           d->row->rect().contains(d->row->mapFromGlobal(event.globalPos()));
 }
 
 bool NuvoCompositeMenuAction::eventFilter(QObject* watched, QEvent* event)
@@ -166,6 +164,13 @@ bool NuvoCompositeMenuAction::eventFilter(QObject* watched, QEvent* event)
             Q_EMIT sigSubMenuVisibilityChanged(false);
             onSubMenuHidden();
             break;
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonRelease:
+            if (!isOnRow(*static_cast<QMouseEvent*>(event)))
+                break;
+            if (event->type() == QEvent::MouseButtonRelease)
+                d->row->press();
+            return true;
         case QEvent::KeyPress: {
             const int key = static_cast<QKeyEvent*>(event)->key();
             if ((key != Qt::Key_Left && key != Qt::Key_Right) || !d->row || !d->row->isActive())
@@ -188,13 +193,8 @@ void NuvoCompositeMenuAction::onSubMenuHidden()
 {
     if (!d->row)
         return;
-    bool isUnder = d->row->rect().contains(d->row->mapFromGlobal(QCursor::pos()));
-    if (auto* const menu = qobject_cast<QMenu*>(parentWidget())) {
-        isUnder |= menu->activeAction() == this;
-        if (isUnder && d->row->underMouse())
-            refreshMenu(menu);
-    }
-    if (d->row->setActive(isUnder) && !isUnder)
+    const bool isActive = staysHighlighted(d->row, this);
+    if (d->row->setActive(isActive) && !isActive)
         Q_EMIT sigMouseLeave();
 }
 

@@ -3,6 +3,7 @@
 #include "ui/popups/NuvoMenuActionBase.h"
 
 class NuvoCompositeActionWidget;
+class QMouseEvent;
 
 // A rich item of a menu: its action's icon and text with a check mark, a tag, hints, a switch and a second
 // line. Further actions open in a menu of its own. The main action says whether the item is checked. Setters
@@ -81,11 +82,11 @@ protected Q_SLOTS:
     void onActionCheckStateChanged(bool checked);
     void onMenuActionHovered(QAction* action);
     void onMenuAboutToShow(bool iconSpace);
-    void onSubMenuActionTriggered(QAction* action);
 
 private:
     void followSubMenu();
     void onSubMenuHidden();
+    bool isOnRow(const QMouseEvent& event) const;
 
     class Private;
     const std::unique_ptr<Private> d;

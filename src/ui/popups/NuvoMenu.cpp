@@ -13,6 +13,7 @@
 #include <QActionEvent>
 #include <QApplication>
 #include <QLayout>
+#include <QMenuBar>
 #include <QScreen>
 
 #include <private/qmenu_p.h>
@@ -51,13 +52,10 @@ QGraphicsDropShadowEffect* shadowEffectOf(const QWidget* menu)
 } // namespace
 
 NuvoMenu::NuvoMenu(QWidget* parent, DropShadowType type)
-    : QMenu(parent)
+    : ThemedWidget(parent, "NuvoMenu", NuvoThemeSupports::ST_Large)
     , d(std::make_unique<Private>(this, type))
 {
     connect(this, &QMenu::aboutToShow, this, &NuvoMenu::onSelfAboutShow);
-    connect(&d->supports, &NuvoThemeSupports::styleDrawingMethodChanged, this,
-            &NuvoMenu::onStyleDrawingMethodChanged);
-    d->supports.setSizeType(NuvoThemeSupports::ST_Large);
     applyMenuItemTheme(defaultMenuItemTheme());
 
     const NuvoStyle* const toolkit = sizingStyle(style());
@@ -69,31 +67,6 @@ NuvoMenu::NuvoMenu(QWidget* parent, DropShadowType type)
 }
 
 NuvoMenu::~NuvoMenu() = default;
-
-NuvoThemeSupports* NuvoMenu::getThemeSupports()
-{
-    return &d->supports;
-}
-
-const NuvoThemeSupports* NuvoMenu::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoMenu::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoMenu::getThemeClassName()
-{
-    return themeClassName();
-}
-
-QString NuvoMenu::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
 
 bool NuvoMenu::getIconSpaceFlag() const
 {
@@ -228,9 +201,23 @@ void NuvoMenu::showEvent(QShowEvent* event)
     // stays where it has room to scroll.
     if (const auto place = std::exchange(d->place, std::nullopt))
         move(place->x(), height() < sizeHint().height() ? y() : place->y());
+    else
+        leaveMenuBarByShadow();
     cutToOutline();
     ensureGestureSink();
     QMenu::showEvent(event);
+}
+
+// A menu bar puts the window's corner at the title, and not the panel's.
+void NuvoMenu::leaveMenuBarByShadow()
+{
+    const auto* const bar = qobject_cast<QMenuBar*>(QMenuPrivate::get(this)->causedPopup.widget);
+    if (!bar || d->shadowType != EffectDropShadow)
+        return;
+    const QMargins shadow = shadowExtents();
+    const bool isAbove = y() < bar->mapToGlobal(QPoint()).y();
+    move(pos() + QPoint(isRightToLeft() ? shadow.right() : -shadow.left(),
+                        isAbove ? shadow.bottom() : -shadow.top()));
 }
 
 void NuvoMenu::hideEvent(QHideEvent* event)
@@ -279,9 +266,6 @@ bool NuvoMenu::event(QEvent* event)
         break;
     case QEvent::ActionAdded:
         addItem(static_cast<QActionEvent*>(event)->action());
-        break;
-    case QEvent::ActionRemoved:
-        removeItem(static_cast<QActionEvent*>(event)->action());
         break;
     case QEvent::WinIdChange:
         joinStyledWindow();

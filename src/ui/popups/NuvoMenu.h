@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
-#include "ui/skin/NuvoThemeSupports.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QMenu>
 
@@ -9,7 +9,7 @@
 
 // A menu in the look of its theme class, with a shadow. Its items can be ordinary actions and rows of several
 // buttons, which it makes usable from the keyboard too.
-class CORVANE_EXPORT NuvoMenu : public QMenu, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoMenu : public ThemedWidget<QMenu>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -37,11 +37,6 @@ public:
     // Return at once. They put the corner of the window there, with its shadow.
     void popup(const QPoint& position);
     void popup(const QPoint& position, const QRect& anchor);
-
-    NuvoThemeSupports* getThemeSupports();
-    const NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName();
 
     // The theme class of the items, here and in the sub-menus that are there already.
     void applyMenuItemTheme(const QString& themeClass);
@@ -79,7 +74,6 @@ Q_SIGNALS:
     void hoverCanceled(QAction* action);
 
 protected:
-    virtual QString themeClassName() const;
     virtual void polishStylize();
     virtual void prepareDisplayment();
     virtual void updateControlStyle(bool useQtStyle);
@@ -100,7 +94,7 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 protected Q_SLOTS:
-    void onStyleDrawingMethodChanged(bool useQtStyle);
+    void onStyleDrawingMethodChanged(bool useQtStyle) override;
     void onSelfAboutShow();
     void onCtrlActionHover();
 
@@ -111,7 +105,9 @@ private:
     void joinStyledWindow();
     void polishOnce();
     void addItem(QAction* action);
-    void removeItem(QAction* action);
+    // Reports the choice of a part of an item that is made of widgets.
+    void reportTriggered(QAction* action);
+    void leaveMenuBarByShadow();
     void cutToOutline();
     template<typename Actions>
     QAction* firstActivable(Actions begin, Actions end) const;

@@ -181,11 +181,6 @@ QList<QWidget*> NuvoMenuActionBase::actionButtons() const
     return buttons;
 }
 
-int NuvoMenuActionBase::activeActionIndex() const
-{
-    return d->activeIndex;
-}
-
 QAction* NuvoMenuActionBase::getActiveAction() const
 {
     return d->action(d->activeIndex);
@@ -431,18 +426,12 @@ void NuvoMenuActionBase::popupMenu(QAction* action, QWidget* button)
     popupBeside(menu, button);
 }
 
-// The button that opened a menu stays highlighted while the mouse or the focus is on it.
 void NuvoMenuActionBase::checkSubMenuHover(QWidget* button)
 {
     if (!button->isVisible())
         return;
-    bool isUnder = button->rect().contains(button->mapFromGlobal(QCursor::pos()));
-    if (auto* const menu = qobject_cast<QMenu*>(parentWidget())) {
-        isUnder |= menu->activeAction() == this && findRelatedWidget(getActiveAction()) == button;
-        if (isUnder && button->underMouse())
-            refreshMenu(menu);
-    }
-    resetActionBtnActiveState(button, isUnder);
+    const bool isCurrent = findRelatedWidget(getActiveAction()) == button;
+    resetActionBtnActiveState(button, staysHighlighted(button, this, isCurrent));
     button->update();
 }
 

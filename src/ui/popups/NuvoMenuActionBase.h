@@ -62,6 +62,9 @@ public:
     static void refreshMenu(QMenu* menu);
     // Opens the menu of an action beside the widget that stands for it.
     static void popupBeside(QMenu* menu, const QWidget* widget);
+    // Returns whether a widget of the item stays highlighted once the item's menu has closed: while the mouse
+    // is over it, or if isCurrent while the item is the menu's current one.
+    static bool staysHighlighted(const QWidget* widget, const QAction* item, bool isCurrent = true);
     // Of an open menu that has no current one. False when there is nothing to do.
     static bool selectFirstEntry(QMenu* menu);
     // An action's text as labels show it.
@@ -98,7 +101,6 @@ protected:
     QAction* relatedAction(const QObject* button) const;
     QList<QWidget*> actionButtons() const;
     QAction* getActiveAction() const;
-    int activeActionIndex() const;
     int getVisibleActionCount() const;
     int indexForAction(const QAction* action) const;
     static bool isActivable(const QAction* action);

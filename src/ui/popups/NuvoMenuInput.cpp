@@ -51,26 +51,30 @@ NuvoMenu::NavingKeyDirection NuvoMenu::getNavingKeyDirection() const
 
 void NuvoMenu::addItem(QAction* action)
 {
-    constexpr auto once = Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection);
     if (const auto* const item = qobject_cast<NuvoMenuActionBase*>(action)) {
-        connect(item, &NuvoMenuActionBase::sigMouseHover, this, &NuvoMenu::onCtrlActionHover, once);
-        connect(item, &NuvoMenuActionBase::sigActionTriggered, this, &QMenu::triggered, Qt::UniqueConnection);
+        connect(item, &NuvoMenuActionBase::sigMouseHover, this, &NuvoMenu::onCtrlActionHover,
+                Qt::QueuedConnection);
+        connect(item, &NuvoMenuActionBase::sigActionTriggered, this, &NuvoMenu::reportTriggered);
     } else if (const auto* const heading = qobject_cast<NuvoStaticMenuAction*>(action)) {
-        connect(heading, &NuvoStaticMenuAction::sigMouseHover, this, &NuvoMenu::onCtrlActionHover, once);
+        connect(heading, &NuvoStaticMenuAction::sigMouseHover, this, &NuvoMenu::onCtrlActionHover,
+                Qt::QueuedConnection);
     } else if (const auto* const opener = qobject_cast<NuvoSubMenuAction*>(action)) {
-        connect(opener, &NuvoSubMenuAction::sigMouseHover, this, &NuvoMenu::onCtrlActionHover, once);
+        connect(opener, &NuvoSubMenuAction::sigMouseHover, this, &NuvoMenu::onCtrlActionHover,
+                Qt::QueuedConnection);
+        connect(opener, &NuvoSubMenuAction::sigActionTriggered, this, &NuvoMenu::reportTriggered);
     }
 }
 
-void NuvoMenu::removeItem(QAction* action)
+// As QMenu reports ordinary entries: also by the menus above. Those that have closed by now are found by
+// their children.
+void NuvoMenu::reportTriggered(QAction* action)
 {
-    if (const auto* const item = qobject_cast<NuvoMenuActionBase*>(action)) {
-        disconnect(item, &NuvoMenuActionBase::sigMouseHover, this, nullptr);
-        disconnect(item, &NuvoMenuActionBase::sigActionTriggered, this, nullptr);
-    } else if (const auto* const heading = qobject_cast<NuvoStaticMenuAction*>(action)) {
-        disconnect(heading, &NuvoStaticMenuAction::sigMouseHover, this, nullptr);
-    } else if (const auto* const opener = qobject_cast<NuvoSubMenuAction*>(action)) {
-        disconnect(opener, &NuvoSubMenuAction::sigMouseHover, this, nullptr);
+    const QPointer<QAction> alive = action;
+    for (QPointer<QMenu> menu = this; menu && alive;) {
+        QWidget* const opener = QMenuPrivate::get(menu)->causedPopup.widget;
+        const QPointer<QMenu> above = qobject_cast<QMenu*>(opener ? opener : menu->parentWidget());
+        Q_EMIT menu->triggered(action);
+        menu = above;
     }
 }
 

@@ -13,7 +13,7 @@ class NuvoMenu::Private
 {
 public:
     explicit Private(NuvoMenu* menu, DropShadowType type)
-        : supports(menu, "NuvoMenu")
+        : supports(*menu->getThemeSupports())
         , shadowType(type)
     {}
 
@@ -23,7 +23,7 @@ public:
         navingKeyDirection = NoNavingDirection;
     }
 
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     DropShadowType shadowType;
     NavingKeyType navingKeyType = NoNavingKey;
     NavingKeyDirection navingKeyDirection = NoNavingDirection;

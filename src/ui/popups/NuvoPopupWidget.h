@@ -177,7 +177,7 @@ protected Q_SLOTS:
     void onMoveAnimEnd();
     void onDelayHide();
     void onDelayReAnchor();
-    void onDelayShow();
+    virtual void onDelayShow();
 
 private:
     QRect ownAnchorRect() const;

@@ -73,6 +73,7 @@ public:
     bool isBorderPressed = false;
     bool hasOwnMargins = false;
     bool respondsToEscape = false;
+    bool isEscapePressed = false;   // here, and not in a menu that it has closed
     bool isShowingAtAnchor = false; // after a delay, and no longer than the anchor lives
     QPointer<NuvoLabel> title;
     bool hasTitleRow = false;

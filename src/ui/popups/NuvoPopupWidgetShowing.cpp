@@ -192,8 +192,14 @@ bool NuvoPopupWidget::event(QEvent* event)
     case QEvent::KeyboardLayoutChange:
         update();
         break;
+    // A widget in the popup may keep the press, but not what comes before it.
+    case QEvent::ShortcutOverride:
+    case QEvent::KeyPress:
+        d->isEscapePressed = static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
+        break;
     case QEvent::KeyRelease:
-        if (d->respondsToEscape && isVisible() && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape)
+        if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape &&
+            std::exchange(d->isEscapePressed, false) && d->respondsToEscape && isVisible())
             hidePopup();
         break;
     default:

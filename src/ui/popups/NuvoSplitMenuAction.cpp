@@ -141,11 +141,8 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
         prepareActionBtn(button, false);
         d->row->addWidget(button, 0, Qt::AlignVCenter);
         appendAction(action, button);
-        if (QMenu* const menu = action->menu()) {
-            connect(menu, &QMenu::triggered, this, &NuvoSplitMenuAction::onSubMenuActionTriggered,
-                    Qt::UniqueConnection);
+        if (QMenu* const menu = action->menu())
             menu->installEventFilter(this);
-        }
     }
     setDefaultWidget(container);
     container->installEventFilter(this);
@@ -370,12 +367,6 @@ void NuvoSplitMenuAction::onHoverShowSubMenu(QAction* action)
     button->setAttribute(Qt::WA_UnderMouse);
     button->repaint();
     popupMenu(action, button);
-}
-
-void NuvoSplitMenuAction::onSubMenuActionTriggered(QAction* action)
-{
-    if (action)
-        closeMenus(defaultWidget());
 }
 
 void NuvoSplitMenuAction::onMenuHoverStateChanged(QAction* from, QAction* to)

@@ -44,7 +44,6 @@ protected Q_SLOTS:
     void onActionBtnHovered(bool hovered) override;
     void onMainActionBtnHovered();
     void onHoverShowSubMenu(QAction* action);
-    void onSubMenuActionTriggered(QAction* action);
 
 private:
     QWidget* openerOf(const QMenu* menu) const;

@@ -109,6 +109,8 @@ void NuvoSubMenuAction::addSubActions(const QAction* mainAction, const QList<QAc
     if (d->allowsSingleEntry || subActions.size() > 1) {
         buildArrowItem(mainAction, themeClass);
         buildSubMenu();
+    } else if (QAction* const entry = subActions.first()) {
+        connect(entry, &QAction::triggered, this, [this, entry] { Q_EMIT sigActionTriggered(entry); });
     }
     buildEntryButton(themeClass);
     setDefaultWidget(d->widget);
@@ -308,13 +310,8 @@ void NuvoSubMenuAction::respondToSubMenuHidden()
 {
     if (!d->widget)
         return;
-    bool isUnder = d->widget->rect().contains(d->widget->mapFromGlobal(QCursor::pos()));
-    if (auto* const menu = qobject_cast<QMenu*>(parentWidget())) {
-        isUnder |= menu->activeAction() == this;
-        if (isUnder && d->widget->underMouse())
-            NuvoMenuActionBase::refreshMenu(menu);
-    }
-    if (d->widget->setActive(isUnder) && !isUnder)
+    const bool isActive = NuvoMenuActionBase::staysHighlighted(d->widget, this);
+    if (d->widget->setActive(isActive) && !isActive)
         Q_EMIT sigMouseLeave();
 }
 

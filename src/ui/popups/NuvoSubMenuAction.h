@@ -41,6 +41,8 @@ Q_SIGNALS:
     void sigMouseHover();
     void sigMouseLeave();
     void sigSubMenuVisibilityChanged(bool visible);
+    // Emitted for an entry that has no menu to report it.
+    void sigActionTriggered(QAction* action);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;

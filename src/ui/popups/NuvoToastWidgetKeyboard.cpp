@@ -37,7 +37,8 @@ bool takesTabs(const QWidget& widget)
 void NuvoToastWidget::startKeyboard()
 {
     installAccessibleFactory<NuvoToastWidget, AccessibleToast>();
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget* before, QWidget* now) {
+    // Buttons lose the focus while the toast is deleted, when its timers are gone already.
+    connect(qApp, &QApplication::focusChanged, &d->stayTimer, [this](QWidget* before, QWidget* now) {
         if (now && isAncestorOf(now)) {
             d->stayTimer.stop();
             if (before && !isAncestorOf(before))

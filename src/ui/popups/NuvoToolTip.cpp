@@ -67,6 +67,13 @@ void NuvoToolTip::popup(QWidget* anchor, bool centerAlign, bool innerAnchoring, 
         NuvoPopupWidget::popup(widget, centerAlign, innerAnchoring, delayed);
 }
 
+// The user may have gone to another window meanwhile.
+void NuvoToolTip::onDelayShow()
+{
+    if (canBeActivated(anchor()))
+        NuvoPopupWidget::onDelayShow();
+}
+
 NuvoToolTip::ActivatePolicy NuvoToolTip::activatePolicy() const
 {
     return d->activatePolicy;

@@ -42,6 +42,7 @@ protected:
 
 protected Q_SLOTS:
     void onThemePropertiesRefresh() override;
+    void onDelayShow() override;
     void onSkinChanged();
 
 private:

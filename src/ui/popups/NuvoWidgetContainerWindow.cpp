@@ -41,12 +41,8 @@ NuvoWidgetContainerWindow::NuvoWidgetContainerWindow(QWidget* parent, Qt::Window
     d->supports.setBorderRadius(metrics->pixelMetric(BorderRadiusMetric), false);
     d->supports.setRoundFlag(KDrawHelper::AllCorners, false);
     d->supports.setRefreshOnSkinChange(true);
-    connect(&d->supports, &NuvoThemeSupports::targetThemeMarginsChanged, this,
-            &NuvoWidgetContainerWindow::onThemeMarginsChanged);
-    connect(&d->supports, &NuvoThemeSupports::themePropertiesRefresh, this,
-            &NuvoWidgetContainerWindow::onThemePropertiesRefresh);
-    if (const auto* const compositing = platform::Compositing::watcher())
-        connect(compositing, &platform::Compositing::changed, this, &NuvoWidgetContainerWindow::cutToOutline);
+    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+            &NuvoWidgetContainerWindow::cutToOutline);
 }
 
 NuvoWidgetContainerWindow::~NuvoWidgetContainerWindow() = default;
@@ -55,26 +51,6 @@ void NuvoWidgetContainerWindow::init()
 {
     Q_EMIT contentWidgetToBeDisplay();
     ensureContentWidget();
-}
-
-NuvoThemeSupports* NuvoWidgetContainerWindow::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoWidgetContainerWindow::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoWidgetContainerWindow::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-QString NuvoWidgetContainerWindow::themeClassName() const
-{
-    return d->supports.themeClassName();
 }
 
 void NuvoWidgetContainerWindow::onThemeMarginsChanged(const QMargins&) {}

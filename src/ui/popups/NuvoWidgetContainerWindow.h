@@ -3,6 +3,7 @@
 #include "ui/controls/NuvoWidgetBase.h"
 #include "ui/draw/VuviZiDelayInit.h"
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
+#include "ui/skin/ThemedWidget.h"
 
 #include <QIcon>
 
@@ -11,7 +12,6 @@
 class KStyleOptionLiteWidget;
 class NuvoCloseButton;
 class NuvoContentLabel;
-class NuvoThemeSupports;
 class QBoxLayout;
 
 namespace KDrawHelper {
@@ -21,7 +21,7 @@ struct KDrawBackGroundExArgs;
 // The base of what floats above a window: popups, toasts and message bars. It paints a panel with a shadow
 // around it, both inside its own rectangle, and shows one content in it: the caller's widget, or an icon and
 // a text. Buttons lie in the panel's upper right corner. It also works as a child widget.
-class CORVANE_EXPORT NuvoWidgetContainerWindow : public VuviZiDelayInit<NuvoWidgetBase>,
+class CORVANE_EXPORT NuvoWidgetContainerWindow : public VuviZiDelayInit<ThemedWidget<NuvoWidgetBase>>,
                                                  public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -41,10 +41,6 @@ class CORVANE_EXPORT NuvoWidgetContainerWindow : public VuviZiDelayInit<NuvoWidg
 
 public:
     ~NuvoWidgetContainerWindow() override;
-
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
 
     // Hides the content before and keeps it as a child.
     void setContentWidget(QWidget* widget);
@@ -117,7 +113,6 @@ protected:
     virtual QBoxLayout* createMainLayout(QWidget* parent) = 0;
 
     void init() override;
-    virtual QString themeClassName() const;
     // Puts the window at its anchor before it shows.
     virtual void prepareContentAnchor();
     virtual void tryAdjustSelfSize();
@@ -198,7 +193,8 @@ protected:
 
 protected Q_SLOTS:
     virtual void onThemeMarginsChanged(const QMargins& margins);
-    virtual void onThemePropertiesRefresh();
+    void onThemeContentsMarginsChanged(const QMargins& margins) override { onThemeMarginsChanged(margins); }
+    void onThemePropertiesRefresh() override;
     virtual void onBtnClose();
     virtual void onCloseButtonVisibleChanged();
     void onUpdateLayout();

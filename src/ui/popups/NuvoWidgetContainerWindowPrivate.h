@@ -2,7 +2,6 @@
 
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/popups/NuvoWidgetContainerWindow.h"
-#include "ui/skin/NuvoThemeSupports.h"
 
 #include <QBoxLayout>
 #include <QPointer>
@@ -13,7 +12,7 @@ class NuvoWidgetContainerWindow::Private
 public:
     explicit Private(NuvoWidgetContainerWindow* window)
         : q(window)
-        , supports(window)
+        , supports(*window->getThemeSupports())
     {}
 
     // A child widget needs no help to stay above its window.
@@ -25,7 +24,7 @@ public:
     }
 
     NuvoWidgetContainerWindow* const q;
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     QPointer<QBoxLayout> mainLayout;
     QPointer<NuvoContentLabel> defaultContent;
     QPointer<NuvoCloseButton> closeButton;

@@ -2,6 +2,7 @@
 
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/windows/ContainerWindow.h"
 #include "ui/windows/KContentBoardInnerBaseWidget.h"
 #include "ui/windows/WindowShape.h"
@@ -25,6 +26,8 @@ KContentBoardDlg::KContentBoardDlg(QWidget* parent, Qt::WindowFlags flags)
     , d(std::make_unique<Private>())
 {
     setDefaultCloseBtnVisible(false);
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, &KContentBoardDlg::syncGeometry);
 }
 
 KContentBoardDlg::~KContentBoardDlg() = default;

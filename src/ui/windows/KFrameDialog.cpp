@@ -6,7 +6,9 @@ KFrameDialog::KFrameDialog(QWidget* parent, Qt::WindowFlags flags)
 
 void KFrameDialog::setVisible(bool visible)
 {
-    const bool isPlaced = visible && !isVisible() && !testAttribute(Qt::WA_Moved);
+    // Qt would also lose track of the dialog if it were placed only after its window was made.
+    const bool isPlaced =
+        visible && !isVisible() && windowFlags() & Qt::FramelessWindowHint && !testAttribute(Qt::WA_Moved);
     if (isPlaced)
         adjustPosition(parentWidget());
     QDialog::setVisible(visible);

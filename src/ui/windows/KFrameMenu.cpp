@@ -9,9 +9,11 @@
 #include "ui/windows/NuvoBoxShadow.h"
 
 #include <QAction>
+#include <QGuiApplication>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPointer>
+#include <QScreen>
 #include <QTimer>
 
 using namespace KDrawHelper;
@@ -154,7 +156,12 @@ void KFrameMenu::popup(const QPoint& position)
 {
     Q_EMIT aboutToShow();
     const QMargins margins = shadow()->shadowMargins();
-    move(position + QPoint(-margins.left(), scaled(4) - margins.top()));
+    QRect panel(position + QPoint(0, scaled(4)), sizeHint().shrunkBy(margins));
+    const QScreen* const there = QGuiApplication::screenAt(position);
+    const QRect screen = (there ? there : this->screen())->availableGeometry();
+    panel.moveLeft(qMax(screen.left(), qMin(panel.left(), screen.right() + 1 - panel.width())));
+    panel.moveTop(qMax(screen.top(), qMin(panel.top(), screen.bottom() + 1 - panel.height())));
+    move(panel.topLeft() - QPoint(margins.left(), margins.top()));
     show();
 }
 

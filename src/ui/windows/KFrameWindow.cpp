@@ -6,6 +6,7 @@
 #include "ui/draw/style/KStyleOptionFrameWindow.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/KFrameAction.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/windows/KFrameClientWidget.h"
 #include "ui/windows/KFrameTitleBar.h"
 #include "ui/windows/NuvoBoxShadow.h"
@@ -52,8 +53,11 @@ KFrameWindow::KFrameWindow(QWidget* parent, KFrame::WindowTypes titleFlags, bool
     d->titleFlags = titleFlags;
     d->isStandardStyle = standardStyle;
     setAttribute(Qt::WA_TranslucentBackground);
-    if (const auto* const compositing = platform::Compositing::watcher())
-        connect(compositing, &platform::Compositing::changed, this, &KFrameWindow::updateLayoutMargins);
+    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+            &KFrameWindow::updateLayoutMargins);
+    // The shadow may be deeper now.
+    if (const NuvoSkin* const skin = currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, &KFrameWindow::updateLayoutMargins);
 }
 
 KFrameWindow::~KFrameWindow() = default;

@@ -18,6 +18,17 @@ protected:
         if (event->reason() != Qt::MouseFocusReason)
             focusNextPrevChild(true);
     }
+
+    void changeEvent(QEvent* event) override
+    {
+        QLabel::changeEvent(event);
+        if (event->type() != QEvent::PaletteChange)
+            return;
+        // A link gets its colour when the text is read.
+        const QString content = text();
+        clear();
+        setText(content);
+    }
 };
 
 } // namespace

@@ -28,10 +28,16 @@ struct NuvoBoxShadow::Private
 
     QMargins onShadowedSides(int left, int top, int right, int bottom) const
     {
-        if (isWindowFull())
-            return QMargins();
         return QMargins(hasLeft ? qMax(0, left) : 0, hasTop ? qMax(0, top) : 0, hasRight ? qMax(0, right) : 0,
                         hasBottom ? qMax(0, bottom) : 0);
+    }
+
+    static QMargins usualMargins(const NuvoBoxShadow* shadow)
+    {
+        const int extent = shadow->blur() + shadow->spread();
+        const int x = shadow->offsetX();
+        const int y = shadow->offsetY();
+        return shadow->d->onShadowedSides(extent - x, extent - y, extent + x, extent + y);
     }
 
     int offsetX = 0;
@@ -124,15 +130,12 @@ void NuvoBoxShadow::setShadowBorder(bool left, bool top, bool right, bool bottom
 
 QMargins NuvoBoxShadow::shadowMargins() const
 {
-    const int extent = blur() + spread();
-    const int x = offsetX();
-    const int y = offsetY();
-    return d->onShadowedSides(extent - x, extent - y, extent + x, extent + y);
+    return d->isWindowFull() ? QMargins() : Private::usualMargins(this);
 }
 
 QMargins NuvoBoxShadow::blurMargins() const
 {
-    const int extent = blur();
+    const int extent = d->isWindowFull() ? 0 : blur();
     return d->onShadowedSides(extent, extent, extent, extent);
 }
 
@@ -143,7 +146,8 @@ QRect NuvoBoxShadow::caculateClientRect(const QRect& window) const
 
 QSize NuvoBoxShadow::caculateSize(const QSize& frame) const
 {
-    return frame.grownBy(shadowMargins());
+    // A maximised window has its shadow again when it is restored.
+    return frame.grownBy(d->isWindowFull() ? Private::usualMargins(this) : shadowMargins());
 }
 
 void NuvoBoxShadow::draw(QPainter* painter, const QRect& window) const
@@ -172,8 +176,9 @@ void NuvoBoxShadow::initFrame(QWidget* window)
         return;
     if (d->window)
         d->window->removeEventFilter(this);
-    else if (const auto* const compositing = platform::Compositing::watcher())
-        connect(compositing, &platform::Compositing::changed, this, &NuvoBoxShadow::resetWindowShape);
+    else
+        connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+                &NuvoBoxShadow::resetWindowShape);
     d->window = window;
     window->setAttribute(Qt::WA_TranslucentBackground);
     window->installEventFilter(this);

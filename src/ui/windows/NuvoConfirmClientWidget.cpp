@@ -1,18 +1,40 @@
 #include "ui/windows/NuvoConfirmClientWidget.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/windows/NuvoConfirmDlg.h"
 
 #include <QAbstractButton>
 #include <QLabel>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QVBoxLayout>
+
+namespace {
+
+QScrollArea* scrollerFor(QLabel* text, int room)
+{
+    auto* const scroller = new QScrollArea;
+    scroller->setFrameShape(QFrame::NoFrame);
+    scroller->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    scroller->setWidgetResizable(true);
+    scroller->setWidget(text);
+    scroller->setFixedHeight(room);
+    scroller->viewport()->setAutoFillBackground(false);
+    text->setAutoFillBackground(false);
+    NuvoStyle_LightScrollDrawer::addStyleHint(scroller->verticalScrollBar());
+    return scroller;
+}
+
+} // namespace
 
 void NuvoConfirmClientWidget::build()
 {
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(Scaling::dpiScaledMargins(24, 6, 24, 24));
     layout->setSpacing(0);
-    const auto* const dialog = qobject_cast<NuvoConfirmDlg*>(mainwindow());
+    auto* const dialog = qobject_cast<NuvoConfirmDlg*>(mainwindow());
     if (!dialog)
         return;
 
@@ -20,14 +42,31 @@ void NuvoConfirmClientWidget::build()
     text->setTextFormat(Qt::PlainText);
     text->setFont(dialog->font());
     text->setFixedHeight(QFontMetrics(text->font()).lineSpacing() * dialog->contents().size());
-    QPalette palette = text->palette();
-    palette.setColor(QPalette::WindowText, KDrawHelper::getColorFromTheme(dialog->getThemeClass(), "text",
-                                                                          QColor(0x33, 0x33, 0x33)));
-    text->setPalette(palette);
-    layout->addWidget(text);
+    const auto color = [text, dialog] {
+        QPalette palette = text->palette();
+        palette.setColor(QPalette::WindowText, KDrawHelper::getColorFromTheme(dialog->getThemeClass(), "text",
+                                                                              QColor(0x33, 0x33, 0x33)));
+        text->setPalette(palette);
+    };
+    color();
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, text, color);
+    // A text that is higher than the screen scrolls. The bar is in the margin, since the lines have their
+    // width.
+    QMargins bar;
+    if (const int room = dialog->textRoom(); text->maximumHeight() > room) {
+        QScrollArea* const scroller = scrollerFor(text, room);
+        const int width = scroller->verticalScrollBar()->sizeHint().width();
+        bar = isRightToLeft() ? QMargins(width, 0, 0, 0) : QMargins(0, 0, width, 0);
+        layout->setContentsMargins(layout->contentsMargins() - bar);
+        layout->addWidget(scroller);
+    } else {
+        layout->addWidget(text);
+    }
     layout->addStretch();
 
     auto* const row = new QHBoxLayout;
+    row->setContentsMargins(bar);
     row->setSpacing(scaled(12));
     row->addStretch();
     const QList<QAbstractButton*> buttons = dialog->buttons();

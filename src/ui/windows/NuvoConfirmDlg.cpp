@@ -11,6 +11,7 @@
 #include <QPainter>
 #include <QPushButton>
 #include <QRegularExpression>
+#include <QScreen>
 #include <QStyleOptionButton>
 #include <QTextLayout>
 
@@ -22,6 +23,8 @@ constexpr int RoleCount = 8;
 // Buttons of nearly the same width look like a mistake.
 constexpr int ButtonWidthStep = 6;
 constexpr int AllCorners = 15;
+// What a dialog of the usual size has for its text.
+constexpr int BaseTextHeight = 44;
 
 // Breaks at the last space that fits, else between whole characters.
 QStringList wrappedLines(const QString& text, const QFont& font, int width)
@@ -162,9 +165,16 @@ void NuvoConfirmDlg::setIcon(const QIcon& icon)
     setWindowIcon(icon);
 }
 
+int NuvoConfirmDlg::textRoom()
+{
+    const int others = shadow()->caculateSize(d->baseClientSize).height() - scaledForText(BaseTextHeight);
+    return qMin(fontMetrics().lineSpacing() * d->contents.size(),
+                screen()->availableGeometry().height() - others);
+}
+
 void NuvoConfirmDlg::adjustDlgSize()
 {
-    const int excess = fontMetrics().lineSpacing() * d->contents.size() - scaledForText(44);
+    const int excess = textRoom() - scaledForText(BaseTextHeight);
     setClientSize(d->baseClientSize + QSize(0, qMax(0, excess)));
 }
 

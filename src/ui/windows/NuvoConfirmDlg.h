@@ -64,6 +64,9 @@ protected Q_SLOTS:
 
 private:
     friend class NuvoConfirmClientWidget;
+    // Returns the height of the text, or what the screen has for it.
+    int textRoom();
+
     struct Private;
     const std::unique_ptr<Private> d;
 };

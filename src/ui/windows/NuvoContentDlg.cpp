@@ -1,7 +1,7 @@
 #include "ui/windows/NuvoContentDlgPrivate.h"
 
+#include "core/Launching.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/ksafe.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperShadow.h"
@@ -10,11 +10,9 @@
 #include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
 
-#include <QDesktopServices>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
-#include <QUrl>
 
 using namespace KDrawHelper;
 
@@ -203,6 +201,10 @@ void NuvoContentDlg::changeContentStyle()
 
 void NuvoContentDlg::onSkinChanged()
 {
+    for (const QPointer<QWidget>& widget : qAsConst(d->styledWidgets)) {
+        if (widget)
+            applyContentStyle(widget);
+    }
     if (!d->isBuilt())
         return;
     resetContentsMargins();
@@ -339,7 +341,8 @@ void NuvoContentDlg::closeEvent(QCloseEvent* event)
     // As by the close button, whose result isn't that of rejecting.
     if (isVisible())
         onCloseButtonClicked();
-    event->accept();
+    // Derived classes may refuse.
+    event->setAccepted(!isVisible());
 }
 
 void NuvoContentDlg::keyPressEvent(QKeyEvent* event)
@@ -348,6 +351,7 @@ void NuvoContentDlg::keyPressEvent(QKeyEvent* event)
         onCloseButtonClicked();
         return;
     }
+    // The text itself never has the focus.
     if (d->scroller && (event->key() == Qt::Key_PageUp || event->key() == Qt::Key_PageDown)) {
         d->scroller->verticalScrollBar()->triggerAction(
             event->key() == Qt::Key_PageUp ? QScrollBar::SliderPageStepSub : QScrollBar::SliderPageStepAdd);
@@ -361,12 +365,6 @@ void NuvoContentDlg::keyPressEvent(QKeyEvent* event)
                 return;
             }
         }
-    }
-    // The text itself never has the focus.
-    if (d->scroller && (event->key() == Qt::Key_PageUp || event->key() == Qt::Key_PageDown)) {
-        d->scroller->verticalScrollBar()->triggerAction(
-            event->key() == Qt::Key_PageUp ? QScrollBar::SliderPageStepSub : QScrollBar::SliderPageStepAdd);
-        return;
     }
     NuvoDialog::keyPressEvent(event);
 }
@@ -406,8 +404,7 @@ void NuvoContentDlg::onCheckerToggled(bool checked)
 
 void NuvoContentDlg::onContentLinkClicked(const QString& url)
 {
-    if (!url.isEmpty() && krt::ksafe::KProcess::checkUrl(url))
-        QDesktopServices::openUrl(QUrl(url));
+    corvane::gotoUri(url);
 }
 
 // Moving by the title.

@@ -130,6 +130,7 @@ public:
     void setCustomTitleWidget(QWidget* widget, Qt::Alignment alignment = Qt::Alignment());
     void setCustomContentWidget(QWidget* widget, int index = -1, Qt::Alignment alignment = Qt::Alignment());
     void setCustomButtomWidget(QWidget* widget, Qt::Alignment alignment = Qt::Alignment());
+    // Gives the widget the content's font and colour, also after a change of the skin.
     void setStyleByDefaultContentStyle(QWidget* widget);
 
     // The dialog without its shadow. A fixed height makes a long text scroll.
@@ -249,6 +250,7 @@ private:
     void addCheckBox();
     void orderFocus();
     void finish(int doneButton, int result);
+    void applyContentStyle(QWidget* widget);
     void applyTitles();
     void updateRowMargins();
     int frameWidth() const;

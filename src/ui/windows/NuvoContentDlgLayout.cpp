@@ -70,20 +70,19 @@ void NuvoContentDlg::ensureFrame()
 void NuvoContentDlg::initCtrls()
 {
     d->mainLayout = new QVBoxLayout(this);
-    d->mainLayout->setAlignment(Qt::AlignTop | Qt::AlignHCenter);
     resetContentsMargins();
     ensureFrame();
     d->frameLayout = new QVBoxLayout(d->frame);
     d->frameLayout->setSpacing(0);
     d->frameLayout->setContentsMargins(0, 0, 0, 0);
-    d->frameLayout->setAlignment(Qt::AlignTop | Qt::AlignHCenter);
 
     initTitleArea();
     initContentTopSpacerArea();
     initContentArea();
     initContentButtomSpacerArea();
     initButtomArea();
-    d->mainLayout->addWidget(d->frame);
+    // An alignment of the layout itself would keep the frame from growing to the height of wrapped text.
+    d->mainLayout->addWidget(d->frame, 0, Qt::AlignTop | Qt::AlignHCenter);
     resizeFrameSize(d->frameSize);
     updateContent();
 }

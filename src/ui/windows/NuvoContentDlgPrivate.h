@@ -64,6 +64,8 @@ struct NuvoContentDlg::Private
     CustomWidget customContent;
     CustomWidget customBottom;
 
+    QList<QPointer<QWidget>> styledWidgets; // of the caller's, which look as the content does
+
     QSize frameSize = QSize(scaledForText(420), scaledForText(200));
     QSize fixedTitleHitTestSize;
     std::optional<QMargins> customContentMargins;

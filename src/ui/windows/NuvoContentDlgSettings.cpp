@@ -309,6 +309,13 @@ void NuvoContentDlg::setStyleByDefaultContentStyle(QWidget* widget)
 {
     if (!widget)
         return;
+    if (!d->styledWidgets.contains(widget))
+        d->styledWidgets.append(widget);
+    applyContentStyle(widget);
+}
+
+void NuvoContentDlg::applyContentStyle(QWidget* widget)
+{
     KDrawHelper::KDrawTextColorArgs& style = getContentProp()->textStyle;
     style.themeClass = getThemeClassName();
     const QString property = style.propPrefix + "text";

@@ -20,6 +20,13 @@ int heightOf(const QLayout* layout)
     return layout ? layout->sizeHint().height() : 0;
 }
 
+// Wrapped text needs the more height the narrower it is.
+template<typename Item>
+int heightOf(const Item* item, int width)
+{
+    return item->hasHeightForWidth() ? item->heightForWidth(width) : item->sizeHint().height();
+}
+
 // The row between its margins.
 QSize areaOf(const QSize& frame, const QLayout* layout)
 {
@@ -83,7 +90,7 @@ void NuvoContentDlg::updateContent()
     d->scroller->setFixedWidth(width);
     const int others = heightOf(d->mainTitle.layout) + heightOf(d->title.layout) + heightOf(d->buttonRow) +
                        heightOf(d->checkBoxRow) + verticalMargins(margins) +
-                       (d->customContent.isShown() ? d->customContent.widget->sizeHint().height() : 0);
+                       (d->customContent.isShown() ? heightOf(d->customContent.widget.data(), width) : 0);
     int room = qMax(0, d->frameSize.height() - others);
     // Until the screen is full.
     if (prop.adaptiveHeight)
@@ -106,7 +113,7 @@ void NuvoContentDlg::updateFrameSize()
     d->frameLayout->activate();
     if (isAdaptiveContentHeight()) {
         d->frame->setFixedWidth(frameWidth());
-        d->frame->resize(frameWidth(), d->frameLayout->sizeHint().height());
+        d->frame->resize(frameWidth(), heightOf(d->frameLayout, frameWidth()));
     }
     updateFixedHeight();
     adjustSize();
@@ -116,8 +123,7 @@ void NuvoContentDlg::updateFrameSize()
 // from growing.
 void NuvoContentDlg::updateFixedHeight()
 {
-    if (d->isFittingHeight || !d->isBuilt() || !isAdaptiveContentHeight() ||
-        (d->customContent.widget && !d->customContent.isShown()))
+    if (d->isFittingHeight || !d->isBuilt() || !isAdaptiveContentHeight())
         return;
     d->isFittingHeight = true;
     QWidget::setFixedHeight(d->frame->height() + verticalMargins(shadowMargins()));
@@ -148,14 +154,15 @@ bool NuvoContentDlg::eventFilter(QObject* watched, QEvent* event)
     case QEvent::Hide:
         if (widget && widget == d->customTitle.widget)
             updateSubTitle();
-        else if (widget && widget == d->customContent.widget && event->type() == QEvent::Show)
+        break;
+    // The caller's content has grown, shrunk, or been folded away.
+    case QEvent::LayoutRequest:
+        if (widget && widget == d->frame)
             updateFrameSize();
         break;
     case QEvent::Resize:
         if (widget && widget == d->frame)
             updateFixedHeight();
-        else if (widget && widget == d->customContent.widget)
-            updateFrameSize();
         break;
     default:
         break;

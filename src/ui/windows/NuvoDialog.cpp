@@ -20,17 +20,11 @@ using namespace KDrawHelper;
 
 struct NuvoDialog::Private
 {
-    explicit Private(QWidget* dialog)
-        : supports(dialog)
+    explicit Private(NuvoDialog* dialog)
+        : supports(*dialog->getThemeSupports())
     {}
 
-    QMargins room() const
-    {
-        return QMargins(qMax(0, shadowMargins.left()), qMax(0, shadowMargins.top()),
-                        qMax(0, shadowMargins.right()), qMax(0, shadowMargins.bottom()));
-    }
-
-    NuvoThemeSupports supports;
+    NuvoThemeSupports& supports;
     NuvoCloseButton* closeButton = nullptr;
     QPoint closeButtonGaps = Scaling::dpiScaledPoint(4, 4);
     QMargins shadowMargins;
@@ -72,7 +66,7 @@ void makeDefault(QAbstractButton* button, bool isDefault)
 } // namespace
 
 NuvoDialog::NuvoDialog(QWidget* parent, Qt::WindowFlags flags)
-    : VuviZiDelayInit<NuvoDialogBase>(parent, flags)
+    : VuviZiDelayInit(parent, flags)
     , d(std::make_unique<Private>(this))
 {
     setWindowFlag(Qt::WindowContextHelpButtonHint, false);
@@ -81,8 +75,8 @@ NuvoDialog::NuvoDialog(QWidget* parent, Qt::WindowFlags flags)
         d->shadowMargins = Scaling::dpiScaledMargins(10, 10, 10, 10);
         d->isDragable = true;
         d->isCloseButtonWanted = true;
-        if (const auto* const compositing = platform::Compositing::watcher())
-            connect(compositing, &platform::Compositing::changed, this, &NuvoDialog::resetWindowShape);
+        connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+                &NuvoDialog::resetWindowShape);
     }
     resize(Scaling::dpiScaledSize(800, 600));
 }
@@ -90,26 +84,6 @@ NuvoDialog::NuvoDialog(QWidget* parent, Qt::WindowFlags flags)
 NuvoDialog::~NuvoDialog() = default;
 
 void NuvoDialog::init() {}
-
-NuvoThemeSupports* NuvoDialog::getThemeSupports() const
-{
-    return &d->supports;
-}
-
-bool NuvoDialog::applyThemeClass(const QString& themeClass, bool reapply)
-{
-    return d->supports.applyThemeClass(themeClass, reapply);
-}
-
-QString NuvoDialog::getThemeClassName() const
-{
-    return themeClassName();
-}
-
-QString NuvoDialog::themeClassName() const
-{
-    return d->supports.themeClassName();
-}
 
 int NuvoDialog::borderRadius() const
 {
@@ -194,9 +168,17 @@ double NuvoDialog::shadowColorMultiplier() const
     return 0.75;
 }
 
+// What the dialog keeps free around its frame.
+QMargins NuvoDialog::room() const
+{
+    const QMargins margins = shadowMargins();
+    return QMargins(qMax(0, margins.left()), qMax(0, margins.top()), qMax(0, margins.right()),
+                    qMax(0, margins.bottom()));
+}
+
 QSize NuvoDialog::frameSize() const
 {
-    const QMargins room = d->room();
+    const QMargins room = this->room();
     return windowFlags() & Qt::FramelessWindowHint ? size().shrunkBy(room) : size();
 }
 
@@ -204,7 +186,7 @@ void NuvoDialog::setFrameSize(const QSize& size, bool fixed)
 {
     if (!size.isValid())
         return;
-    const QSize whole = windowFlags() & Qt::FramelessWindowHint ? size.grownBy(d->room()) : size;
+    const QSize whole = windowFlags() & Qt::FramelessWindowHint ? size.grownBy(room()) : size;
     if (fixed)
         setFixedSize(whole);
     else
@@ -213,7 +195,7 @@ void NuvoDialog::setFrameSize(const QSize& size, bool fixed)
 
 void NuvoDialog::moveFrame(const QPoint& position)
 {
-    const QMargins room = d->room();
+    const QMargins room = this->room();
     move(windowFlags() & Qt::FramelessWindowHint ? position - QPoint(room.left(), room.top()) : position);
 }
 
@@ -234,7 +216,7 @@ void NuvoDialog::reposDefaultCloseBtn()
 {
     if (!d->closeButton)
         return;
-    const QRect frame = rect().marginsRemoved(d->room());
+    const QRect frame = rect().marginsRemoved(room());
     const QPoint gaps = defaultCloseBtnTopRightOffset();
     const QPoint place(frame.right() - d->closeButton->width() - gaps.x(), frame.top() + gaps.y());
     d->closeButton->move(
@@ -306,16 +288,9 @@ void NuvoDialog::setVisible(bool visible)
     if (visible) {
         ensureInit();
         ensureDisplayInit();
+        adoptMainDefault();
     }
-    // Where a window without a frame goes isn't left to the window manager, who may put it into a corner. Qt
-    // would also lose track of it when it is placed only after its window was made.
-    const bool isPlaced = isShown && windowFlags() & Qt::FramelessWindowHint && !testAttribute(Qt::WA_Moved);
-    if (isPlaced)
-        adjustPosition(parentWidget());
-    VuviZiDelayInit<NuvoDialogBase>::setVisible(visible);
-    // The parent may be elsewhere the next time.
-    if (isPlaced)
-        setAttribute(Qt::WA_Moved, false);
+    VuviZiDelayInit::setVisible(visible);
     // Qt knows only its own push buttons.
     if (isShown)
         chooseFirstDefault();
@@ -323,6 +298,15 @@ void NuvoDialog::setVisible(bool visible)
     if (d->mainDefault && isActiveWindow() && theme &&
         theme->themeHint(QPlatformTheme::DialogSnapToDefaultButton).toBool())
         QCursor::setPos(d->mainDefault->mapToGlobal(d->mainDefault->rect().center()));
+}
+
+// A button that became default before it was in the dialog couldn't tell it.
+void NuvoDialog::adoptMainDefault()
+{
+    const QList<QAbstractButton*> buttons = d->mainDefault ? QList<QAbstractButton*>() : ownButtons();
+    const auto found = std::find_if(buttons.begin(), buttons.end(), isDefaultButton);
+    if (found != buttons.end())
+        makeDefault(*found, true);
 }
 
 void NuvoDialog::chooseFirstDefault()
@@ -395,14 +379,14 @@ void NuvoDialog::keyPressEvent(QKeyEvent* event)
             return;
         }
     }
-    VuviZiDelayInit<NuvoDialogBase>::keyPressEvent(event);
+    VuviZiDelayInit::keyPressEvent(event);
 }
 
 void NuvoDialog::showEvent(QShowEvent* event)
 {
     // Places the dialog over its parent.
     if ((windowFlags() & Qt::Dialog) == Qt::Dialog)
-        VuviZiDelayInit<NuvoDialogBase>::showEvent(event);
+        VuviZiDelayInit::showEvent(event);
     else
         event->ignore();
     resetWindowShape();
@@ -410,7 +394,7 @@ void NuvoDialog::showEvent(QShowEvent* event)
 
 void NuvoDialog::resizeEvent(QResizeEvent* event)
 {
-    VuviZiDelayInit<NuvoDialogBase>::resizeEvent(event);
+    VuviZiDelayInit::resizeEvent(event);
     reposDefaultCloseBtn();
     resetWindowShape();
 }
@@ -505,26 +489,26 @@ bool NuvoDialog::eventFilter(QObject* watched, QEvent* event)
         if (watched != this && followMouse(*static_cast<QMouseEvent*>(event)))
             return true;
     }
-    return VuviZiDelayInit<NuvoDialogBase>::eventFilter(watched, event);
+    return VuviZiDelayInit::eventFilter(watched, event);
 }
 
 void NuvoDialog::mousePressEvent(QMouseEvent* event)
 {
     if (event->button() == Qt::LeftButton && isDragPosition(event->pos()))
         d->moving.start(this, event->globalPos());
-    VuviZiDelayInit<NuvoDialogBase>::mousePressEvent(event);
+    VuviZiDelayInit::mousePressEvent(event);
 }
 
 void NuvoDialog::mouseMoveEvent(QMouseEvent* event)
 {
     followMouse(*event);
-    VuviZiDelayInit<NuvoDialogBase>::mouseMoveEvent(event);
+    VuviZiDelayInit::mouseMoveEvent(event);
 }
 
 void NuvoDialog::mouseReleaseEvent(QMouseEvent* event)
 {
     followMouse(*event);
-    VuviZiDelayInit<NuvoDialogBase>::mouseReleaseEvent(event);
+    VuviZiDelayInit::mouseReleaseEvent(event);
 }
 
 #include "moc_NuvoDialog.cpp"

@@ -2,9 +2,8 @@
 
 #include "ui/draw/VuviZiDelayInit.h"
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
-#include "ui/skin/NuvoThemeSupports.h"
-
-#include <QDialog>
+#include "ui/skin/ThemedWidget.h"
+#include "ui/windows/KFrameDialog.h"
 
 #include <memory>
 
@@ -12,18 +11,17 @@ class KStyleOptionLiteWidget;
 class NuvoCloseButton;
 class QAbstractButton;
 
-class CORVANE_EXPORT NuvoDialogBase : public QDialog
+class CORVANE_EXPORT NuvoDialogBase : public KFrameDialog
 {
 public:
-    explicit NuvoDialogBase(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::WindowFlags())
-        : QDialog(parent, flags)
-    {}
+    using KFrameDialog::KFrameDialog;
 };
 
 // The toolkit's dialog. With Qt::FramelessWindowHint it draws its own shadow and background, can be moved by
 // its empty places and has a close button in its corner. Derived classes build their contents in init(),
 // which runs when the dialog is first shown.
-class CORVANE_EXPORT NuvoDialog : public VuviZiDelayInit<NuvoDialogBase>, public INuvoStyleOptionDrawer
+class CORVANE_EXPORT NuvoDialog : public VuviZiDelayInit<ThemedWidget<NuvoDialogBase>>,
+                                  public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
@@ -39,10 +37,6 @@ class CORVANE_EXPORT NuvoDialog : public VuviZiDelayInit<NuvoDialogBase>, public
 public:
     explicit NuvoDialog(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::WindowFlags());
     ~NuvoDialog() override;
-
-    NuvoThemeSupports* getThemeSupports() const;
-    bool applyThemeClass(const QString& themeClass, bool reapply = false);
-    QString getThemeClassName() const;
 
     int borderRadius() const;
     void setBorderRadius(int radius);
@@ -91,7 +85,6 @@ protected:
     virtual double shadowColorMultiplier() const;
     virtual QMargins shadowMargins() const;
     virtual QPoint defaultCloseBtnTopRightOffset() const;
-    virtual QString themeClassName() const;
     // Whether the contents fill the whole window, as while it is maximised.
     virtual bool needFullStrentch() const;
     // Whether the window is moved by that place, in the dialog's coordinates.
@@ -124,6 +117,8 @@ private:
     Q_INVOKABLE void setMainDefault(QAbstractButton* button);
 
     QList<QAbstractButton*> ownButtons() const;
+    QMargins room() const;
+    void adoptMainDefault();
     void chooseFirstDefault();
     bool followMouse(const QMouseEvent& event);
     void resetWindowShape();

@@ -133,8 +133,12 @@ void NuvoMainWinShadow::setForceHide(bool hide)
 
 void NuvoMainWinShadow::setVisible(bool visible)
 {
-    for (NuvoMainWindowShadowBorder* const border : borders())
-        border->setVisible(visible);
+    for (NuvoMainWindowShadowBorder* const border : borders()) {
+        if (visible)
+            border->reset(); // knows whether there is something to surround
+        else
+            border->hide();
+    }
 }
 
 void NuvoMainWinShadow::notifyAppActivation()

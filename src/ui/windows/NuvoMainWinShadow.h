@@ -31,9 +31,10 @@ public:
     double windowOpacity() const;
     void setWindowOpacity(double opacity);
     void setForceHide(bool hide);
+    // Shows the shadow as soon as the main window has room for it.
     void setVisible(bool visible);
     void updateCornerIntrusion(Qt::Corner corner, const QColor& color);
-    // What only the main window notices.
+    // For a host whose windows aren't arranged by a window manager, which keeps shadows in their place.
     void notifyAppActivation();
     void notifyExitingMaximized();
     // After a change of the skin.

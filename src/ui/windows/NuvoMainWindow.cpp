@@ -25,8 +25,8 @@ NuvoMainWindow::NuvoMainWindow(QWidget* parent, Qt::WindowFlags flags)
 {
     if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
         connect(skin, &NuvoSkin::skinChanged, this, &NuvoMainWindow::onSkinChanged);
-    if (const auto* const compositing = platform::Compositing::watcher())
-        connect(compositing, &platform::Compositing::changed, this, &NuvoMainWindow::_resetWindowMask);
+    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+            &NuvoMainWindow::_resetWindowMask);
 }
 
 NuvoMainWindow::~NuvoMainWindow()
@@ -42,6 +42,10 @@ void NuvoMainWindow::attachShadowBorder()
     d->shadow = new NuvoMainWinShadow(this);
     connect(d->shadow, &NuvoMainWinShadow::hostRadiusMaskUpdateRequested, this,
             &NuvoMainWindow::_resetWindowMask);
+    if (!isVisible())
+        return;
+    d->shadow->setVisible(true);
+    _resetWindowMask();
 }
 
 NuvoMainWinShadow* NuvoMainWindow::shadowBorder() const

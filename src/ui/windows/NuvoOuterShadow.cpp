@@ -1,14 +1,11 @@
 #include "ui/windows/NuvoOuterShadow.h"
 
-#include "platform/desktop/Compositing.h"
-#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoBoxShadow.h"
 #include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowResizing.h"
 
 #include <QPainter>
-#include <QTimer>
 
 namespace {
 
@@ -19,28 +16,28 @@ constexpr int GripWidth = 8;
 
 struct NuvoOuterShadow::Private
 {
-    QPointer<QWidget> host;
+    explicit Private(NuvoOuterShadow* shadow)
+        : follower(shadow, HostFollower::AboveHost, [shadow](HostFollower::Change change) {
+            if (change == HostFollower::Shown)
+                shadow->onDelayInit();
+            else
+                shadow->resetGeometry();
+        })
+    {}
+
+    HostFollower follower;
     QPointer<NuvoBoxShadow> shadow;
     bool isResizeEnabled = false;
-    QTimer showTimer;
     WindowResizing resizing;
 };
 
 NuvoOuterShadow::NuvoOuterShadow(QWidget* parent, QWidget* host)
     : KFrameWidget(parent, Qt::Tool)
-    , d(std::make_unique<Private>())
+    , d(std::make_unique<Private>(this))
 {
     initShadowWindow(this);
-    d->host = host;
-    d->showTimer.setSingleShot(true);
-    connect(&d->showTimer, &QTimer::timeout, this, &NuvoOuterShadow::onDelayInit);
-    d->showTimer.start();
-    if (const auto* const compositing = platform::Compositing::watcher())
-        connect(compositing, &platform::Compositing::changed, this, &NuvoOuterShadow::resetGeometry);
-    if (host) {
-        host->installEventFilter(this);
-        connect(host, &QObject::destroyed, this, &QWidget::hide);
-    }
+    d->follower.setHost(host);
+    d->follower.followSoon();
 }
 
 NuvoOuterShadow::~NuvoOuterShadow() = default;
@@ -67,7 +64,7 @@ void NuvoOuterShadow::setShadow(NuvoBoxShadow* shadow)
 
 bool NuvoOuterShadow::isMaximized() const
 {
-    return d->host && d->host->isMaximized();
+    return d->follower.host() && d->follower.host()->isMaximized();
 }
 
 bool NuvoOuterShadow::resizeEnabled() const
@@ -84,38 +81,16 @@ void NuvoOuterShadow::setResizeEnabled(bool enabled)
 
 void NuvoOuterShadow::setVisible(bool visible)
 {
-    if (visible && !canShowShadow(d->isResizeEnabled))
-        return;
-    if (visible && d->host)
-        prepareToShow(this, d->host);
-    KFrameWidget::setVisible(visible);
-}
-
-void NuvoOuterShadow::showEvent(QShowEvent* event)
-{
-    if (d->host)
-        joinHost(this, d->host);
-    resetShape();
-    KFrameWidget::showEvent(event);
+    if (!visible || d->follower.prepareToShow(d->isResizeEnabled))
+        KFrameWidget::setVisible(visible);
 }
 
 void NuvoOuterShadow::resetGeometry()
 {
-    if (!d->host || !d->shadow)
+    if (!d->shadow || !d->follower.surroundHost(d->shadow->shadowMargins(), d->isResizeEnabled))
         return;
-    const bool isFree =
-        d->host->windowState() & (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen);
-    if (isFree || !canShowShadow(d->isResizeEnabled)) {
-        hide();
-    } else if (d->host->isVisible()) {
-        const QRect host(d->host->mapToGlobal(QPoint()), d->host->size());
-        setGeometry(host.marginsAdded(d->shadow->shadowMargins()));
-        if (isHidden())
-            show();
-        else
-            resetShape();
-        update();
-    }
+    resetShape();
+    update();
 }
 
 QRect NuvoOuterShadow::hostArea() const
@@ -133,21 +108,12 @@ void NuvoOuterShadow::resetShape()
 {
     const QRect host = hostArea();
     setMask(shadowRegion(rect(), host) - getClientRegion(host));
-    resetMouseRegion();
-}
-
-void NuvoOuterShadow::resetMouseRegion()
-{
-    const QRect host = hostArea();
     const QRect grip = host.adjusted(-GripWidth, -GripWidth, GripWidth, GripWidth);
-    if (windowHandle())
-        platform::setMouseRegion(*windowHandle(), d->isResizeEnabled ? grip : QRect());
+    d->follower.setMouseRegion(d->isResizeEnabled ? grip : QRect());
 }
 
 void NuvoOuterShadow::paintEvent(QPaintEvent*)
 {
-    // Some window managers notice only what changes once they know the window.
-    resetMouseRegion();
     QPainter painter(this);
     if (isPlainFrame())
         drawPlainFrame(&painter, rect());
@@ -155,33 +121,10 @@ void NuvoOuterShadow::paintEvent(QPaintEvent*)
         d->shadow->draw(&painter, rect());
 }
 
-bool NuvoOuterShadow::eventFilter(QObject* watched, QEvent* event)
-{
-    if (watched != d->host)
-        return KFrameWidget::eventFilter(watched, event);
-    switch (event->type()) {
-    case QEvent::Move:
-    case QEvent::Resize:
-    case QEvent::WindowStateChange:
-        resetGeometry();
-        break;
-    case QEvent::Show:
-        // The window system has to know the host first.
-        d->showTimer.start();
-        break;
-    case QEvent::Hide:
-        hide();
-        break;
-    default:
-        break;
-    }
-    return KFrameWidget::eventFilter(watched, event);
-}
-
 bool NuvoOuterShadow::event(QEvent* event)
 {
     if (d->isResizeEnabled)
-        d->resizing.handleEvent(*event, this, d->host, hostArea());
+        d->resizing.handleEvent(*event, this, d->follower.host(), hostArea());
     return KFrameWidget::event(event);
 }
 

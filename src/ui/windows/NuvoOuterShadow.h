@@ -26,7 +26,6 @@ public:
     void setResizeEnabled(bool enabled);
 
     void setVisible(bool visible) override;
-    bool eventFilter(QObject* watched, QEvent* event) override;
 
 protected:
     // What stays free for a host in that rectangle.
@@ -34,7 +33,6 @@ protected:
 
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
-    void showEvent(QShowEvent* event) override;
 
 private Q_SLOTS:
     void onDelayInit();
@@ -42,7 +40,6 @@ private Q_SLOTS:
 private:
     QRect hostArea() const;
     void resetShape();
-    void resetMouseRegion();
 
     struct Private;
     const std::unique_ptr<Private> d;

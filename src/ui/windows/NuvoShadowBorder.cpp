@@ -1,9 +1,7 @@
 #include "ui/windows/NuvoShadowBorder.h"
 
-#include "platform/desktop/Compositing.h"
 #include "platform/desktop/WindowPlacement.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
-#include "ui/windows/ShadowWindow.h"
 
 #include <QCloseEvent>
 #include <QPainter>
@@ -23,10 +21,15 @@ quintptr handleOf(const QWidget& widget)
 
 } // namespace
 
+NuvoShadowBorder::Private::Private(NuvoShadowBorder* shadow)
+    : follower(shadow, HostFollower::AboveHost,
+               [shadow](HostFollower::Change change) { shadow->follow(change); })
+{}
+
 NuvoShadowBorder::NuvoShadowBorder(QWidget* host, QWidget* parent, bool needResize, int thickness,
                                    const char* windowClassName)
     : QWidget(parent, Qt::Tool)
-    , d(std::make_unique<Private>())
+    , d(std::make_unique<Private>(this))
 {
     d->needResize = needResize;
     d->option.shadowWidth = qMax(thickness, 0);
@@ -42,8 +45,6 @@ NuvoShadowBorder::NuvoShadowBorder(QWidget* host, QWidget* parent, bool needResi
     d->reExposeTimer.setSingleShot(true);
     d->reExposeTimer.setInterval(DefaultReExposeDelay);
     connect(&d->reExposeTimer, &QTimer::timeout, this, &NuvoShadowBorder::onReExposeIntrusion);
-    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
-            [this] { resetGeometry(true, true); });
 }
 
 NuvoShadowBorder::~NuvoShadowBorder()
@@ -53,18 +54,19 @@ NuvoShadowBorder::~NuvoShadowBorder()
 
 void NuvoShadowBorder::attachHost(QWidget* host)
 {
-    if (host == d->host)
+    QWidget* const former = d->host();
+    if (host == former)
         return;
-    if (d->host) {
-        d->host->removeEventFilter(this);
+    if (former) {
+        former->removeEventFilter(this);
         disconnectWinHostAttributeSignals();
         // It gets back the corners that were cut off for its shadow.
         if (!d->hostMask.isEmpty())
-            d->host->clearMask();
+            former->clearMask();
         hide();
     }
     d->hostMask = QRegion();
-    d->host = host;
+    d->follower.setHost(host);
     if (host) {
         host->installEventFilter(this);
         connectWinHostAttributeSignals();
@@ -73,7 +75,7 @@ void NuvoShadowBorder::attachHost(QWidget* host)
 
 QWidget* NuvoShadowBorder::host() const
 {
-    return d->host;
+    return d->host();
 }
 
 QWidget* NuvoShadowBorder::dominantParent() const
@@ -84,41 +86,44 @@ QWidget* NuvoShadowBorder::dominantParent() const
     return parent;
 }
 
+void NuvoShadowBorder::follow(int change)
+{
+    switch (change) {
+    case HostFollower::Moved:
+        resetGeometry(false);
+        break;
+    case HostFollower::Reshaped:
+        resetGeometry(true);
+        break;
+    case HostFollower::Shown:
+        onDelayedShow();
+        break;
+    case HostFollower::Activated:
+    case HostFollower::Deactivated:
+        retainZOrder();
+        update();
+        break;
+    }
+}
+
 bool NuvoShadowBorder::eventFilter(QObject* watched, QEvent* event)
 {
-    if (watched != d->host)
+    QWidget* const host = d->host();
+    if (watched != host)
         return QWidget::eventFilter(watched, event);
     switch (event->type()) {
     case QEvent::Paint:
         if (d->dropShadow && d->dropShadow->grabHostCorners && isVisible() &&
-            !d->host->testAttribute(Qt::WA_TranslucentBackground)) {
-            QPainter painter(d->host);
-            d->dropShadow->paintHostCorners(&painter, d->host->rect());
+            !host->testAttribute(Qt::WA_TranslucentBackground)) {
+            QPainter painter(host);
+            d->dropShadow->paintHostCorners(&painter, host->rect());
         }
         break;
-    case QEvent::Move:
-        resetGeometry(true, false);
-        break;
-    case QEvent::Resize:
-    case QEvent::ScreenChangeInternal:
-        resetGeometry(true, true);
-        break;
     case QEvent::Show:
-        // The window system has to know the host first.
-        delayHandleShowEvent();
         if (!d->shownOnce)
             processOnHostFirstShown();
         break;
-    case QEvent::Hide:
-        hide();
-        break;
-    case QEvent::WindowActivate:
-    case QEvent::WindowDeactivate:
-        retainZOrder();
-        update();
-        break;
     case QEvent::WindowStateChange:
-        resetGeometry(true, true);
         followHostState(static_cast<QWindowStateChangeEvent*>(event)->oldState());
         break;
     case QEvent::WinIdChange:
@@ -133,7 +138,7 @@ bool NuvoShadowBorder::eventFilter(QObject* watched, QEvent* event)
 void NuvoShadowBorder::followHostState(Qt::WindowStates oldState)
 {
     if (d->needCheckWinState && d->shownOnce) {
-        const Qt::WindowStates left = oldState & ~d->host->windowState();
+        const Qt::WindowStates left = oldState & ~d->host()->windowState();
         if (left & Qt::WindowMinimized)
             retainZOrder();
         else if (left & Qt::WindowMaximized)
@@ -144,11 +149,11 @@ void NuvoShadowBorder::followHostState(Qt::WindowStates oldState)
 
 void NuvoShadowBorder::connectWinHostAttributeSignals()
 {
-    if (!d->host || !d->host->isWindow() || !d->host->windowHandle())
+    if (!d->host() || !d->host()->isWindow() || !d->host()->windowHandle())
         return;
     disconnectWinHostAttributeSignals();
-    d->hostTransparent = qFuzzyIsNull(d->host->windowOpacity());
-    d->opacityConnection = connect(d->host->windowHandle(), &QWindow::opacityChanged, this,
+    d->hostTransparent = qFuzzyIsNull(d->host()->windowOpacity());
+    d->opacityConnection = connect(d->host()->windowHandle(), &QWindow::opacityChanged, this,
                                    &NuvoShadowBorder::onHostOpacityChanged);
 }
 
@@ -160,7 +165,7 @@ void NuvoShadowBorder::disconnectWinHostAttributeSignals()
 void NuvoShadowBorder::onHostOpacityChanged(qreal)
 {
     const bool wasTransparent = d->hostTransparent;
-    d->hostTransparent = d->host && qFuzzyIsNull(d->host->windowOpacity());
+    d->hostTransparent = d->host() && qFuzzyIsNull(d->host()->windowOpacity());
     if (wasTransparent != d->hostTransparent)
         update();
 }
@@ -172,18 +177,17 @@ void NuvoShadowBorder::reset()
 
 void NuvoShadowBorder::delayHandleShowEvent()
 {
-    if (!std::exchange(d->delayedShow, true))
-        QMetaObject::invokeMethod(this, &NuvoShadowBorder::onDelayedShow, Qt::QueuedConnection);
+    d->follower.followSoon();
 }
 
 bool NuvoShadowBorder::hasDelayedShowingFlag() const
 {
-    return d->delayedShow;
+    return d->follower.isFollowingSoon();
 }
 
 void NuvoShadowBorder::clearDelayedShowingFlag()
 {
-    d->delayedShow = true;
+    d->follower.ignoreShowing();
 }
 
 void NuvoShadowBorder::processOnHostFirstShown()
@@ -193,25 +197,18 @@ void NuvoShadowBorder::processOnHostFirstShown()
 
 void NuvoShadowBorder::onDelayedShow()
 {
-    if (std::exchange(d->delayedShow, false))
-        resetGeometry(true, true);
+    resetGeometry(true);
 }
 
 void NuvoShadowBorder::setVisible(bool visible)
 {
-    if (visible && (d->forceHide || !canShowShadow(d->resizesHost())))
-        return;
-    if (visible && d->host)
-        prepareToShow(this, d->host);
-    QWidget::setVisible(visible);
+    if (!visible || (!d->forceHide && d->follower.prepareToShow(d->resizesHost())))
+        QWidget::setVisible(visible);
 }
 
 void NuvoShadowBorder::showEvent(QShowEvent* event)
 {
-    if (d->host)
-        joinHost(this, d->host);
     resetMouseRegion();
-    d->paintedSinceShown = false;
     if (!std::exchange(d->shownOnce, true))
         onFirstShown();
     QWidget::showEvent(event);
@@ -240,10 +237,10 @@ bool NuvoShadowBorder::needRetainZOrderToParent() const
 // The window manager arranges the windows that it knows, and keeps this one with its host.
 void NuvoShadowBorder::retainZOrder()
 {
-    if (!isVisible() || !d->host || !isUnmanaged(this))
+    if (!isVisible() || !d->host() || !isUnmanaged(this))
         return;
     if (!needRetainZOrderToParent()) {
-        platform::stackBelow(*windowHandle(), handleOf(*d->host));
+        platform::stackBelow(*windowHandle(), handleOf(*d->host()));
         return;
     }
     const auto popup = parentWidget()->property(HotKeyPopup).toULongLong();
@@ -255,7 +252,7 @@ void NuvoShadowBorder::retainZOrder()
 
 void NuvoShadowBorder::notifyAppActivation()
 {
-    resetGeometry(true, false);
+    resetGeometry(false);
     retainZOrder();
     update();
 }
@@ -287,21 +284,18 @@ void NuvoShadowBorder::onReExposeIntrusion()
     if (d->option.cornerExtent < 1 || d->option.intrusionDisplayed)
         return;
     d->option.intrusionDisplayed = true;
-    resetGeometry(true, true);
+    resetGeometry(true);
     repaint();
     Q_EMIT intrusionExposeChanged(true);
 }
 
 bool NuvoShadowBorder::event(QEvent* event)
 {
-    // Some window managers notice only what changes once they know the window.
-    if (event->type() == QEvent::Paint && !std::exchange(d->paintedSinceShown, true))
-        resetMouseRegion();
     if (d->resizesHost()) {
         const int thickness = d->option.shadowWidth;
         const QRect inner =
             rect().adjusted(thickness, thickness, -thickness, -thickness).translated(-d->option.shadowOffset);
-        d->resizing.handleEvent(*event, this, d->host, inner, d->option.radius);
+        d->resizing.handleEvent(*event, this, d->host(), inner, d->option.radius);
     }
     return QWidget::event(event);
 }

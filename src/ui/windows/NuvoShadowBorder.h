@@ -146,8 +146,8 @@ protected:
     // True when the user can't close the shadow window.
     virtual bool ingoreShadowClose() const;
 
-    // Follows the host; force also renews a shape that looks up to date.
-    void resetGeometry(bool fromHandle, bool force);
+    // Follows the host. With force, also renews a shape that looks up to date.
+    void resetGeometry(bool force);
 
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
@@ -170,6 +170,7 @@ private:
     void layOutAgain();
     void ensureDropShadowHelper();
 
+    void follow(int change);
     void connectWinHostAttributeSignals();
     void disconnectWinHostAttributeSignals();
     void followHostState(Qt::WindowStates oldState);

@@ -1,7 +1,5 @@
-#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
-#include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowShape.h"
 
 #include <QWindow>
@@ -11,13 +9,6 @@ namespace {
 QRect inset(const QRect& rect, int length)
 {
     return rect.adjusted(length, length, -length, -length);
-}
-
-QRect geometryOf(const QWidget& host, bool fromHandle)
-{
-    if (!host.isWindow())
-        return QRect(host.mapToGlobal(QPoint()), host.size());
-    return fromHandle && host.windowHandle() ? host.windowHandle()->geometry() : host.geometry();
 }
 
 } // namespace
@@ -41,17 +32,14 @@ QRect NuvoShadowBorder::rectFromHost(const QRect& host)
 
 bool NuvoShadowBorder::isNeedHide() const
 {
-    if (d->forceHide)
-        return true;
-    return d->host && d->host->window()->windowState() &
-                          (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen);
+    return d->forceHide || (d->host() && !d->follower.hasRoomAroundHost());
 }
 
 void NuvoShadowBorder::resetGeometryProperties() {}
 
-void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
+void NuvoShadowBorder::resetGeometry(bool force)
 {
-    if (!d->host || !d->host->effectiveWinId())
+    if (!d->host() || !d->host()->effectiveWinId())
         return;
     if (force)
         resetGeometryProperties();
@@ -60,10 +48,10 @@ void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
         hide();
         return;
     }
-    if (!d->host->isVisible() || d->host->window()->isMinimized())
+    if (!d->host()->isVisible())
         return;
 
-    const QRect host = geometryOf(*d->host, fromHandle);
+    const QRect host = d->follower.hostGeometry();
     const QRect shadow = geometryAround(host);
     if (geometry() != shadow) {
         setGeometry(shadow);
@@ -76,7 +64,7 @@ void NuvoShadowBorder::resetGeometry(bool fromHandle, bool force)
             resetShape(shadow, hostArea);
         resetMouseRegion();
     }
-    if (isHidden() && !d->delayedShow) {
+    if (isHidden() && !d->follower.isFollowingSoon()) {
         show();
         retainZOrder();
     } else if (needRetainZOrderToParent()) {
@@ -139,9 +127,9 @@ void NuvoShadowBorder::resetShape(const QRect& geometry, const QRect& hostArea)
 // Takes away what of the host would stand out at its corners.
 void NuvoShadowBorder::shrinkHost()
 {
-    const QRect host = d->host->rect();
+    const QRect host = d->host()->rect();
     const int radius = d->option.radius;
-    const bool hasBlackCorners = isPlainFrame() && d->host->testAttribute(Qt::WA_TranslucentBackground);
+    const bool hasBlackCorners = isPlainFrame() && d->host()->testAttribute(Qt::WA_TranslucentBackground);
     QRegion mask;
     if (radius > 0) {
         if (d->option.cornerShrinkedHost)
@@ -155,16 +143,14 @@ void NuvoShadowBorder::shrinkHost()
         return;
     d->hostMask = mask;
     if (mask.isEmpty())
-        d->host->clearMask();
+        d->host()->clearMask();
     else
-        d->host->setMask(mask);
+        d->host()->setMask(mask);
 }
 
 // What doesn't resize the host lets the mouse through.
 void NuvoShadowBorder::resetMouseRegion()
 {
-    if (!windowHandle())
-        return;
     // Qt's own way to make a window transparent for the mouse escapes some window managers.
     QRegion region;
     if (!(windowFlags() & Qt::WindowTransparentForInput)) {
@@ -172,7 +158,7 @@ void NuvoShadowBorder::resetMouseRegion()
         if (d->resizesHost())
             region += rect();
     }
-    platform::setMouseRegion(*windowHandle(), region);
+    d->follower.setMouseRegion(region);
 }
 
 QRegion NuvoShadowBorder::innerChildWidgets() const

@@ -12,8 +12,9 @@ using namespace KDrawHelper;
 void NuvoShadowBorder::initStyleOption(NuvoStyleOptionShadowBorder& option) const
 {
     option.initFrom(this);
-    if (d->host)
-        option.borderRect = QRect(d->host->mapToGlobal(QPoint()) - mapToGlobal(QPoint()), d->host->size());
+    if (d->host())
+        option.borderRect =
+            QRect(d->host()->mapToGlobal(QPoint()) - mapToGlobal(QPoint()), d->host()->size());
 }
 
 void NuvoShadowBorder::resetPaintingMethodStyleOptions()
@@ -38,8 +39,8 @@ void NuvoShadowBorder::paintEvent(QPaintEvent*)
         painter.setOpacity(0.005);
         painter.fillPath(getBoundPath(rect(), d->option.radius, AllCorners), Qt::black);
     } else if (d->dropShadow) {
-        d->dropShadow->drawDropShadow(&painter, rect(), d->host, d->option.radius);
-        if (d->host && d->option.cornerShrinkedHost)
+        d->dropShadow->drawDropShadow(&painter, rect(), d->host(), d->option.radius);
+        if (d->host() && d->option.cornerShrinkedHost)
             drawRightAngleHostBackground(&painter);
     } else {
         initStyleOption(d->option);
@@ -68,7 +69,7 @@ void NuvoShadowBorder::drawRightAngleHostBackground(QPainter* painter) const
 {
     const int line = scaled(1);
     const int size = d->option.radius + line;
-    const QRect host(mapFromGlobal(d->host->mapToGlobal(QPoint())), d->host->size());
+    const QRect host(mapFromGlobal(d->host()->mapToGlobal(QPoint())), d->host()->size());
     const int right = host.right() + 1 - size;
     const int bottom = host.bottom() + 1 - size;
     const struct

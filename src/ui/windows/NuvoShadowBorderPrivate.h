@@ -2,9 +2,9 @@
 
 #include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 #include "ui/windows/NuvoShadowBorder.h"
+#include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowResizing.h"
 
-#include <QPointer>
 #include <QTimer>
 
 #include <tuple>
@@ -49,15 +49,18 @@ private:
 
 struct NuvoShadowBorder::Private
 {
+    explicit Private(NuvoShadowBorder* shadow);
+
+    QWidget* host() const { return follower.host(); }
     QRadialGradient* cornerGradient(Qt::Corner corner);
     int adjustedRadius(int requested) const;
     int displayedIntrusion() const;
     // A drop shadow reaches too far from the host to have edges for the mouse.
     bool resizesHost() const { return needResize && !dropShadow; }
 
+    HostFollower follower;
     NuvoStyleOptionShadowBorder option;
     std::unique_ptr<DropShadowHelper> dropShadow;
-    QPointer<QWidget> host;
     QMetaObject::Connection opacityConnection;
     WindowResizing resizing;
     QTimer reExposeTimer;
@@ -79,9 +82,7 @@ struct NuvoShadowBorder::Private
     bool hostTransparent = false;
     bool exitingMaximized = false;
     bool shownOnce = false;
-    bool paintedSinceShown = false;
     bool forceHide = false;
     bool translucent = false;
-    bool delayedShow = false;
     bool retainToParent = false;
 };

@@ -67,7 +67,7 @@ void NuvoShadowBorder::setRadius(int radius)
     if (d->dropShadow)
         d->dropShadow->radius = d->option.radius;
     if (isVisible())
-        resetGeometry(true, true);
+        resetGeometry(true);
 }
 
 int NuvoShadowBorder::radius() const

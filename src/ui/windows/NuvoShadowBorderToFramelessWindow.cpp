@@ -1,7 +1,5 @@
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 
-#include "platform/desktop/Compositing.h"
-#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
@@ -13,7 +11,6 @@
 
 #include <QEasingCurve>
 #include <QPainter>
-#include <QPointer>
 #include <QTimer>
 
 using namespace KDrawHelper;
@@ -32,9 +29,15 @@ QRect inset(const QRect& rect, int length)
 
 struct NuvoShadowBorderToFramelessWindow::Private
 {
+    explicit Private(NuvoShadowBorderToFramelessWindow* shadow)
+        : follower(shadow, HostFollower::AboveHost,
+                   [shadow](HostFollower::Change change) { shadow->follow(change); })
+    {}
+
+    QWidget* host() const { return follower.host(); }
     bool paintsHostCorners() const { return hostPaintMethod && hostCornersReady && radius > 0; }
 
-    QPointer<QWidget> host;
+    HostFollower follower;
     int radius = 0;
     int shadowWidth = 0;
     bool resizeable = false;
@@ -44,7 +47,6 @@ struct NuvoShadowBorderToFramelessWindow::Private
     bool paintHost = true;
     bool hostCornersReady = false;
     QPainterPath hostCornerPath;
-    QTimer showTimer;
     QTimer cornerTimer;
     WindowResizing resizing;
     std::unique_ptr<NuvoStyle> style;
@@ -55,27 +57,23 @@ NuvoShadowBorderToFramelessWindow::NuvoShadowBorderToFramelessWindow(QWidget* pa
                                                                      bool resizeable, int radius,
                                                                      int shadowWidth)
     : QWidget(parent, Qt::Tool)
-    , d(std::make_unique<Private>())
+    , d(std::make_unique<Private>(this))
 {
     initShadowWindow(this);
-    d->host = host;
     d->resizeable = resizeable;
     d->radius = d->option.radius = qMax(radius, 0);
     d->shadowWidth = d->option.shadowWidth = qMax(shadowWidth, 0);
     d->option.drawShadow = true;
 
-    d->showTimer.setSingleShot(true);
     d->cornerTimer.setSingleShot(true);
     d->cornerTimer.setInterval(CornerDelay);
-    connect(&d->showTimer, &QTimer::timeout, this, &NuvoShadowBorderToFramelessWindow::onDelayInitGeometry);
     connect(&d->cornerTimer, &QTimer::timeout, this,
             &NuvoShadowBorderToFramelessWindow::onDelayDrawHostCorner);
-    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
-            [this] { resetGeometry(); });
+    d->follower.setHost(host);
     if (host)
         host->installEventFilter(this);
     if (host && host->isVisible())
-        d->showTimer.start();
+        d->follower.followSoon();
 }
 
 NuvoShadowBorderToFramelessWindow::~NuvoShadowBorderToFramelessWindow() = default;
@@ -115,35 +113,29 @@ void NuvoShadowBorderToFramelessWindow::registerHostPaintMethod(HostPaintMethod 
     resetHostMask();
 }
 
-bool NuvoShadowBorderToFramelessWindow::eventFilter(QObject* watched, QEvent* event)
+void NuvoShadowBorderToFramelessWindow::follow(int change)
 {
-    if (watched != d->host)
-        return QWidget::eventFilter(watched, event);
-    switch (event->type()) {
-    case QEvent::Paint:
-        return handleHostPaintEvent();
-    case QEvent::Move:
-    case QEvent::WindowStateChange:
+    switch (change) {
+    case HostFollower::Moved:
         resetGeometry();
         break;
-    case QEvent::Resize:
+    case HostFollower::Reshaped:
         resetGeometry();
         resetHostMask();
         break;
-    case QEvent::Show:
-        // The window system has to know the host first.
-        d->showTimer.start();
-        break;
-    case QEvent::Hide:
-        hide();
-        break;
-    case QEvent::WindowActivate:
-    case QEvent::WindowDeactivate:
-        update();
+    case HostFollower::Shown:
+        onDelayInitGeometry();
         break;
     default:
+        update();
         break;
     }
+}
+
+bool NuvoShadowBorderToFramelessWindow::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == d->host() && event->type() == QEvent::Paint)
+        return handleHostPaintEvent();
     return QWidget::eventFilter(watched, event);
 }
 
@@ -151,8 +143,8 @@ bool NuvoShadowBorderToFramelessWindow::handleHostPaintEvent()
 {
     if (!d->hostPaintMethod || !d->paintHost)
         return false;
-    QPainter painter(d->host);
-    d->hostPaintMethod(painter, d->host->rect(), d->radius, false);
+    QPainter painter(d->host());
+    d->hostPaintMethod(painter, d->host()->rect(), d->radius, false);
     return true;
 }
 
@@ -171,39 +163,15 @@ void NuvoShadowBorderToFramelessWindow::onDelayDrawHostCorner()
 
 void NuvoShadowBorderToFramelessWindow::setVisible(bool visible)
 {
-    if (visible && !canShowShadow(d->resizeable))
-        return;
-    if (visible && d->host)
-        prepareToShow(this, d->host);
-    QWidget::setVisible(visible);
-}
-
-void NuvoShadowBorderToFramelessWindow::showEvent(QShowEvent* event)
-{
-    if (d->host)
-        joinHost(this, d->host);
-    resetShape();
-    QWidget::showEvent(event);
-}
-
-bool NuvoShadowBorderToFramelessWindow::isNeedHide() const
-{
-    return d->host->windowState() & (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen);
+    if (!visible || d->follower.prepareToShow(d->resizeable))
+        QWidget::setVisible(visible);
 }
 
 void NuvoShadowBorderToFramelessWindow::resetGeometry()
 {
-    if (!d->host)
-        return;
-    if (isNeedHide() || !canShowShadow(d->resizeable)) {
-        hide();
-    } else if (d->host->isVisible()) {
-        setGeometry(inset(d->host->geometry(), -d->shadowWidth));
-        if (isHidden())
-            show();
-        else
-            resetShape();
-    }
+    const int width = d->shadowWidth;
+    if (d->follower.surroundHost(QMargins(width, width, width, width), d->resizeable))
+        resetShape();
 }
 
 QRect NuvoShadowBorderToFramelessWindow::hostArea() const
@@ -214,10 +182,10 @@ QRect NuvoShadowBorderToFramelessWindow::hostArea() const
 // Where this window paints the corners, the host has to make room for them.
 void NuvoShadowBorderToFramelessWindow::resetHostMask()
 {
-    if (!d->host)
+    if (!d->host())
         return;
     const int radius = d->paintsHostCorners() ? int(1.5 * d->radius) : d->radius;
-    d->host->setMask(roundedRegion(d->host->rect(), radius));
+    d->host()->setMask(roundedRegion(d->host()->rect(), radius));
     refreshHostCornerPath();
     resetShape();
 }
@@ -225,10 +193,9 @@ void NuvoShadowBorderToFramelessWindow::resetHostMask()
 // The host keeps its place free also when it lies below its shadow.
 void NuvoShadowBorderToFramelessWindow::resetShape()
 {
-    const QRegion host = d->host ? d->host->mask().translated(hostArea().topLeft()) : QRegion();
+    const QRegion host = d->host() ? d->host()->mask().translated(hostArea().topLeft()) : QRegion();
     setMask(shadowRegion(rect(), hostArea()) - host);
-    if (windowHandle())
-        platform::setMouseRegion(*windowHandle(), d->resizeable ? rect() : QRect());
+    d->follower.setMouseRegion(d->resizeable ? rect() : QRect());
 }
 
 // A band along the round corners, inside them.
@@ -295,7 +262,7 @@ void NuvoShadowBorderToFramelessWindow::drawCustom(QPainter& painter) const
 bool NuvoShadowBorderToFramelessWindow::event(QEvent* event)
 {
     if (d->resizeable)
-        d->resizing.handleEvent(*event, this, d->host, hostArea());
+        d->resizing.handleEvent(*event, this, d->host(), hostArea());
     return QWidget::event(event);
 }
 

@@ -46,14 +46,13 @@ protected:
 
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
-    void showEvent(QShowEvent* event) override;
 
 private Q_SLOTS:
     void onDelayInitGeometry();
     void onDelayDrawHostCorner();
 
 private:
-    bool isNeedHide() const;
+    void follow(int change);
     QRect hostArea() const;
     void resetGeometry();
     void resetHostMask();

@@ -1,57 +1,49 @@
 #include "ui/windows/NuvoShadowLine.h"
 
-#include "platform/desktop/Compositing.h"
-#include "platform/desktop/WindowPlacement.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/NuvoStyleOptionShadowLine.h"
 #include "ui/windows/ShadowWindow.h"
 
-#include <QEvent>
 #include <QPainter>
-#include <QPointer>
-#include <QTimer>
 
 #include <array>
 
 struct NuvoShadowLine::Private
 {
-    QPointer<QWidget> host;
+    explicit Private(NuvoShadowLine* line)
+        : follower(line, HostFollower::AboveHost,
+                   [line](HostFollower::Change change) { line->follow(change); })
+    {}
+
+    HostFollower follower;
     Qt::AlignmentFlag alignment = Qt::AlignBottom;
     bool isInner = false;
     int thickness = 0;
     float colorMultiplier = 1;
     bool isWanted = false;
     std::array<bool, 2> isAllowed = {true, true};
-    QTimer showTimer;
 };
 
 NuvoShadowLine::NuvoShadowLine(QWidget* host, QWidget* parent, Qt::AlignmentFlag alignment, bool inner,
                                int thickness)
     : QWidget(parent, Qt::Tool)
-    , d(std::make_unique<Private>())
+    , d(std::make_unique<Private>(this))
 {
     initShadowWindow(this);
     setWindowFlag(Qt::WindowTransparentForInput);
     setProperty("disableAccessible", true);
-    d->host = host;
+    d->follower.setHost(host);
+    d->follower.setMouseRegion(QRegion());
     d->alignment = alignment;
     d->isInner = inner;
     d->thickness = qMax(0, thickness);
-    d->showTimer.setSingleShot(true);
-    connect(&d->showTimer, &QTimer::timeout, this, &NuvoShadowLine::onDelayedShowTimer);
-    if (const auto* const compositing = platform::Compositing::watcher())
-        connect(compositing, &platform::Compositing::changed, this, &NuvoShadowLine::_updateVisibleState);
-    if (host) {
-        host->installEventFilter(this);
-        connect(host, &QObject::destroyed, this, &QWidget::hide);
-    }
 }
 
 NuvoShadowLine::~NuvoShadowLine() = default;
 
 QWidget* NuvoShadowLine::host() const
 {
-    return d->host;
+    return d->follower.host();
 }
 
 int NuvoShadowLine::borderThickness() const
@@ -91,16 +83,8 @@ void NuvoShadowLine::_updateVisibleState()
         resetGeometry();
     if (visible == isVisible())
         return;
-    if (visible && d->host)
-        prepareToShow(this, d->host);
-    QWidget::setVisible(visible);
-}
-
-void NuvoShadowLine::showEvent(QShowEvent* event)
-{
-    if (d->host)
-        joinHost(this, d->host);
-    QWidget::showEvent(event);
+    if (!visible || d->follower.prepareToShow(false))
+        QWidget::setVisible(visible);
 }
 
 void NuvoShadowLine::updatePosition()
@@ -111,9 +95,9 @@ void NuvoShadowLine::updatePosition()
 
 void NuvoShadowLine::resetGeometry()
 {
-    if (!d->host || !d->host->isVisible())
+    if (!this->host() || !this->host()->isVisible())
         return;
-    const QRect host(d->host->mapToGlobal(QPoint()), d->host->size());
+    const QRect host = d->follower.hostGeometry();
     const int thickness = d->thickness;
     QRect line = host;
     switch (d->alignment) {
@@ -136,43 +120,28 @@ void NuvoShadowLine::resetGeometry()
     setGeometry(line);
 }
 
-bool NuvoShadowLine::eventFilter(QObject* watched, QEvent* event)
+void NuvoShadowLine::follow(int change)
 {
-    if (watched != d->host) {
-        if (d->host && watched == d->host->window() && event->type() == QEvent::Move)
-            resetGeometry();
-        return QWidget::eventFilter(watched, event);
-    }
-    switch (event->type()) {
-    case QEvent::Move:
-    case QEvent::Resize:
-        resetGeometry();
+    switch (change) {
+    case HostFollower::Shown:
+        onDelayedShowTimer();
         break;
-    case QEvent::Show:
-    case QEvent::WindowActivate:
-        // The window system has to know the host first.
-        d->showTimer.start();
+    case HostFollower::Activated:
+        d->follower.followSoon();
         break;
-    case QEvent::Hide:
-        hide();
-        break;
-    case QEvent::WindowDeactivate:
+    case HostFollower::Deactivated:
         update();
         break;
     default:
+        _updateVisibleState();
         break;
     }
-    return QWidget::eventFilter(watched, event);
 }
 
 void NuvoShadowLine::onDelayedShowTimer()
 {
-    if (!d->host || !d->host->isVisible() || !d->host->isActiveWindow())
-        return;
-    // It moves along with its window, of which only the window hears.
-    if (!d->host->isWindow())
-        d->host->window()->installEventFilter(this);
-    show();
+    if (host() && host()->isVisible() && host()->isActiveWindow())
+        show();
 }
 
 void NuvoShadowLine::initStyleOption(NuvoStyleOptionShadowLine& option) const
@@ -187,8 +156,6 @@ void NuvoShadowLine::initStyleOption(NuvoStyleOptionShadowLine& option) const
 
 void NuvoShadowLine::paintEvent(QPaintEvent*)
 {
-    // Some window managers notice only what changes once they know the window.
-    platform::setMouseRegion(*windowHandle(), QRegion());
     NuvoStyleOptionShadowLine option;
     initStyleOption(option);
     QPainter painter(this);

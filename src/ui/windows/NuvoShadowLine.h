@@ -28,8 +28,6 @@ public:
     void setColorMultiplier(float multiplier);
     void updatePosition();
 
-    bool eventFilter(QObject* watched, QEvent* event) override;
-
 protected:
     QWidget* host() const;
     int borderThickness() const;
@@ -38,12 +36,12 @@ protected:
     virtual void initStyleOption(NuvoStyleOptionShadowLine& option) const;
 
     void paintEvent(QPaintEvent* event) override;
-    void showEvent(QShowEvent* event) override;
 
 private Q_SLOTS:
     void onDelayedShowTimer();
 
 private:
+    void follow(int change);
     void _updateVisibleState();
 
     struct Private;

@@ -50,17 +50,168 @@ bool isUnmanaged(const QWidget* window)
            window->window()->windowFlags() & Qt::BypassWindowManagerHint;
 }
 
-void prepareToShow(QWidget* shadow, const QWidget* host)
+HostFollower::HostFollower(QWidget* window, Layer layer, std::function<void(Change)> follow)
+    : m_window(window)
+    , m_layer(layer)
+    , m_follow(std::move(follow))
 {
-    if (isUnmanaged(host) != isUnmanaged(shadow))
-        shadow->setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(host));
-    // It was minimised with its host. If it came back so, it would minimise the host again.
-    shadow->setWindowState(Qt::WindowNoState);
+    window->installEventFilter(this);
+    connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
+            [this] { m_follow(Reshaped); });
 }
 
-void joinHost(const QWidget* shadow, const QWidget* host)
+HostFollower::~HostFollower() = default;
+
+void HostFollower::setHost(QWidget* host)
 {
-    shadow->windowHandle()->setTransientParent(host->window()->windowHandle());
-    platform::leaveWindowList(*shadow->windowHandle());
-    platform::trackPosition(host->window()->windowHandle());
+    if (m_host) {
+        m_host->removeEventFilter(this);
+        disconnect(m_host, nullptr, this, nullptr);
+    }
+    if (m_hostWindow)
+        m_hostWindow->removeEventFilter(this);
+    m_hostWindow = nullptr;
+    m_host = host;
+    if (!host)
+        return;
+    host->installEventFilter(this);
+    connect(host, &QObject::destroyed, this, [this] { m_window->hide(); });
+    watchHostWindow();
+}
+
+// Only a window is notified of its moves.
+void HostFollower::watchHostWindow()
+{
+    QWidget* const window = m_host->isWindow() ? nullptr : m_host->window();
+    if (window == m_hostWindow)
+        return;
+    if (m_hostWindow)
+        m_hostWindow->removeEventFilter(this);
+    m_hostWindow = window;
+    if (window)
+        window->installEventFilter(this);
+}
+
+// The native window says 0, 0 for a moment while the window manager takes it over.
+QRect HostFollower::hostGeometry() const
+{
+    if (!m_host)
+        return QRect();
+    const QWidget* const window = m_host->window();
+    return QRect(window->geometry().topLeft() + m_host->mapTo(window, QPoint()), m_host->size());
+}
+
+bool HostFollower::hasRoomAroundHost() const
+{
+    return m_host && !(m_host->window()->windowState() &
+                       (Qt::WindowMinimized | Qt::WindowMaximized | Qt::WindowFullScreen));
+}
+
+bool HostFollower::surroundHost(const QMargins& margins, bool resizesHost)
+{
+    if (!hasRoomAroundHost() || !canShowShadow(resizesHost)) {
+        m_window->hide();
+        return false;
+    }
+    if (!m_host->isVisible())
+        return false;
+    m_window->setGeometry(hostGeometry() + margins);
+    if (m_window->isHidden())
+        m_window->show();
+    return true;
+}
+
+bool HostFollower::prepareToShow(bool resizesHost)
+{
+    if (!canShowShadow(resizesHost))
+        return false;
+    if (!m_host)
+        return true;
+    if (isUnmanaged(m_host) != isUnmanaged(m_window))
+        m_window->setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(m_host));
+    // It was minimised with its host. If it came back so, it would minimise the host again.
+    m_window->setWindowState(Qt::WindowNoState);
+    return true;
+}
+
+void HostFollower::setMouseRegion(const QRegion& region)
+{
+    m_mouseRegion = region;
+    m_hasMouseRegion = true;
+    applyMouseRegion();
+}
+
+void HostFollower::applyMouseRegion() const
+{
+    if (m_hasMouseRegion && m_window->windowHandle())
+        platform::setMouseRegion(*m_window->windowHandle(), m_mouseRegion);
+}
+
+void HostFollower::followSoon()
+{
+    if (std::exchange(m_isFollowingSoon, true))
+        return;
+    const auto follow = [this] {
+        if (std::exchange(m_isFollowingSoon, false))
+            m_follow(Shown);
+    };
+    QMetaObject::invokeMethod(this, follow, Qt::QueuedConnection);
+}
+
+bool HostFollower::eventFilter(QObject* watched, QEvent* event)
+{
+    if (watched == m_window)
+        watchWindow(*event);
+    else if (watched == m_host)
+        watchHost(*event);
+    else if (watched == m_hostWindow && event->type() == QEvent::Move)
+        m_follow(Moved);
+    else if (watched == m_hostWindow && event->type() == QEvent::WindowStateChange)
+        m_follow(Reshaped);
+    return false;
+}
+
+void HostFollower::watchHost(const QEvent& event)
+{
+    switch (event.type()) {
+    case QEvent::Move:
+        m_follow(Moved);
+        break;
+    case QEvent::Resize:
+    case QEvent::WindowStateChange:
+    case QEvent::ScreenChangeInternal:
+        m_follow(Reshaped);
+        break;
+    case QEvent::WindowActivate:
+        m_follow(Activated);
+        break;
+    case QEvent::WindowDeactivate:
+        m_follow(Deactivated);
+        break;
+    case QEvent::Show:
+        watchHostWindow();
+        followSoon();
+        break;
+    case QEvent::Hide:
+        m_window->hide();
+        break;
+    default:
+        break;
+    }
+}
+
+void HostFollower::watchWindow(const QEvent& event)
+{
+    if (event.type() == QEvent::Show) {
+        m_isPainted = false;
+        if (m_layer == BelowHost || !m_host)
+            return;
+        // It shares the host's desktop and is minimised with it.
+        m_window->windowHandle()->setTransientParent(m_host->window()->windowHandle());
+        platform::leaveWindowList(*m_window->windowHandle());
+        platform::trackPosition(m_host->window()->windowHandle());
+    } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
+        // Some window managers notice only what changes once they know the window.
+        applyMouseRegion();
+    }
 }

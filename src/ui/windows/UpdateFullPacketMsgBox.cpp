@@ -84,7 +84,7 @@ void UpdateFullPacketMsgBox::setInstalledState(bool installed)
 }
 
 // The window manager keeps the notice in front of its owner. While exec runs it also holds back the owner's
-// input, if that belongs to another program.
+// keys, if that belongs to another program; some window managers still let clicks through.
 void UpdateFullPacketMsgBox::setOwnerWindow(WId owner)
 {
     if (parentWidget())

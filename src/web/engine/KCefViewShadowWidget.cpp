@@ -20,10 +20,11 @@ constexpr int AllCorners = 15;
 KCefViewShadowWidget::KCefViewShadowWidget(QWidget* host, const QString& themeClassName)
     : VuviZiDelayInit<QWidget>(host ? host->parentWidget() : nullptr, Qt::Tool)
     , m_themeClassName(themeClassName)
-    , m_host(host)
+    , m_follower(std::make_unique<HostFollower>(this, HostFollower::BelowHost,
+                                                [this](HostFollower::Change change) { followHost(change); }))
 {
-    if (host)
-        host->installEventFilter(this);
+    m_follower->setHost(host);
+    m_follower->setMouseRegion(QRegion());
     installEventFilter(this);
     setAutoDelete(true);
     if (NuvoSkin* const skin = KDrawHelper::currentSkin())
@@ -34,17 +35,16 @@ KCefViewShadowWidget::~KCefViewShadowWidget() = default;
 
 QWidget* KCefViewShadowWidget::hostWidget() const
 {
-    return m_host;
+    return m_follower->host();
 }
 
 void KCefViewShadowWidget::setAutoDelete(bool on)
 {
-    if (!m_host)
-        return;
-    if (on)
-        connect(m_host, &QObject::destroyed, this, &QObject::deleteLater, Qt::UniqueConnection);
-    else
-        disconnect(m_host, &QObject::destroyed, this, &QObject::deleteLater);
+    QWidget* const host = hostWidget();
+    if (host && on)
+        connect(host, &QObject::destroyed, this, &QObject::deleteLater, Qt::UniqueConnection);
+    else if (host)
+        disconnect(host, &QObject::destroyed, this, &QObject::deleteLater);
 }
 
 void KCefViewShadowWidget::setThemeClassName(const QString& name)
@@ -85,63 +85,32 @@ void KCefViewShadowWidget::init()
 {
     setWindowAttributes();
     Qt::WindowFlags flags = Qt::Tool | Qt::FramelessWindowHint;
-    if (m_host && m_host->windowFlags() & Qt::WindowStaysOnTopHint)
+    if (hostWidget() && hostWidget()->windowFlags() & Qt::WindowStaysOnTopHint)
         flags |= Qt::WindowStaysOnTopHint;
     setWindowFlags(flags);
 }
 
 bool KCefViewShadowWidget::eventFilter(QObject* watched, QEvent* event)
 {
-    if (m_host && watched == m_host)
-        onHostEvent(*event);
-    else if (watched == this && event->type() == QEvent::WindowActivate && m_host)
-        m_host->activateWindow();
+    if (watched == this && event->type() == QEvent::WindowActivate && hostWidget())
+        hostWidget()->activateWindow();
     return VuviZiDelayInit<QWidget>::eventFilter(watched, event);
 }
 
-void KCefViewShadowWidget::onHostEvent(const QEvent& event)
+void KCefViewShadowWidget::followHost(int change)
 {
-    switch (event.type()) {
-    case QEvent::Show:
-        // Without a compositing manager the shadow would be black.
-        if (!isVisible() && canShowShadow(false)) {
-            show();
-            m_host->raise();
-        }
-        break;
-    case QEvent::Hide:
-        hide();
-        break;
-    case QEvent::Move:
-    case QEvent::Resize:
-        if (isVisible())
-            followHost();
-        break;
-    case QEvent::WindowActivate:
-        raise();
-        m_host->raise();
-        break;
-    default:
-        break;
-    }
-}
-
-void KCefViewShadowWidget::showEvent(QShowEvent* event)
-{
-    followHost();
-    VuviZiDelayInit<QWidget>::showEvent(event);
-}
-
-void KCefViewShadowWidget::followHost()
-{
-    if (!m_host)
+    if (change == HostFollower::Deactivated)
         return;
     const QString themeClass = currentThemeClass();
     const int radius = KDrawHelper::getHintFromTheme(themeClass, "borderRadius", 12);
     const int offset = scaledHint(themeClass, "shadowWidgetOffset", radius);
     const QMargins shadow = KDrawHelper::contentsMarginsOfShadow(KDrawHelper::KDrawShadowArgs(themeClass));
-    const QRect host(m_host->mapToGlobal(QPoint()), m_host->size());
-    setGeometry(host + shadow + QMargins(offset, offset, offset, offset));
+    if (!m_follower->surroundHost(shadow + QMargins(offset, offset, offset, offset), false))
+        return;
+    if (change == HostFollower::Activated)
+        raise();
+    if (change == HostFollower::Activated || change == HostFollower::Shown)
+        hostWidget()->raise();
 }
 
 void KCefViewShadowWidget::paintEvent(QPaintEvent*)

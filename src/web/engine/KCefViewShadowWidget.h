@@ -3,7 +3,9 @@
 #include "platform/Export.h"
 #include "ui/draw/VuviZiDelayInit.h"
 
-#include <QPointer>
+#include <memory>
+
+class HostFollower;
 
 // A window behind a web view, a little larger, that makes it look like a rounded card with a shadow. It
 // follows the view and dies with it; the mouse goes through it.
@@ -28,15 +30,13 @@ protected:
     void init() override;
     bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
-    void showEvent(QShowEvent* event) override;
 
 private:
     QString currentThemeClass() const;
     void setWindowAttributes();
-    void followHost();
-    void onHostEvent(const QEvent& event);
+    void followHost(int change);
 
     QString m_themeClassName;
-    QPointer<QWidget> m_host;
+    const std::unique_ptr<HostFollower> m_follower;
     QColor m_fillColor;
 };

@@ -2,8 +2,11 @@
 
 #include "core/JSCoreEvent.h"
 #include "core/KCoreApplication.h"
+#include "platform/AddressForLog.h"
 #include "platform/krt/i18n.h"
+#include "web/bridge/dispatch/PageQuestion.h"
 #include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 #include "web/engine/host/JSCoreEventArgs.h"
 
@@ -11,6 +14,7 @@
 #include <QPointer>
 #include <QPushButton>
 #include <QThread>
+#include <QUrl>
 
 namespace {
 
@@ -19,13 +23,27 @@ QString tr(const char* text)
     return krt::kCachedTr("KCoreLocalHandler", text);
 }
 
-// That shows the page.
-QWidget* windowOf(const JSContextEnv& caller)
+IJSApiCefBrowser* browserOf(const JSContextEnv& caller)
 {
     IMAVJSCore* const core = corvane::GetMAVJSCore();
     IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
-    QWidget* const page = browser ? corvane::GetBrowserHandle(browser->GetBrowser()) : nullptr;
+    return browser ? browser->GetBrowser() : nullptr;
+}
+
+// That shows the page.
+QWidget* windowOf(const JSContextEnv& caller)
+{
+    IJSApiCefBrowser* const browser = browserOf(caller);
+    QWidget* const page = browser ? corvane::GetBrowserHandle(browser) : nullptr;
     return page ? page->window() : nullptr;
+}
+
+// Returns the site that asks, as the user knows it.
+QString siteOf(const JSContextEnv& caller)
+{
+    IJSApiCefBrowser* const browser = browserOf(caller);
+    const QUrl page(browser ? browser->GetMainFrame()->GetURL() : QString());
+    return platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
 }
 
 class PostedEvent : public JSCoreEvent
@@ -77,7 +95,8 @@ bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv& caller, const QString
     }
     case KJCMessageBox_Question: {
         const QString title = parent ? parent->windowTitle() : QString();
-        auto* const box = new QMessageBox(QMessageBox::Question, title, text, QMessageBox::NoButton, parent);
+        auto* const box = new corvane::PageQuestion(title, text, parent);
+        box->setInformativeText(siteOf(caller));
         QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
         box->addButton(tr("否"), QMessageBox::NoRole);
         box->setDefaultButton(yes);

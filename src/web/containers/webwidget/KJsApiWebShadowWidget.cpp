@@ -31,21 +31,6 @@ QColor colorOf(const QVariantMap& params, const char* key, const QColor& usual)
     return color.isValid() ? color : usual;
 }
 
-// Without a title bar it would lose what the desktop offers for windows.
-void allowMinimizing(QWidget* window)
-{
-    const Qt::WindowFlags needed =
-        Qt::CustomizeWindowHint | Qt::MaximizeUsingFullscreenGeometryHint | Qt::WindowMinMaxButtonsHint;
-    const Qt::WindowFlags flags = window->windowFlags();
-    if (!(flags & Qt::FramelessWindowHint) || (flags & needed) == needed)
-        return;
-    const bool wasVisible = window->isVisible();
-    window->setWindowFlags(flags | needed);
-    // Hiding it would count as the caller's wish, and it would stay hidden when its parent is shown.
-    if (wasVisible)
-        window->show();
-}
-
 } // namespace
 
 class KJsApiWebShadowWidget::FramedShadow : public NuvoBoxShadow
@@ -98,10 +83,8 @@ KJsApiWebShadowWidget::KJsApiWebShadowWidget(QWidget* host)
 {
     m_shadow->read({});
     setShadow(m_shadow);
-    if (!host)
-        return;
-    connect(host, &QObject::destroyed, this, &QObject::deleteLater);
-    allowMinimizing(host);
+    if (host)
+        connect(host, &QObject::destroyed, this, &QObject::deleteLater);
 }
 
 KJsApiWebShadowWidget::~KJsApiWebShadowWidget() = default;

@@ -1,11 +1,10 @@
-// What plug-ins tell the data collection of their downloads.
+#include "plugins/instance/PluginDownload.h"
 
 #include "core/UsageEvents.h"
 #include "platform/AddressForLog.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/onlineparams.h"
 #include "platform/krt/settings.h"
-#include "plugins/instance/KPluginPrivate.h"
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/services/KPluginDiffQueryManager.h"
@@ -15,7 +14,6 @@
 
 #include <QJsonArray>
 #include <QJsonDocument>
-#include <QMetaEnum>
 
 namespace {
 
@@ -68,31 +66,31 @@ void post(const char* event, const corvane::UsageValues& values, int oneIn)
 
 } // namespace
 
-void KPluginPrivate::reportDownloadStage(DownloadStage stage) const
+void PluginDownload::reportStage(Stage stage) const
 {
     if (canCollectAccurateInfo(m_attribute.name))
         post("download",
              {{"stage", QString::number(stage)},
               {"name", m_attribute.name},
               {"version", m_attribute.version},
-              {"diffversion", m_diffVersion},
+              {"diffversion", diffVersion},
               {"succeed", number(stage != NotProven && stage != NotUnpacked)}},
              1);
 }
 
-void KPluginPrivate::reportDownloadResult(bool isSucceeded, const KDownloadErrorInfo& result) const
+void PluginDownload::reportResult(bool isSucceeded, const KDownloadErrorInfo& result) const
 {
     if (!isReportingOn())
         return;
     const bool isSplit = krt::kcmc::support("PluginDownLoadAccurateInfoCollect");
-    const QString address = platform::addressForLog(m_currentUrl);
+    const QString address = platform::addressForLog(m_requestedUrl);
     const int slash = address.lastIndexOf('/') + 1;
     corvane::UsageValues values = {{"succeed", number(isSucceeded)},
                                    {"name", m_attribute.name},
                                    {"version", m_attribute.version},
                                    {"downloadurl", isSplit ? address.left(slash) : address},
                                    {"downloadbytes", QString::number(result.totalBytes)},
-                                   {"times", QString::number(m_downloadTimer.elapsed())}};
+                                   {"times", QString::number(m_timer.elapsed())}};
     if (isSplit)
         values["filename"] = address.mid(slash);
     const QString error = QString::number(result.errorCode);
@@ -110,33 +108,29 @@ void KPluginPrivate::reportDownloadResult(bool isSucceeded, const KDownloadError
     post("download", values, oneIn);
 }
 
-void KPluginPrivate::reportInformation(int kind, int code, const QStringList& values) const
+void PluginDownload::reportInstallation(const PluginPackageResult& result)
 {
-    KPluginReport::sendPluginsInfo(kind, code, QStringList{m_attribute.name, m_attribute.version} + values);
-}
-
-void KPluginPrivate::reportInstallation(const PluginPackageResult& result)
-{
-    const bool isPatch = !m_diffVersion.isEmpty();
+    const bool isPatch = !diffVersion.isEmpty();
     if (result.ok) {
-        reportInformation(3, 1, {});
+        KPluginReport::sendPluginInfo(m_attribute, 3, 1, {});
         if (isPatch) {
-            reportInformation(3, 20, {m_diffVersion});
-            m_diffResults[m_diffVersion] << "1";
+            KPluginReport::sendPluginInfo(m_attribute, 3, 20, {diffVersion});
+            m_diffResults[diffVersion] << "1";
             reportDiffUpdate(true, {});
         }
         return;
     }
     if (result.problem == PluginPackageResult::HiddenPatch)
-        reportInformation(1, result.problem,
-                          {platform::addressForLog(m_currentUrl), m_diffResults.keys().join(';')});
+        KPluginReport::sendPluginInfo(
+            m_attribute, 1, result.problem,
+            {platform::addressForLog(m_requestedUrl), m_diffResults.keys().join(';')});
     else if (result.problem != PluginPackageResult::None)
-        reportInformation(1, result.problem, result.details);
+        KPluginReport::sendPluginInfo(m_attribute, 1, result.problem, result.details);
     if (isPatch)
-        m_diffResults[m_diffVersion] += result.patchCodes;
+        m_diffResults[diffVersion] += result.patchCodes;
 }
 
-void KPluginPrivate::reportDiffUpdate(bool isSucceeded, const QStringList& missed) const
+void PluginDownload::reportDiffUpdate(bool isSucceeded, const QStringList& missed) const
 {
     static const std::pair<uint, uint> rates = [] {
         krt::KPluginsSettings settings;
@@ -162,7 +156,7 @@ void KPluginPrivate::reportDiffUpdate(bool isSucceeded, const QStringList& misse
     corvane::postUsageEvent("corvane_kpluginmgr_diffupdate", values);
 }
 
-void KPluginPrivate::reportDynamicDiffResult(const char* state) const
+void PluginDownload::reportDynamicDiffResult(const char* state) const
 {
     const int oneIn = KPluginDiffQueryManager::readDiffQueryProbability();
     if (oneIn != 0)
@@ -174,32 +168,14 @@ void KPluginPrivate::reportDynamicDiffResult(const char* state) const
              oneIn);
 }
 
-void KPluginPrivate::reportLoadScene() const
-{
-    constexpr int oneIn = 1000;
-    if (!krt::kcmc::support("PluginLoadSceneInfos"))
-        return;
-    post("loadscene",
-         {{"eventver", "v1"},
-          {"pb", QString::number(oneIn)},
-          {"name", m_attribute.name},
-          {"version", m_attribute.version},
-          {"resmode", m_attribute.mode},
-          {"flowtype", touchByManual() ? "Load_Manual" : "Load_Auto"},
-          {"callsource", QMetaEnum::fromType<KPlugin::CallSource>().valueToKey(int(m_callSource))},
-          {"downloadreason",
-           QMetaEnum::fromType<KPlugin::DownloadReason>().valueToKey(int(m_downloadReason))}},
-         oneIn);
-}
-
-void KPluginPrivate::reportFlowControl(const KPluginQueryFlowRequest& request, bool isAllowed) const
+void PluginDownload::reportFlowControl(const KPluginQueryFlowRequest& request, bool isAllowed) const
 {
     if (!krt::kcmc::support("PluginFlowControl") || !isReportingOn())
         return;
     const int oneIn = rateOf(m_attribute.name);
     post("flowcontrol",
          {{"requestsuccess", number(request.isSucceed())},
-          {"manualplugin", number(touchByManual())},
+          {"manualplugin", number(m_load.isManual())},
           {"allowdownload", number(isAllowed)},
           {"name", m_attribute.name},
           {"version", m_attribute.version},

@@ -1,0 +1,16 @@
+#include "platform/krt/installation.h"
+
+#include "platform/PathInside.h"
+#include "platform/krt/dirs.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+bool krt::isInstalledProgram()
+{
+    // The programs' folder is beside "share/corvane". One that holds the home folder is nobody's installation.
+    static const bool isInstalled =
+        QFileInfo(dirs::app()).path() == QDir::cleanPath(dirs::resources() + "/../..") &&
+        !platform::liesInside(QDir::homePath(), dirs::app());
+    return isInstalled;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QMessageBox>
+
+namespace corvane {
+
+// A question that a page causes, with buttons that the owner adds. They do nothing in its first half second,
+// so that nobody agrees to anything while typing or clicking in the page.
+class CORVANE_EXPORT PageQuestion : public QMessageBox
+{
+public:
+    PageQuestion(const QString& title, const QString& text, QWidget* parent);
+
+protected:
+    void showEvent(QShowEvent* event) override;
+};
+
+} // namespace corvane
