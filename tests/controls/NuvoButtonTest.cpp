@@ -108,6 +108,16 @@ TEST_F(NuvoButtonTest, MarginsFollowTheContentUntilTheyAreSet)
     EXPECT_EQ(button.spacing(), 4) << "also where it was that already";
 }
 
+TEST_F(NuvoButtonTest, AHostsStyleSheetLeavesItsSizesAlone)
+{
+    const QSize size = Button("Text").sizeHint();
+    application.setStyleSheet("QLabel { color: red }");
+    EXPECT_EQ(Button("Text").sizeHint(), size);
+    application.setStyleSheet(QString());
+    QApplication::setStyle("Fusion");
+    EXPECT_EQ(Button("Text").sizeHint(), size);
+}
+
 TEST_F(NuvoButtonTest, ContentHasItsRoomAndNeverLeavesTheButton)
 {
     QFont large = application.font();

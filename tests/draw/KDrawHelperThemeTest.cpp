@@ -52,6 +52,18 @@ TEST_F(KDrawHelperThemeTest, TheFirstSkinAnswersUntilItDies)
     EXPECT_EQ(KDrawHelper::currentSkin(), &skin);
 }
 
+TEST_F(KDrawHelperThemeTest, AFontWithoutASizeIsScaledOnce)
+{
+    setTheme("<style class='QApplication'><font name='text' pixelSize='14'/></style>"
+             "<style class='c'><font name='text' bold='true'/></style>");
+    QFont font = QApplication::font();
+    font.setPixelSize(21);
+    QApplication::setFont(font);
+    EXPECT_EQ(KDrawHelper::getFontFromTheme("c", "text", QFont()).pixelSize(), 21);
+    setTheme("<style class='QApplication'><font name='text' bold='true'/></style>");
+    EXPECT_TRUE(KDrawHelper::getFontFromTheme("QApplication", "text", QFont()).bold());
+}
+
 TEST_F(KDrawHelperThemeTest, SizesAreScaledToTheScreen)
 {
     setTheme(R"(<style class="c"><hint name="marginLeft" value="4"/><hint name="iconwidth-hover" value="5"/>

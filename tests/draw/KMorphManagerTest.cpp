@@ -64,6 +64,19 @@ TEST_F(KMorphManagerTest, RunsToItsEndAndTellsTheTarget)
     EXPECT_EQ(manager.timeSinceLastUpdate(), 0);
 }
 
+TEST_F(KMorphManagerTest, RestsAfterAMorphThatItsOwnEndStartsOrRemoves)
+{
+    target.addMorphProperty("hover", 0.0);
+    target.runMorphForward(
+        "hover", KMorphOption(20, QEasingCurve::Linear, true, [&] { target.runMorphBackward("hover", 20); }));
+    EXPECT_TRUE(waitFor([&] { return target.events.contains("hover ends backward"); }));
+    EXPECT_TRUE(waitFor([&] { return manager.timeSinceLastUpdate() == 0; }));
+    target.runMorphForward(
+        "hover", KMorphOption(20, QEasingCurve::Linear, true, [&] { target.removeMorphProperty("hover"); }));
+    EXPECT_TRUE(waitFor([&] { return target.morphDirection("hover") == -1; }));
+    EXPECT_TRUE(waitFor([&] { return manager.timeSinceLastUpdate() == 0; }));
+}
+
 TEST_F(KMorphManagerTest, AnswersWithItsFailureValuesWithoutTheMorphOrTheManager)
 {
     Target orphan(nullptr);

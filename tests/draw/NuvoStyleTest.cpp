@@ -8,6 +8,7 @@
 #include "ui/icons/IconTypes.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QIconEngine>
 #include <QMenu>
 #include <QProgressBar>
 #include <QPushButton>
@@ -151,7 +152,7 @@ TEST_F(NuvoStyleTest, MenuItemsAreMirroredFromRightToLeft)
 {
     setTheme("<style class='NuvoMenuItem'><color name='text' value='#000000'/>"
              "<color name='text-shortcut' value='#0000ff'/></style>");
-    KDrawHelper::addIconSearchDir(IconTypeSvg, ":/shared/icons");
+    KDrawHelper::addIconSearchDir(IconTypeSvg, ":/shared/corvane");
     QStyleOptionMenuItem item = menuItem("HHH\tHHH");
     const auto drawn = [&](Qt::LayoutDirection direction) {
         item.direction = direction;
@@ -167,6 +168,25 @@ TEST_F(NuvoStyleTest, MenuItemsAreMirroredFromRightToLeft)
     const QImage arrow = drawn(Qt::LeftToRight);
     EXPECT_FALSE(isEmpty(arrow));
     EXPECT_EQ(drawn(Qt::RightToLeft), arrow.mirrored(true, false));
+}
+
+TEST_F(NuvoStyleTest, MenuItemsShowIconsThatNameNoSizes)
+{
+    class Drawing : public QIconEngine // as Qt's own for SVG files
+    {
+    public:
+        void paint(QPainter* painter, const QRect& rect, QIcon::Mode, QIcon::State) override
+        {
+            painter->fillRect(rect, Qt::red);
+        }
+        QIconEngine* clone() const override { return new Drawing; }
+        QList<QSize> availableSizes(QIcon::Mode, QIcon::State) const override { return {}; }
+    };
+    setTheme("");
+    QStyleOptionMenuItem item = menuItem("Save");
+    item.maxIconWidth = 20;
+    item.icon = QIcon(new Drawing);
+    EXPECT_EQ(countOf(control(QStyle::CE_MenuItem, &item), Qt::red), 16 * 16);
 }
 
 TEST_F(NuvoStyleTest, MenuItemsAreAsHighAsTheirIconRow)
@@ -215,6 +235,8 @@ TEST_F(NuvoStyleTest, ProgressBarShowsWhatIsDone)
         option.orientation = orientation;
         const QImage image = control(QStyle::CE_ProgressBarContents, &option, &bar);
         EXPECT_EQ(countOf(image, Qt::red) + countOf(image, Qt::green), 200 * 8);
+        if (orientation == Qt::Vertical)
+            EXPECT_EQ(image.pixelColor(100, 7), QColor(Qt::red)) << "it grows from below";
         return countOf(image, Qt::red) / 8;
     };
     const struct
@@ -225,14 +247,14 @@ TEST_F(NuvoStyleTest, ProgressBarShowsWhatIsDone)
         {0, 100, 1, 8},
         {0, 100, 0, 0},
         {0, 100, -1, 0}, // after a reset
-        {0, 0, 0, 0},
         {0, 100, 100, 200},
         {0, 2000000000, 1000000000, 100},
         {-2000000000, 2000000000, 0, 100},
     };
     for (const auto& entry : cases)
         EXPECT_EQ(width(entry.minimum, entry.maximum, entry.progress), entry.width) << entry.progress;
-    EXPECT_EQ(width(0, 100, 1, Qt::Vertical), 2);
+    EXPECT_EQ(width(0, 200, 100, Qt::Vertical), 200) << "a chunk is as long as the bar is thick";
+    EXPECT_TRUE(waitFor([&] { return width(0, 0, 0) > 0; })) << "a piece moves while nobody knows how long";
 }
 
 TEST_F(NuvoStyleTest, SeparatorIsALineInsideItsMargins)
@@ -266,7 +288,7 @@ TEST_F(NuvoStyleTest, ItemViewsCanTakeTheToolkitsLayout)
     EXPECT_EQ(rect(QStyle::SE_ItemViewItemText).left(), textLeft - 10);
     EXPECT_EQ(style.pixelMetric(QStyle::PM_TreeViewIndentation, nullptr, &tree), 16);
 
-    KDrawHelper::addIconSearchDir(IconTypeSvg, ":/shared/icons");
+    KDrawHelper::addIconSearchDir(IconTypeSvg, ":/shared/corvane");
     item.showDecorationSelected = true;
     item.rect = QRect(100, 0, 10, 30);
     EXPECT_FALSE(isEmpty(primitive(QStyle::PE_IndicatorBranch, &item, &tree)));

@@ -178,10 +178,12 @@ TEST_F(StandardWidgetsTest, TheArrowsOfAScrollBarPointOutwardsInEitherDirection)
     EXPECT_EQ(leftEnd(Qt::RightToLeft), leftEnd(Qt::LeftToRight));
 }
 
-TEST_F(StandardWidgetsTest, AListShowsWhetherItHasTheFocus)
+TEST_F(StandardWidgetsTest, AListsFrameShowsTheFocusAndItsSelectionStays)
 {
-    setTheme("<style class='Border_Of_QFrame'><hint name='borderWidth' value='1'/>"
-             "<color name='border' value='#ffffff'/><color name='border-focus' value='#00ff00'/></style>");
+    setTheme(
+        "<style class='Item_Of_QAbstractItemView'><color name='border-selected' value='#ff0000'/></style>"
+        "<style class='Border_Of_QFrame'><hint name='borderWidth' value='1'/>"
+        "<color name='border' value='#ffffff'/><color name='border-focus' value='#00ff00'/></style>");
     QWidget window;
     QListWidget list(&window);
     list.addItem("Row");
@@ -190,17 +192,13 @@ TEST_F(StandardWidgetsTest, AListShowsWhetherItHasTheFocus)
     QLineEdit lineEdit(&window);
     for (QWidget* widget : std::initializer_list<QWidget*>{&window, &list, &lineEdit})
         widget->setStyle(&style);
-    QPalette palette;
-    palette.setColor(QPalette::Highlight, Qt::blue);
-    palette.setColor(QPalette::Inactive, QPalette::Highlight, Qt::red);
-    list.setPalette(palette);
     window.show();
     window.activateWindow();
     ASSERT_TRUE(waitFor([&] { return window.isActiveWindow(); }, 120000));
     for (const bool focused : {true, false}) {
         (focused ? static_cast<QWidget*>(&list) : &lineEdit)->setFocus();
         const QImage image = list.grab().toImage();
-        EXPECT_EQ(hasRed(image), !focused); // the selection
+        EXPECT_TRUE(hasRed(image)); // round the selected row
         EXPECT_EQ(image.pixelColor(0, 30), QColor(focused ? Qt::green : Qt::white));
     }
 }
@@ -218,9 +216,8 @@ TEST_F(StandardWidgetsTest, ATreeMarksTheWholeRowThatHasTheFocus)
     ASSERT_TRUE(waitFor([&] { return tree.hasFocus(); }, 120000));
     tree.setCurrentItem(row, 0, QItemSelectionModel::NoUpdate);
     EXPECT_TRUE(hasRed(tree.grab().toImage()));
-    // There, the mark has the colour of the text.
     row->setSelected(true);
-    EXPECT_FALSE(hasRed(tree.grab().toImage()));
+    EXPECT_TRUE(hasRed(tree.grab().toImage()));
 }
 
 TEST_F(StandardWidgetsTest, ButtonsAndTabsShowTheFocusToWhoUsesTheKeyboard)
@@ -313,8 +310,9 @@ TEST_F(StandardWidgetsTest, APercentageIsReadableInBothDirections)
     bar.setStyle(&style);
     QPalette palette;
     palette.setColor(QPalette::Text, Qt::red);
-    palette.setColor(QPalette::HighlightedText, Qt::white);
     bar.setPalette(palette);
+    EXPECT_GT(bar.sizeHint().width(), 100); // also in a dialog, which gives it no more
+    EXPECT_GT(bar.sizeHint().height(), 8);
     bar.resize(200, 24);
     bar.setValue(10);
     for (Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {

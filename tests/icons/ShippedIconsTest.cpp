@@ -68,7 +68,7 @@ TEST_F(ShippedIconsTest, WidgetsFindTheIconsThatTheyAskFor)
 TEST_F(ShippedIconsTest, AreWholeInEverySizeAndLook)
 {
     int count = 0;
-    for (QDirIterator files(":/shared/icons"); files.hasNext(); ++count) {
+    for (QDirIterator files(":/shared/corvane"); files.hasNext(); ++count) {
         const QString name = QFileInfo(files.next()).completeBaseName();
         const QImage normal = picture(loadIcon(name));
         ASSERT_FALSE(normal.isNull()) << name.toStdString();

@@ -85,6 +85,43 @@ TEST_F(KSkinIconsTest, BoundIconsTakeTheColoursOfEachSkinInTheMomentOfTheSwitch)
     EXPECT_EQ(seen, QColor("#ff0000"));
 }
 
+TEST_F(KSkinIconsTest, TheUsersColoursComeBeforeThoseOfTheBaseClassAndLeaveTheOthers)
+{
+    QFile file(folder.filePath("halves.svg"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write("<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
+               "<rect class='skinbase' width='16' height='10' fill='#000000'/>"
+               "<rect class='stylebaseFill' y='10' width='16' height='6' fill='#000000'/></svg>");
+    file.close();
+    skin.switchSkin("2018white_dark", false);
+    const QIcon halves = KDrawHelper::loadIcon("halves");
+    const auto colors = [](const QIcon& icon) {
+        const QImage image = icon.pixmap(16, 16).toImage();
+        return QList<QColor>{image.pixelColor(8, 4), image.pixelColor(8, 13)};
+    };
+    const QIcon before = skin.bindIconStyleColor(halves, "Area");
+    skin.setThemeData("icon_color", "Area", "", {"#FF0000"});
+    const QList<QColor> expected = {QColor("#ff0000"), QColor("#00ff00")};
+    EXPECT_EQ(colors(before), expected);
+    EXPECT_TRUE(QFile::copy(file.fileName(), folder.filePath("later.svg")));
+    EXPECT_EQ(colors(skin.bindIconStyleColor(KDrawHelper::loadIcon("later"), "Area")), expected);
+}
+
+TEST_F(KSkinIconsTest, ASkinsOwnIconHidesTheLibrarys)
+{
+    const QIcon shipped = KDrawHelper::loadIcon("button_stroke_plus");
+    EXPECT_FALSE(shipped.pixmap(16, 16).isNull());
+    QDir(folder.path()).mkpath("skins/2018white_dark/icons");
+    EXPECT_TRUE(QFile::copy(folder.filePath("square.svg"),
+                            folder.filePath("skins/2018white_dark/icons/button_stroke_plus.svg")));
+    QFile theme(folder.filePath("skins/2018white_dark/tests.kuip"));
+    ASSERT_TRUE(theme.open(QFile::WriteOnly));
+    theme.write("<kuip><resource><icon type='svg'><path custompath='icons'/></icon></resource></kuip>");
+    theme.close();
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_EQ(colorOf(shipped), QColor("black"));
+}
+
 TEST_F(KSkinIconsTest, NamesBelongToAThemeClassThatExists)
 {
     skin.regNonAreaIconTheme({"square"}, "No such class", false);

@@ -150,10 +150,13 @@ TEST_F(KSkinTest, EverySwitchOfAnotherProgramIsFollowedAndNotToldAgain)
     }
     EXPECT_EQ(switches, 20);
 
-    // A user who has no choice any more sees the default.
+    // A user who has no choice any more keeps what is shown.
     pick(other, "2019greeny");
     ASSERT_TRUE(waitFor([&] { return skin.getSkinInfo().name == "2019greeny"; }));
     krt::kcc::setValue("vekoffice/common/kskin/default/vekoffice/lastSkin", "2013");
     other.switchSkin("2018white_dark", false);
-    EXPECT_TRUE(waitFor([&] { return skin.getSkinInfo().name == "2018white"; }));
+    switches = 0;
+    pick(other, "2024new");
+    EXPECT_TRUE(waitFor([&] { return skin.getSkinInfo().name == "2024new"; }));
+    EXPECT_EQ(switches, 1);
 }

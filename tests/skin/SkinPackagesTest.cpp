@@ -84,6 +84,29 @@ TEST_F(SkinPackagesTest, APackageFollowsTheSkinAndLeavesNothingBehind)
     EXPECT_TRUE(skin.getResourceLoader()->getIconSubPackageDirs().isEmpty());
 }
 
+TEST_F(SkinPackagesTest, IconsThatTheNewStyleAsksForAreThereAfterTheSwitch)
+{
+    const QByteArray drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
+                               "<rect width='16' height='16'/></svg>";
+    for (const QString name : {"2018white", "2018white_dark"}) {
+        makePack(name, {"mark.svg"});
+        write("package/res/" + name + "/mark.svg", drawing);
+        const QString place = folder.filePath("package/res/" + name + '/');
+        ASSERT_EQ(QProcess::execute(RCC, {"--binary", place + "pack.qrc", "-o", place + name + ".data"}), 0);
+    }
+    ASSERT_TRUE(add());
+    static QIcon icon;
+    icon = skin.getResourceLoader()->getIcon("mark", DimensionNone);
+    EXPECT_FALSE(icon.pixmap(16, 16).isNull());
+    NuvoSkin::setStyleSwitch([](const QString&) {
+        icon.pixmap(16, 16);
+        return true;
+    });
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_FALSE(icon.pixmap(16, 16).isNull());
+    icon = QIcon();
+}
+
 TEST_F(SkinPackagesTest, ASkinsOwnFilesHideThoseOfItsBases)
 {
     makePack("2018white", {"own"});

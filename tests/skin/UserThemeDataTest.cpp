@@ -2,6 +2,7 @@
 
 #include "core/UsageEvents.h"
 #include "ui/skin/KSkinQmlProxy.h"
+#include "ui/skin/SuiteSkin.h"
 #include "ui/theme/IKThememLoader.h"
 
 namespace {
@@ -82,7 +83,7 @@ TEST_F(UserThemeDataTest, AFontKeepsWhatIsntNamedFromTheApplication)
     skin.setThemeData("font", "Box", "text", {"Serif", "10", "false", "false", "inf"});
     EXPECT_EQ(skin.fontScalingFactor(), 1.5);
     skin.setThemeData("font", "Box", "text", {});
-    EXPECT_EQ(skin.fontScalingFactor(), 1.0);
+    EXPECT_EQ(skin.fontScalingFactor(), corvane::desktopTextScale());
     EXPECT_FALSE(theme.hasUserFont("Box", "text"));
 }
 

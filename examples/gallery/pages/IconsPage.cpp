@@ -108,7 +108,7 @@ QWidget* createPage()
     QMap<QString, bool> icons;
     const QRegularExpression parts(
         "^(.+?)(_[sml])?(_\\d+)?(_selected|_unselected)?(_hover|_click|_disable)?$");
-    for (QDirIterator files(":/shared/icons"); files.hasNext();) {
+    for (QDirIterator files(":/shared/corvane"); files.hasNext();) {
         const auto match = parts.match(QFileInfo(files.next()).completeBaseName());
         icons[match.captured(1)] |= !match.captured(4).isEmpty();
     }

@@ -64,7 +64,7 @@ public:
         layout->addWidget(inOneLine({again, dead, m_state}));
 
         connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);
-        connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:1/"); });
+        connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:2/"); });
         connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
             if (m_view->isBrowserCreated())
                 loadPage();

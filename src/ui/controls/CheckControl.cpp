@@ -8,7 +8,7 @@
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
 #include "ui/draw/style/KStyleOptionLiteCheckBox.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QAbstractButton>
 #include <QPainter>
@@ -16,8 +16,6 @@
 namespace {
 
 constexpr int UsualIndicatorSize = 16;
-constexpr int UsualSpacing = 2;
-constexpr int UsualFocusBorderWidth = 2;
 constexpr int LongestAnimation = 3000;
 
 } // namespace
@@ -31,19 +29,14 @@ CheckControl::CheckControl(QAbstractButton* button, NuvoThemeSupports& supports,
     const QSignalBlocker constructing(supports);
     button->setProperty(MorphProperty, 1.0);
 
-    int spacing = scaled(UsualSpacing);
-    if (const NuvoStyle* style = toolkitStyle()) {
-        KStyleOptionLiteCheckBox option;
-        supports.assignStyleOptionState(option.state);
-        spacing = style->pixelMetric(NuvoStyle::PM_DefaultSpacing, &option, button);
-        button->setContentsMargins(style->marginsMetric(marginsMetric, &option, button));
-        button->setIconSize(style->sizeMetric(NuvoStyle::IconSize, &option, button));
-        if (style->styleHint(NuvoStyle::SH_HoverAttribute, &option, button))
-            button->setAttribute(Qt::WA_Hover);
-    } else {
-        button->setContentsMargins(QMargins());
-        button->setIconSize(Scaling::dpiScaledSize(UsualIndicatorSize, UsualIndicatorSize));
-    }
+    const NuvoStyle* const toolkit = toolkitStyle();
+    KStyleOptionLiteCheckBox option;
+    supports.assignStyleOptionState(option.state);
+    const int spacing = toolkit->pixelMetric(NuvoStyle::PM_DefaultSpacing, &option, button);
+    button->setContentsMargins(toolkit->marginsMetric(marginsMetric, &option, button));
+    button->setIconSize(toolkit->sizeMetric(NuvoStyle::IconSize, &option, button));
+    if (toolkit->styleHint(NuvoStyle::SH_HoverAttribute, &option, button))
+        button->setAttribute(Qt::WA_Hover);
     supports.setSpacing(spacing, false);
     supports.setAlignment(Qt::AlignLeft | Qt::AlignVCenter, false);
     supports.setAdaptToFontScaling(true);
@@ -51,7 +44,7 @@ CheckControl::CheckControl(QAbstractButton* button, NuvoThemeSupports& supports,
 
 const NuvoStyle* CheckControl::toolkitStyle() const
 {
-    return qobject_cast<const NuvoStyle*>(button->style());
+    return sizingStyle(button->style());
 }
 
 QSize CheckControl::indicatorSize() const
@@ -120,13 +113,9 @@ void CheckControl::updateContentsMargins()
 {
     if (!supports.needUsingDefaultContentsMargins() || !supports.needAutoUpdateContentsMargins())
         return;
-    QMargins margins;
-    if (const NuvoStyle* style = toolkitStyle()) {
-        KStyleOptionLiteCheckBox option;
-        supports.assignStyleOptionState(option.state);
-        margins = style->marginsMetric(marginsMetric, &option, button);
-    }
-    button->setContentsMargins(margins);
+    KStyleOptionLiteCheckBox option;
+    supports.assignStyleOptionState(option.state);
+    button->setContentsMargins(toolkitStyle()->marginsMetric(marginsMetric, &option, button));
 }
 
 void CheckControl::initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, const QString& themeClass) const
@@ -151,9 +140,7 @@ void CheckControl::initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, co
 
 QMargins CheckControl::focusBorderMargins(const QStyleOption* option) const
 {
-    const int width = toolkitStyle()
-                          ? toolkitStyle()->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, button)
-                          : scaled(UsualFocusBorderWidth);
+    const int width = toolkitStyle()->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, button);
     if (width <= 0)
         return QMargins();
     return Scaling::dpiScaledMargins(3, 0, 3, 0) + width;
@@ -231,7 +218,7 @@ QIcon::Mode CheckControl::iconMode(const QStyleOption& option)
 bool CheckControl::drawOwnIcon(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                                const QRect& rect)
 {
-    if (option.icon.availableSizes(QIcon::Normal, QIcon::Off).isEmpty())
+    if (option.icon.isNull() || option.icon.actualSize(rect.size()).isEmpty())
         return false;
     const bool checked = option.state & (QStyle::State_On | QStyle::State_NoChange);
     option.icon.paint(painter, rect, Qt::AlignCenter, iconMode(option), checked ? QIcon::On : QIcon::Off);
@@ -284,7 +271,7 @@ void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBase
 
 void CheckControl::reveal(bool checked, double start)
 {
-    if (checked && toggleAnimationDuration > 0 && button->isVisible() && toolkitStyle() &&
+    if (checked && toggleAnimationDuration > 0 && button->isVisible() &&
         toolkitStyle()->styleHint(NuvoStyle::SH_CheckMorph, nullptr, button))
         supports.runMorph(MorphProperty, toggleAnimationDuration, QEasingCurve::OutQuart, true, false, start);
 }

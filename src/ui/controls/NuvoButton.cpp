@@ -13,8 +13,6 @@ namespace {
 
 constexpr char TurnProperty[] = "propRoundingMorphValue";
 constexpr int TurnDuration = 1000;
-constexpr int UsualSpacing = 2;
-constexpr int UsualIconSize = 16;
 
 // Dialogs of the toolkit have these methods, others don't.
 void tellDialog(QDialog* dialog, const char* method, QAbstractButton* button)
@@ -38,11 +36,11 @@ const KStyleOptionLiteButton& NuvoButton::Private::metricOption() const
     return option;
 }
 
-int NuvoButton::Private::metric(QStyle::PixelMetric metric, int otherwise) const
+int NuvoButton::Private::metric(QStyle::PixelMetric metric) const
 {
     const NuvoStyle* const style = toolkitStyle();
     const KStyleOptionLiteButton& option = metricOption();
-    return style ? style->pixelMetric(metric, &option, button) : otherwise;
+    return style->pixelMetric(metric, &option, button);
 }
 
 NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
@@ -51,14 +49,13 @@ NuvoButton::NuvoButton(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
 {
     const QSignalBlocker constructing(d->supports);
     const NuvoStyle* const style = d->toolkitStyle();
-    const QSize usualSize = Scaling::dpiScaledSize(UsualIconSize, UsualIconSize);
     const KStyleOptionLiteButton& option = d->metricOption();
-    QAbstractButton::setIconSize(style ? style->sizeMetric(NuvoStyle::IconSize, &option, this) : usualSize);
+    QAbstractButton::setIconSize(style->sizeMetric(NuvoStyle::IconSize, &option, this));
     updateMetricSpacing();
     updateMetricBorderRadius();
     d->arrowSize = presetArrowSize();
     updateContentsMargins();
-    if (style && style->styleHint(NuvoStyle::SH_HoverAttribute, &option, this))
+    if (style->styleHint(NuvoStyle::SH_HoverAttribute, &option, this))
         setAttribute(Qt::WA_Hover);
 
     d->supports.setAdaptToFontScaling(true);
@@ -87,13 +84,13 @@ NuvoButton::~NuvoButton() = default;
 void NuvoButton::updateMetricSpacing()
 {
     if (d->supports.needUsingDefaultSpacing())
-        d->supports.setSpacing(d->metric(NuvoStyle::PM_DefaultButtonSpacing, scaled(UsualSpacing)), false);
+        d->supports.setSpacing(d->metric(NuvoStyle::PM_DefaultButtonSpacing), false);
 }
 
 void NuvoButton::updateMetricBorderRadius()
 {
     if (d->supports.needUsingDefaultBorderRadius())
-        d->supports.setBorderRadius(d->metric(NuvoStyle::PM_DefaultButtonBorderRadius, 0), false);
+        d->supports.setBorderRadius(d->metric(NuvoStyle::PM_DefaultButtonBorderRadius), false);
 }
 
 void NuvoButton::updateContentsMargins()
@@ -102,16 +99,14 @@ void NuvoButton::updateContentsMargins()
         return;
     const KStyleOptionLiteButton& option = d->metricOption();
     const NuvoStyle* const style = d->toolkitStyle();
-    QWidget::setContentsMargins(style ? style->marginsMetric(NuvoStyle::DefaultButton, &option, this)
-                                      : QMargins());
+    QWidget::setContentsMargins(style->marginsMetric(NuvoStyle::DefaultButton, &option, this));
 }
 
 QSize NuvoButton::presetArrowSize() const
 {
     const KStyleOptionLiteButton& option = d->metricOption();
     const NuvoStyle* const style = d->toolkitStyle();
-    return style ? style->sizeMetric(NuvoStyle::ArrowAreaSize, &option, this)
-                 : Scaling::dpiScaledSize(UsualIconSize, UsualIconSize);
+    return style->sizeMetric(NuvoStyle::ArrowAreaSize, &option, this);
 }
 
 void NuvoButton::updateArrowSize()
@@ -124,7 +119,7 @@ QFont NuvoButton::presetFont() const
 {
     if (!qApp)
         return font();
-    const int size = d->metric(NuvoStyle::PM_DefaultButtonFontPixelSize, 0);
+    const int size = d->metric(NuvoStyle::PM_DefaultButtonFontPixelSize);
     if (size <= 0)
         return QApplication::font();
     QFont preset = font();

@@ -94,7 +94,7 @@ QSize NuvoButton::minimumSizeHint() const
     const int line = fontMetrics().height() + actualLineSpacing();
     QSize size = QSize(line, line) + contentsMargins();
     if (d->arrowType == Qt::NoArrow && sizeType() != NuvoThemeSupports::ST_Custom)
-        size.setWidth(qMax(size.width(), d->metric(NuvoStyle::PM_TextButtonMinWidth, 0)));
+        size.setWidth(qMax(size.width(), d->metric(NuvoStyle::PM_TextButtonMinWidth)));
     return size;
 }
 

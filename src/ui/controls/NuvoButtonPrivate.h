@@ -3,7 +3,7 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/MeasuredText.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QMenu>
 #include <QPointer>
@@ -35,12 +35,11 @@ public:
             button->update();
     }
 
-    // Null under another style, which knows no sizes for the toolkit's widgets.
-    const NuvoStyle* toolkitStyle() const { return qobject_cast<const NuvoStyle*>(button->style()); }
+    const NuvoStyle* toolkitStyle() const { return sizingStyle(button->style()); }
     // What the style needs to know to give sizes. Always the same object, since a new one costs more than
     // most questions to the style.
     const KStyleOptionLiteButton& metricOption() const;
-    int metric(QStyle::PixelMetric metric, int otherwise) const;
+    int metric(QStyle::PixelMetric metric) const;
     int lineSpacingIn(const QString& themeClass) const;
     // What they are told about every button; once is enough.
     static void tellScreenReaders();

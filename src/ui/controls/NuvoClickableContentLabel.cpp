@@ -16,7 +16,7 @@ NuvoClickableContentLabel::NuvoClickableContentLabel(QWidget* parent)
     : NuvoContentLabel(parent)
 {
     assignTextLabel(new NuvoClickableLabel(this));
-    setSpacing(styleMetric(this, NuvoStyle::PM_ContentLabelSpacing, 4));
+    setSpacing(styleMetric(this, NuvoStyle::PM_ContentLabelSpacing));
     textLabel()->setFocusProxy(this);
     setFocusPolicy(Qt::TabFocus);
     // Room for the ring round both, in place of the text's own.

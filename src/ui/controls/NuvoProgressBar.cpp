@@ -55,9 +55,9 @@ NuvoProgressBar::NuvoProgressBar(QWidget* parent, Qt::Orientation orientation, b
     , m_orientation(orientation)
 {
     NuvoProgressBar::resetOrientation(orientation);
-    m_thickness = styleMetric(this, NuvoStyle::PM_ProgressBarThickness, 4);
-    setMinimumLength(styleMetric(this, NuvoStyle::PM_ProgressBarMinimumLength, 16));
-    getThemeSupports()->setSpacing(styleMetric(this, NuvoStyle::PM_DefaultSpacing, 2), false);
+    m_thickness = styleMetric(this, NuvoStyle::PM_ProgressBarThickness);
+    setMinimumLength(styleMetric(this, NuvoStyle::PM_ProgressBarMinimumLength));
+    getThemeSupports()->setSpacing(styleMetric(this, NuvoStyle::PM_DefaultSpacing), false);
     getThemeSupports()->setAdaptToFontScaling(true);
 }
 

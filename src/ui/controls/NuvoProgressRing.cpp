@@ -87,8 +87,8 @@ NuvoProgressRing::NuvoProgressRing(QWidget* parent, bool waiting)
     d->radiusAnimation.setPropertyName(propRadiusScaler());
     d->opacityAnimation.setTargetObject(this);
     d->opacityAnimation.setPropertyName(propPainterOpacity());
-    setRadius(styleMetric(this, NuvoStyle::PM_ProgressRingRadius, 16));
-    setBorderWidth(styleMetric(this, NuvoStyle::PM_ProgressRingBorderWidth, 2));
+    setRadius(styleMetric(this, NuvoStyle::PM_ProgressRingRadius));
+    setBorderWidth(styleMetric(this, NuvoStyle::PM_ProgressRingBorderWidth));
     setStartingPointVisible(true);
     setRoamingTicksPerFrame(2);
     if (waiting)

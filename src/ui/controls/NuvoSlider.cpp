@@ -1,7 +1,7 @@
 #include "ui/controls/NuvoSliderPrivate.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QHoverEvent>
 #include <QMouseEvent>
@@ -12,7 +12,6 @@
 namespace {
 
 constexpr int UsualHandleSize = 14;
-constexpr int UsualThickness = 2;
 constexpr int Unset = std::numeric_limits<int>::max();
 constexpr QPoint Nowhere(-1, -1);
 
@@ -27,15 +26,10 @@ NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
     setContentsMargins(0, 0, 0, 0);
     setMouseTracking(true);
     setAttribute(Qt::WA_Hover);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        setFocusPolicy(Qt::FocusPolicy(style->styleHint(QStyle::SH_Button_FocusPolicy, nullptr, this)));
-        d->thickness = style->pixelMetric(NuvoStyle::PM_SliderGrooveThickness, nullptr, this);
-        d->handleSize = style->sizeMetric(NuvoStyle::SliderHandleSize, nullptr, this);
-    } else {
-        setFocusPolicy(Qt::StrongFocus);
-        d->thickness = scaled(UsualThickness);
-        d->handleSize = Scaling::dpiScaledSize(UsualHandleSize, UsualHandleSize);
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    setFocusPolicy(Qt::FocusPolicy(toolkit->styleHint(QStyle::SH_Button_FocusPolicy, nullptr, this)));
+    d->thickness = toolkit->pixelMetric(NuvoStyle::PM_SliderGrooveThickness, nullptr, this);
+    d->handleSize = toolkit->sizeMetric(NuvoStyle::SliderHandleSize, nullptr, this);
     // However a drag ends.
     connect(this, &QAbstractSlider::sliderReleased, this, [this] {
         if (d->savedAutoTabFocusFrame)

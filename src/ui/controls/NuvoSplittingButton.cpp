@@ -4,7 +4,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QKeyEvent>
 #include <QMenu>
@@ -128,15 +128,10 @@ NuvoSplittingButton::Parts NuvoSplittingButton::parts() const
     initStyleOption(option);
     Parts parts;
     QSize separator(0, 0);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        parts.contentMargins = style->marginsMetric(NuvoStyle::SplittingButtonContent, &option, this);
-        parts.arrowMargins = style->marginsMetric(NuvoStyle::SplittingButtonArrow, &option, this);
-        separator = style->sizeMetric(NuvoStyle::SplittingButtonSeparatorSize, &option, this);
-    } else {
-        const QMargins margins = contentsMargins();
-        parts.contentMargins = {margins.left(), margins.top(), margins.left(), margins.bottom()};
-        parts.arrowMargins = {margins.right(), margins.top(), margins.right(), margins.bottom()};
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    parts.contentMargins = toolkit->marginsMetric(NuvoStyle::SplittingButtonContent, &option, this);
+    parts.arrowMargins = toolkit->marginsMetric(NuvoStyle::SplittingButtonArrow, &option, this);
+    separator = toolkit->sizeMetric(NuvoStyle::SplittingButtonSeparatorSize, &option, this);
     parts.content = rect();
     if (!option.splitButton)
         return parts;
@@ -163,8 +158,8 @@ void NuvoSplittingButton::initStyleOption(KStyleOptionLiteButton& option) const
 
 void NuvoSplittingButton::updateContentsMargins()
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    if (!isSplit() || !style) {
+    const NuvoStyle* const style = sizingStyle(this->style());
+    if (!isSplit()) {
         NuvoButton::updateContentsMargins();
         return;
     }

@@ -6,7 +6,7 @@
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -439,8 +439,8 @@ void NuvoSwitch::drawContent(QPainter* painter, const KStyleOptionLiteButton* op
     if (!painter || !option || !rect.isValid())
         return;
     QRectF knob = rect;
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style()))
-        knob = knob.marginsRemoved(style->marginsMetric(NuvoStyle::DefaultSwitch, option, this));
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    knob = knob.marginsRemoved(toolkit->marginsMetric(NuvoStyle::DefaultSwitch, option, this));
 
     const QString name = QStringLiteral("content");
     QColor color = Qt::white;

@@ -5,7 +5,7 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/ThemedValues.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QPainter>
 #include <QWidget>
@@ -26,8 +26,8 @@ void fillBetween(QPainter* painter, const QPainterPath& outer, const QPainterPat
 int focusBorderWidth(const QStyleOption* option)
 {
     const auto* widget = qobject_cast<const QWidget*>(option->styleObject);
-    const auto* style = widget ? qobject_cast<const NuvoStyle*>(widget->style()) : nullptr;
-    return style ? style->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, widget) : scaled(2);
+    return widget ? sizingStyle(widget->style())->pixelMetric(NuvoStyle::PM_FocusBorderWidth, option, widget)
+                  : scaled(2);
 }
 
 bool isSolidButton(const QStyleOption* option, const QColor& background)

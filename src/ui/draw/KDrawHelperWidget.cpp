@@ -65,7 +65,7 @@ void setWidgetPaletteFromTheme(QWidget* widget)
         return;
     if (qobject_cast<QLabel*>(widget)) {
         setPaletteColors(widget, themeClass, QPalette::Window, QPalette::WindowText);
-        widget->setFont(getFontFromTheme(themeClass, "text", widget->font(), false, false));
+        widget->setFont(getFontFromTheme(themeClass, "text", widget->font()));
     } else if (qobject_cast<QPushButton*>(widget)) {
         setPaletteColors(widget, themeClass, QPalette::Button, QPalette::ButtonText);
     }

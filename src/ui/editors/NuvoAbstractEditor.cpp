@@ -2,7 +2,7 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/TextCut.h"
 
@@ -20,15 +20,11 @@ NuvoAbstractEditor::NuvoAbstractEditor(QWidget* parent)
 {
     qRegisterMetaType<QMargins>("QMargins"); // for customContentsMargins
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Maximum);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        KStyleOptionLiteEditor option;
-        d->supports.assignStyleOptionState(option.state);
-        d->supports.setSpacing(style->pixelMetric(NuvoStyle::PM_DefaultSpacing, &option), false);
-        d->supports.setBorderRadius(style->pixelMetric(NuvoStyle::PM_DefaultBorderRadius, &option), false);
-    } else {
-        d->supports.setSpacing(0, false);
-        d->supports.setBorderRadius(scaled(4), false);
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    KStyleOptionLiteEditor option;
+    d->supports.assignStyleOptionState(option.state);
+    d->supports.setSpacing(toolkit->pixelMetric(NuvoStyle::PM_DefaultSpacing, &option), false);
+    d->supports.setBorderRadius(toolkit->pixelMetric(NuvoStyle::PM_DefaultBorderRadius, &option), false);
     const int border = scaled(qMax(1, d->supports.borderRadius()));
     d->margins = QMargins(border, border, border, border);
     setContentsMargins(d->margins);

@@ -4,7 +4,7 @@
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/EditorFrame.h"
 
 #include "platform/krt/product.h"
@@ -24,8 +24,8 @@ int NuvoAbstractEditor::presetBorderRadius() const
 {
     KStyleOptionLiteEditor option;
     d->supports.assignStyleOptionState(option.state);
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    return style ? style->pixelMetric(NuvoStyle::PM_EditorBorderRadius, &option, this) : scaled(4);
+    const NuvoStyle* const style = sizingStyle(this->style());
+    return style->pixelMetric(NuvoStyle::PM_EditorBorderRadius, &option, this);
 }
 
 int NuvoAbstractEditor::styledAdjustedFocusBorderRadius(int /*radius*/) const

@@ -4,8 +4,8 @@
 #include "ui/controls/NuvoFloatingScrollBarSupport.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/NuvoTextEditorScrollBar.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/NuvoThemeSupports.h"
@@ -87,8 +87,8 @@ QBoxLayout* NuvoAbstractTextEditor::createMainLayout()
 
 QMargins NuvoAbstractTextEditor::presetContentsMargins() const
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    if (style && themeSupports()->needUsingDefaultContentsMargins())
+    const NuvoStyle* const style = sizingStyle(this->style());
+    if (themeSupports()->needUsingDefaultContentsMargins())
         return style->marginsMetric(NuvoStyle::TextEditor, nullptr, this);
     return Scaling::dpiScaledMargins(12, 8, 12, 8);
 }
@@ -355,8 +355,8 @@ void NuvoAbstractTextEditor::onContentTextChanged(const QString& text)
 
 QSize NuvoAbstractTextEditor::resizingIndicatorSize() const
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    const QSize size = style ? style->sizeMetric(NuvoStyle::ResizingIndicatorSize, nullptr, this) : QSize();
+    const NuvoStyle* const style = sizingStyle(this->style());
+    const QSize size = style->sizeMetric(NuvoStyle::ResizingIndicatorSize, nullptr, this);
     return size.isEmpty() ? Scaling::dpiScaledSize(UsualIndicatorSize, UsualIndicatorSize) : size;
 }
 

@@ -2,7 +2,7 @@
 
 #include "platform/krt/product.h"
 #include "ui/draw/Scaling.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/NuvoComboBoxListDelegate.h"
 #include "ui/editors/NuvoComboBoxListModel.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
@@ -32,12 +32,11 @@ NuvoComboBox::NuvoComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType
     setMouseTracking(true);
     setSizePolicy(QSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed, QSizePolicy::ComboBox));
     setFocusPolicy(Qt::StrongFocus);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        const KStyleOptionLiteComboBox option = d->option();
-        QWidget::setContentsMargins(style->marginsMetric(NuvoStyle::DefaultComboBox, &option, this));
-        if (style->styleHint(NuvoStyle::SH_HoverAttribute, &option, this))
-            setAttribute(Qt::WA_Hover);
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    const KStyleOptionLiteComboBox option = d->option();
+    QWidget::setContentsMargins(toolkit->marginsMetric(NuvoStyle::DefaultComboBox, &option, this));
+    if (toolkit->styleHint(NuvoStyle::SH_HoverAttribute, &option, this))
+        setAttribute(Qt::WA_Hover);
     d->toolTipDelay = style()->styleHint(QStyle::SH_ToolTip_WakeUpDelay, nullptr, this);
     d->updateArrowIcon();
 

@@ -3,7 +3,7 @@
 #include "platform/krt/product.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/Scaling.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/NuvoComboBoxListModel.h"
 
 #include <cmath>
@@ -245,9 +245,9 @@ int NuvoComboBox::actualBorderRadius() const
         KDrawHelper::getHintFromTheme(themeClassName(), "borderRadius", KDrawHelper::InvalidHint);
     if (radius != KDrawHelper::InvalidHint)
         return scaled(radius);
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
+    const NuvoStyle* const style = sizingStyle(this->style());
     const KStyleOptionLiteComboBox option = d->option();
-    return style ? style->pixelMetric(NuvoStyle::PM_ComboBoxBorderRadius, &option, this) : scaled(6);
+    return style->pixelMetric(NuvoStyle::PM_ComboBoxBorderRadius, &option, this);
 }
 
 int NuvoComboBox::styledAdjustedFocusBorderRadius(int /*radius*/) const
@@ -310,10 +310,9 @@ QMargins NuvoComboBox::Private::presetContentsMargins() const
 {
     if (supports.useQtStyle())
         return Scaling::dpiScaledMargins(0, 1, 0, 2);
-    const auto* const style = qobject_cast<const NuvoStyle*>(box->style());
+    const NuvoStyle* const style = sizingStyle(box->style());
     const KStyleOptionLiteComboBox option = this->option();
-    return style ? style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box)
-                 : Scaling::dpiScaledMargins(12, 0, 0, 0);
+    return style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box);
 }
 
 void NuvoComboBox::Private::updateContentsMargins()
@@ -334,8 +333,8 @@ void NuvoComboBox::Private::updateSpacing()
 {
     if (!supports.needUsingDefaultSpacing())
         return;
-    const auto* const style = qobject_cast<const NuvoStyle*>(box->style());
+    const NuvoStyle* const style = sizingStyle(box->style());
     const KStyleOptionLiteComboBox option = this->option();
-    spacing = style ? style->pixelMetric(NuvoStyle::PM_ComboBoxSpacing, &option, box) : scaled(8);
+    spacing = style->pixelMetric(NuvoStyle::PM_ComboBoxSpacing, &option, box);
     box->update();
 }

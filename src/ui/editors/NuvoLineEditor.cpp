@@ -5,7 +5,7 @@
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/CleanTextValidator.h"
 #include "ui/editors/NuvoEditorCheckedButton.h"
 
@@ -379,9 +379,9 @@ void NuvoLineEditor::Private::setSplitMargins(const QMargins& margins)
 
 void NuvoLineEditor::Private::updateContentsMargins()
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(editor->style());
+    const NuvoStyle* const style = sizingStyle(editor->style());
     const NuvoThemeSupports* const supports = editor->themeSupports();
-    if (!style || supports->useQtStyle() || !supports->needUsingDefaultContentsMargins() ||
+    if (supports->useQtStyle() || !supports->needUsingDefaultContentsMargins() ||
         !supports->needAutoUpdateContentsMargins())
         return;
     KStyleOptionLiteEditor option;

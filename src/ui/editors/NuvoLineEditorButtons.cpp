@@ -5,7 +5,7 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/NuvoEditorCheckedButton.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -19,8 +19,8 @@ constexpr int UsualIconSize = 16;
 QSize sizeFromStyle(const QWidget* editor, const KStyleOptionLiteEditor& option,
                     NuvoStyle::KSizeMetric metric, int usual)
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(editor->style());
-    const QSize size = style ? style->sizeMetric(metric, &option, editor) : QSize();
+    const NuvoStyle* const style = sizingStyle(editor->style());
+    const QSize size = style->sizeMetric(metric, &option, editor);
     return size.isEmpty() ? Scaling::dpiScaledSize(usual, usual) : size;
 }
 

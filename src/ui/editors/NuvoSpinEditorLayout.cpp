@@ -2,7 +2,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoSpinEditorPrivate.h"
@@ -16,8 +16,7 @@ using namespace KDrawHelper;
 
 const NuvoStyle* NuvoSpinEditor::Private::style() const
 {
-    const auto* const own = qobject_cast<const NuvoStyle*>(spin->style());
-    return own ? own : qobject_cast<const NuvoStyle*>(QApplication::style());
+    return sizingStyle(spin->style());
 }
 
 KStyleOptionLiteSpinBox NuvoSpinEditor::Private::metricOption() const

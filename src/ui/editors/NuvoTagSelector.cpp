@@ -3,7 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/KStyleOptionLiteComboBox.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/NuvoComboBoxPopup.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoTagContainer.h"
@@ -66,10 +66,9 @@ NuvoTagSelector::NuvoTagSelector(QWidget* parent, NuvoThemeSupports::SizeType si
     d->editor = new NuvoTagSelectorEditor(this);
     setLineEditor(d->editor);
     setDisplayButtonIcon(false);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        const KStyleOptionLiteComboBox option;
-        setContentsMargins(style->marginsMetric(NuvoStyle::TagSelectorEditor, &option));
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    const KStyleOptionLiteComboBox option;
+    setContentsMargins(toolkit->marginsMetric(NuvoStyle::TagSelectorEditor, &option));
 }
 
 NuvoTagSelector::~NuvoTagSelector() = default;
@@ -126,10 +125,9 @@ void NuvoTagSelector::addCurrentItem()
     tag->setText(text);
     tag->setAttribute(Qt::WA_DeleteOnClose);
     tag->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(tag->style())) {
-        const KStyleOptionLiteWidget option;
-        tag->setContentsMargins(style->marginsMetric(NuvoStyle::TagSelectorTag, &option));
-    }
+    const NuvoStyle* const toolkit = sizingStyle(tag->style());
+    const KStyleOptionLiteWidget option;
+    tag->setContentsMargins(toolkit->marginsMetric(NuvoStyle::TagSelectorTag, &option));
     connect(tag, &NuvoTagWidget::closeButtonClicked, tag, &QWidget::close);
     container->add(tag);
     const auto tell = [this] {

@@ -6,7 +6,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
@@ -375,21 +375,18 @@ void NuvoTagWidget::onThemeClassChanged(const QString& /*oldClass*/, const QStri
 void NuvoTagWidget::updateContentsMargins()
 {
     QMargins margins = Scaling::dpiScaledMargins(6, 2, 6, 2);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        KStyleOptionLiteWidget option;
-        initStyleOption(option);
-        themeSupports()->assignStyleOptionState(option.state);
-        margins = style->marginsMetric(NuvoStyle::TagWidget, &option, this);
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    KStyleOptionLiteWidget option;
+    initStyleOption(option);
+    themeSupports()->assignStyleOptionState(option.state);
+    margins = toolkit->marginsMetric(NuvoStyle::TagWidget, &option, this);
     if (margins != contentsMargins())
         setContentsMargins(margins);
 }
 
 QSize NuvoTagWidget::closeButtonSize() const
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    if (!style)
-        return Scaling::dpiScaledSize(20, 20);
+    const NuvoStyle* const style = sizingStyle(this->style());
     KStyleOptionLiteWidget option;
     themeSupports()->assignStyleOptionState(option.state);
     return style->sizeMetric(NuvoStyle::TagWidgetCloseButtonSize, &option, this);
@@ -400,11 +397,10 @@ void NuvoTagWidget::updateCloseButtonSize()
     if (!d->closeButton)
         return;
     QSize iconSize = Scaling::dpiScaledSize(16, 16);
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        KStyleOptionLiteWidget option;
-        themeSupports()->assignStyleOptionState(option.state);
-        iconSize = style->sizeMetric(NuvoStyle::TagWidgetCloseButtonIconSize, &option, this);
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    KStyleOptionLiteWidget option;
+    themeSupports()->assignStyleOptionState(option.state);
+    iconSize = toolkit->sizeMetric(NuvoStyle::TagWidgetCloseButtonIconSize, &option, this);
     d->closeButton->setFixedSize(closeButtonSize());
     d->closeButton->setIconSize(iconSize);
 }

@@ -18,8 +18,6 @@ namespace {
 
 using Delegate = NuvoTreeWidgetItemDelegate;
 
-constexpr int IndentationWithoutStyle = 16;
-
 Delegate* delegateOf(const QTreeWidget* tree)
 {
     return qobject_cast<Delegate*>(tree->itemDelegate());
@@ -61,7 +59,7 @@ NuvoTreeWidget::NuvoTreeWidget(QWidget* parent)
     d->themeSupports.setRefreshOnSkinChange(true);
     setProperty(VuviZi::Prop_DelegateUseLiteStyle, true);
     setFrameShape(QFrame::NoFrame);
-    setIndentation(styleMetric(this, QStyle::PM_TreeViewIndentation, IndentationWithoutStyle));
+    setIndentation(styleMetric(this, QStyle::PM_TreeViewIndentation));
     setHeaderHidden(true);
     setAcceptDrops(true);
     setEditTriggers(NoEditTriggers);
@@ -126,8 +124,8 @@ int NuvoTreeWidget::itemSpacing() const
 {
     QStyleOption option;
     d->themeSupports.assignStyleOptionState(option.state);
-    const auto* const toolkitStyle = qobject_cast<const NuvoStyle*>(style());
-    return toolkitStyle ? toolkitStyle->pixelMetric(NuvoStyle::PM_TreeItemSpacing, &option, this) : scaled(4);
+    const NuvoStyle* const toolkitStyle = sizingStyle(style());
+    return toolkitStyle->pixelMetric(NuvoStyle::PM_TreeItemSpacing, &option, this);
 }
 
 QRect NuvoTreeWidget::visualRect(const QModelIndex& index) const

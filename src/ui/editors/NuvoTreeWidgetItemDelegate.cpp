@@ -3,7 +3,7 @@
 #include "core/kuiutil.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/RowTexts.h"
 
 #include <QApplication>
@@ -171,9 +171,7 @@ void NuvoTreeWidgetItemDelegate::setSizeType(NuvoThemeSupports::SizeType sizeTyp
 
 void NuvoTreeWidgetItemDelegate::updateSubElementSizes()
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(styleOf({}));
-    if (!style)
-        return;
+    const NuvoStyle* const style = sizingStyle(styleOf({}));
     for (const int key : d->sizes.keys()) {
         const auto element = SubElement(key);
         if (!d->customSizes.contains(key))
@@ -263,16 +261,13 @@ bool NuvoTreeWidgetItemDelegate::subElementVisible(SubElement element,
 
 int NuvoTreeWidgetItemDelegate::itemSpacing(const QStyleOptionViewItem* option) const
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(*option));
-    return style ? style->pixelMetric(NuvoStyle::PM_TreeItemSpacing, &d->sized, option->widget) : scaled(4);
+    const NuvoStyle* const style = sizingStyle(styleOf(*option));
+    return style->pixelMetric(NuvoStyle::PM_TreeItemSpacing, &d->sized, option->widget);
 }
 
 QMargins NuvoTreeWidgetItemDelegate::contentsMargins(const QStyleOptionViewItem& option) const
 {
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(option)))
-        return style->marginsMetric(NuvoStyle::TreeItem, &d->sized, option.widget);
-    const int side = d->sizeType == Sizes::ST_Large ? 6 : 2;
-    return Scaling::dpiScaledMargins(8, side, 8, side);
+    return sizingStyle(styleOf(option))->marginsMetric(NuvoStyle::TreeItem, &d->sized, option.widget);
 }
 
 QRect NuvoTreeWidgetItemDelegate::leftToRightContents(const QStyleOptionViewItem& option) const
@@ -280,8 +275,8 @@ QRect NuvoTreeWidgetItemDelegate::leftToRightContents(const QStyleOptionViewItem
     if (option.rect.isEmpty())
         return QRect();
     QRect contents = option.rect - contentsMargins(option);
-    const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(option));
-    if (style && contents.isValid() && hasChildren(option))
+    const NuvoStyle* const style = sizingStyle(styleOf(option));
+    if (contents.isValid() && hasChildren(option))
         contents.setLeft(contents.left() + style->sizeMetric(NuvoStyle::TreeItemElementSize).width());
     return contents;
 }

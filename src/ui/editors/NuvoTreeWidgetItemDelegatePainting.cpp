@@ -6,7 +6,7 @@
 #include "ui/draw/KDrawHelperIndicator.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/kuiopt.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/NuvoTreeWidget.h"
 #include "ui/editors/RowTexts.h"
 
@@ -208,8 +208,8 @@ void NuvoTreeWidgetItemDelegate::drawSubElementText(SubElement element, QPainter
 void NuvoTreeWidgetItemDelegate::drawSuffixButton(SubElement element, QPainter* painter,
                                                   const QStyleOptionViewItem& option) const
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(styleOf(option));
-    if (!painter || !style || !subElementVisible(element, option))
+    const NuvoStyle* const style = sizingStyle(styleOf(option));
+    if (!painter || !subElementVisible(element, option))
         return;
     const QRect rect = subElementRect(element, option);
     if (!rect.isValid())

@@ -4,7 +4,7 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 using namespace KDrawHelper;
 
@@ -32,9 +32,8 @@ void KContentMsgButton::updateSize()
         setMinimumSize(0, 0);
         return;
     }
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    QMargins margins = style ? style->marginsMetric(NuvoStyle::ContentMsgBarButton)
-                             : Scaling::dpiScaledMargins(12, 4, 12, 4);
+    const NuvoStyle* const style = sizingStyle(this->style());
+    QMargins margins = style->marginsMetric(NuvoStyle::ContentMsgBarButton);
     margins.setRight(margins.left());
     setContentsMargins(margins);
     setMinimumSize(Scaling::dpiScaledSize(72, 24));

@@ -1,7 +1,7 @@
 #include "core/kuiutil.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/EffectMargins.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 
@@ -69,9 +69,7 @@ void NuvoMenuActionBase::actionWidgetSizeHint(const QWidget* widget, QMargins* m
     *margins = Scaling::dpiScaledMargins(8, 4, 8, 4);
     *iconSize = Scaling::dpiScaledSize(16, 16);
     *spacing = scaled(8);
-    const auto* const style = qobject_cast<const NuvoStyle*>(widget->style());
-    if (!style)
-        return;
+    const NuvoStyle* const style = sizingStyle(widget->style());
 
     QStyleOptionMenuItem option;
     option.initFrom(widget);
@@ -179,12 +177,11 @@ void NuvoMenuActionBase::popupBeside(QMenu* menu, const QWidget* widget)
     const int width = menu->sizeHint().width() - shadow.left() - shadow.right();
     int gap = 1;
     int rise = 0;
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(widget->style())) {
-        QStyleOptionMenuItem option;
-        option.initFrom(widget);
-        gap += style->pixelMetric(NuvoStyle::PM_MenuItemHPadding, &option, widget);
-        rise = style->marginsMetric(NuvoStyle::MenuPanel, &option, widget).top();
-    }
+    const NuvoStyle* const toolkit = sizingStyle(widget->style());
+    QStyleOptionMenuItem option;
+    option.initFrom(widget);
+    gap += toolkit->pixelMetric(NuvoStyle::PM_MenuItemHPadding, &option, widget);
+    rise = toolkit->marginsMetric(NuvoStyle::MenuPanel, &option, widget).top();
     const QRect button(widget->mapToGlobal(QPoint()), widget->size());
     const QRect screen = widget->screen()->availableGeometry();
     const int right = button.right() + gap;

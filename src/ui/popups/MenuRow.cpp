@@ -114,7 +114,7 @@ void MenuRowFace::drawFocus(QPainter* painter, const QWidget* row, const QRect& 
     option.initFrom(row);
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
     KDrawHelper::drawBorder(painter, rect, QString(), &option, KDrawHelper::AllCorners, radius, -1, QString(),
-                            {}, styleMetric(row, NuvoStyle::PM_MenuFocusRingWidth, 1), color);
+                            {}, styleMetric(row, NuvoStyle::PM_MenuFocusRingWidth), color);
 }
 
 void MenuRowFace::fill(QPainter* painter, const QRect& rect, int radius, const QColor& color)

@@ -262,8 +262,8 @@ void NuvoCompositeActionWidget::drawBackground(const KStyleOptionLiteWidget* opt
 {
     if (!option || !painter || !isCurrent(this))
         return;
-    const int horizontal = styleMetric(this, NuvoStyle::PM_MenuItemHPadding, 0);
-    const int vertical = styleMetric(this, NuvoStyle::PM_MenuItemVMargin, 0);
+    const int horizontal = styleMetric(this, NuvoStyle::PM_MenuItemHPadding);
+    const int vertical = styleMetric(this, NuvoStyle::PM_MenuItemVMargin);
     KStyleOptionLiteWidget row(*option);
     row.rect.adjust(horizontal, vertical, -horizontal, -vertical);
     row.state &= ~QStyle::State_HasFocus;

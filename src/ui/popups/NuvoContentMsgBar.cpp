@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/Scaling.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/MessageIcon.h"
 
 #include <QEvent>
@@ -32,18 +32,14 @@ NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
     : NuvoWidgetContainerWindow(parent, Qt::WindowFlags())
     , d(std::make_unique<Private>())
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(this->style());
-    const QMargins margins =
-        style ? style->marginsMetric(NuvoStyle::ContentMsgBar) : Scaling::dpiScaledMargins(16, 8, 16, 8);
+    const NuvoStyle* const style = sizingStyle(this->style());
+    const QMargins margins = style->marginsMetric(NuvoStyle::ContentMsgBar);
     // There is more room at the end.
     setContentsMargins(isRightToLeft()
                            ? QMargins(margins.right(), margins.top(), margins.left(), margins.bottom())
                            : margins);
-    setIconTextSpacing(style ? style->pixelMetric(SpacingMetric)
-                             : scaledHint(themeClassName(), "spacing", 8));
-    getThemeSupports()->setBorderRadius(style ? style->pixelMetric(BorderRadiusMetric)
-                                              : scaledHint(themeClassName(), "borderRadius", 4),
-                                        false);
+    setIconTextSpacing(style->pixelMetric(SpacingMetric));
+    getThemeSupports()->setBorderRadius(style->pixelMetric(BorderRadiusMetric), false);
     connect(&d->moveAnimation, &QPropertyAnimation::finished, this, &NuvoContentMsgBar::onMoveAnimEnd);
 }
 

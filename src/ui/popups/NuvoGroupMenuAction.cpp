@@ -20,8 +20,8 @@ void NuvoGroupMenuAction::addGroupActions(const QList<QAction*>& actions, Qt::Al
     QWidget* const container = createContainer();
     container->setSizePolicy(QSizePolicy::MinimumExpanding, QSizePolicy::Preferred);
     m_row = new QHBoxLayout(container);
-    const int vertical = styleMetric(parentWidget(), NuvoStyle::PM_MenuItemVMargin, 0);
-    const int horizontal = styleMetric(parentWidget(), NuvoStyle::PM_MenuItemHPadding, 0);
+    const int vertical = styleMetric(parentWidget(), NuvoStyle::PM_MenuItemVMargin);
+    const int horizontal = styleMetric(parentWidget(), NuvoStyle::PM_MenuItemHPadding);
     m_row->setContentsMargins(horizontal, vertical, horizontal, vertical);
     m_row->setSpacing(scaled(4));
     for (QAction* const action : actions) {

@@ -5,7 +5,7 @@
 #include "ui/draw/EffectMargins.h"
 #include "ui/draw/KDrawHelperWidget.h"
 #include "ui/draw/NuvoAero.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/MenuShadowEffect.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowShape.h"
@@ -58,13 +58,12 @@ NuvoMenu::NuvoMenu(QWidget* parent, DropShadowType type)
     connect(this, &QMenu::aboutToShow, this, &NuvoMenu::onSelfAboutShow);
     applyMenuItemTheme(defaultMenuItemTheme());
 
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        const QStyleOption option;
-        const int frame = style->pixelMetric(QStyle::PM_MenuPanelWidth);
-        const int itemMargin = style->pixelMetric(NuvoStyle::PM_MenuItemVMargin);
-        setContentsMargins(style->marginsMetric(NuvoStyle::MenuPanel, &option, this) -
-                           QMargins(frame, frame + itemMargin, frame, frame + itemMargin));
-    }
+    const NuvoStyle* const toolkit = sizingStyle(style());
+    const QStyleOption option;
+    const int frame = toolkit->pixelMetric(QStyle::PM_MenuPanelWidth);
+    const int itemMargin = toolkit->pixelMetric(NuvoStyle::PM_MenuItemVMargin);
+    setContentsMargins(toolkit->marginsMetric(NuvoStyle::MenuPanel, &option, this) -
+                       QMargins(frame, frame + itemMargin, frame, frame + itemMargin));
 }
 
 NuvoMenu::~NuvoMenu() = default;

@@ -1,7 +1,7 @@
 #include "ui/popups/NuvoMenuActionBase.h"
 
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuIconButton.h"
 
@@ -91,11 +91,10 @@ NuvoMenuIconButton* NuvoMenuActionBase::createIconButton(QAction* action, QWidge
     int spacing = 0;
     actionWidgetSizeHint(parentWidget(), &margins, &iconSize, &spacing, false);
     int buttonMargin = 0;
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(parentWidget()->style())) {
-        const QMargins item =
-            style->marginsMetric(NuvoStyle::MenuItem, nullptr, NuvoMenu::relatedMenu(parentWidget()));
-        buttonMargin = qMax(0, qMin(item.left(), item.top()));
-    }
+    const NuvoStyle* const toolkit = sizingStyle(parentWidget()->style());
+    const QMargins item =
+        toolkit->marginsMetric(NuvoStyle::MenuItem, nullptr, NuvoMenu::relatedMenu(parentWidget()));
+    buttonMargin = qMax(0, qMin(item.left(), item.top()));
 
     auto* const button = new NuvoMenuIconButton(container);
     button->setIconSize(iconSize);

@@ -90,14 +90,12 @@ QSize NuvoMenuIconButton::sizeHint() const
         style()
             ->sizeFromContents(NuvoStyle::CT_MenuIconButton, &option, QSize(size.width(), 0), menu)
             .height();
-    const int height =
-        qMax(iconSize().height(), line - 2 * styleMetric(this, NuvoStyle::PM_MenuItemVMargin, 0));
+    const int height = qMax(iconSize().height(), line - 2 * styleMetric(this, NuvoStyle::PM_MenuItemVMargin));
     if (!m_isTextVisible)
         return QSize(height, height);
-    const int textOffset = styleMetric(this, NuvoStyle::PM_MenuTextOffset, 0) +
+    const int textOffset = styleMetric(this, NuvoStyle::PM_MenuTextOffset) +
                            (menu ? menu->property("item-text-offset").toInt() : 0);
-    return QSize(size.width() + textOffset + 2 * styleMetric(this, NuvoStyle::PM_MenuItemHPadding, 0),
-                 height);
+    return QSize(size.width() + textOffset + 2 * styleMetric(this, NuvoStyle::PM_MenuItemHPadding), height);
 }
 
 void NuvoMenuIconButton::nextCheckState() {}

@@ -1,7 +1,7 @@
 #include "ui/popups/NuvoPopupWidgetPrivate.h"
 
 #include "ui/draw/kuiopt.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QApplication>
 #include <QScreen>
@@ -62,8 +62,7 @@ QPoint NuvoPopupWidget::getAnchorPos() const
     QPoint place;
     QSize extent(0, 0);
     if (d->hasCustomAnchor()) {
-        if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style()))
-            extent = style->sizeMetric(NuvoStyle::IconSize);
+        extent = sizingStyle(style())->sizeMetric(NuvoStyle::IconSize);
         place = d->customAnchor - QPoint(0, extent.height());
     } else if (const QWidget* const reference = placementReference()) {
         place = getWidgetGlobalPos(reference);

@@ -27,7 +27,7 @@ void NuvoSpacingMenuAction::setSpacing(unsigned int spacing)
 {
     if (m_label)
         m_label->setFixedHeight(
-            qMax(0, int(spacing) - 2 * styleMetric(m_label, NuvoStyle::PM_MenuItemVMargin, 0)));
+            qMax(0, int(spacing) - 2 * styleMetric(m_label, NuvoStyle::PM_MenuItemVMargin)));
 }
 
 #include "moc_NuvoSpacingMenuAction.cpp"

@@ -116,7 +116,7 @@ int NuvoSplitActionBtnWidget::keyInProgress() const
 QSize NuvoSplitActionBtnWidget::sizeHint() const
 {
     const QSize size = sizeOf(this);
-    const int margins = 2 * styleMetric(this, NuvoStyle::PM_MenuItemVMargin, 0);
+    const int margins = 2 * styleMetric(this, NuvoStyle::PM_MenuItemVMargin);
     return QSize(size.width(), qMax(0, size.height() - margins));
 }
 
@@ -139,7 +139,7 @@ void NuvoSplitActionBtnWidget::paintEvent(QPaintEvent*)
 {
     if (!isEnabled() || !d->isHighlightEnabled || !isCurrent(parentWidget()))
         return;
-    const int margin = d->isMarginEnabled ? styleMetric(this, NuvoStyle::PM_MenuItemHPadding, 0) : 0;
+    const int margin = d->isMarginEnabled ? styleMetric(this, NuvoStyle::PM_MenuItemHPadding) : 0;
     const QRect area = rect().adjusted(margin, 0, -margin, 0);
     const QString themeClass = NuvoMenu::actionItemThemeClass(d->themeClass, parentWidget());
     QPainter painter(this);

@@ -93,7 +93,7 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
     QSize iconSize;
     int spacing = 0;
     actionWidgetSizeHint(parentWidget(), &margins, &iconSize, &spacing, false);
-    const int horizontal = styleMetric(parentWidget(), NuvoStyle::PM_MenuItemHPadding, 0);
+    const int horizontal = styleMetric(parentWidget(), NuvoStyle::PM_MenuItemHPadding);
     QWidget* const container = createContainer();
     d->row = new QHBoxLayout(container);
     d->row->setContentsMargins(horizontal, margins.top(), horizontal, margins.bottom());
@@ -182,9 +182,9 @@ void NuvoSplitMenuAction::resetActionIconBtnState()
 {
     if (!d->mainButton)
         return;
-    QMargins item;
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(parentWidget()->style()))
-        item = style->marginsMetric(NuvoStyle::MenuItem, nullptr, NuvoMenu::relatedMenu(parentWidget()));
+    const QMargins item =
+        sizingStyle(parentWidget()->style())
+            ->marginsMetric(NuvoStyle::MenuItem, nullptr, NuvoMenu::relatedMenu(parentWidget()));
     const int around = qMax(0, qMin(item.left(), item.top()));
     // Without the main part, the first button looks like an ordinary item. Lines stand between parts only.
     bool isFirst = !d->mainButton->action() || !d->mainButton->action()->isVisible();

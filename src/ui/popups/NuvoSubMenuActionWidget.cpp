@@ -60,8 +60,8 @@ void NuvoSubMenuActionWidget::hoverLeft()
 void NuvoSubMenuActionWidget::paintEvent(QPaintEvent*)
 {
     const QString themeClass = KDrawHelper::getObjectThemeClassName(this, metaObject()->className());
-    const int horizontal = styleMetric(this, NuvoStyle::PM_MenuItemHPadding, 0);
-    const int vertical = styleMetric(this, NuvoStyle::PM_MenuItemVMargin, 0);
+    const int horizontal = styleMetric(this, NuvoStyle::PM_MenuItemHPadding);
+    const int vertical = styleMetric(this, NuvoStyle::PM_MenuItemVMargin);
     const QRect area = rect().adjusted(horizontal, vertical, -horizontal, -vertical);
     const bool isHighlighted = isCurrent(this);
     QPainter painter(this);

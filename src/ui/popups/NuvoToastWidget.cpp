@@ -427,13 +427,13 @@ void NuvoToastWidget::onCloseButtonVisibleChanged()
 
 int NuvoToastWidget::getOpButtonLeftMargin() const
 {
-    return styleMetric(this, ButtonMarginMetric, ButtonDistance);
+    return styleMetric(this, ButtonMarginMetric);
 }
 
 void NuvoToastWidget::updateButtonGroup()
 {
     if (buttonGroup() && buttonGroup()->layout())
-        buttonGroup()->layout()->setSpacing(styleMetric(this, ButtonSpacingMetric, ButtonDistance));
+        buttonGroup()->layout()->setSpacing(styleMetric(this, ButtonSpacingMetric));
     NuvoWidgetContainerWindow::updateButtonGroup();
 }
 

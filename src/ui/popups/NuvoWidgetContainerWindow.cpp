@@ -4,7 +4,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperArguments.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoWidgetContainerWindowPrivate.h"
 
@@ -15,12 +15,6 @@ namespace {
 
 constexpr auto SpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
 constexpr auto BorderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 10);
-
-const NuvoStyle* styleOf(const QWidget* widget, const QStyle* given)
-{
-    const auto* const own = qobject_cast<const NuvoStyle*>(given);
-    return own ? own : qobject_cast<const NuvoStyle*>(widget->style());
-}
 
 Qt::WindowFlags containerFlags(Qt::WindowFlags flags)
 {
@@ -41,16 +35,10 @@ NuvoWidgetContainerWindow::NuvoWidgetContainerWindow(QWidget* parent, Qt::Window
     setAttribute(Qt::WA_ShowWithoutActivating); // a message doesn't take the keyboard from who is typing
     setFocusPolicy(Qt::NoFocus);
 
-    int spacing = 0;
-    constexpr int usualRadius = 5;
-    int radius = scaled(usualRadius);
-    if (const NuvoStyle* const metrics = styleOf(this, style)) {
-        setContentsMargins(metrics->marginsMetric(NuvoStyle::WidgetContainerWindow));
-        spacing = metrics->pixelMetric(SpacingMetric);
-        radius = metrics->pixelMetric(BorderRadiusMetric);
-    }
-    d->supports.setSpacing(spacing, false);
-    d->supports.setBorderRadius(radius, false);
+    const NuvoStyle* const metrics = sizingStyle(style ? style : this->style());
+    setContentsMargins(metrics->marginsMetric(NuvoStyle::WidgetContainerWindow));
+    d->supports.setSpacing(metrics->pixelMetric(SpacingMetric), false);
+    d->supports.setBorderRadius(metrics->pixelMetric(BorderRadiusMetric), false);
     d->supports.setRoundFlag(KDrawHelper::AllCorners, false);
     d->supports.setRefreshOnSkinChange(true);
     connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,

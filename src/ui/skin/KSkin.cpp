@@ -294,7 +294,9 @@ void KSkin::onSkinGlobalEvent(int type, bool fromSelf)
     // What is remembered here is the choice from before that switch.
     d->lastSkins.clear();
     d->userId = localCachedUserId(false);
-    showSkinOf(d->userId);
+    // Without a choice, this program keeps the skin that it shows.
+    if (!getLastUsingSkin(d->userId, diviveInfo().hostId).isEmpty())
+        showSkinOf(d->userId);
     writeLog(QString("onSkinGlobalEvent:SkinChanged skinName:%1 userId:%2 host:%3")
                  .arg(getSkinInfo().name, d->userId, diviveInfo().hostId));
     d->isInGlobalEvent = false;

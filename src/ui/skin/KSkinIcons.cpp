@@ -187,6 +187,17 @@ QIcon KSkin::bindIconStyleColor(const QIcon& icon, const QString& themeName)
     return recoloredIcon(clone == d->clones.constEnd() ? icon : clone->source, themeName);
 }
 
+QHash<QString, QColor> KSkin::Private::iconColors(KSkin& skin, const QString& essenceName,
+                                                  const QString& themeName)
+{
+    QHash<QString, QColor> colors;
+    if (!essenceName.isEmpty()) {
+        skin.getIconSkinColor(essenceName, colors);
+        skin.getIconSkinColor(themeName, colors);
+    }
+    return colors;
+}
+
 QIcon KSkin::recoloredIcon(const QIcon& icon, const QString& themeName)
 {
     const QPair<QString, qint64> key(themeName, icon.cacheKey());
@@ -195,8 +206,7 @@ QIcon KSkin::recoloredIcon(const QIcon& icon, const QString& themeName)
         return *known;
 
     const QString essenceName = refEssenceThemeName(themeName);
-    QHash<QString, QColor> colors;
-    getIconSkinColor(essenceName, colors);
+    QHash<QString, QColor> colors = d->iconColors(*this, essenceName, themeName);
     if (colors.isEmpty())
         return icon;
     const QIcon clone = getResourceLoader()->cloneIcon(icon);
@@ -242,7 +252,7 @@ void KSkin::getIconSkinColor(const QIcon& icon, QHash<QString, QColor>& colors, 
     if (clone == d->clones.constEnd())
         return;
     themeName = refEssenceThemeName(clone->themeName);
-    getIconSkinColor(themeName, colors);
+    colors = d->iconColors(*this, themeName, clone->themeName);
 }
 
 qint64 KSkin::getIconOriginalCacheKey(const QIcon& icon)

@@ -11,6 +11,11 @@ class KSkinPluginResouce;
 
 struct KSkin::Private
 {
+    // Returns the colours of the class that holds them; what the user has set for the class itself hides
+    // those.
+    static QHash<QString, QColor> iconColors(KSkin& skin, const QString& essenceName,
+                                             const QString& themeName);
+
     // Children of the skin manager.
     KSkinUIControlMgr* uiControls = nullptr;
     KSkinDownloadMgr* downloads = nullptr;

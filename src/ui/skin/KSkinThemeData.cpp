@@ -1,6 +1,7 @@
 #include "ui/skin/KSkinPrivate.h"
 
 #include "core/UsageEvents.h"
+#include "ui/skin/SuiteSkin.h"
 #include "ui/theme/IKResourceLoader.h"
 #include "ui/theme/IKThememLoader.h"
 #include "ui/theme/KDrawHelperColorStrings.h"
@@ -110,7 +111,7 @@ void KSkin::setThemeData(const QString& type, const QString& themeClass, const Q
 void KSkin::setUserThemeFont(const QString& themeClass, const QString& property, const QStringList& values)
 {
     if (values.isEmpty()) {
-        setFontScalingFactor(1.0);
+        setFontScalingFactor(corvane::desktopTextScale());
         getTheme()->removeUserFont(themeClass, property);
         return;
     }
@@ -126,17 +127,14 @@ void KSkin::setUserThemeFont(const QString& themeClass, const QString& property,
 // Icons that have been made in the class's colours already are drawn anew.
 void KSkin::setUserIconColors(const QString& themeClass, const QStringList& values)
 {
-    QHash<QString, QColor> colors;
-    if (values.isEmpty()) {
+    if (values.isEmpty())
         getTheme()->removeUserThemeClass(themeClass);
-        getIconSkinColor(themeClass, colors);
-    } else {
-        colors["IconBaseColor"] = KDrawHelper::stringToColor(values[0]);
-        if (values.size() > 1)
-            colors["IconThemeColor"] = KDrawHelper::stringToColor(values[1]);
-        for (auto color = colors.cbegin(); color != colors.cend(); ++color)
-            getTheme()->setUserColor(themeClass, color.key(), *color);
-    }
+    else
+        getTheme()->setUserColor(themeClass, "IconBaseColor", KDrawHelper::stringToColor(values[0]));
+    if (values.size() > 1)
+        getTheme()->setUserColor(themeClass, "IconThemeColor", KDrawHelper::stringToColor(values[1]));
+
+    QHash<QString, QColor> colors = d->iconColors(*this, refEssenceThemeName(themeClass), themeClass);
     for (auto icon = d->recoloredIcons.cbegin(); icon != d->recoloredIcons.cend(); ++icon) {
         if (icon.key().first == themeClass)
             getResourceLoader()->adjustIconColor(icon->cacheKey(), colors, refEssenceThemeName(themeClass));

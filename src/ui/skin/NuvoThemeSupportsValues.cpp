@@ -1,6 +1,6 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 #include "ui/skin/NuvoThemeSupportsPrivate.h"
 
 #include <QApplication>
@@ -102,8 +102,8 @@ QString NuvoThemeSupports::getPresetThemeClassNameOf(const QString& base, SizeTy
 
 QMargins NuvoThemeSupports::presetContentsMargins(const QString& prefix) const
 {
-    const auto* style = target() ? qobject_cast<const NuvoStyle*>(target()->style()) : nullptr;
-    if (style && d->marginsMetricType && d->sizeType == ST_Custom) {
+    const auto* style = target() ? sizingStyle(target()->style()) : nullptr;
+    if (d->marginsMetricType && d->sizeType == ST_Custom) {
         const QMargins margins = style->marginsMetric(NuvoStyle::KMargnsMetric(d->marginsMetricType));
         if (!margins.isNull())
             return margins;

@@ -88,6 +88,19 @@ bool unregisterFile(const PackFile& file)
                      : QResource::unregisterResource(file.path, file.mountRoot);
 }
 
+// Withdraws the file when the application's cache, which holds its bytes, is deleted.
+void unregisterWithCache(const PackFile& file)
+{
+    const auto withdraw = [file] {
+        unregisterFile(file);
+        filesOfTheProcess().remove(file.path);
+    };
+    if (KCacheFileManager* const cache = cacheFileManager())
+        QObject::connect(cache, &QObject::destroyed, withdraw);
+    else
+        withdraw();
+}
+
 void logResult(const QString& what, const PackFile& file, bool ok)
 {
     const QString line = what + " res: key=%1, root=%2, ok=%3.";
@@ -180,13 +193,13 @@ KResourceLoader::KResourceLoader(QObject* parent)
     krt::i18n::initMuiResource();
 }
 
-// Packs stay registered without their loader, but not those whose bytes end with the application's cache.
+// Packs stay registered without their loader, since other loaders of the process have left them out.
 KResourceLoader::~KResourceLoader()
 {
     for (const QVector<PackFile>& files : qAsConst(d->registeredPacks)) {
         for (const PackFile& file : files) {
             if (file.data)
-                unregisterFile(file);
+                unregisterWithCache(file);
         }
     }
 }

@@ -2,11 +2,14 @@
 
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
+#include "ui/theme/CurrentSkin.h"
+#include "ui/theme/IKThememLoader.h"
 
 #include <QDir>
 #include <QFileInfo>
 #include <QFontDatabase>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QSvgRenderer>
 
 #include <algorithm>
@@ -57,6 +60,18 @@ void copyMissing(QHash<KThemeName, Item>& target, const QHash<KThemeName, Item>&
     }
 }
 
+// Returns the size of the application's text in design pixels, or 0 if the theme gives none. The
+// application's font itself is in screen pixels already.
+int usualDesignSize()
+{
+    static bool isAsked = false; // "QApplication" may give no size either
+    IKThememLoader* const theme = isAsked ? nullptr : KDrawHelper::currentTheme();
+    if (!theme)
+        return 0;
+    const QScopedValueRollback<bool> asked(isAsked, true);
+    return theme->getFont("QApplication", "text", QFont(), nullptr, true).pixelSize();
+}
+
 } // namespace
 
 QColor KThemeColorShift::applyTo(const QColor& baseColor) const
@@ -82,6 +97,8 @@ QFont KThemeFontSpec::build() const
 {
     const auto isTrue = [](const QString& text) { return text == QLatin1String("true"); };
     QFont font;
+    if (const int designSize = pointSize > 0 || pixelSize > 0 ? 0 : usualDesignSize(); designSize > 0)
+        font.setPixelSize(designSize);
     if (!family.isEmpty())
         font.setFamily(family);
     if (pointSize > 0)

@@ -54,21 +54,15 @@ public:
         return userBase ? userBase : themeClass.base;
     }
 
-    // Visits the class and its bases until the visitor answers true. Users' classes can name each other as
-    // bases: a mark that moves ahead at growing distances meets itself in such a circle and ends the walk.
+    // Visits the class and its bases until the visitor returns true. Users' classes can name each other as
+    // bases, so the walk ends after as many steps as there are classes.
     template<typename Visitor>
     bool visitWithBases(const KThemeClass* themeClass, Visitor visitor) const
     {
-        const KThemeClass* mark = nullptr;
-        int stepsToNextMark = 8;
-        for (int step = 0; themeClass && themeClass != mark; themeClass = baseOf(*themeClass), ++step) {
+        for (size_t left = classes.size() + userClasses.size(); themeClass && left > 0; --left) {
             if (visitor(*themeClass))
                 return true;
-            if (step == stepsToNextMark) {
-                mark = themeClass;
-                stepsToNextMark *= 2;
-                step = 0;
-            }
+            themeClass = baseOf(*themeClass);
         }
         return false;
     }

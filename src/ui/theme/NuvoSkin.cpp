@@ -45,6 +45,15 @@ QFont localisedDefaultFont()
 
 } // namespace
 
+// Looks for the files of all icons again.
+void NuvoSkin::Private::setUpIcons(bool pngPriority) const
+{
+    QVector<KIconSearchPathParser::IconDir> folders = iconPathParser->iconSearchDirs().toVector();
+    // The library's own icons are the last, so that a skin's hide them.
+    folders.append({QStringLiteral(":/shared/corvane"), QStringLiteral("svg")});
+    resourceLoader->setupIconLoader(folders, iconPathParser->relativeDirs(), pngPriority);
+}
+
 NuvoSkin::NuvoSkin(QObject* parent)
     : QObject(parent)
     , d(new Private)
@@ -340,6 +349,9 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
     SkinPalette::applyToApplication();
     if (d->hasSwitched) {
         onAfterChangeSkin(oldSkinName, found.name);
+        // The new style has asked for icons before the packages' packs were registered.
+        if (!d->resourceLoader->getIconSubPackageDirs().isEmpty())
+            d->setUpIcons(isPngPriority(found.name));
         if (d->skinChangeSlot)
             d->skinChangeSlot();
         Q_EMIT inner_skinChanged();
@@ -386,8 +398,7 @@ void NuvoSkin::setUpResources(const NuvoSkinInfo& info)
     for (auto color = themeColors.begin(); color != themeColors.end(); ++color)
         colors.insert(color.key(), *color);
     d->resourceLoader->setIconColors(colors);
-    d->resourceLoader->setupIconLoader(d->iconPathParser->iconSearchDirs().toVector(),
-                                       d->iconPathParser->relativeDirs(), isPngPriority(info.name));
+    d->setUpIcons(isPngPriority(info.name));
     d->resourceLoader->updateIconCachePaths(getIconCachePaths(info), info.name);
 }
 

@@ -111,13 +111,23 @@ void SkinPalette::applyToApplication()
         QApplication::setPalette(menuPalette, "QMenu");
     }
 
-    // The style fills a progress bar in its palette's button colour and writes there in the colour of
-    // selected text. The fill is the same in every state, and so is what can be read on it.
+    // Rows are selected in a soft colour, on which words and icons keep theirs, whether or not the view has
+    // the focus.
+    const QColor selection =
+        KDrawHelper::getColorFromTheme("Item_Of_QAbstractItemView", "background-selected", QColor());
+    if (selection.isValid()) {
+        QPalette views = palette;
+        for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive}) {
+            views.setColor(group, QPalette::Highlight, selection);
+            views.setColor(group, QPalette::HighlightedText, palette.color(group, QPalette::Text));
+        }
+        QApplication::setPalette(views, "QAbstractItemView");
+    }
+
+    // The style fills a progress bar in its palette's button colour, the same in every state.
     const QColor content = KDrawHelper::getColorFromTheme("QProgressBar", "content", QColor());
     if (content.isValid()) {
         palette.setColor(QPalette::Button, content);
-        palette.setColor(QPalette::HighlightedText,
-                         palette.color(QPalette::Active, QPalette::HighlightedText));
         QApplication::setPalette(palette, "QProgressBar");
     }
 }

@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// A button of the content dialog. It looks finished also under a style that knows no sizes for it.
+// A button of the content dialog.
 class CORVANE_EXPORT NuvoContentDlgButton : public NuvoButton
 {
 public:
@@ -14,5 +14,4 @@ public:
 
 protected:
     void initStyleOption(KStyleOptionLiteButton& option) const override;
-    void updateContentsMargins() override;
 };

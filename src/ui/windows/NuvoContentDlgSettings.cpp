@@ -93,7 +93,7 @@ NuvoButton* NuvoContentDlg::getButton(BtnType type) const
 
 QString NuvoContentDlg::getResourcePath()
 {
-    return QStringLiteral(":/shared/icons");
+    return QStringLiteral(":/shared/corvane");
 }
 
 QIcon NuvoContentDlg::loadIcon(const QSize& size, const QString& name, const QString& hoverName,

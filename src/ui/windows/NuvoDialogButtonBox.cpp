@@ -3,7 +3,7 @@
 #include "ui/controls/EnclosingDialog.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QEvent>
 #include <QLayout>
@@ -37,7 +37,7 @@ const struct
 
 const NuvoStyle* toolkitStyle(const QWidget* widget)
 {
-    return qobject_cast<const NuvoStyle*>(widget->style());
+    return sizingStyle(widget->style());
 }
 
 } // namespace
@@ -47,7 +47,7 @@ NuvoDialogButtonBox::NuvoDialogButtonBox(QWidget* parent)
     , d(std::make_unique<Private>())
 {
     const NuvoStyle* const style = toolkitStyle(this);
-    setSpacing(style ? style->pixelMetric(BoxSpacing, nullptr, this) : scaled(12));
+    setSpacing(style->pixelMetric(BoxSpacing, nullptr, this));
 }
 
 NuvoDialogButtonBox::~NuvoDialogButtonBox() = default;

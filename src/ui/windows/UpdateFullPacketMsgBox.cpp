@@ -4,6 +4,7 @@
 #include "ui/controls/CloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/VuviZiRes.h"
 #include "ui/windows/KAppShadowBorder.h"
 
@@ -25,9 +26,9 @@ QLabel* createText()
     QFont font = text->font();
     font.setPixelSize(scaledForText(14));
     text->setFont(font);
-    // The notice is white in every skin, as are other cards about installing.
     QPalette palette = text->palette();
-    palette.setColor(QPalette::WindowText, QColor(0x66, 0x66, 0x66));
+    palette.setColor(QPalette::WindowText,
+                     KDrawHelper::getColorFromTheme("common", "text-soft", QColor(0x66, 0x66, 0x66)));
     text->setPalette(palette);
     return text;
 }
@@ -110,9 +111,13 @@ void UpdateFullPacketMsgBox::mousePressEvent(QMouseEvent* event)
 void UpdateFullPacketMsgBox::paintEvent(QPaintEvent*)
 {
     // Where there are no shadows, a line sets it off.
-    const QColor line = platform::Compositing::isActive() ? QColor() : QColor(0xC4, 0xCA, 0xD4);
+    const QColor line =
+        platform::Compositing::isActive()
+            ? QColor()
+            : KDrawHelper::getColorFromTheme("CommonThemePalette", "border", QColor(0xC4, 0xCA, 0xD4));
+    const QColor ground = KDrawHelper::getColorFromTheme("common", "layertheme", Qt::white);
     QPainter painter(this);
-    KDrawHelper::drawBackGroundPlus(&painter, rect(), Qt::white, line, scaled(CornerRadius),
+    KDrawHelper::drawBackGroundPlus(&painter, rect(), ground, line, scaled(CornerRadius),
                                     KDrawHelper::AllCorners);
 }
 

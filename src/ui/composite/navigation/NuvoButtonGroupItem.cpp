@@ -10,7 +10,7 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
-#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QMenu>
 #include <QMouseEvent>
@@ -185,13 +185,9 @@ void NuvoButtonGroupItem::updateContentsMargins()
 {
     if (!hasAutomaticMargins())
         return;
-    QMargins margins;
-    if (const auto* const style = qobject_cast<const NuvoStyle*>(this->style())) {
-        KStyleOptionLiteButton option;
-        initStyleOption(option);
-        margins = style->marginsMetric(NuvoStyle::ButtonGroupItem, &option);
-    }
-    QWidget::setContentsMargins(margins);
+    KStyleOptionLiteButton option;
+    initStyleOption(option);
+    QWidget::setContentsMargins(sizingStyle(style())->marginsMetric(NuvoStyle::ButtonGroupItem, &option));
 }
 
 // The arrow as a button of its own.

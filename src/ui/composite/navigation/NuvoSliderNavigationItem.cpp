@@ -13,9 +13,9 @@ namespace {
 const QColor UsualMark(0x24, 0x53, 0xDE);
 
 // The style knows these by their numbers alone.
-int sliderMetric(const QWidget* widget, int number, int fallback)
+int sliderMetric(const QWidget* widget, int number)
 {
-    return styleMetric(widget, QStyle::PixelMetric(QStyle::PM_CustomBase + number), fallback);
+    return styleMetric(widget, QStyle::PixelMetric(QStyle::PM_CustomBase + number));
 }
 
 } // namespace
@@ -54,8 +54,8 @@ int NuvoSliderNavigationItem::actualBottomSliderWidth() const
     if (!m_isBottomSliderVisible)
         return 0;
     if (!isTextVisible() || text().isEmpty())
-        return sliderMetric(this, 33, 16);
-    return sizeHint().height() == scaled(28) ? sliderMetric(this, 32, 28) : sliderMetric(this, 31, 28);
+        return sliderMetric(this, 33);
+    return sizeHint().height() == scaled(28) ? sliderMetric(this, 32) : sliderMetric(this, 31);
 }
 
 bool NuvoSliderNavigationItem::isBoldWhenChecked() const
@@ -95,10 +95,10 @@ void NuvoSliderNavigationItem::drawBackground(QPainter* painter, const KStyleOpt
     const QColor color = sliderColor(*option);
     if (!color.isValid())
         return;
-    QRect bar(0, 0, actualBottomSliderWidth(), sliderMetric(this, 30, 2));
+    QRect bar(0, 0, actualBottomSliderWidth(), sliderMetric(this, 30));
     bar.moveCenter(rect.center());
     bar.moveBottom(rect.bottom());
-    const int radius = sliderMetric(this, 34, 1);
+    const int radius = sliderMetric(this, 34);
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing, radius >= 1);
     painter->setPen(Qt::NoPen);

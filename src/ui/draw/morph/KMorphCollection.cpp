@@ -2,6 +2,8 @@
 
 #include <QPointer>
 
+#include <algorithm>
+
 KMorphAnimation::KMorphAnimation(const QString& name)
     : m_name(name)
 {
@@ -99,6 +101,12 @@ QStringList KMorphCollection::runningNames() const
             names << name;
     }
     return names;
+}
+
+bool KMorphCollection::isAnyRunning() const
+{
+    return std::any_of(m_entries.begin(), m_entries.end(),
+                       [](const auto& entry) { return entry.second.isRunning(); });
 }
 
 void KMorphCollection::onAnimationStateChanged(QAbstractAnimation::State newState,

@@ -29,9 +29,8 @@ private:
 
 struct MorphEntry
 {
-    double value = 0.0;   // the last known value
-    bool locked = false;  // sampling and stopping leave the value alone
-    bool ticking = false; // holds a reference of the shared timer
+    double value = 0.0;  // the last known value
+    bool locked = false; // sampling and stopping leave the value alone
     std::unique_ptr<KMorphAnimation> animation;
     std::function<void()> finished;
 
@@ -61,6 +60,7 @@ public:
     // Null when there is no such morph.
     MorphEntry* find(const QString& name);
     QStringList runningNames() const;
+    bool isAnyRunning() const;
 
 Q_SIGNALS:
     void morphStarted(const QString& name, QAbstractAnimation::Direction direction, KMorphSupport* target);

@@ -2,10 +2,11 @@
 
 #include "ui/draw/morph/KMorphCollection.h"
 #include "ui/draw/morph/KMorphSupport.h"
-#include "ui/draw/morph/KReferencedTimer.h"
 
 #include <QElapsedTimer>
+#include <QTimer>
 
+#include <algorithm>
 #include <map>
 
 namespace {
@@ -23,7 +24,7 @@ double boundOf(QAbstractAnimation::Direction direction, bool toStart)
 
 struct KMorphManager::Private
 {
-    KReferencedTimer timer;
+    QTimer timer;
     QElapsedTimer elapsed; // valid while morphs run
     int sinceLastUpdate = 0;
     qint64 lastUpdate = 0;
@@ -54,10 +55,13 @@ struct KMorphManager::Private
         lastUpdate = 0;
     }
 
-    void stopTimingWhenIdle()
+    // Looks at the morphs themselves: whoever is notified of an end may start, remove or delete any of them.
+    void stopWhenIdle()
     {
-        if (timer.isActive())
+        if (std::any_of(collections.begin(), collections.end(),
+                        [](const auto& entry) { return entry.second->isAnyRunning(); }))
             return;
+        timer.stop();
         elapsed.invalidate();
         resetTiming();
     }
@@ -123,14 +127,10 @@ void KMorphManager::forgetTarget(KMorphSupport* target)
     KMorphCollection* collection = d->collection(target);
     if (!collection)
         return;
-    for (const QString& name : collection->runningNames()) {
-        if (collection->find(name)->ticking)
-            d->timer.releaseReference();
-    }
     collection->abandon();
     collection->deleteLater();
     d->collections.erase(target);
-    d->stopTimingWhenIdle();
+    d->stopWhenIdle();
 }
 
 bool KMorphManager::runMorph(const QString& name, KMorphSupport* target, int duration,
@@ -286,15 +286,14 @@ void KMorphManager::onUpdate()
         if (!names.isEmpty())
             const_cast<KMorphSupport*>(target)->updateForMorphing(names);
     }
+    d->stopWhenIdle();
 }
 
 void KMorphManager::onMorphStarted(const QString& name, QAbstractAnimation::Direction direction,
                                    KMorphSupport* target)
 {
-    if (MorphEntry* entry = d->find(name, target)) {
-        entry->ticking = true;
-        d->timer.addReference();
-    }
+    if (!d->timer.isActive())
+        d->timer.start();
     if (!d->elapsed.isValid()) {
         d->elapsed.start();
         d->resetTiming();
@@ -309,11 +308,6 @@ void KMorphManager::onMorphStarted(const QString& name, QAbstractAnimation::Dire
 void KMorphManager::onMorphEnded(const QString& name, QAbstractAnimation::Direction direction,
                                  KMorphSupport* target)
 {
-    // Only a run that held the timer releases it: setting the value of an idle morph ends here too.
-    if (MorphEntry* entry = d->find(name, target); entry && entry->ticking) {
-        entry->ticking = false;
-        d->timer.releaseReference();
-    }
     if (d->find(name, target)) {
         d->updateTimingParams();
         target->updateForMorphing({name});
@@ -321,7 +315,7 @@ void KMorphManager::onMorphEnded(const QString& name, QAbstractAnimation::Direct
     // The target may have left, or died, while it was updated.
     if (d->collection(target))
         target->morphEndEvent(name, direction == QAbstractAnimation::Forward);
-    d->stopTimingWhenIdle();
+    d->stopWhenIdle();
 }
 
 #include "moc_KMorphManager.cpp"

@@ -15,11 +15,15 @@
 #include "ui/draw/style/NuvoStyle_ListWidgetDrawer.h"
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/draw/style/StandardWidgets.h"
+#include "ui/draw/style/StyleMetric.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QCalendarWidget>
 #include <QPainter>
+#include <QPointer>
 #include <QSplitterHandle>
+#include <QStyleFactory>
 #include <QTextFormat>
 
 namespace {
@@ -39,6 +43,21 @@ bool isToolkitMenu(const QWidget* widget)
     return widget && (widget->inherits("NuvoMenu") || isSet(widget, VuviZi::Prop_LiteMenuBased));
 }
 
+// Replaces the pure red of Qt's own calendars, and the colour of the skin before, but no format of the host.
+void colorWeekends(QCalendarWidget* calendar)
+{
+    constexpr int isOurs = QTextFormat::UserProperty;
+    const QColor danger = KDrawHelper::getColorFromTheme("CommonThemePalette", "danger", QColor());
+    for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) {
+        QTextCharFormat format = calendar->weekdayTextFormat(day);
+        if (!danger.isValid() || !(format.foreground() == QBrush(Qt::red) || format.boolProperty(isOurs)))
+            continue;
+        format.setForeground(danger);
+        format.setProperty(isOurs, true);
+        calendar->setWeekdayTextFormat(day, format);
+    }
+}
+
 } // namespace
 
 NuvoStyle::NuvoStyle(QStyle* baseStyle)
@@ -46,6 +65,18 @@ NuvoStyle::NuvoStyle(QStyle* baseStyle)
 {}
 
 NuvoStyle::~NuvoStyle() = default;
+
+const NuvoStyle* sizingStyle(const QStyle* style)
+{
+    if (const auto* const own = qobject_cast<const NuvoStyle*>(style))
+        return own;
+    static QPointer<NuvoStyle> measures;
+    if (!measures) {
+        measures = new NuvoStyle(QStyleFactory::create(QStringLiteral("Fusion")));
+        measures->setParent(QCoreApplication::instance());
+    }
+    return measures;
+}
 
 void NuvoStyle::setStyleToApp()
 {
@@ -60,6 +91,8 @@ void NuvoStyle::polish(QWidget* widget)
         widget->setAttribute(Qt::WA_Hover);
     if (auto* view = qobject_cast<QAbstractItemView*>(widget))
         view->viewport()->setAttribute(Qt::WA_Hover); // a row shows that the mouse is over it
+    if (auto* calendar = qobject_cast<QCalendarWidget*>(widget))
+        colorWeekends(calendar);
     QProxyStyle::polish(widget);
 }
 
@@ -142,15 +175,6 @@ void NuvoStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opti
     case PE_PanelItemViewRow:
         if (isSet(widget, VuviZi::Prop_DelegateUseLiteStyle))
             return; // the delegate paints it
-        if (option && StandardFaces::lacksFocus(option, widget)) {
-            QStyleOptionViewItem row;
-            if (const auto* own = qstyleoption_cast<const QStyleOptionViewItem*>(option))
-                row = *own;
-            else
-                row.QStyleOption::operator=(*option);
-            row.state &= ~State_Active;
-            return QProxyStyle::drawPrimitive(element, &row, painter, widget);
-        }
         break;
     case PE_KShadowBorder:
         if (const auto* border = qstyleoption_cast<const NuvoStyleOptionShadowBorder*>(option))

@@ -59,12 +59,37 @@ QSize menuItemSize(const NuvoStyle* style, const QStyleOptionMenuItem* option, Q
     return QSize(platformSize.width(), qMax(platformSize.height(), row));
 }
 
+// A thin bar, and its text behind it. A bar that stands has no text.
+QRect progressBarPart(const QStyleOptionProgressBar* bar, bool isText)
+{
+    constexpr int thickness = 8;
+    const QRect rect = bar->rect;
+    if (bar->orientation == Qt::Vertical)
+        return isText ? QRect() : kuiopt::calcHCenterRect(rect, qMin(rect.width(), scaled(thickness)));
+    int textWidth = 0;
+    if (bar->textVisible && !bar->text.isEmpty()) {
+        // The bar stays as long when the number gets another digit.
+        const int widest = qMax(bar->fontMetrics.horizontalAdvance(bar->text),
+                                bar->fontMetrics.horizontalAdvance(QStringLiteral("100%")));
+        textWidth = qMin(widest, rect.width() / 2);
+    }
+    const int gap = textWidth > 0 ? scaled(6) : 0;
+    const QRect part = isText ? rect.adjusted(rect.width() - textWidth, 0, 0, 0)
+                              : kuiopt::calcVCenterRect(rect.adjusted(0, 0, -textWidth - gap, 0),
+                                                        qMin(rect.height(), scaled(thickness)));
+    return QStyle::visualRect(bar->direction, rect, part);
+}
+
 } // namespace
 
 QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const
 {
     // The same as Fusion's answer, which it gives only after it has measured a text.
     const bool isProgressBar = element >= SE_ProgressBarGroove && element <= SE_ProgressBarLabel;
+    const auto* const bar =
+        isProgressBar ? qstyleoption_cast<const QStyleOptionProgressBar*>(option) : nullptr;
+    if (bar && KDrawHelper::hasThemeClass(widget))
+        return progressBarPart(bar, element == SE_ProgressBarLabel);
     if (isProgressBar && option && baseStyle()->inherits("QFusionStyle"))
         return option->rect;
     const QRect rect = StandardWidgets::subElementRect(element, option,
@@ -108,8 +133,6 @@ QSize NuvoStyle::sizeFromContents(ContentsType type, const QStyleOption* option,
                                   const QWidget* widget) const
 {
     switch (quint32(type)) {
-    case CT_ProgressBar:
-        return QSize(); // progress bars take the room that they are given
     case CT_ScrollBar:
         if (NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
             return NuvoStyle_LightScrollDrawer::sizeFromContents(option, contentsSize, widget);

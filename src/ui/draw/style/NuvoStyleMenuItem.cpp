@@ -58,7 +58,7 @@ public:
         , m_pressed(option->state & QStyle::State_Selected && option->state & QStyle::State_Sunken)
         , m_highlighted(m_enabled && option->state & QStyle::State_Selected &&
                         !(menu && menu->property(VuviZi::Prop_IgnoreHoverState).toBool()))
-        , m_hasIcon(!option->icon.availableSizes().isEmpty())
+        , m_hasIcon(!option->icon.isNull() && !option->icon.actualSize(QSize(MarkSize, MarkSize)).isEmpty())
     {}
 
     void drawSeparator()

@@ -4,28 +4,74 @@
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperPath.h"
 
+#include <QElapsedTimer>
 #include <QPainter>
 #include <QStyleOption>
+#include <QTimer>
 #include <QWidget>
 
 using namespace KDrawHelper;
 
 namespace {
 
-// The part of the bar that is done; an empty rectangle when nothing is.
-QRect doneChunk(const QStyleOptionProgressBar* bar)
+constexpr int WaitingPeriod = 1500; // milliseconds
+constexpr int WaitingTick = 30;
+
+bool isWaiting(const QStyleOptionProgressBar* bar)
 {
+    return bar->minimum == 0 && bar->maximum == 0;
+}
+
+// Where the filled part begins and how long it is, from the bar's start.
+std::pair<int, int> filledPart(const QStyleOptionProgressBar* bar, int length, int thickness)
+{
+    if (isWaiting(bar)) {
+        static const QElapsedTimer clock = [] {
+            QElapsedTimer started;
+            started.start();
+            return started;
+        }();
+        const int piece = length / 3;
+        const int end = int((clock.elapsed() % WaitingPeriod) * (length + piece) / WaitingPeriod);
+        const int start = qMax(0, end - piece);
+        return {start, qMin(end, length) - start};
+    }
     const qint64 range = qint64(bar->maximum) - bar->minimum;
     const qint64 done = qint64(bar->progress) - bar->minimum;
     if (range <= 0 || done <= 0)
-        return QRect();
-    QRect chunk = bar->rect;
-    int width = int(chunk.width() * qMin(done, range) / range);
+        return {0, 0};
+    const int filled = int(length * qMin(done, range) / range);
     // A round chunk stays round.
-    if (width > 0 && bar->orientation == Qt::Horizontal)
-        width = qMin(chunk.width(), qMax(width, chunk.height()));
-    chunk.setWidth(width);
-    return chunk;
+    return {0, filled > 0 ? qMin(length, qMax(filled, thickness)) : 0};
+}
+
+QRect chunkOf(const QStyleOptionProgressBar* bar)
+{
+    const QRect rect = bar->rect;
+    if (bar->orientation == Qt::Vertical) {
+        const auto [start, length] = filledPart(bar, rect.height(), rect.width());
+        const int top = bar->invertedAppearance ? start : rect.height() - start - length;
+        return QRect(rect.left(), rect.top() + top, rect.width(), length);
+    }
+    const auto [start, length] = filledPart(bar, rect.width(), rect.height());
+    const bool isMirrored = (bar->direction == Qt::RightToLeft) != bar->invertedAppearance;
+    const int left = isMirrored ? rect.width() - start - length : start;
+    return QRect(rect.left() + left, rect.top(), length, rect.height());
+}
+
+// Repaints the bar once more. A bar that is hidden, or no longer waits, doesn't ask again.
+void repaintSoon(QWidget* bar)
+{
+    const QString name = QStringLiteral("waitingTick");
+    auto* tick = bar->findChild<QTimer*>(name, Qt::FindDirectChildrenOnly);
+    if (!tick) {
+        tick = new QTimer(bar);
+        tick->setObjectName(name);
+        tick->setSingleShot(true);
+        QObject::connect(tick, &QTimer::timeout, bar, QOverload<>::of(&QWidget::update));
+    }
+    if (!tick->isActive())
+        tick->start(WaitingTick);
 }
 
 } // namespace
@@ -41,22 +87,14 @@ void NuvoStyle::drawControl_ProgressBar(const QStyleOptionProgressBar* option, Q
     proxy()->drawControl(CE_ProgressBarGroove, &part, painter, widget);
 
     part.rect = subElementRect(SE_ProgressBarContents, option, widget);
-    if (option->orientation == Qt::Horizontal) {
-        part.rect.setTop(option->rect.top());
-        part.rect.setHeight(option->rect.height());
-    } else {
-        part.rect.setLeft(option->rect.left());
-        part.rect.setWidth(option->rect.width());
-    }
     proxy()->drawControl(CE_ProgressBarContents, &part, painter, widget);
 
-    if (option->textVisible) {
-        part.rect = subElementRect(SE_ProgressBarLabel, option, widget);
-        // The text's colour changes where the chunk ends, which grows from the left always.
-        part.direction = Qt::LeftToRight;
-        part.invertedAppearance = false;
-        proxy()->drawControl(CE_ProgressBarLabel, &part, painter, widget);
-    }
+    const QRect textRect = subElementRect(SE_ProgressBarLabel, option, widget);
+    if (option->textVisible && !textRect.isEmpty())
+        proxy()->drawItemText(painter, textRect, Qt::AlignVCenter | Qt::AlignRight | Qt::TextSingleLine,
+                              option->palette, option->state & State_Enabled,
+                              option->fontMetrics.elidedText(option->text, Qt::ElideRight, textRect.width()),
+                              QPalette::Text);
 }
 
 void NuvoStyle::drawControl_ProgressBarGroove(const QStyleOptionProgressBar* option, QPainter* painter,
@@ -75,7 +113,9 @@ void NuvoStyle::drawControl_ProgressBarContents(const QStyleOptionProgressBar* o
 
     const QString themeClass = getObjectThemeClassName(widget);
     drawBackGround(painter, option->rect, themeClass, option);
-    const QRect chunk = doneChunk(option);
+    const QRect chunk = chunkOf(option);
+    if (isWaiting(option) && widget->isVisible())
+        repaintSoon(const_cast<QWidget*>(widget));
     if (chunk.isEmpty())
         return;
 

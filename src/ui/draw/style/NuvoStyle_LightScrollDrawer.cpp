@@ -184,8 +184,7 @@ void NuvoStyle_LightScrollDrawer::drawV1(QPainter* painter, const QStyleOption* 
     const QRect handle = handleBody(bar, subControlRect(option, QStyle::SC_ScrollBarSlider, scrollBar));
     const QString themeClass = KDrawHelper::themeClassForSurface(barClass(), scrollBar);
     const QColor color = handleColor(themeClass, QStringLiteral("content"), option, Qt::black, 114, 76, 38);
-    painter->fillRect(handle, color);
-    drawHandleHeader(painter, handle, bar->orientation, color);
+    drawHandle(painter, handle, bar->orientation, color);
 }
 
 void NuvoStyle_LightScrollDrawer::drawV2(QPainter* painter, const QStyleOption* option,
@@ -211,8 +210,7 @@ void NuvoStyle_LightScrollDrawer::drawV2(QPainter* painter, const QStyleOption* 
     const QString themeClass = KDrawHelper::themeClassForSurface(ownClass, scrollBar);
     const QColor color =
         handleColor(themeClass, QStringLiteral("slider-background"), option, QColor(54, 66, 90), 77, 51, 26);
-    painter->fillRect(handle, color);
-    drawHandleHeader(painter, handle, bar->orientation, color);
+    drawHandle(painter, handle, bar->orientation, color);
 }
 
 int NuvoStyle_LightScrollDrawer::pixelMetric(QStyle::PixelMetric metric, const QStyleOption*, const QWidget*)
@@ -295,26 +293,14 @@ QRect NuvoStyle_LightScrollDrawer::rectForSubControl(const QStyleOptionSlider* o
     }
 }
 
-void NuvoStyle_LightScrollDrawer::drawHandleHeader(QPainter* painter, const QRect& rect,
-                                                   Qt::Orientation orientation, const QColor& color)
+void NuvoStyle_LightScrollDrawer::drawHandle(QPainter* painter, const QRect& rect,
+                                             Qt::Orientation orientation, const QColor& color)
 {
     const int extent = thickness() / 2;
-    QRect before = rect;
-    QRect after = rect;
-    int beforeCorners = 3;
-    int afterCorners = 12;
-    if (orientation == Qt::Horizontal) {
-        before.setRect(rect.left() - extent, rect.top(), extent, rect.height());
-        after.setRect(rect.right() + 1, rect.top(), extent, rect.height());
-        beforeCorners = 5;
-        afterCorners = 10;
-    } else {
-        before.setRect(rect.left(), rect.top() - extent, rect.width(), extent);
-        after.setRect(rect.left(), rect.bottom() + 1, rect.width(), extent);
-    }
+    const QRect whole = orientation == Qt::Horizontal ? rect.adjusted(-extent, 0, extent, 0)
+                                                      : rect.adjusted(0, -extent, 0, extent);
     const QPainter::RenderHints hints = painter->renderHints();
     painter->setRenderHint(QPainter::Antialiasing);
-    painter->fillPath(getBoundPath(before, extent, beforeCorners), color);
-    painter->fillPath(getBoundPath(after, extent, afterCorners), color);
+    painter->fillPath(getBoundPath(whole, extent, AllCorners), color);
     painter->setRenderHints(QPainter::Antialiasing, hints & QPainter::Antialiasing);
 }

@@ -35,6 +35,6 @@ private:
     static QRect rectForSubControl(const QStyleOptionSlider* option, QStyle::SubControl subControl,
                                    int sliderLength);
     // The round ends, outside the rectangle.
-    static void drawHandleHeader(QPainter* painter, const QRect& rect, Qt::Orientation orientation,
-                                 const QColor& color);
+    static void drawHandle(QPainter* painter, const QRect& rect, Qt::Orientation orientation,
+                           const QColor& color);
 };

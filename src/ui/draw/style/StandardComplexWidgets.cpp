@@ -67,7 +67,7 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
         return style->subControlRect(QStyle::CC_Slider, slider, subControl, widget);
     };
     // As much of the handle lies on either side of the track.
-    const int thickness = scaled(4);
+    const int thickness = scaled(2);
     const int side = (scaled(14) - thickness) / 2;
     const QRect room = part(QStyle::SC_SliderHandle);
     const QRect handle = kuiopt::calcCenterRect(room, QSize(1, 1) * (thickness + 2 * side));
@@ -98,7 +98,12 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
         QStyleOption face = *slider;
         if (slider->activeSubControls != QStyle::SC_SliderHandle)
             face.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
-        drawFace(painter, handle, QStringLiteral("Handle_Of_QSlider"), &face, QString(), handle.width() / 2);
+        const QString handleClass = QStringLiteral("Handle_Of_QSlider");
+        drawFace(painter, handle, handleClass, &face, QString(), handle.width() / 2);
+        const QColor dot = color(handleClass, QStringLiteral("content"), &face);
+        const int dotSize = scaled(face.state & QStyle::State_MouseOver ? 8 : 6);
+        if (dot.isValid())
+            fillRound(painter, kuiopt::calcCenterRect(handle, QSize(dotSize, dotSize)), dot);
     }
     drawFocusRing(painter, slider->rect, slider);
     return true;

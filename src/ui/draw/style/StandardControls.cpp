@@ -170,15 +170,6 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
         return tab && drawTabLabel(style, tab, painter, widget);
     }
-    case QStyle::CE_ItemViewItem: {
-        const auto* row = qstyleoption_cast<const QStyleOptionViewItem*>(option);
-        if (!row || !lacksFocus(row, widget))
-            return false;
-        QStyleOptionViewItem inactive = *row;
-        inactive.state &= ~QStyle::State_Active;
-        style->QProxyStyle::drawControl(element, &inactive, painter, widget);
-        return true;
-    }
     case QStyle::CE_Splitter:
         return option && drawSplitter(option, painter);
     case QStyle::CE_HeaderSection:

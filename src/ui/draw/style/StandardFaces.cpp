@@ -6,8 +6,6 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/kuiopt.h"
 
-#include <QAbstractItemView>
-#include <QApplication>
 #include <QPainter>
 #include <QStyleOption>
 
@@ -68,27 +66,11 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     return drawFace(painter, option->rect, themeClass, &face);
 }
 
-bool StandardFaces::lacksFocus(const QStyleOption* row, const QWidget* view)
-{
-    constexpr QStyle::State shown = QStyle::State_Active | QStyle::State_Selected;
-    if ((row->state & shown) != shown || !qobject_cast<const QAbstractItemView*>(view))
-        return false;
-    // The list of a combo box leaves the focus where it is, and a row's editor has it itself.
-    const QWidget* focused = QApplication::focusWidget();
-    return !view->hasFocus() && !(focused && view->isAncestorOf(focused)) &&
-           view->window()->windowType() != Qt::Popup;
-}
-
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
 {
     const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));
-    // A selected row has the ring's own colour.
-    const bool isSelected = option->state & QStyle::State_Selected;
-    const int gap = isSelected ? scaled(2) : 0;
     if (ring.isValid() && showsFocus(option))
-        drawRoundedRectBorder(*painter, rect.adjusted(gap, gap, -gap, -gap), scaled(3),
-                              isSelected ? option->palette.color(QPalette::HighlightedText) : ring,
-                              scaled(1));
+        drawRoundedRectBorder(*painter, rect, scaled(4), ring, scaled(2));
     return ring.isValid();
 }
 

@@ -27,9 +27,6 @@ bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, c
               const QString& prefix = QString(), int radius = -1);
 // Of what a person enters something into: the focus counts more than the mouse.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
-// Of a selected row in a view that isn't the one where typing goes: it is shown like one in a window in the
-// background.
-bool lacksFocus(const QStyleOption* row, const QWidget* view);
 // Around what has the focus, only for who uses the keyboard. False when the theme has no colour for it.
 bool drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option);
 // In its usual size, in the middle of the area.

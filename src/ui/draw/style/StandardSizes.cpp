@@ -123,6 +123,9 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
         const int side = fieldTextMargin() - LineEditMargin;
         return option->rect.adjusted(side, frameWidth(), -side, -frameWidth());
     }
+    // The platform's style marks the text alone.
+    if (element == QStyle::SE_ItemViewItemFocusRect && hasThemeClass("NuvoFocusFrame"))
+        return option->rect;
     return platformRect;
 }
 
@@ -154,7 +157,9 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
                     ->subControlRect(control, option,
                                      comboBoxText ? QStyle::SC_ComboBoxArrow : QStyle::SC_SpinBoxUp, widget)
                     .width();
-    const QRect rect = option->rect.adjusted(left, frameWidth(), -right, -frameWidth());
+    // One more than the frame: at a fraction of a scale, the editor would cover a part of it.
+    const int edge = frameWidth() + 1;
+    const QRect rect = option->rect.adjusted(left, edge, -right, -edge);
     return QStyle::visualRect(option->direction, option->rect, rect);
 }
 

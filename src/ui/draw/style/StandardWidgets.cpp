@@ -10,8 +10,10 @@
 #include <QPlainTextEdit>
 #include <QRadioButton>
 #include <QStyleOption>
+#include <QTableView>
 #include <QTextEdit>
 #include <QToolButton>
+#include <QTreeView>
 
 using namespace KDrawHelper;
 using namespace StandardFaces;
@@ -82,8 +84,7 @@ bool drawGroupBoxFrame(QPainter* painter, const QStyleOption* option, const QWid
                     option);
 }
 
-// The platform's style asks for a frame inside a tool button, and for one that leaves two pixels beside the
-// text of a choice on every screen.
+// The platform's style asks for a frame inside a tool button, and for one round the text alone of a choice.
 bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* widget)
 {
     if (qobject_cast<const QToolButton*>(widget) && hasThemeClass(QStringLiteral("NuvoFocusFrame"))) {
@@ -91,14 +92,19 @@ bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* wid
         return true;
     }
     const bool isChoice = qobject_cast<const QCheckBox*>(widget) || qobject_cast<const QRadioButton*>(widget);
-    const int room = isChoice ? scaled(2) - 2 : 0;
-    // Trees that mark whole rows say neither that these have the focus nor that they are selected.
+    QRect rect = option->rect;
+    if (isChoice) {
+        QStyleOptionButton box;
+        box.initFrom(widget);
+        const auto indicator = qobject_cast<const QCheckBox*>(widget) ? QStyle::SE_CheckBoxIndicator
+                                                                      : QStyle::SE_RadioButtonIndicator;
+        rect |= widget->style()->subElementRect(indicator, &box, widget);
+        rect = rect.adjusted(-scaled(4), -scaled(4), scaled(4), scaled(4)) & widget->rect();
+    }
+    // Trees that mark whole rows don't say that these have the focus.
     QStyleOption focused = *option;
     focused.state |= QStyle::State_HasFocus;
-    const auto* frame = qstyleoption_cast<const QStyleOptionFocusRect*>(option);
-    if (frame && frame->backgroundColor == option->palette.color(QPalette::Highlight))
-        focused.state |= QStyle::State_Selected;
-    return drawFocusRing(painter, option->rect.adjusted(-room, 0, room, 0), &focused);
+    return drawFocusRing(painter, rect, &focused);
 }
 
 // Between the tabs and their page.
@@ -131,6 +137,41 @@ void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
         color(QStringLiteral("Item_Of_QAbstractItemView"), QStringLiteral("background-hover"));
     if ((option->state & shown) == shown && background.isValid())
         painter->fillRect(option->rect, background);
+}
+
+// A part of a selected row: the outline has no side where the row goes on.
+bool drawSelection(QPainter* painter, const QStyleOption* option, bool isFirst, bool isLast)
+{
+    const QColor outline =
+        color(QStringLiteral("Item_Of_QAbstractItemView"), QStringLiteral("border-selected"), nullptr);
+    if (!outline.isValid())
+        return false;
+    if (option->direction == Qt::RightToLeft)
+        std::swap(isFirst, isLast);
+    const int width = qMax(1, scaled(1));
+    const QRect rect = option->rect;
+    painter->fillRect(rect, outline);
+    painter->fillRect(
+        rect.adjusted(isFirst ? width : 0, width, isLast ? -width : 0, -width),
+        option->palette.brush(option->state & QStyle::State_Enabled ? QPalette::Active : QPalette::Disabled,
+                              QPalette::Highlight));
+    return true;
+}
+
+// Cells of a table have lines between them already.
+bool drawSelectedItem(const QStyleOptionViewItem* item, QPainter* painter, const QWidget* view)
+{
+    if (!item || !(item->state & QStyle::State_Selected) || qobject_cast<const QTableView*>(view))
+        return false;
+    const auto* const tree = qobject_cast<const QTreeView*>(view);
+    const auto position = item->viewItemPosition;
+    const bool followsBranch =
+        tree && item->rect.width() < tree->columnWidth(item->index.column()) && item->index.column() == 0;
+    const bool isAlone =
+        position == QStyleOptionViewItem::Invalid || position == QStyleOptionViewItem::OnlyOne;
+    return drawSelection(painter, item,
+                         (isAlone || position == QStyleOptionViewItem::Beginning) && !followsBranch,
+                         isAlone || position == QStyleOptionViewItem::End);
 }
 
 // The platform's style puts that of a push button close to the edge, and that of a tool button into a corner,
@@ -169,15 +210,9 @@ bool drawSortArrow(const QStyleOptionHeader* header, QPainter* painter, const QW
     return true;
 }
 
-bool drawBranch(const QStyleOption* option, QPainter* painter, const QWidget* view)
+bool drawBranch(const QStyleOption* option, QPainter* painter)
 {
-    const bool isActive = option->state & QStyle::State_Active && !lacksFocus(option, view);
-    const QPalette::ColorGroup group = !(option->state & QStyle::State_Enabled) ? QPalette::Disabled
-                                       : isActive                               ? QPalette::Active
-                                                                                : QPalette::Inactive;
-    const QColor markColor = option->state & QStyle::State_Selected
-                                 ? option->palette.color(group, QPalette::HighlightedText)
-                                 : arrowColor(option->state & QStyle::State_Enabled);
+    const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
     if (!hasThemeClass(QStringLiteral("arrow")))
         return false;
     const StyleMark closed =
@@ -220,7 +255,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_PanelLineEdit:
         return drawLineEditFrame(painter, option);
     case QStyle::PE_IndicatorBranch:
-        return drawBranch(option, painter, widget);
+        return drawBranch(option, painter);
     case QStyle::PE_Frame:
         return drawFrame(painter, option, widget);
     case QStyle::PE_FrameFocusRect:
@@ -239,7 +274,16 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
         return drawTabBarBase(qstyleoption_cast<const QStyleOptionTabBarBase*>(option), painter);
     case QStyle::PE_PanelItemViewItem:
         drawRowUnderMouse(option, painter);
-        return false;
+        return drawSelectedItem(qstyleoption_cast<const QStyleOptionViewItem*>(option), painter, widget);
+    case QStyle::PE_PanelItemViewRow: // the part of a tree's row before its first item
+        return option->state & QStyle::State_Selected && !option->rect.isEmpty() &&
+               drawSelection(painter, option, true, false);
+    case QStyle::PE_PanelScrollAreaCorner: {
+        const QColor background = color(QStringLiteral("QScrollBar"), QStringLiteral("background"));
+        if (background.isValid())
+            painter->fillRect(option->rect, background);
+        return background.isValid();
+    }
     case QStyle::PE_IndicatorHeaderArrow:
         return drawSortArrow(qstyleoption_cast<const QStyleOptionHeader*>(option), painter, widget);
     case QStyle::PE_PanelTipLabel:

@@ -1,13 +1,15 @@
 #pragma once
 
-#include "ui/draw/DesignPixels.h"
 #include "ui/draw/style/NuvoStyle.h"
 
 #include <QWidget>
 
-// A metric of the toolkit's style; under another style the fallback, in design pixels.
-inline int styleMetric(const QWidget* widget, QStyle::PixelMetric metric, int fallback)
+// Returns the style that sizes the toolkit's own widgets: the given one, or one that is kept for this where a
+// host's style sheet or another style hides it. Never null. GUI thread only.
+CORVANE_EXPORT const NuvoStyle* sizingStyle(const QStyle* style);
+
+// Returns a metric of that style, in pixels.
+inline int styleMetric(const QWidget* widget, QStyle::PixelMetric metric)
 {
-    const auto* const style = qobject_cast<const NuvoStyle*>(widget->style());
-    return style ? style->pixelMetric(metric, nullptr, widget) : scaled(fallback);
+    return sizingStyle(widget->style())->pixelMetric(metric, nullptr, widget);
 }

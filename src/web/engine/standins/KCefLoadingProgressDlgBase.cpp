@@ -5,6 +5,7 @@
 #include "platform/krt/ksafe.h"
 #include "ui/controls/CloseButton.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperTheme.h"
 #include "ui/theme/VuviZiRes.h"
 #include "web/engine/standins/CefLoadingRoundProgressBar.h"
 
@@ -18,9 +19,11 @@
 
 namespace {
 
-const QColor SoftText = "#666666";
+QColor textColor()
+{
+    return KDrawHelper::getColorFromTheme("common", "text", "#333333");
+}
 
-// The card is white in every skin, and its words with it.
 void setTextColor(QWidget* widget, const QColor& color)
 {
     QPalette palette = widget->palette();
@@ -62,7 +65,7 @@ struct KCefLoadingProgressDlgBase::Private
     {
         auto* const label = new QLabel(text);
         label->setFont(font(10));
-        setTextColor(label, SoftText);
+        setTextColor(label, KDrawHelper::getColorFromTheme("common", "text-soft", "#666666"));
         return label;
     }
 
@@ -124,7 +127,7 @@ void KCefLoadingProgressDlgBase::initLoadingUi()
 
     d->gauge = new CefLoadingRoundProgressBar;
     d->gauge->setFont(d->font(30));
-    setTextColor(d->gauge, "#333333");
+    setTextColor(d->gauge, textColor());
     d->gauge->setMinimumSize(scaledForText(165), scaledForText(165));
     d->gauge->setLineWidth(scaled(4));
     d->gauge->setAngles(-140, -260);
@@ -190,7 +193,9 @@ void KCefLoadingProgressDlgBase::setFailed(bool isFailed)
 {
     d->title->setText(isFailed ? tr("Core support library failed to load")
                                : tr("Loading core support library......"));
-    setTextColor(d->title, isFailed ? "#EB5E5E" : "#333333");
+    setTextColor(d->title, isFailed
+                               ? KDrawHelper::getColorFromTheme("CommonThemePalette", "danger", "#EB5E5E")
+                               : textColor());
     if (isFailed)
         d->gauge->setColors({235, 94, 94, 51}, {229, 80, 89});
     else
@@ -234,7 +239,7 @@ void KCefLoadingProgressDlgBase::paintEvent(QPaintEvent*)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
-    painter.setBrush(Qt::white);
+    painter.setBrush(KDrawHelper::getColorFromTheme("common", "layertheme", Qt::white));
     painter.drawRoundedRect(rect(), scaled(4), scaled(4));
 }
 
