@@ -1,5 +1,6 @@
 #include "ui/composite/navigation/NuvoSliderNavigationItem.h"
 
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/draw/style/StyleMetric.h"
