@@ -102,6 +102,10 @@ TEST_F(CloudConfigurationTest, AUserSendsNewDocumentsToTheCloudOrNot)
     EXPECT_TRUE(newDocuments->isSwitchOn());
     EXPECT_TRUE(newDocuments->removeListener(&answers));
     EXPECT_FALSE(newDocuments->removeListener(&answers));
+
+    ASSERT_EQ(support::signIn("Bea"), "");
+    ASSERT_TRUE(waitFor([this] { return cloud.queryLoginInfo("userName") == "Bea"; }));
+    EXPECT_FALSE(newDocuments->isSwitchOn()) << "she hasn't chosen it";
 }
 
 } // namespace

@@ -37,6 +37,7 @@ TEST_F(KCloudFuncCfgTest, QuestionsThatComeEarlyAreAnsweredInTheirOrder)
     EXPECT_EQ(answers, QStringList({"off false", "on true", "missing true"}));
 
     EXPECT_EQ(value("no"), 5.0);
+    EXPECT_EQ(value("no").type(), QVariant::Double);
     EXPECT_EQ(value("list"), R"(["a",1,true])");
     EXPECT_EQ(value("map"), R"({"b":{}})");
     EXPECT_EQ(value("missing"), "default");

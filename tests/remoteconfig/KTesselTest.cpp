@@ -78,6 +78,28 @@ TEST_P(KTesselTest, TellsWhoWatchesWhatHasChanged)
     EXPECT_EQ(hearer.heard, QStringList({"60/100", "60/1003"}));
     EXPECT_EQ(values(1002), R"({"for":"penguins"})");
     EXPECT_EQ(values(1003), R"({"for":"others"})");
+
+    hearer.heard.clear();
+    serve(R"({"projects":{}})");
+    tessel()->pushMessage({{"event", "features"}}, {});
+    ASSERT_TRUE(waitFor([&] { return hearer.heard.contains("60/1001"); })) << "it was withdrawn";
+    EXPECT_EQ(values(1001), "none");
+    serve(Features);
+    tessel()->pushMessage({{"event", "features"}}, {});
+    EXPECT_TRUE(waitFor([this] { return values(1001) != "none"; }));
+}
+
+TEST_P(KTesselTest, GroupsThatMultiplyWithEachLevelAreGivenUp)
+{
+    QByteArray groups;
+    for (int id = 200; id < 260; ++id) {
+        const QByteArray next = QByteArray::number(id + 1);
+        groups += '"' + QByteArray::number(id) + R"(":{"groups":[)" + next + ',' + next + "]},";
+    }
+    serve(QByteArray(Features).replace(R"("groups":{)", R"("groups":{)" + groups));
+    startAndWait(GetParam());
+    EXPECT_EQ(values(200), "none");
+    EXPECT_NE(values(255), "none");
 }
 
 TEST_P(KTesselTest, GoesOnWithTheLastWholeCopyAndEndsItsBeginningWithoutAny)
@@ -117,6 +139,8 @@ TEST_P(KTesselTest, FollowsWhoIsSignedIn)
     EXPECT_EQ(values(1003), "none");
     ASSERT_EQ(support::signIn("Ann", support::Password, false), "");
     EXPECT_TRUE(waitFor([&] { return values(1003) != "none"; }));
+    corvane::accountSdk()->logout({});
+    EXPECT_TRUE(waitFor([&] { return values(1003) == "none"; }));
 }
 
 TEST_P(KTesselTest, HearsWhatAnotherProgramHasFetched)

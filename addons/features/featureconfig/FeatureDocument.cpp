@@ -1,6 +1,7 @@
 #include "FeatureDocument.h"
 
 #include "platform/krt/info.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/remoteconfig/KHexfoldDataImpl.h"
 #include "services/remoteconfig/TesselValues.h"
 
@@ -58,8 +59,9 @@ public:
     QSharedPointer<KTesselData> build(const QString& id)
     {
         const auto node = m_project.nodes.constFind(id);
-        if (node == m_project.nodes.constEnd() || m_open.contains(id) || !counts(*node))
+        if (isTooLarge() || node == m_project.nodes.constEnd() || m_open.contains(id) || !counts(*node))
             return {};
+        ++m_parts;
         KTesselValueMap values;
         jsonObjectToTesselValues(node->values, &values);
         const auto data = QSharedPointer<KHexfoldDataImpl>::create(
@@ -70,6 +72,8 @@ public:
         m_open.remove(id);
         return data;
     }
+
+    bool isTooLarge() const { return m_parts >= KHexfoldDataImpl::MostParts; }
 
     qint64 nextBeginning = std::numeric_limits<qint64>::max();
 
@@ -88,13 +92,16 @@ private:
     const FeatureDocument::Project& m_project;
     const QVariantMap& m_attributes;
     QSet<QString> m_open;
+    int m_parts = 0;
 };
 
 } // namespace
 
 FeatureDocument::FeatureDocument(const QByteArray& json)
 {
-    const QJsonObject projects = QJsonDocument::fromJson(json).object()["projects"].toObject();
+    const QJsonValue all = QJsonDocument::fromJson(json).object()["projects"];
+    m_isWhole = all.isObject();
+    const QJsonObject projects = all.toObject();
     for (auto each = projects.begin(); each != projects.end(); ++each) {
         const QJsonObject content = each->toObject();
         Project& project = m_projects[each.key().toLongLong()];
@@ -122,6 +129,12 @@ FeatureDocument::Data FeatureDocument::data(qint64 projectId, qint64 id, const Q
     const Project found = project(projectId);
     Builder builder(found, attributes);
     const auto tree = builder.build(QString::number(id));
+    if (builder.isTooLarge()) {
+        KxLoggerLite::writeWarning(
+            "remote configuration",
+            QString("project %1, module %2 has too many parts").arg(projectId).arg(id));
+        return {nullptr, builder.nextBeginning};
+    }
     return {tree, builder.nextBeginning};
 }
 

@@ -37,10 +37,10 @@ public:
     };
 
     FeatureDocument() = default;
-    // Empty when the text isn't one.
     explicit FeatureDocument(const QByteArray& json);
 
-    bool isEmpty() const { return m_projects.isEmpty(); }
+    // Returns whether the text was a whole document, which may have no projects.
+    bool isWhole() const { return m_isWhole; }
     Project project(qint64 id) const { return m_projects.value(id); }
 
     struct Data
@@ -54,5 +54,6 @@ public:
     static bool isFor(const Node& module, const QVariantMap& attributes);
 
 private:
+    bool m_isWhole = false;
     QMap<qint64, Project> m_projects;
 };

@@ -16,7 +16,7 @@ FeatureSource::FeatureSource(QObject* parent)
     , m_source(
           krt::dirs::localHalvaneHome() + "/features/features.json",
           [] { return krt::kcmc::value("FeatureConfig", "Url"); },
-          [](const QByteArray& text) { return !FeatureDocument(text).isEmpty(); })
+          [](const QByteArray& text) { return FeatureDocument(text).isWhole(); })
     , m_document(std::make_shared<FeatureDocument>())
 {
     connect(&m_source, &KeptDocument::changed, this, &FeatureSource::read);

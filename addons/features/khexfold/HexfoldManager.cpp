@@ -41,7 +41,7 @@ void HexfoldManager::publish(qint64 projectId)
 {
     const auto filters = corvane::filterManager();
     const auto document = m_source ? m_source->document() : nullptr;
-    if (!filters || !document || document->isEmpty())
+    if (!filters || !document || !document->isWhole())
         return;
     if (m_running.contains(projectId)) {
         m_wanted << projectId;

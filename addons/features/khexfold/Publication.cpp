@@ -56,7 +56,9 @@ Publication::Publication(std::shared_ptr<const FeatureDocument> document, qint64
 
 void Publication::doRun()
 {
-    if (m_project.nodes.isEmpty() || m_group.isEmpty() || isCurrent())
+    // A project that the server has withdrawn is replaced by an empty one.
+    const bool isEmpty = m_project.nodes.isEmpty() && !reader::hasLocalData(m_projectId);
+    if (isEmpty || m_group.isEmpty() || isCurrent())
         return;
     // Readers go on with what there is, which is replaced at once.
     KHexfoldSharedData others(QString::number(m_projectId));
@@ -86,8 +88,10 @@ void Publication::replace() const
 
 QVariantMap Publication::data() const
 {
-    QVariantMap values = {{"config/ver", reader::readValue(m_group + "_data", "config/ver").toInt() + 1},
-                          {"config/source", m_project.digest}};
+    QVariantMap values = {{"config/source", m_project.digest}};
+    // Without a version it counts as having no data.
+    if (!m_project.nodes.isEmpty())
+        values["config/ver"] = reader::dataVersion(m_projectId) + 1;
     for (auto node = m_project.nodes.begin(); node != m_project.nodes.end(); ++node) {
         const QString attributes = attributesOf(*node);
         const QString value = toText(node->values);

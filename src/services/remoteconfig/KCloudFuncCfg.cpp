@@ -14,6 +14,9 @@ namespace {
 // Lists and objects as JSON text.
 QVariant toVariant(const KTesselValue& value, const QVariant& defaultValue)
 {
+    // JSON would make an integer of a whole number.
+    if (value.type == KTesselValue::Double)
+        return value.doubleValue;
     const QJsonValue json = tesselValueToJson(value);
     if (json.isObject())
         return JsonHelper::convertQJsonToString(json.toObject());

@@ -18,24 +18,25 @@ namespace {
 
 constexpr int MostAttempts = 10;
 
-// The way from one module or group down to all below it.
+// The way from one module or group down to all below it. What another process is writing is looked up once
+// before and once after.
 class Conversion
 {
 public:
     explicit Conversion(qint64 projectId)
         : m_projectId(projectId)
         , m_shared(corvane::hexfoldSharedData(QString::number(projectId)))
-    {}
+    {
+        look();
+    }
 
     QSharedPointer<KTesselData> convert(const QString& id)
     {
-        m_visited << id;
-        look();
-        if (isWrittenElsewhere(id))
-            m_isStopped = true;
         // A group that is being built further up can't be part of itself.
-        if (m_isStopped || m_open.contains(id))
+        if (isTooLarge() || m_open.contains(id))
             return {};
+        m_visited << id;
+        ++m_parts;
         KHexfoldModuleNode node;
         if (!node.readAttributes(m_projectId, id))
             return {};
@@ -53,9 +54,10 @@ public:
     bool isInterrupted()
     {
         look();
-        return m_isStopped || std::any_of(m_visited.begin(), m_visited.end(),
-                                          [this](const QString& id) { return isWrittenElsewhere(id); });
+        return std::any_of(m_visited.begin(), m_visited.end(),
+                           [this](const QString& id) { return isWrittenElsewhere(id); });
     }
+    bool isTooLarge() const { return m_parts >= KHexfoldDataImpl::MostParts; }
     qint64 nextBeginning() const { return m_nextBeginning; }
 
 private:
@@ -93,8 +95,6 @@ private:
         for (const QString& id : node.subModuleGroups + node.subModules) {
             if (!id.isEmpty())
                 group->addChild(convert(id));
-            if (m_isStopped)
-                return {};
         }
         m_open.remove(node.id);
         return group;
@@ -107,7 +107,7 @@ private:
     QSet<QString> m_sharedIds;
     int m_mode = 0;
     bool m_isShared = false;
-    bool m_isStopped = false;
+    int m_parts = 0;
     qint64 m_nextBeginning = std::numeric_limits<qint64>::max();
 };
 
@@ -140,19 +140,22 @@ QSharedPointer<KTesselData> KHexfoldConvertV3Data::getTesselData(qint64 projectI
             return known->data;
         timesCleared = cache->timesCleared;
     }
-    const auto version = [projectId] {
-        using namespace corvane::khexfoldreader;
-        return readValue(dataGroup(projectId), "config/ver");
-    };
+    using corvane::khexfoldreader::dataVersion;
     for (int attempt = 1;; ++attempt) {
-        const QVariant versionBefore = version();
+        const int versionBefore = dataVersion(projectId);
         Conversion conversion(projectId);
-        const QSharedPointer<KTesselData> data = conversion.convert(moduleId);
+        QSharedPointer<KTesselData> data = conversion.convert(moduleId);
         if (conversion.isInterrupted())
             return {};
         // Another process may have replaced everything in the middle.
-        if (version() != versionBefore && attempt < MostAttempts)
+        if (dataVersion(projectId) != versionBefore && attempt < MostAttempts)
             continue;
+        if (conversion.isTooLarge()) {
+            data.reset();
+            KxLoggerLite::writeWarning(
+                "KHexfoldConvertV3Data",
+                QString("project %1, module %2 has too many parts").arg(projectId).arg(moduleId));
+        }
         const std::unique_lock lock(cache->mutex);
         if (cache->timesCleared == timesCleared)
             cache->entries[moduleId] = {data, conversion.nextBeginning()};

@@ -7,6 +7,10 @@
 class CORVANE_EXPORT KHexfoldDataImpl final : public KTesselData
 {
 public:
+    // How many modules and groups one that is handed out may have below it. Groups that name others several
+    // times, level by level, would keep the caller for ever.
+    static constexpr int MostParts = 10000;
+
     KHexfoldDataImpl(qint64 id, const QString& name, qint64 effectiveTime, qint64 expireTime,
                      const KTesselValueMap& values, bool isGroup);
 

@@ -88,7 +88,7 @@ QString corvane::moduleDigest(const QString& id, const QString& attributes, cons
     return QString::fromLatin1(QCryptographicHash::hash(json, QCryptographicHash::Md5).toHex().mid(8, 16));
 }
 
-QString mostApplicableGroupValue(qint64 projectId, qint64 groupId)
+static QString applicableValue(qint64 projectId, qint64 groupId)
 {
     KHexfoldModuleNode group;
     if (!group.readAttributes(projectId, QString::number(groupId)) || !group.isGroup || !group.readValue())
@@ -99,4 +99,16 @@ QString mostApplicableGroupValue(qint64 projectId, qint64 groupId)
             return module.value;
     }
     return {};
+}
+
+QString mostApplicableGroupValue(qint64 projectId, qint64 groupId)
+{
+    constexpr int mostAttempts = 10;
+    for (int attempt = 1;; ++attempt) {
+        const int version = corvane::khexfoldreader::dataVersion(projectId);
+        const QString value = applicableValue(projectId, groupId);
+        // Another program may have replaced everything in the middle.
+        if (version == corvane::khexfoldreader::dataVersion(projectId) || attempt == mostAttempts)
+            return value;
+    }
 }

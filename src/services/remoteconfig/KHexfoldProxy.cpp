@@ -128,14 +128,19 @@ bool KHexfoldProxy::Private::load()
 
 void KHexfoldProxy::handOverWatches()
 {
-    std::unique_lock lock(d->mutex);
-    const QList<PendingWatch> watches = std::exchange(d->pendingWatches, {});
-    lock.unlock();
     KHexfoldManager* const manager = d->manager;
-    for (const PendingWatch& watch : watches) {
-        if (watch.receiver)
+    QList<PendingWatch> watches;
+    std::unique_lock lock(d->mutex);
+    while (!d->pendingWatches.isEmpty()) {
+        const PendingWatch watch = d->pendingWatches.takeFirst();
+        lock.unlock(); // the manager asks for data
+        if (watch.receiver) {
             manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
+            watches << watch;
+        }
+        lock.lock();
     }
+    lock.unlock();
     // There may be data of the last time. Who hears of it may add and remove watches.
     for (const PendingWatch& watch : watches) {
         if (watch.receiver && getTesselData(watch.projectId, watch.moduleId))
@@ -238,16 +243,15 @@ void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* rece
         return;
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
     std::unique_lock lock(d->mutex);
-    if (KHexfoldManager* const manager = d->manager) {
-        lock.unlock();
+    const bool isPending = d->pendingWatches.removeOne(watch);
+    KHexfoldManager* const manager = d->manager;
+    lock.unlock();
+    if (isPending) {
+        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", "pending: " + watch.describe());
+    } else if (manager) {
         KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", watch.describe());
         manager->removeWatch(projectId, moduleId, receiver, slot);
-        return;
     }
-    const bool isRemoved = d->pendingWatches.removeOne(watch);
-    lock.unlock();
-    if (isRemoved)
-        KxLoggerLite::writeInfo("KHexfoldProxy::removeWatch", "pending: " + watch.describe());
 }
 
 void KHexfoldProxy::subscribeTesselProjectInit(qint64 projectId, QObject* context,

@@ -74,7 +74,7 @@ bool KNewCloudDocSwitch::isSwitchOn()
         return false;
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
     if (!account || !corvane::belongsToCompany(*account))
-        return krt::kcc::value(SwitchKey).toBool();
+        return krt::kcc::value(SwitchKey, false, {0, account->userId()}).toBool();
     const Policy policy;
     return !account->currentCompanyId().isEmpty() && policy.isKnown && policy.isUploading;
 }
@@ -91,7 +91,8 @@ bool KNewCloudDocSwitch::isShowToast()
 
 bool KNewCloudDocSwitch::setSwitchOn(bool isOn)
 {
-    if (!isChangeable())
+    kacctoutsdk::IAccount* const account = corvane::currentAccount();
+    if (!account || account->userId().isEmpty() || !isChangeable())
         return false;
     const Policy policy;
     if (policy.isKnown && policy.isUploading == isOn)
@@ -108,7 +109,7 @@ bool KNewCloudDocSwitch::setSwitchOn(bool isOn)
                 },
                 Qt::QueuedConnection);
     };
-    if (!krt::kcc::flushWrite(SwitchKey, isOn, {}, tellListeners))
+    if (!krt::kcc::flushWrite(SwitchKey, isOn, {0, account->userId()}, tellListeners))
         return false;
     // From now on the user's wish counts, and not what the company begins with.
     bool isModifiable = false;

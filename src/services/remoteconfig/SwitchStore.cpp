@@ -163,12 +163,23 @@ bool SettingsImpl::_setSwitches(const QStringList& names, bool value)
     for (const QString& name : names)
         add(entry(User, name, value ? "T" : "F"));
     add(entry(Notify, "update", makeNotifyToken()));
+    int changes = 0;
+    {
+        const std::shared_lock lock(m_mutex);
+        changes = m_changes;
+    }
     if (!platform::Settings("HKEY_CURRENT_USER\\" + switchKeyPath()).setValues(entries))
         return false;
     const std::unique_lock lock(m_mutex);
+    // Another program may have written after this one, and its news been dealt with already.
+    const bool isLatest = changes == m_changes;
     ++m_changes;
-    for (const QString& name : names)
-        m_cache[name] = {value ? SwitchState::On : SwitchState::Off, User};
+    for (const QString& name : names) {
+        if (isLatest)
+            m_cache[name] = {value ? SwitchState::On : SwitchState::Off, User};
+        else
+            m_cache.remove(name);
+    }
     return true;
 }
 

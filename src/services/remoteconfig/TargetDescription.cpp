@@ -1,7 +1,6 @@
 #include "services/remoteconfig/TargetDescription.h"
 
 #include "core/BackgroundTasks.h"
-#include "core/CloudUser.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/threads/KAsyncTask.h"
@@ -19,6 +18,14 @@ namespace {
 QString orElse(const QString& text, const char* otherwise)
 {
     return text.isEmpty() ? QString(otherwise) : text;
+}
+
+QVariantMap valuesOf(kacctoutsdk::IAccount* account)
+{
+    const QString userId = orElse(account ? account->userId() : QString(), "0");
+    return {{"user_id", userId},
+            {"company_id", orElse(account ? account->currentCompanyId() : QString(), "0")},
+            {"latest_login_user_id", userId}};
 }
 
 class MachineQuery : public corvane::KAsyncTask
@@ -41,8 +48,7 @@ private:
 TargetDescription::TargetDescription(QObject* parent)
     : QObject(parent)
 {
-    kacctoutsdk::IAccount* const account = corvane::currentAccount();
-    // The thread of the windows doesn't wait for the machine's identifier.
+    // The GUI thread doesn't wait for the machine's identifier.
     m_values = {
         {"cid", deviceCid()},
         {"hdid", KHdidMgr::shared(HdidGeneration::Third).query(0)},
@@ -53,10 +59,8 @@ TargetDescription::TargetDescription(QObject* parent)
         {"osname", osNameText()},
         {"osversion", osVersion()},
         {"device_type", deviceType()},
-        {"user_id", orElse(corvane::cloudUserId(), "0")},
-        {"company_id", corvane::cloudCompanyId()},
-        {"latest_login_user_id", orElse(account ? account->userId() : QString(), "0")},
     };
+    m_values.insert(valuesOf(corvane::currentAccount()));
     if (m_values["hdid"].toString().isEmpty())
         learnMachine();
     if (kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk()) {
@@ -81,12 +85,11 @@ void TargetDescription::onAccountChanged()
 {
     kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
     kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount(QString()) : nullptr;
-    if (!account || (sdk->isSwitching() && !account->isLogined()) || !account->isAvailable())
+    // The next one is about to follow.
+    if (!sdk || (sdk->isSwitching() && !(account && account->isLogined())) ||
+        (account && !account->isAvailable()))
         return;
-    const QString userId = orElse(account->userId(), "0");
-    update({{"user_id", userId},
-            {"company_id", orElse(account->currentCompanyId(), "0")},
-            {"latest_login_user_id", userId}});
+    update(valuesOf(account));
 }
 
 void TargetDescription::update(const QVariantMap& values)

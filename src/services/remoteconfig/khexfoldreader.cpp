@@ -34,9 +34,14 @@ QVariant readValue(const QString& group, const QString& key)
     return key.isEmpty() ? QVariant() : krt::kcc::flushRead(key, QVariant(), {0, group});
 }
 
+int dataVersion(qint64 projectId)
+{
+    return readValue(dataGroup(projectId), "config/ver").toInt();
+}
+
 bool hasLocalData(qint64 projectId)
 {
-    return readValue(dataGroup(projectId), "config/ver").toInt() > 0;
+    return dataVersion(projectId) > 0;
 }
 
 QString loadAttrs(const QString& moduleId, qint64 projectId)

@@ -14,6 +14,9 @@ CORVANE_EXPORT QString groupPrefix(qint64 projectId);
 CORVANE_EXPORT QString dataGroup(qint64 projectId);
 // Invalid when there is none.
 CORVANE_EXPORT QVariant readValue(const QString& group, const QString& key);
+// Returns the number that each publication of a project raises, or 0 if the project has no data. Texts that
+// are read before and after a change of it don't belong together.
+CORVANE_EXPORT int dataVersion(qint64 projectId);
 CORVANE_EXPORT bool hasLocalData(qint64 projectId);
 
 // The three texts of a module or group; empty when there is none.

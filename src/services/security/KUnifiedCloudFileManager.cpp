@@ -72,9 +72,9 @@ bool getCompanyFileUploadConfig(const QString& userId, bool& defaultUpload, bool
            readLocalCompanyFileUploadConfig(userId, defaultUpload, allowCustom);
 }
 
-bool isNewCloudDocSwitchOn()
+bool isNewCloudDocSwitchOn(const QString& userId)
 {
-    return krt::kcc::value("vekoffice/common/newclouddoc/switch", false).toBool();
+    return krt::kcc::value("vekoffice/common/newclouddoc/switch", false, {0, userId}).toBool();
 }
 
 } // namespace
@@ -118,7 +118,7 @@ bool KUnifiedCloudFileManager::getNewDocumentUploadPolicy(bool& uploadNewDocumen
         (isCompany && !getCompanyFileUploadConfig(userId, uploadNewDocuments, userMayChange)))
         return false;
     if (!isCompany || (userMayChange && readCompanyAction(userId, ModificationAction)))
-        uploadNewDocuments = isNewCloudDocSwitchOn();
+        uploadNewDocuments = isNewCloudDocSwitchOn(userId);
     return true;
 }
 
