@@ -1,4 +1,5 @@
 #include "CloudService.h"
+#include "Drive.h"
 
 #include "platform/PathInside.h"
 #include "runtime/threads/KThreadPool.h"
@@ -7,7 +8,7 @@
 #include <QDir>
 #include <QDirIterator>
 
-// The copies of cloud files on this machine: each lies in a folder of the cache that has the file's id.
+// The copies of cloud files on this machine: each is in a folder of its own in the user's cache.
 
 using namespace vek::zarn;
 
@@ -26,7 +27,9 @@ QString cacheRootOf(const QString& userId)
 
 QFileInfoList copiesIn(const QString& cacheRoot, const QString& fileIdsToKeep)
 {
-    const QStringList kept = fileIdsToKeep.split(',', Qt::SkipEmptyParts);
+    QStringList kept;
+    for (const QString& id : fileIdsToKeep.split(',', Qt::SkipEmptyParts))
+        kept << drive::copyFolderName(id);
     QFileInfoList copies;
     for (const QFileInfo& entry :
          QDir(cacheRoot).entryInfoList(QDir::Dirs | QDir::Hidden | QDir::NoDotAndDotDot | QDir::NoSymLinks)) {

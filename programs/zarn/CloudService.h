@@ -27,8 +27,11 @@ public:
     static kacctoutsdk::IAccount* account();
     static QString userId();
 
-    // A command line of programs: words between single blanks.
+    // Does what a program's command asks for, whose first word is an address. Returns false if it's unknown.
     bool run(const QStringList& command);
+    // Does what a program's command line asks for. A line without an address is for the suite's background
+    // program.
+    void runLine(const QString& commandLine);
     // The one that the process was started with: whoever waits for its outcome has yet to connect.
     void runFirst(const QString& commandLine);
     // Asks the person whether the suite may use the drive of another provider.

@@ -3,7 +3,6 @@
 
 #include "services/cloud/KCachePathMaker.h"
 
-#include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
 #include <QSaveFile>
@@ -23,12 +22,6 @@ enum Status { Running = 2, Failed = 5, Done = 6, GivenUp = 13 };
 constexpr int Steps = 10;
 constexpr int MillisecondsOfStep = 60;
 
-// Ids grow with the path of the file, names of folders may not.
-QString folderNameOf(const QString& fileId)
-{
-    return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();
-}
-
 class Download : public QObject
 {
 public:
@@ -38,7 +31,7 @@ public:
         , m_item(item)
         , m_source(item.path)
         , m_folder(KCachePathMaker::getInstance().getUserCacheFileRootPath(CloudService::userId()) + '/' +
-                   folderNameOf(item.fileId))
+                   drive::copyFolderName(item.fileId))
         , m_copy(m_folder + '/' + item.path.section('/', -1))
     {
         static int lastNumber = 0;

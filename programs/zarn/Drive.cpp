@@ -122,6 +122,12 @@ DriveItem drive::itemAt(const QString& path)
     return {};
 }
 
+// IDs grow with the path of the file, names of folders may not.
+QString drive::copyFolderName(const QString& fileId)
+{
+    return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();
+}
+
 DriveItem drive::itemOf(const QString& fileId)
 {
     const QString name =

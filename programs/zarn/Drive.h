@@ -35,11 +35,13 @@ QVector<DriveCompany> companies();
 // The folder of the company's own documents.
 DriveItem companyDocuments(const QString& companyId);
 
-// In the user's own files, by its path from their root on; empty for the root. Its path is empty when it would
-// lie elsewhere.
+// In the user's own files, by its path from their root on; empty for the root. Its path is empty when it
+// would lie elsewhere.
 DriveItem personalItem(const QString& cloudPath);
 DriveItem itemAt(const QString& path);
 DriveItem itemOf(const QString& fileId);
+// Returns the name of the folder in the user's cache that has the copy of a file.
+QString copyFolderName(const QString& fileId);
 // Where nothing can be saved, though people see it.
 QVector<DriveItem> roots();
 

@@ -1,13 +1,19 @@
 #include "CloudTest.h"
 
+#include "desktop/KCloudLauncherHelper.h"
 #include "platform/Processes.h"
+#include "platform/WholeFile.h"
+#include "platform/krt/dirs.h"
 #include "runtime/threads/KThreadTiming.h"
+#include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
+#include "support/ProductFile.h"
 #include "support/SignIn.h"
 #include "support/VirtualDisplay.h"
 
 #include <QDesktopServices>
+#include <QDirIterator>
 #include <QSet>
 #include <QUrl>
 
@@ -195,6 +201,44 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     EXPECT_EQ(receiver.ids.size(), ids.size());
 }
 
+TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)
+{
+    constexpr int count = 3000;
+    for (int call = 0; call < count; ++call)
+        cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
+    ASSERT_TRUE(waitForAnswers(count));
+    EXPECT_EQ(receiver.succeeded, count);
+}
+
+TEST_F(KCloudSvrProxyTest, ClearsTheCopiesOfCloudFilesExceptThoseInUse)
+{
+    cloud.zarnEventObject();
+    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    const KCachePathMaker& folders = KCachePathMaker::getInstance();
+    const QString userId = cloud.queryLoginInfo("userID").toString();
+    ASSERT_TRUE(platform::writeWholeFile(folders.getUserSyncFileRootPath(userId) + "/letter", "Dear Bea"));
+    DownloadCloudFileArg file;
+    file.fileid = QByteArray("pletter").toBase64(QByteArray::Base64UrlEncoding).toStdString();
+    cloud.asynCallEx("downloadFileFromCloud", Q_ARG(DownloadCloudFileArg, file), nullptr, {});
+    const auto hasCopy = [&] {
+        QDirIterator copies(folders.getUserCacheFileRootPath(userId), {"letter"}, QDir::Files,
+                            QDirIterator::Subdirectories);
+        return copies.hasNext();
+    };
+    ASSERT_TRUE(waitFor(hasCopy));
+
+    QStringList codes;
+    QObject::connect(&cloud, &KCloudSvrProxy::sigClearSanboxCloudCache, &cloud,
+                     [&](const QString& code) { codes << code; });
+    cloud.clearSanboxCloudCache({QString::fromStdString(file.fileid)});
+    ASSERT_TRUE(waitFor([&] { return codes.size() == 1; }));
+    EXPECT_TRUE(hasCopy());
+    cloud.clearSanboxCloudCache({});
+    ASSERT_TRUE(waitFor([&] { return codes.size() == 2; }));
+    EXPECT_FALSE(hasCopy());
+}
+
 TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
 {
     WelkinConfigSetDataArg change;
@@ -251,6 +295,34 @@ TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
         ASSERT_TRUE(waitFor([&] { return events.last["source"] == drive; }));
         EXPECT_EQ(events.last["step"], "loginFail");
     }
+}
+
+// A product with a background program, which writes down what it is started with.
+struct BackgroundProgram
+{
+    BackgroundProgram()
+    {
+        QFile program(path);
+        program.open(QFile::WriteOnly);
+        program.write("#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.out.new\"\nmv \"$0.out.new\" \"$0.out\"\n");
+        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        support::writeProductFile("[Product]\nBackgroundHost=\"" +
+                                  QDir(krt::dirs::app()).relativeFilePath(path).toUtf8() + "\"\n");
+    }
+
+    const QString path = QDir::homePath() + "/background";
+};
+
+class BackgroundProgramTest : protected BackgroundProgram, public support::CloudTest
+{};
+
+TEST_F(BackgroundProgramTest, IsStartedByTheServiceWithItsCommand)
+{
+    ASSERT_TRUE(corvane::KCloudLauncherHelper::run(corvane::KLauncherRunParam("tool", {"a b"})));
+    QFile written(path + ".out");
+    ASSERT_TRUE(waitFor([&] { return written.exists(); }));
+    ASSERT_TRUE(written.open(QFile::ReadOnly));
+    EXPECT_EQ(written.readAll(), "Run|tool|a b|");
 }
 
 TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)

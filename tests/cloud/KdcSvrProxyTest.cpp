@@ -3,8 +3,8 @@
 #include "core/KLibraries.h"
 #include "ipc/SerializeThriftArg.h"
 #include "platform/Settings.h"
-#include "services/cloud/IKdcSvrProxy.h"
 #include "services/cloud/KRpcResponse.h"
+#include "services/cloud/KdcSvrProxy.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
@@ -87,6 +87,16 @@ TEST_F(KdcSvrProxyTest, VisitorsAreThoseWhoHaveToSignIn)
     }
     ASSERT_EQ(support::signIn("Ann"), "");
     EXPECT_TRUE(waitFor([&] { return !centre.isVisitorMode(); }));
+}
+
+TEST_F(KdcSvrProxyTest, WhoOnlyConnectsHearsOfEachSignIn)
+{
+    int changes = 0;
+    auto* const proxy = dynamic_cast<KdcSvrProxy*>(&centre);
+    QObject::connect(proxy, &KdcSvrProxy::sigVisitorModeChange, proxy, [&] { ++changes; });
+    ASSERT_TRUE(waitFor([&] { return changes == 1; }));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_TRUE(waitFor([&] { return changes > 1; }));
 }
 
 // Other makers' processes read it.

@@ -29,6 +29,8 @@ namespace {
 constexpr int PauseBetweenLooks = 10;
 // Another program may have started the process at the same time, or it was just about to end.
 constexpr int MostAttempts = 5;
+// The channel holds about twice as many messages, and refuses the next one.
+constexpr size_t MostSentCalls = 500;
 
 apache::thrift::protocol::TBinaryProtocolFactory protocols;
 
@@ -129,10 +131,11 @@ QString CloudLink::add(const Receiver& receiver, Send send)
 {
     static std::atomic<quint64> lastId{0};
     const quint64 id = ++lastId;
-    QMetaObject::invokeMethod(this, [this, id, call = Call{receiver, std::move(send), false}] {
+    QMetaObject::invokeMethod(this, [this, id, call = Call{receiver, std::move(send)}] {
         m_calls.emplace(id, call);
+        m_waiting.push_back(id);
         if (m_stage == Connected)
-            this->send(id);
+            sendWaiting();
         else
             connectToProcess();
     });
@@ -141,22 +144,29 @@ QString CloudLink::add(const Receiver& receiver, Send send)
 
 void CloudLink::sendWaiting()
 {
-    std::vector<quint64> waiting;
-    for (const auto& [id, call] : m_calls)
-        waiting.push_back(id);
-    for (const quint64 id : waiting)
-        send(id);
+    while (m_stage == Connected && !m_waiting.empty() && m_sent.size() < MostSentCalls) {
+        const auto call = m_calls.find(m_waiting.front());
+        m_waiting.pop_front();
+        if (call != m_calls.end())
+            send(call->first, Call(call->second));
+    }
 }
 
-void CloudLink::send(quint64 callId)
+void CloudLink::send(quint64 callId, const Call& call)
 {
-    Call& call = m_calls.at(callId);
-    call.isSent = true;
+    const auto end = [this, callId](const CallAnswer* answer) {
+        m_sent.erase(callId);
+        finish(callId, answer);
+    };
+    m_sent.insert(callId);
     try {
-        call.send(*m_client, [this, callId](const CallAnswer* answer) { finish(callId, answer); });
+        call.send(*m_client, [this, end](const CallAnswer* answer) {
+            end(answer);
+            sendWaiting();
+        });
     } catch (const std::exception& exception) {
         KxLoggerLite::writeWarning("cloud link", QString::fromUtf8(exception.what()));
-        finish(callId, nullptr);
+        end(nullptr);
     }
 }
 
@@ -192,9 +202,10 @@ void CloudLink::failCalls(bool isAll)
 {
     std::vector<quint64> lost;
     for (const auto& [id, call] : m_calls) {
-        if (isAll || call.isSent)
+        if (isAll || m_sent.count(id))
             lost.push_back(id);
     }
+    m_sent.clear();
     for (const quint64 id : lost)
         finish(id, nullptr);
 }

@@ -7,9 +7,11 @@
 #include <QStringList>
 #include <QTimer>
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 class KChannelNotifyHandler;
@@ -66,7 +68,6 @@ private:
     {
         Receiver receiver;
         Send send;
-        bool isSent;
     };
     struct Answered
     {
@@ -77,7 +78,8 @@ private:
     class Watcher;
 
     QString add(const Receiver& receiver, Send send);
-    void send(quint64 callId);
+    void send(quint64 callId, const Call& call);
+    // Sends calls in their order, as many as the process takes at a time.
     void sendWaiting();
     // Without an answer it has failed.
     void finish(quint64 callId, const vek::zarn::CallAnswer* answer);
@@ -103,7 +105,9 @@ private:
     int m_attempts = 0;
     QStringList m_commands; // for the process, once it can be reached
 
-    std::map<quint64, Call> m_calls; // in the order in which they were made
+    std::map<quint64, Call> m_calls; // by ID, until they are answered or cancelled
+    std::deque<quint64> m_waiting;   // IDs of those that aren't sent yet
+    std::set<quint64> m_sent;        // IDs that the process hasn't answered yet, with cancelled ones
     // Receivers hear from the event loop, never within a call. A timer comes around at less cost than an
     // event.
     std::vector<Answered> m_answered;

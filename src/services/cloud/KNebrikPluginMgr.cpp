@@ -1,5 +1,6 @@
 #include "services/cloud/KNebrikPluginMgr.h"
 
+#include "core/KLibraries.h"
 #include "core/Launching.h"
 #include "core/PluginFinder.h"
 #include "platform/krt/dirs.h"
@@ -76,7 +77,8 @@ bool KNebrikPluginMgr::launchDetectTool(const QString& pluginName, const QString
                                         const QString& title)
 {
     const QString path = detectToolPath(pluginName);
-    return !path.isEmpty() &&
+    // Pages can ask for it, and the folder of a downloaded plug-in is the user's to write.
+    return !path.isEmpty() && KLibraries::isAllowed(path) &&
            KProcess::StartDetach(path, {"/plugin", "/start_from=" + source, "/title=" + title}, {}, nullptr,
                                  searchPath());
 }

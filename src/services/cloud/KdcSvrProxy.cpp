@@ -9,6 +9,7 @@
 
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QMetaMethod>
 
 #include <atomic>
 
@@ -88,6 +89,14 @@ KdcSvrProxy::KdcSvrProxy(QObject* parent)
 {}
 
 KdcSvrProxy::~KdcSvrProxy() = default;
+
+// News of sign-ins comes from the add-on. It is loaded later, since it emits the signal itself.
+void KdcSvrProxy::connectNotify(const QMetaMethod& signal)
+{
+    if (!d->isAsked && signal == QMetaMethod::fromSignal(&KdcSvrProxy::sigVisitorModeChange))
+        QMetaObject::invokeMethod(
+            this, [this] { d->isLoaded(); }, Qt::QueuedConnection);
+}
 
 QObject* KdcSvrProxy::kdcIpcInstance()
 {

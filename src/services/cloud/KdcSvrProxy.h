@@ -8,7 +8,7 @@
 #include <memory>
 
 // The document centre's one client in a program; the application object owns it. The add-on that speaks to
-// the document centre is loaded by the first question. GUI thread.
+// the document centre is loaded by the first call or connection. GUI thread only.
 class CORVANE_EXPORT KdcSvrProxy : public QObject, public IKdcSvrProxy
 {
     Q_OBJECT
@@ -38,6 +38,9 @@ public:
 Q_SIGNALS:
     // After each change of who is signed in, also when the mode has stayed.
     void sigVisitorModeChange();
+
+protected:
+    void connectNotify(const QMetaMethod& signal) override;
 
 private Q_SLOTS:
     void getVisitorMode();

@@ -2,6 +2,8 @@
 
 #include <QStringList>
 
+static const QLatin1String Scheme("mavzarn://");
+
 QString CommandAddress::encoded(const QString& value)
 {
     QString encoded;
@@ -15,12 +17,16 @@ QString CommandAddress::encoded(const QString& value)
     return encoded;
 }
 
+bool CommandAddress::isAddress(const QString& commandLine)
+{
+    return commandLine.startsWith(Scheme);
+}
+
 CommandAddress::CommandAddress(const QString& word)
 {
-    const QString scheme = "mavzarn://";
-    if (!word.startsWith(scheme))
+    if (!isAddress(word))
         return;
-    for (const QString& part : word.mid(scheme.size()).split('&')) {
+    for (const QString& part : word.mid(Scheme.size()).split('&')) {
         const int equals = part.indexOf('=');
         if (equals > 0) {
             const QByteArray value = QByteArray::fromPercentEncoding(part.mid(equals + 1).toUtf8());

@@ -9,6 +9,8 @@ class CommandAddress
 {
 public:
     static QString encoded(const QString& value);
+    // Returns whether a command line begins with such an address.
+    static bool isAddress(const QString& commandLine);
 
     explicit CommandAddress(const QString& word);
 
