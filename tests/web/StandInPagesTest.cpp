@@ -10,6 +10,7 @@
 #include "web/engine/standins/KCefLoadingProgressDlgBase.h"
 #include "web/engine/standins/KCefViewFailedPage.h"
 
+#include <QPointer>
 #include <QProgressBar>
 
 namespace {
