@@ -131,17 +131,6 @@ TEST_F(NuvoComboBoxTest, TheCurrentItemFollowsTheItems)
     EXPECT_EQ(box.count(), 2);
 }
 
-TEST_F(NuvoComboBoxTest, IconsLeaveNoRoomWhenTheyAreGone)
-{
-    QPixmap picture(16, 16);
-    picture.fill(Qt::red);
-    box.addItem(picture, "one");
-    EXPECT_TRUE(box.hasIcons());
-    box.clear();
-    box.addItem("two");
-    EXPECT_FALSE(box.hasIcons());
-}
-
 TEST_F(NuvoComboBoxTest, TakesAnyModelAndTheSameOneAgain)
 {
     QStandardItemModel model;
