@@ -192,17 +192,19 @@ void IniText::put(const Line& line, const QByteArray& header)
         *old = added;
         return;
     }
-    if (!m_lines.empty() && !m_lines.back().text.endsWith('\n'))
-        m_lines.back().text += lineEnd;
+    const auto end = [&](Line& each) { each.text += each.text.endsWith('\n') ? QByteArray() : lineEnd; };
     const auto last = std::find_if(m_lines.rbegin(), m_lines.rend(), [&](const Line& each) {
         return each.group == line.group && (each.isHeader || !each.key.isEmpty());
     });
     if (last != m_lines.rend()) {
+        end(*last);
         m_lines.insert(last.base(), added);
         return;
     }
-    if (!m_lines.empty())
+    if (!m_lines.empty()) {
+        end(m_lines.back());
         m_lines.push_back({lineEnd, m_lines.back().group, {}, false});
+    }
     m_lines.push_back({header.trimmed() + lineEnd, line.group, {}, true});
     m_lines.push_back(added);
 }
