@@ -235,8 +235,9 @@ TEST_F(NuvoStyleTest, ProgressBarShowsWhatIsDone)
         option.orientation = orientation;
         const QImage image = control(QStyle::CE_ProgressBarContents, &option, &bar);
         EXPECT_EQ(countOf(image, Qt::red) + countOf(image, Qt::green), 200 * 8);
-        if (orientation == Qt::Vertical)
+        if (orientation == Qt::Vertical) {
             EXPECT_EQ(image.pixelColor(100, 7), QColor(Qt::red)) << "it grows from below";
+        }
         return countOf(image, Qt::red) / 8;
     };
     const struct
