@@ -2,7 +2,6 @@
 
 #include "support/Touch.h"
 #include "ui/editors/NuvoComboBox.h"
-#include "ui/editors/NuvoComboBoxPopup.h"
 #include "ui/gestures/IKPopupTouchHandler.h"
 #include "ui/gestures/INuvoGestureFilter.h"
 #include "ui/gestures/KxGesture.h"
@@ -194,7 +193,7 @@ TEST_F(NuvoGestureSupportTest, AFingerScrollsTheListOfAComboBoxAndChoosesNothing
     show(window);
     box.showPopup();
     ASSERT_TRUE(waitFor([&] { return box.popup() && box.popup()->isVisible(); }));
-    const QAbstractItemView* const view = box.popup()->itemView();
+    const QAbstractItemView* const view = box.view();
     QWidget* const list = view->viewport();
     const int height = list->height();
     swipe(list, {20, height - 10}, {20, 10});

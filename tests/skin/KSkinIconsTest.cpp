@@ -3,6 +3,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QIconEngine>
 #include <QPixmap>
 
 namespace {
