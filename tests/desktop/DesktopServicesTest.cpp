@@ -93,7 +93,7 @@ TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
     EXPECT_FALSE(QFile::exists(list.path()));
     CreateCustomDestList();
     EXPECT_TRUE(QFile::exists(list.path()));
-    EXPECT_FALSE(QFile::exists(KCustomDestList("Halvane.Divive.Plix").path())) << "it isn't installed";
+    EXPECT_FALSE(QFile::exists(KCustomDestList("Halvane.Divive.PDF").path())) << "it isn't installed";
 }
 
 TEST_F(DesktopServicesTest, NobodyWaitsForAFeatureThatNothingInstalls)

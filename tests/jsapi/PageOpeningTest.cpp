@@ -122,7 +122,7 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
     const QString kept = krt::dirs::addons("data") + "/quillbrowser/downloadIconPath";
     const QStringList icons = QDir(kept).entryList(QDir::Files | QDir::Hidden);
     EXPECT_EQ(
-        create(foreign, {{"shortCutName", "a"}, {"argument", "b"}, {"saveIconName", "a.odt"}})["errMsg"],
+        create(foreign, {{"shortCutName", "a"}, {"argument", its}, {"saveIconName", "a.odt"}})["errMsg"],
         "the icon is no picture");
     EXPECT_EQ(QDir(kept).entryList(QDir::Files | QDir::Hidden), icons);
     EXPECT_EQ(create(own, {{"argument", "abc"}})["errMsg"], "error, no key=shortCutName");

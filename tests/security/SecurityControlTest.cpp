@@ -137,8 +137,10 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
     {
         QWidget pane(window);
         pane.show();
+        const auto isOnTop = [&] { return window->children().last() == children.first(); };
+        EXPECT_TRUE(waitFor(isOnTop));
         pane.raise();
-        EXPECT_EQ(window->children().last(), children.first()) << "the document stays marked";
+        EXPECT_TRUE(isOnTop()) << "the document stays marked";
     }
 
     // A picture that can't be read leaves Ann's, but doesn't give it to Bea.

@@ -4,6 +4,7 @@
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QClipboard>
+#include <QTimer>
 
 namespace {
 
@@ -24,13 +25,13 @@ TEST_F(HostilePageTest, APageOfAnotherSiteGetsNothingUntilItIsClicked)
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "");
 
     // The machine may be too busy to take the page's call for one that follows the click.
-    EXPECT_TRUE(waitFor([&] {
-        QWidget* input = view.getWebView();
-        while (input->focusProxy())
-            input = input->focusProxy();
+    QTimer user;
+    user.callOnTimeout([&] {
+        QWidget* const input = view.getWebView()->findChild<QWidget*>("KxCefWebView")->focusProxy();
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
             support::sendMouse(input, type, {50, 50});
-        return view.title().contains("setClipboardData");
-    }));
+    });
+    user.start(500);
+    EXPECT_TRUE(waitFor([&] { return view.title().contains("setClipboardData"); }));
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "rm -r ~\n");
 }

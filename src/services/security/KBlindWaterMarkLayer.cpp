@@ -16,6 +16,8 @@ KBlindWaterMarkLayer::KBlindWaterMarkLayer(QWidget* host)
     setFocusPolicy(Qt::NoFocus);
     if (!platform::canCoverWindows()) {
         host->installEventFilter(this);
+        for (QObject* const sibling : host->children())
+            sibling->installEventFilter(this);
         return;
     }
     initShadowWindow(this);
@@ -57,9 +59,18 @@ void KBlindWaterMarkLayer::syncPosition()
     setGeometry(m_follower ? m_follower->hostGeometry() : m_host.rect());
 }
 
-bool KBlindWaterMarkLayer::eventFilter(QObject*, QEvent* event)
+bool KBlindWaterMarkLayer::eventFilter(QObject* watched, QEvent* event)
 {
+    if (watched != &m_host) {
+        // Only the widget that was raised gets this event.
+        if (event->type() == QEvent::ZOrderChange && isVisible())
+            raise();
+        return false;
+    }
     switch (event->type()) {
+    case QEvent::ChildAdded:
+        static_cast<QChildEvent*>(event)->child()->installEventFilter(this);
+        break;
     case QEvent::Resize:
         syncPosition();
         break;

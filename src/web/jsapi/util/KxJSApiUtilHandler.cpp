@@ -40,7 +40,7 @@ krt::product::KRTRegInfo placeOf(const QVariantMap& wanted)
 
 KxJSApiUtilHandler::KxJSApiUtilHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
     : KxWebViewJSApiHandler(parent, jsObject)
-    , d(std::make_unique<Private>(jsObject->chosenPaths()))
+    , d(std::make_unique<Private>(jsObject ? &jsObject->chosenPaths() : nullptr))
 {
     perApplication<UploadCache>();
 }

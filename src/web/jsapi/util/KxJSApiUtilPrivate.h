@@ -12,10 +12,11 @@ class QTimer;
 // What the functions of a page's "common.util" remember between calls.
 struct KxJSApiUtilHandler::Private
 {
-    explicit Private(ChosenPaths& paths)
-        : chosenPaths(paths)
+    explicit Private(ChosenPaths* pathsOfPage)
+        : chosenPaths(pathsOfPage ? *pathsOfPage : ownPaths)
     {}
 
+    ChosenPaths ownPaths; // for a handler without a page
     ChosenPaths& chosenPaths;
     KxUtilWebWidgetFactoryBase* webWidgetFactory = nullptr;
 
