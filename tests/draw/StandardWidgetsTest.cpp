@@ -182,6 +182,7 @@ TEST_F(StandardWidgetsTest, AListsFrameShowsTheFocusAndItsSelectionStays)
 {
     setTheme(
         "<style class='Item_Of_QAbstractItemView'><color name='border-selected' value='#ff0000'/></style>"
+        "<style class='NuvoFocusFrame'><color name='border' value='#ff0000'/></style>"
         "<style class='Border_Of_QFrame'><hint name='borderWidth' value='1'/>"
         "<color name='border' value='#ffffff'/><color name='border-focus' value='#00ff00'/></style>");
     QWidget window;

@@ -89,8 +89,8 @@ TEST_F(SkinPackagesTest, IconsThatTheNewStyleAsksForAreThereAfterTheSwitch)
     const QByteArray drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
                                "<rect width='16' height='16'/></svg>";
     for (const QString name : {"2018white", "2018white_dark"}) {
-        makePack(name, {"mark.svg"});
-        write("package/res/" + name + "/mark.svg", drawing);
+        makePack(name, {"demo/mark.svg"}); // in the icons' folder, below the package's name
+        write("package/res/" + name + "/demo/mark.svg", drawing);
         const QString place = folder.filePath("package/res/" + name + '/');
         ASSERT_EQ(QProcess::execute(RCC, {"--binary", place + "pack.qrc", "-o", place + name + ".data"}), 0);
     }

@@ -329,14 +329,18 @@ TEST_F(SkinSwitchTest, AnEditorOfSeveralLinesHasAFieldsOutlineWhileItsTextCanBeC
     EXPECT_EQ(outline(), colorOf("Border_Of_QFrame", "border"));
 }
 
-TEST_F(SkinSwitchTest, TextOnAProgressBarStaysReadableInWindowsBehindOthers)
+TEST_F(SkinSwitchTest, TextBesideAProgressBarStaysReadableInWindowsBehindOthers)
 {
     const support::ShippedSkin skin;
     const QProgressBar bar;
     bar.ensurePolished();
-    for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive, QPalette::Disabled})
-        EXPECT_EQ(bar.palette().color(group, QPalette::HighlightedText),
-                  colorOf("QApplication", "highlightedText"));
+    for (const auto& [group, ratio] : {std::pair(QPalette::Active, 4.5), std::pair(QPalette::Inactive, 4.5),
+                                       std::pair(QPalette::Disabled, 2.7)}) {
+        for (const char* ground : {"canvas", "surface"})
+            EXPECT_GE(
+                contrast(bar.palette().color(group, QPalette::Text), colorOf("CommonThemePalette", ground)),
+                ratio);
+    }
 }
 
 // How many columns are free between the box and the text.

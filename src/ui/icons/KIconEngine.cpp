@@ -184,10 +184,15 @@ bool KIconEngine::load()
     return !m_icon.isNull();
 }
 
-void KIconEngine::reset()
+void KIconEngine::unload()
 {
     m_loaded = false;
     m_icon = QIcon();
+}
+
+void KIconEngine::reset()
+{
+    unload();
     m_styleColors.clear();
     m_colorGroup.clear();
 }
@@ -202,8 +207,7 @@ void KIconEngine::takeIcon(const QIcon& icon)
 
 void KIconEngine::resetDeviceDependentResources()
 {
-    m_loaded = false;
-    m_icon = QIcon();
+    unload();
     ensureLoaded();
 }
 

@@ -55,6 +55,8 @@ public:
     virtual void ensureLoaded();
     // True when there is an icon.
     bool load();
+    // Forgets the icon, but not its colours. The next use loads it again.
+    void unload();
     // Forgets the icon and its colours; the next use loads again.
     void reset();
     // Paints everything anew, in the same colours.

@@ -301,6 +301,7 @@ void KIconLoader::setup(const QVector<IconDir>& searchDirs, const QMultiHash<QSt
     d->pngPriority = pngPriority;
     for (const auto& [key, record] : d->recordsByKey) {
         d->setUp(record->engine);
+        record->engine->unload(); // its files may be others now
         if (!d->colorGetter)
             continue;
         StyleColorMap colors;

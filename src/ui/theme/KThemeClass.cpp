@@ -13,6 +13,7 @@
 #include <QSvgRenderer>
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -69,7 +70,8 @@ int usualDesignSize()
     if (!theme)
         return 0;
     const QScopedValueRollback<bool> asked(isAsked, true);
-    return theme->getFont("QApplication", "text", QFont(), nullptr, true).pixelSize();
+    const QFont usual = theme->getFont("QApplication", "text", QFont(), nullptr, true);
+    return usual.resolve() & QFont::SizeResolved ? usual.pixelSize() : 0;
 }
 
 } // namespace
@@ -118,10 +120,9 @@ QFont KThemeFontSpec::build() const
 
 QFont KThemeFontItem::font() const
 {
-    if (spec) {
-        built = spec->build();
-        spec.reset();
-    }
+    // Building the application's own font looks for its size here again.
+    if (const auto unbuilt = std::exchange(spec, nullptr))
+        built = unbuilt->build();
     return built;
 }
 
