@@ -6,7 +6,6 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "services/account/AccountInterfaces.h"
-#include "services/cloud/IpcExports.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
@@ -90,7 +89,7 @@ TEST_F(PageCloudTest, ChangesOfTheAccountAreNewsAlsoForTheFirstWhoUsesTheService
     own->send("common.event.addEventListener",
               {{"eventName", "event.util.filesyncstatuschanged"}, {"callbackName", "heard"}});
     EXPECT_EQ(own->ask("common.util.regRoamingModeMonitor")["result"], true);
-    corvane::zarnipc::startProcess(QString(), false);
+    cloud.startZarnProcess(QString(), false);
     ASSERT_EQ(support::signIn("Ann"), "");
     EXPECT_TRUE(waitFor([&] { return !own->texts("heard").isEmpty(); }));
 }
