@@ -28,11 +28,13 @@ protected:
     }
 
     // Waits until a finger or pen that is down has been held: the library's timer is due before this one.
-    static void hold()
+    void hold()
     {
+        constexpr int time = 1000;
         bool isHeld = false;
-        QTimer::singleShot(1000, [&isHeld] { isHeld = true; });
+        QTimer::singleShot(time, [&isHeld] { isHeld = true; });
         EXPECT_TRUE(waitFor([&isHeld] { return isHeld; }));
+        pass(time);
     }
 };
 

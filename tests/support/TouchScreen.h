@@ -67,6 +67,9 @@ public:
         QWindowSystemInterface::flushWindowSystemEvents();
     }
 
+    // Moves the screen's own time forward without waiting.
+    void pass(int milliseconds) { m_time += ulong(milliseconds); }
+
     // A pen, with its tip on the screen from press to release.
     void tapWithPen(QWidget* widget, const QPoint& position)
     {

@@ -308,8 +308,9 @@ bool NuvoAbstractTextEditor::verifyText()
     const bool isSame = text == d->settledText;
     const bool isPassing = isSame && editedDocument()->isRedoAvailable() && d->emptySteps.contains(step);
     if (!isPassing && findSurplus(text).isEmpty()) {
+        // Qt undoes the cut alone where the surplus was typed, and together with it where it was pasted.
         if (isSame && d->isCutting && d->isStepNew)
-            d->emptySteps.insert(position);
+            d->emptySteps << d->undoSteps << position;
         d->isTextUnsettled = false;
         d->undoSteps = position;
         d->settledText = text;

@@ -6,6 +6,8 @@
 #include "ui/editors/NuvoComboBoxListDelegate.h"
 #include "ui/editors/NuvoComboBoxListView.h"
 #include "ui/editors/NuvoComboBoxPopupViews.h"
+#include "ui/gestures/KxGesture.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/windows/NuvoShadowBorder.h"
 
 #include <QApplication>
@@ -146,6 +148,8 @@ void NuvoComboBoxPopup::setItemView(QAbstractItemView* view)
     view->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     view->installEventFilter(this);
     view->viewport()->installEventFilter(this);
+    // Qt would hand a pan to the innermost widget that grabs it, past the popup.
+    NuvoGestureSupport::ungrabGesture(view->viewport(), KxGesture::Pan);
     view->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     if (!d->listView())
         view->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);

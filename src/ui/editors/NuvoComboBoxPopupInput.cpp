@@ -41,7 +41,7 @@ private:
 
 } // namespace
 
-// The popup gets the gestures: Qt hands none to the widgets inside of it.
+// Lets a finger scroll the list. The popup grabs the pan because Qt hands touches to no widget inside of it.
 void NuvoComboBoxPopup::Private::scrollWithFinger()
 {
     gestureFilter = std::make_shared<ListPanFilter>([this](qreal distance) {

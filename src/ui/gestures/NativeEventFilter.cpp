@@ -11,6 +11,7 @@
 #include <QTabletEvent>
 #include <QTouchEvent>
 #include <QWidget>
+#include <QWindow>
 
 #include <utility>
 
@@ -22,6 +23,17 @@ constexpr int MovementLimit = 12;
 bool isFeedbackDisabled(const QObject* object)
 {
     return object->property("isSystemLongPressFeedbackDisabled").toBool();
+}
+
+// Returns the widget of the window at the position, or null. QApplication::widgetAt() would find the ripple,
+// which covers the widget, where the window system doesn't support masks.
+QWidget* widgetIn(const QWindow* window, const QPoint& screenPosition)
+{
+    QWidget* const host = QWidget::find(window->winId());
+    if (!host)
+        return nullptr;
+    QWidget* const child = host->childAt(host->mapFromGlobal(screenPosition));
+    return child ? child : host;
 }
 
 void postRightClick(QWidget* widget, const QPoint& screenPosition)
@@ -70,7 +82,7 @@ bool NativeEventFilter::eventFilter(QObject* watched, QEvent* event)
     else if (type == QEvent::TouchUpdate || type == QEvent::TabletMove)
         move(position);
     else
-        release(isPen);
+        release(static_cast<const QWindow*>(watched), isPen);
     return false;
 }
 
@@ -88,13 +100,13 @@ void NativeEventFilter::move(const QPoint& screenPosition)
     m_lastPosition = screenPosition;
 }
 
-void NativeEventFilter::release(bool isPen)
+void NativeEventFilter::release(const QWindow* window, bool isPen)
 {
     m_timer.stop();
     if (!std::exchange(m_hasFired, false) ||
         (m_lastPosition - m_downPosition).manhattanLength() > MovementLimit)
         return;
-    QWidget* const widget = QApplication::widgetAt(m_lastPosition);
+    QWidget* const widget = widgetIn(window, m_lastPosition);
     if (!widget || isFeedbackDisabled(widget) || isFeedbackDisabled(widget->window()))
         return;
     const auto* const support = perApplication<NuvoGestureSupportStaticPrivate>();

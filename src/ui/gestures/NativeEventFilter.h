@@ -5,6 +5,7 @@
 #include <QTimer>
 
 class KxTapAndHoldGestureRecognizer;
+class QWindow;
 
 // Makes a right click and a context menu of a long press of a finger or a pen, as the mouse would have. It
 // sees the touch on its way to the window, before any widget does. It acts where a finger shows a ripple, and
@@ -19,7 +20,7 @@ public:
 private:
     void press(const QPoint& screenPosition);
     void move(const QPoint& screenPosition);
-    void release(bool isPen);
+    void release(const QWindow* window, bool isPen);
 
     KxTapAndHoldGestureRecognizer& m_recognizer;
     QTimer m_timer;
