@@ -91,6 +91,8 @@ TEST_F(PageCloudTest, ChangesOfTheAccountAreNewsAlsoForTheFirstWhoUsesTheService
     EXPECT_EQ(own->ask("common.util.regRoamingModeMonitor")["result"], true);
     cloud.startZarnProcess(QString(), false);
     ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([&] { return cloud.isLogined(); }));
+    ASSERT_EQ(support::signIn("Bea"), "");
     EXPECT_TRUE(waitFor([&] { return !own->texts("heard").isEmpty(); }));
 }
 
