@@ -67,9 +67,11 @@ protected:
     QString calendarAtStart()
     {
         startProgram({}, "vek");
-        KPluginChannelManager channel;
-        channel.init();
-        const QString version = calendarOf(channel, "vek");
+        // The channel watches files, which needs the application object.
+        auto channel = std::make_unique<KPluginChannelManager>();
+        channel->init();
+        const QString version = calendarOf(*channel, "vek");
+        channel.reset();
         endProgram();
         return version;
     }

@@ -6,6 +6,9 @@
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 
+#include <QAbstractEventDispatcher>
+#include <QPointer>
+
 #include <optional>
 
 namespace support {
@@ -16,11 +19,20 @@ class PluginProgram : public EventLoopTest
 protected:
     KPluginManager& startProgram(const QByteArray& product = {}, const QString& name = "tests")
     {
+        endProgram();
         writeProductFile(m_servers.productText() + product);
         m_program.emplace(m_argumentCount, m_arguments, name, "Divive", "6.0.0.0");
         return *m_program->getPluginMgr();
     }
-    void endProgram() { m_program.reset(); }
+    void endProgram()
+    {
+        if (!m_program)
+            return;
+        // Qt leaves the dispatcher behind, whose timers would go on in the next program.
+        const QPointer<QAbstractEventDispatcher> dispatcher = QAbstractEventDispatcher::instance();
+        m_program.reset();
+        delete dispatcher;
+    }
 
     LocalServers m_servers;
 
