@@ -10,8 +10,8 @@ class QObject;
 
 namespace corvane {
 
-// Where this program's plug-ins are. The plug-in manager implements it. The base class, which is used until
-// then, knows only what was installed with the suite.
+// A source of the places of this program's plug-ins. The plug-in manager registers its own implementation;
+// before that, the base class is used, which knows only what was installed with the suite.
 class CORVANE_EXPORT PluginFinder
 {
 public:

@@ -27,13 +27,12 @@ struct FileDialogRequest
     QString originalFullName;
 };
 
-// How the dialog looks and what it offers, as its caller wants it.
+// The caller's wishes for a file dialog: its look, its texts and what it offers.
 struct FileDialogOptions
 {
     QString appName;
-    // In place of the theme's, where they are valid.
-    QColor textColor;
-    QColor borderColor;
+    QColor textColor;   // replaces the theme's if valid
+    QColor borderColor; // replaces the theme's if valid
     QString confirmButtonText;
     QString infoColFrom;
     QString templates;

@@ -40,7 +40,7 @@ public:
     // Does what runDialog() does before it makes the window.
     void prepare(const FileDialogRequest& request);
 
-    // Null while there is no window.
+    // Returns the dialog's window, or null before it is made and after it is deleted.
     FileDialogFace* face() const { return m_face; }
     void setFace(FileDialogFace* face) { m_face = face; }
     DialogCloud& cloud() const { return *m_cloud; }
@@ -48,7 +48,7 @@ public:
 public: // Types. Filters are descriptions and patterns by turns, separated by "|"
     // Returns all filters that are offered, with those of security formats last.
     const QString& allFilters() const { return m_allFilters; }
-    // From 1 on.
+    // Returns the number of the filter that the caller requests, from 1 on.
     int requestedFilterIndex() const { return m_requestedFilterIndex; }
     // Returns the chosen one of all filters, from 1 on.
     int chosenFilterIndex() const;
@@ -115,7 +115,7 @@ public: // Places
 public: // The cloud's page
     // The page lives as long as the window.
     void setCloudCtrl(KCloudCtrl* pane) { m_cloudCtrl = pane; }
-    // Null without a cloud.
+    // Returns the control that shows the cloud's page, or null if the dialog has no cloud.
     KCloudCtrl* cloudCtrl() const { return m_cloudCtrl; }
     // Shows a page of the program's own. Returns false for null and if the dialog has no cloud.
     bool setCloudPage(QWidget* page);
@@ -129,7 +129,8 @@ public: // Confirming
     // Applies the rules that come before names are looked at. Returns whether nothing is left to do.
     bool onOkCommand();
     const QStringList& chosenPaths() const { return m_chosenPaths; }
-    // Null without recent files.
+    // Sets the list of recent files, whose choices count when it is shown. Doesn't take ownership of choices,
+    // which is null if the dialog has no such list.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
     // Opens the chosen files.
     void acceptPlainly();

@@ -2,7 +2,6 @@
 
 #include <functional>
 
-// How a program ends while functions still run in the background.
 namespace corvane {
 
 // Sets whether the program ends. Called by the application object, when it is made, quits and is deleted.

@@ -7,8 +7,8 @@
 class CORVANE_EXPORT KHexfoldDataImpl final : public KTesselData
 {
 public:
-    // How many modules and groups one that is handed out may have below it. Groups that name others several
-    // times, level by level, would keep the caller for ever.
+    // The largest number of modules and groups below one that is handed out. Groups that name others several
+    // times, level by level, would otherwise keep the caller waiting without end.
     static constexpr int MostParts = 10000;
 
     KHexfoldDataImpl(qint64 id, const QString& name, qint64 effectiveTime, qint64 expireTime,

@@ -36,8 +36,8 @@ public:
         Deactivated,
         Shown // shown a moment ago, since the window system must know the host first
     };
-    // Where the window manager keeps the window. Above its host it is minimised with it and has to leave a
-    // hole for it; below its host it is on its own.
+    // The place of the following window. A window above its host is minimised with it and must leave a hole
+    // for it; a window below its host is independent.
     enum Layer { AboveHost, BelowHost };
 
     HostFollower(QWidget* window, Layer layer, std::function<void(Change)> follow);

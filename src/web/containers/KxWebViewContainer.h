@@ -55,8 +55,8 @@ public:
     void setJavaScriptObject(QObject* object) override;
     void setWebViewParent(QWidget* parent);
     void setOnCustomHeaderHandler(std::function<void(const QUrl&, QMap<QString, QString>&)> handler);
-    // Whether the suite's own services learn who is signed in. The account's further cookies come with the
-    // next browser.
+    // Sets whether the suite's own services learn who is signed in. Other cookies of the account are set when
+    // the next browser is made.
     void enableUseCookie(bool on);
     void setAllowVekDevCookie(bool allow);
     // Without it pages have no context menu.

@@ -79,7 +79,7 @@ public Q_SLOTS:
     // Calls a function of the page with a text.
     virtual void callbackToJS(const QString& callback, const QString& result, bool base64 = true);
 
-    // What pages call.
+public Q_SLOTS: // Called by pages
     void checkFeatureSupport(KxWebViewJSContext& context);
     void getOnlineFileIconData(KxWebViewJSContext& context);
     void isOnlineFileConfigType(KxWebViewJSContext& context);

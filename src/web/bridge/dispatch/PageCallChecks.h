@@ -1,30 +1,33 @@
 #pragma once
 
-// Whether a call's parameters are ones that a page of another site may use. The rules in PageConditions.cpp
-// name these functions.
 namespace corvane {
 
 struct PageCall;
 
-// Addresses.
+// Returns whether the call opens http and https addresses only.
 bool opensWebPages(const PageCall& call);
+// Returns whether the call opens a web page, or an e-mail without attached files.
 bool opensWebPageOrMail(const PageCall& call);
 
-// "common.opensdk".
+// Returns whether the call asks the open platform to sign the user in.
 bool signsIn(const PageCall& call);
+// Returns whether the call asks the open platform to sign the user out.
 bool signsOut(const PageCall& call);
+// Returns whether the call asks the open platform for a purchase.
 bool purchases(const PageCall& call);
+// Returns whether the platform's answer would go to the host of the calling page.
 bool redirectsToItself(const PageCall& call);
 
-// Files, which the user must have chosen for the page's site.
+// Returns whether the user has chosen the path for the page's site, to read or to write.
 bool usesChosenPath(const PageCall& call);
+// Returns whether the user has chosen the file for the page's site to read.
 bool readsChosenFile(const PageCall& call);
 
-// Launchers on the desktop that open a page of the calling page's site.
+// Returns whether the named launcher opens a page of the calling page's site.
 bool namesOwnLauncher(const PageCall& call);
+// Returns whether the launcher would open a page of the calling page's site and replace none of another site.
 bool makesOwnLauncher(const PageCall& call);
 
-// The rest.
 bool hasNoArguments(const PageCall& call);
 bool hasNoPath(const PageCall& call);
 bool leavesFullScreen(const PageCall& call);

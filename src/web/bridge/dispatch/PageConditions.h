@@ -12,7 +12,7 @@ class QWidget;
 
 namespace corvane {
 
-// What has to happen before a page of another site may call a function.
+// A condition that a page of another site must meet before it may call a function.
 enum class PageCondition {
     None,
     Click, // the user has clicked or pressed a key in the page within the last second

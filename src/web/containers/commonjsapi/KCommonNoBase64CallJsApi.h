@@ -16,8 +16,7 @@ public:
 Q_SIGNALS:
     void sig_saveToLocal(const QString& fileCachePath, const QString& appType);
 
-public Q_SLOTS:
-    // What pages call.
+public Q_SLOTS: // Called by pages
     void moveToCenter(KxWebViewJSContext& context);
     void openUrlThroughCloudSvr(KxWebViewJSContext& context);
     void saveToLocal(KxWebViewJSContext& context);

@@ -18,8 +18,7 @@ Q_SIGNALS:
     // A function, and its argument as JSON.
     void boardcastCustomMessage(const QString& msgProc, const QString& msgProcArgs);
 
-public Q_SLOTS:
-    // What pages call.
+public Q_SLOTS: // Called by pages
     void setCloseBtnVisible(KxWebViewJSContext& context);
 
 protected:

@@ -108,8 +108,7 @@ protected:
     // The time starts on the next turn of the event loop.
     void httpDelayGo(QObject* access, bool addToWaitControl);
 
-protected Q_SLOTS:
-    // What pages call.
+protected Q_SLOTS: // Called by pages
     void checkNetwork(KxWebViewJSContext& context);
     void checkNetworkUrl(KxWebViewJSContext& context);
     void isPersonalVersion(KxWebViewJSContext& context);

@@ -107,7 +107,7 @@ public:
     bool OnJSQuery(const QString& request,
                    const IJSApiCefMessageRouterBrowserSideHandler::Callback& callback);
 
-    // Whether the suite's own services learn who is signed in.
+    // Sets whether the suite's own services learn who is signed in.
     void SetUseCookie(bool use);
     void setCookie(const QString& url, const QNetworkCookie& cookie,
                    const std::function<void(bool)>& finished = {});

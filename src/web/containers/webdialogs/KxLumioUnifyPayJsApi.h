@@ -37,8 +37,7 @@ protected:
                                                    bool closeBtn) override;
     QString getLocalStoragePath() override;
 
-private Q_SLOTS:
-    // What pages call.
+private Q_SLOTS: // Called by pages
     void boardcastCustomMessage(KxWebViewJSContext& context);
     void notifyPageLoadTime(KxWebViewJSContext& context);
     void notifyInfo(KxWebViewJSContext& context);
