@@ -46,7 +46,6 @@ struct FileDialogOptions
     bool showEncryptButton = false;
     bool encryptEnabled = false;
     bool showAccountEncryptCheck = false;
-    bool saveNewCloudFile = false;
     int statusAfterCreateCompany = 0;
     bool uofSupportsExtData = false;
     int extObjects = 0;

@@ -264,7 +264,6 @@ void KslInputBox::applyOptions(FileDialogOptions& options) const
         options.hasMaintainCompat = isGiven("MaintainCmptInit");
         options.extObjects = number("ExtObjects");
         options.showAccountEncryptCheck = getInputValue("ShowSaveAccountEncryptDocCheck") == "true";
-        options.saveNewCloudFile = getInputValue("SaveNewCloudFile") == "newToCloud";
         options.statusAfterCreateCompany = number("StatusAfterCreateCompany");
         options.encryptEnabled = m_encryptEnabled;
     }

@@ -119,6 +119,7 @@ void KJSCefClientDefault::hideScrollBars(bool x, bool y)
 
 void KJSCefClientDefault::usePage()
 {
+    const kbase::xo_comptr<IJSApiCefClient> alive(this); // the page's object may delete the widget
     m_hasPage = true;
     // Other pages keep the scroll bars of their own style.
     if (m_rules.isXScrollBarHidden)
