@@ -36,7 +36,7 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
         call('notifyInfo', {infoname: 'choice', data: plan.value})
         // Everybody hears of the new membership.
         call('updatevipinfo')
-        close()
+        closeDialog()
     }
     const showPlans = plans => {
         const list = document.querySelector('fieldset')
@@ -64,9 +64,9 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
     addEventListener('keydown', event => event.key === 'Enter' && event.target.type === 'radio' && choose())
 </script>
 <h1>Choose your membership</h1>
-<p>It counts for all programs of the suite, on all your machines.</p>
+<p>For all programs of the suite, on all your computers.</p>
 <fieldset></fieldset>
-<footer><button onclick="close()">Not now</button><button class="main" onclick="choose()" disabled>Continue</button></footer>
+<footer><button class="main" onclick="choose()" disabled>Continue</button><button onclick="closeDialog()">Not now</button></footer>
 )html";
 
 QJsonObject plan(const char* id, const char* name, const char* price, const char* text)
@@ -76,7 +76,7 @@ QJsonObject plan(const char* id, const char* name, const char* price, const char
 
 Answer configuration(const Request& request)
 {
-    const QJsonArray plans{plan("month", "One month", "€ 4", "Ends by itself."),
+    const QJsonArray plans{plan("month", "One month", "€ 4", "Ends automatically."),
                            plan("year", "One year", "€ 39", "Two months for free."),
                            plan("family", "Family", "€ 59", "One year, for up to six people.")};
     return Answer::json({{"channel", request.query.queryItemValue("channel_code")}, {"plans", plans}});
