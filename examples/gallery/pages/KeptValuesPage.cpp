@@ -89,7 +89,7 @@ public:
         : ContainerPage({PagePath,
                          PageText,
                          "The gallery's page that keeps a note",
-                         {"surface", "text", "border-strong", "zq-color-public-hover"},
+                         {"border-strong"},
                          tr("Your note is still here after a restart"),
                          tr("A page that keeps a note"),
                          220,
