@@ -108,7 +108,8 @@ void GalleryWindow::showPage(int index)
     if (!scroller->widget()) {
         KDrawHelper::regUISurface(scroller->viewport(), allPages()[index]->name);
         QWidget* page = allPages()[index]->create();
-        page->setContentsMargins(Scaling::dpiScaledMargins(PageMargin, 0, PageMargin, PageMargin));
+        page->setContentsMargins(
+            Scaling::dpiScaledMargins(PageMargin, PageMargin / 2, PageMargin, PageMargin));
         scroller->setWidget(page);
         // A page without controls takes the focus itself, so that the keyboard can scroll it.
         const QWidgetList widgets = page->findChildren<QWidget*>();

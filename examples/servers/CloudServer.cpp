@@ -60,11 +60,10 @@ constexpr char SpacePage[] = R"html(<title>Your cloud storage is full</title>
 void addCloudServer(Servers& servers)
 {
     for (const char* method : {"GET", "POST"})
-        servers.on(method, "/signed/", "Takes what a program sends, for who signs it", receive);
-    servers.on("GET", SpacePagePath, "The page of the dialog that tells of full cloud storage",
-               [](const Request&) {
-                   return Answer{200, QByteArray(PageStart) + SpacePage, "text/html; charset=utf-8"};
-               });
+        servers.on(method, "/signed/", "Takes signed requests", receive);
+    servers.on("GET", SpacePagePath, "The page \"Your cloud storage is full\"", [](const Request&) {
+        return Answer{200, QByteArray(PageStart) + SpacePage, "text/html; charset=utf-8"};
+    });
     for (const char* service : {"pc-office.account", "pc-office.zarn"})
         servers.setProductValue("Value/RequestSigning", service, AccessId + ':' + SecretKey);
 }

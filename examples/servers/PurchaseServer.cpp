@@ -108,12 +108,12 @@ void addPurchaseServer(Servers& servers)
     const auto page = [](const Request&) {
         return Answer{200, QByteArray(PageStart) + PageText, "text/html; charset=utf-8"};
     };
-    servers.on("GET", PagePath, "The page of the purchase dialog", page);
+    servers.on("GET", PagePath, "The page where users buy a membership", page);
     for (const char* const path : {"/vip/vcl_svr/static/lumiopay", "/vip/vcl_svr/static/vekpay"})
-        servers.on("GET", path, "The page on which an order is paid: ?billno=T1", page);
-    servers.on("POST", "/vip/vas_open/v1/order/get_department", "Who sells an order", department);
+        servers.on("GET", path, "The page where users pay for an order: ?billno=T1", page);
+    servers.on("POST", "/vip/vas_open/v1/order/get_department", "The seller of an order", department);
     servers.setProductValue("Value/PayType", "Credential", Credential);
-    servers.on("GET", ConfigurationPath, "What that page offers", configuration);
+    servers.on("GET", ConfigurationPath, "The memberships on that page", configuration);
 }
 
 } // namespace servers

@@ -101,8 +101,8 @@ void addStoreServer(Servers& servers)
                    ? Answer{200, QByteArray(PageStart) + ShopText, "text/html; charset=utf-8"}
                    : Answer{404, "Nothing is here.\n"};
     });
-    servers.on("GET", "/store/resources", "What the template store has", resources);
-    servers.on("GET", "/store/files/", "Its templates", file);
+    servers.on("GET", "/store/resources", "The list of templates", resources);
+    servers.on("GET", "/store/files/", "The template store's files", file);
     // The browser engine doesn't know these servers' certificate.
     servers.setProductValue("Value/ResourceStore", "Url", "http://%2/store/");
 }

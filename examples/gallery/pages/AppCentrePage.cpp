@@ -42,12 +42,6 @@ protected:
     void onAppLoadFinished(bool ok) override
     {
         KAppProxyFrameWidget::onAppLoadFinished(ok);
-        if (!ok)
-            setProperty("isBusy", false);
-    }
-    void onTargetLoadFinished(bool ok) override
-    {
-        KAppProxyFrameWidget::onTargetLoadFinished(ok);
         setProperty("isBusy", false);
     }
 };
@@ -73,7 +67,7 @@ public:
         m_place->setContentsMargins(0, 0, 0, 0);
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(group(tr("Apps"), {m_list, inOneLine({m_run, m_load}), m_state}));
+        layout->addWidget(group(tr("Available apps"), {m_list, inOneLine({m_run, m_load}), m_state}));
         layout->addWidget(growingGroup(tr("The selected app"), {here}), 1);
         layout->addWidget(group(tr("Templates"), {m_templates, inOneLine({m_open})}));
 

@@ -46,7 +46,7 @@ public:
         m_state->setWordWrap(true);
         m_next = new QLabel;
         layout->addWidget(
-            stretched(group(tr("Published plug-ins"), {m_plugins, inOneLine({m_publish}), m_state}),
+            stretched(group(tr("Plug-ins for each program"), {m_plugins, inOneLine({m_publish}), m_state}),
                       m_plugins),
             3);
         layout->addWidget(stretched(group(tr("Requests to the server"), {m_steps, m_next}), m_steps), 2);

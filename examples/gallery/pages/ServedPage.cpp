@@ -105,6 +105,7 @@ ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& butt
     auto* again = new NuvoButton(tr("&Load it again"));
     auto* layout = new QVBoxLayout(this);
     layout->setSpacing(scaled(12));
+    box->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     layout->addWidget(box);
     layout->addWidget(inOneLine(QList<QWidget*>{again} + buttons + QList<QWidget*>{m_state}));
     layout->addStretch();

@@ -109,7 +109,7 @@ private:
 
     QWidget* createOffers()
     {
-        QTreeWidget* const list = table(tr("What the test servers offer"), {tr("Offer"), tr("Address")}, 240);
+        QTreeWidget* const list = table(tr("Offers of the test servers"), {tr("Offer"), tr("Address")}, 240);
         list->header()->setStretchLastSection(false);
         list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
         list->header()->setSectionResizeMode(1, QHeaderView::ResizeToContents);

@@ -42,8 +42,8 @@ public:
 
     bool eventFilter(QObject*, QEvent* event) override
     {
-        if (event->type() == QEvent::Show)
-            parent()->setProperty("isBusy", false);
+        if (event->type() == QEvent::Show || event->type() == QEvent::Hide)
+            parent()->setProperty("isBusy", event->type() == QEvent::Hide);
         return false;
     }
 };

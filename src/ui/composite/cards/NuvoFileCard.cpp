@@ -158,7 +158,7 @@ void NuvoFileCard::fitName()
     d->name->setMultiLinesTextAutoElide(mayWrap);
     const QMargins around = shadowMargins() + d->body->contentsMargins();
     const int room = width() - around.left() - around.right();
-    const int line = d->name->fontMetrics().height();
+    const int line = d->name->fontMetrics().height() + 1; // some fonts need a little more
     const bool isLong = mayWrap && d->name->fontMetrics().horizontalAdvance(fileName()) > room;
     d->name->setFixedHeight(isLong ? 2 * line : line);
     d->body->setContentsMargins(Scaling::dpiScaledMargins(16, 0, 16, 0) +
