@@ -42,7 +42,8 @@ constexpr char PageText[] = R"html(<style>
 <script>
     const values = new URLSearchParams(location.search)
     const file = values.get('folder') + '/calls.txt'
-    const drawn = title => requestAnimationFrame(() => requestAnimationFrame(() => document.title = title))
+    const drawn = title => requestAnimationFrame(() => requestAnimationFrame(() =>
+        document.title = values.get('alone') ? 'A page in its own window' : title))
     const note = (title, text) => {
         const line = document.createElement('li')
         line.append(Object.assign(document.createElement('b'), {textContent: title}),
