@@ -266,7 +266,8 @@ private:
         QUrl url = isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         QUrlQuery query(QUrl(served).query());
         query.addQueryItem("folder", folder);
-        query.addQueryItem("server", localServers().url(WhoPath, "http"));
+        // Pages of other sites can read answers of their own server only.
+        query.addQueryItem("server", localServers().url(WhoPath, isForeign ? "http" : "https"));
         query.addQueryItem("icon", localServers().url("/appicons/chart.svg", "http"));
         url.setQuery(query);
         if (view.isBrowserCreated())
