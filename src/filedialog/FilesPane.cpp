@@ -11,6 +11,8 @@
 #include "filedialog/controls/RemovedRows.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/gestures/KScrollAreaScroller.h"
+#include "ui/gestures/KxGesture.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenu.h"
 
 #include <QDir>
@@ -94,6 +96,7 @@ void prepareView(QAbstractItemView* view)
     view->setAccessibleName(KFileDialogEx::tr("Files"));
     selectFocusedRowByArrows(view);
     KScrollAreaScroller::grabGesture(view);
+    NuvoGestureSupport::grabGesture(view->viewport(), KxGesture::TapAndHold); // opens the menu
 }
 
 } // namespace
