@@ -365,6 +365,9 @@ void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 
 void FileDialogWindow::onPlaceChanged()
 {
+    // The file that was selected isn't here.
+    if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
+        d->name->clear();
     updateControls();
     d->location->setPlace(currentPlace());
     d->dialog.onFolderChange();
