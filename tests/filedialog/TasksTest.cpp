@@ -404,6 +404,17 @@ TEST_F(TasksTest, saveFiles)
                       click(part(ControlId::Confirm));
                   },
                   3});
+    // A place is clicked, and then a name is typed.
+    input["InitialName"] = "Letter";
+    EXPECT_EQ(save([&] {
+                  auto* const places = part<QAbstractItemView>(ControlId::Places);
+                  click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());
+                  press(Qt::Key_A, Qt::ControlModifier);
+                  typeAnd("Desk plan");
+              }),
+              (QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + "/Desk plan.docx")
+                  .toStdString());
+    input["InitialName"] = "Plan";
     expectSaving("Plans/Plan.docx", {[&] { typeAnd("Plans/Plan"); }, 1},
                  {[&] {
                       clickFile("Plans", true);
