@@ -79,9 +79,17 @@ void FilesModel::onIconGot(const QIcon&)
 
 void FilesModel::fetchMore(const QModelIndex& parent)
 {
-    if (canFetchMore(parent))
+    if (canFetchMore(parent)) {
+        if (m_awaitedFolders.isEmpty())
+            m_waiting.start();
         m_awaitedFolders.insert(filePath(parent));
+    }
     QFileSystemModel::fetchMore(parent);
+}
+
+bool FilesModel::isStuck() const
+{
+    return !m_awaitedFolders.isEmpty() && m_waiting.hasExpired(LongWait * 9 / 10);
 }
 
 void FilesModel::outliveWaiting()

@@ -1,4 +1,5 @@
 #include "FileDialogTest.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QLineEdit>
@@ -461,6 +462,17 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
+    // Folders elsewhere are listed also after the one in which it is.
+    if (server.isMounted) {
+        EXPECT_EQ(open([&] {
+                      EXPECT_TRUE(dialog()->browseTo(DialogPlace(server.folder()).parent()));
+                      const auto* const notice = files()->viewport()->findChild<NuvoLabel*>();
+                      EXPECT_TRUE(waitFor([&] { return notice->isVisible(); }));
+                      EXPECT_TRUE(dialog()->browseTo(DialogPlace(path("Plans"))));
+                      clickFile("Sketch.txt", true);
+                  }),
+                  "Plans/Sketch.txt");
+    }
     // Nor does a link there keep a dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
