@@ -99,6 +99,24 @@ TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedTh
     EXPECT_EQ(lost->state(), KPlugin::Invalid);
 }
 
+TEST_F(KPluginManagerTest, APluginWithADynamicAddressIsRenewedAlsoForThoseWhoOnlyAskWhereItIs)
+{
+    QString folder;
+    const auto isAbout = [&folder](const char* text) {
+        QFile about(folder + "/about.txt");
+        return about.open(QFile::ReadOnly) && about.readAll() == text;
+    };
+    for (const char* const text : {"almanac 1.0.0.1\n", "almanac 1.0.0.2\n"}) {
+        KPluginManager& manager = startProgram();
+        ASSERT_TRUE(waitFor([&] { return manager.getPlugin("almanac"); }));
+        EXPECT_TRUE(waitFor([&] {
+            folder = manager.getPluginPath("almanac", true);
+            return isAbout(text);
+        }));
+        publish();
+    }
+}
+
 TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)
 {
     {

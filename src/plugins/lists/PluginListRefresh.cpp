@@ -34,6 +34,7 @@ namespace {
 constexpr char LockName[] = "__KPLUGINMANAGER_LOADCONFIGFILE__";
 constexpr int CantWrite = -3;
 constexpr int NotFound = 404;
+constexpr qint32 SecondsToAnswer = 5;
 
 QString packagePath()
 {
@@ -101,6 +102,7 @@ struct PluginListRefresh::Private
                   std::function<void(const KDownloadErrorInfo&)> fail)
     {
         task.reset(new KDownloadTask);
+        task->setOption(DownloadOption::AnswerTimeout, &SecondsToAnswer);
         connect(task.data(), &KDownloadTask::onSuccess, q, [this, take] { take(task->getData()); });
         connect(task.data(), &KDownloadTask::onError, q,
                 [fail](TASKID, const KDownloadErrorInfo& error) { fail(error); });
