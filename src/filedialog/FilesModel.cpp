@@ -2,6 +2,7 @@
 
 #include "filedialog/FileIcons.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -40,6 +41,8 @@ QString refusalOf(const QString& name, const QDir& folder)
 {
     if (!platform::isPlainFileName(name))
         return KFileDialogEx::tr("A file can't have this name.");
+    if (isNameTooLong(name))
+        return KFileDialogEx::tr("%1\nThis name is too long. Please choose a shorter one.").arg(name);
     const QFileInfo other(folder.filePath(name));
     if (other.exists() || other.isSymLink())
         return KFileDialogEx::tr("%1\nThis name exists already.").arg(name);
