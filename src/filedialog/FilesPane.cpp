@@ -2,6 +2,7 @@
 
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/FileListView.h"
+#include "filedialog/FileNameDelegate.h"
 #include "filedialog/FilesModel.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/ViewModes.h"
@@ -121,6 +122,7 @@ FilesPane::FilesPane(QWidget* parent)
     , d(std::make_unique<Private>(this))
 {
     useNewModel();
+    d->details->setItemDelegate(new FileNameDelegate(d->details));
     d->details->setRootIsDecorated(false);
     d->details->setItemsExpandable(false);
     d->details->setUniformRowHeights(true);

@@ -169,8 +169,11 @@ TEST_F(ListsTest, renameTheFileThatIsNamedBelow)
     const auto rename = [this] {
         clickFile("Letter.docx");
         press(Qt::Key_F2);
-        press(Qt::Key_A, Qt::ControlModifier);
-        type("Old letter.docx");
+        auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        ASSERT_TRUE(field);
+        // The suffix stays.
+        EXPECT_TRUE(waitFor([&] { return field->selectedText() == "Letter"; }));
+        type("Old letter");
         press(Qt::Key_Return);
         EXPECT_TRUE(waitFor([this] { return QFileInfo::exists(path("Old letter.docx")); }));
     };
