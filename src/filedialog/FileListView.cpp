@@ -1,9 +1,8 @@
 #include "filedialog/FileListView.h"
 
+#include "filedialog/FileNameDelegate.h"
 #include "filedialog/ViewModes.h"
 #include "ui/draw/DesignPixels.h"
-
-#include <QStyledItemDelegate>
 
 #include <algorithm>
 
@@ -25,10 +24,10 @@ QIcon fitted(const QIcon& icon, const QSize& wanted)
 }
 
 // The list takes the size of its first item for all. Without this, longer names than the first one are cut.
-class CellDelegate : public QStyledItemDelegate
+class CellDelegate : public FileNameDelegate
 {
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    using FileNameDelegate::FileNameDelegate;
 
     QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override
     {
@@ -67,7 +66,7 @@ void FileListView::arrange(const FileViewMode& mode)
     setWordWrap(isIcons);
     setTextElideMode(isIcons ? Qt::ElideMiddle : Qt::ElideRight);
     if (isIcons)
-        setGridSize({qMax(icon, scaledForText(88)) + scaled(24), icon + scaledForText(48)});
+        setGridSize({qMax(icon, scaledForText(88)) + scaled(24), icon + scaledForText(56)});
     else
         setGridSize({scaledForText(240), qMax(icon + scaled(8), scaledForText(28))});
 }

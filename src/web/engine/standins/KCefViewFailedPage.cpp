@@ -29,7 +29,8 @@ KCefViewFailedPage::KCefViewFailedPage(bool showCloseButton, QWidget* parent)
     column->addSpacing(scaled(16));
     m_retry = createRetryButton();
     m_retry->setCursor(Qt::PointingHandCursor);
-    m_retry->setFixedSize(scaledForText(70), scaledForText(30));
+    m_retry->setMinimumWidth(scaledForText(70));
+    m_retry->setFixedHeight(scaledForText(30));
     connect(m_retry, &QAbstractButton::clicked, this, &KCefViewFailedPage::retry);
     column->addWidget(m_retry, 0, Qt::AlignHCenter);
     column->addSpacing(scaled(100));
