@@ -117,6 +117,7 @@ void NuvoCustomerServiceDlg::showContent()
                     .arg(color.name(), d->linkText);
     }
     d->content->setText(text + d->suffix);
+    setAccessibleDescription(d->prefix + d->linkText + d->suffix);
 }
 
 void NuvoCustomerServiceDlg::setOkButtonText(const QString& text)
