@@ -81,13 +81,17 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
 
 TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedThemAll)
 {
-    for (const QString name : {"stranger", "tests"}) {
+    bool isFirst = true;
+    for (const QString name : {"stranger", "stranger", "tests"}) {
         KPluginManager& manager = startProgram({}, name);
         bool isListed = false;
         QObject::connect(&manager, &KPluginManager::loadFinished,
                          [&] { isListed = manager.getPlugin("chart"); });
         ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
         EXPECT_EQ(isListed, name == "tests");
+        // The package is unpacked only once, though it has nothing for the first one.
+        const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
+        EXPECT_EQ(QFile::remove(lists + "/elsewhere/plugin.plg"), std::exchange(isFirst, false));
     }
     // Who waits for a plug-in that can't be had waits no longer than its download.
     QObject context;
