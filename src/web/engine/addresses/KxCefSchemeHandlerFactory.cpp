@@ -3,6 +3,7 @@
 #include "platform/PathInside.h"
 #include "plugins/manager/KPluginManager.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/addresses/KxCefSchemeHandlerAdapter.h"
@@ -86,7 +87,7 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     const QString own = pluginIconFile(browserId, segments);
     if (!own.isEmpty())
         icon.addFile(own, size);
-    return toPng(icon.pixmap(size));
+    return toPng(iconPixels(icon, size));
 }
 
 QStringList KxCefSchemeHandlerFactory::segmentsOf(const QString& url)
