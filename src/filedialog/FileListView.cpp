@@ -68,7 +68,7 @@ void FileListView::arrange(const FileViewMode& mode)
     setWordWrap(isIcons);
     setTextElideMode(isIcons ? Qt::ElideMiddle : Qt::ElideRight);
     if (isIcons)
-        setGridSize({qMax(icon, scaledForText(88)) + scaled(24), icon + scaledForText(48)});
+        setGridSize({qMax(icon, scaledForText(88)) + scaled(24), icon + scaledForText(56)});
     else
         setGridSize({scaledForText(240), qMax(icon + scaled(8), scaledForText(28))});
 }

@@ -1,5 +1,6 @@
 #include "filedialog/FilesPane.h"
 
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileListView.h"
 #include "filedialog/FilesModel.h"
 #include "filedialog/KFileDialogEx.h"
@@ -10,6 +11,8 @@
 #include "filedialog/controls/RemovedRows.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/gestures/KScrollAreaScroller.h"
+#include "ui/gestures/KxGesture.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenu.h"
 
 #include <QDir>
@@ -68,6 +71,22 @@ struct FilesPane::Private
 
 namespace {
 
+// Returns why the folder can't be shown, or an empty string.
+QString problemOf(const QString& folder)
+{
+    switch (folderState(folder)) {
+    case FolderState::Missing:
+        return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(folder);
+    case FolderState::Forbidden:
+        return KFileDialogEx::tr("%1\nYou don't have permission to open this folder.").arg(folder);
+    case FolderState::Silent:
+        return KFileDialogEx::tr("%1\nThis folder's drive doesn't answer.").arg(folder);
+    case FolderState::Open:
+        break;
+    }
+    return {};
+}
+
 void prepareView(QAbstractItemView* view)
 {
     view->setFrameShape(QFrame::NoFrame);
@@ -77,6 +96,7 @@ void prepareView(QAbstractItemView* view)
     view->setAccessibleName(KFileDialogEx::tr("Files"));
     selectFocusedRowByArrows(view);
     KScrollAreaScroller::grabGesture(view);
+    NuvoGestureSupport::grabGesture(view->viewport(), KxGesture::TapAndHold); // opens the menu
 }
 
 } // namespace
@@ -144,8 +164,9 @@ FilesPane::FilesPane(QWidget* parent)
     // The field in which the name was typed is closed first, and gives the focus back.
     connect(d->files, &FilesModel::renamingRefused, this, &FilesPane::failed, Qt::QueuedConnection);
     connect(d->files, &FilesModel::fileRenamed, this,
-            [this](const QString& folder, const QString&, const QString& name) {
+            [this](const QString& folder, const QString& oldName, const QString& name) {
                 d->renamedPath = QDir(folder).filePath(name);
+                Q_EMIT fileRenamed(oldName, name);
             });
     connect(
         d->files, &FilesModel::rowsInserted, this,
@@ -186,13 +207,9 @@ QAbstractItemModel* FilesPane::files() const
 
 QString FilesPane::browseTo(const DialogPlace& place)
 {
-    if (place.kind() == DialogPlace::Folder) {
-        const QFileInfo folder(place.path());
-        if (!folder.isDir())
-            return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(place.path());
-        if (!folder.isReadable() || !folder.isExecutable())
-            return KFileDialogEx::tr("%1\nYou don't have permission to open this folder.").arg(place.path());
-    }
+    const QString problem = place.kind() == DialogPlace::Folder ? problemOf(place.path()) : QString();
+    if (!problem.isEmpty())
+        return problem;
     const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
     if (place == d->place || !place.isValid() || isMissing)
         return {};
@@ -229,14 +246,27 @@ bool FilesPane::canGoBack() const
 
 void FilesPane::goBack()
 {
-    while (!d->earlier.isEmpty()) {
-        const DialogPlace place = d->earlier.takeLast();
-        // It may have been deleted meanwhile.
-        if (place.kind() == DialogPlace::Folder && !QFileInfo(place.path()).isDir())
-            continue;
-        show(place);
-        return;
-    }
+    // They may have been deleted meanwhile. Before them is a place that always exists, or nothing.
+    QStringList folders;
+    int before = d->earlier.size() - 1;
+    for (; before >= 0 && d->earlier[before].kind() == DialogPlace::Folder; --before)
+        folders.append(d->earlier[before].path());
+    const int folder = indexOfExisting(folders);
+    const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
+    const DialogPlace place = d->earlier.value(target, d->place);
+    d->earlier.resize(qMax(0, target));
+    show(place);
+}
+
+QString FilesPane::goUp()
+{
+    // A folder that was deleted has taken along those in it.
+    QStringList folders;
+    DialogPlace place = d->place.parent();
+    for (; place.kind() == DialogPlace::Folder; place = place.parent())
+        folders.append(place.path());
+    const int folder = indexOfExisting(folders);
+    return browseTo(folder < 0 ? place : DialogPlace(folders[folder]));
 }
 
 void FilesPane::setFoldersOnly(bool foldersOnly)
@@ -312,9 +342,17 @@ QStringList FilesPane::selectedPaths() const
     return paths;
 }
 
-void FilesPane::clearSelection()
+// The model knows them already. Asking the drive could take for ever.
+QStringList FilesPane::selectedFiles() const
 {
-    d->selection->clearSelection();
+    QStringList files;
+    if (d->place.kind() != DialogPlace::Folder)
+        return files;
+    for (const QModelIndex& index : d->selection->selectedIndexes()) {
+        if (index.column() == 0 && !d->files->isDir(index))
+            files.append(d->files->filePath(index));
+    }
+    return files;
 }
 
 void FilesPane::activate(const QModelIndex& index)
@@ -373,7 +411,8 @@ void FilesPane::openMenu(const QPoint& position)
 {
     if (d->place.kind() != DialogPlace::Folder)
         return;
-    const QModelIndex index = view()->indexAt(position);
+    // The file may be deleted while the menu is open.
+    const QPersistentModelIndex index = view()->indexAt(position);
     NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
     if (index.isValid()) {
         connect(menu.addAction(KFileDialogEx::tr("Open")), &QAction::triggered, this,
@@ -410,9 +449,7 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
         return true;
     }
     if (key->key() == Qt::Key_Backspace) {
-        const DialogPlace parent = d->place.parent();
-        if (parent.isValid())
-            browseTo(parent);
+        Q_EMIT parentWanted();
         return true;
     }
     return QWidget::eventFilter(watched, event);

@@ -24,7 +24,10 @@ public:
     // Shows the place. If it can't be shown, returns the reason, else an empty string.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
+    // Shows the place before this one, without those that are gone.
     void goBack();
+    // Shows what contains the place. If it can't be shown, returns the reason, else an empty string.
+    QString goUp();
 
     void setFoldersOnly(bool foldersOnly);
     // Shows only files whose names match one of the patterns, and folders.
@@ -37,7 +40,8 @@ public:
     void setRecentFiles(QWidget* pane, QAbstractItemView* list);
 
     QStringList selectedPaths() const;
-    void clearSelection();
+    // Returns the selected paths without those of folders.
+    QStringList selectedFiles() const;
     // Returns the view that is shown.
     QAbstractItemView* view() const;
     // Returns the model of files and folders, from which names are completed.
@@ -50,8 +54,11 @@ public:
 
 Q_SIGNALS:
     void placeChanged();
+    // Emitted when the user presses Backspace, which goes up as the dialog's button does.
+    void parentWanted();
     // Emitted when the user selects something else, and not when selected files are removed.
     void selectionChanged();
+    void fileRenamed(const QString& oldName, const QString& name);
     // Emitted when the user opens a file. Folders open automatically.
     void fileActivated(const QString& path);
     void failed(const QString& message);

@@ -56,9 +56,8 @@ void KFileDialogEx::acceptChoice()
     case DialogPage::Notice:
         break;
     }
-    // Other names are of the folder that is shown, which has answered.
     const QString text = m_face->fileNameText().trimmed();
-    if (text.contains('/') && !answersInTime(pathOfName(text, currentFolderPath()))) {
+    if (!answersInTime(pathOfName(text, currentFolderPath()))) {
         refuse(cannotBeFound(text));
         return;
     }
@@ -117,7 +116,7 @@ void KFileDialogEx::acceptFiles(const QStringList& paths)
 {
     for (const QString& path : paths) {
         const QFileInfo file(path);
-        if (!file.exists()) {
+        if (!answersInTime(path) || !file.exists()) {
             refuse(cannotBeFound(path));
             return;
         }

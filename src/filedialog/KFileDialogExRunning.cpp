@@ -2,6 +2,7 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/ChoiceReports.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
@@ -9,7 +10,6 @@
 #include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
 
 #include <QDir>
 #include <QStandardPaths>
@@ -17,8 +17,6 @@
 // From the request to the window, and from there to the results.
 
 namespace {
-
-constexpr char SettingsGroup[] = "FileDialog";
 
 // The handle of this dialog's window, as long as it is open.
 class NativeDialog
@@ -45,11 +43,6 @@ private:
 
 } // namespace
 
-QString KFileDialogEx::lastFolderKey() const
-{
-    return QCoreApplication::applicationName() + "_lastFolder";
-}
-
 void KFileDialogEx::prepare(const FileDialogRequest& request)
 {
     m_request = request;
@@ -67,7 +60,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     chooseInitialPlace();
     fitNameToExtensionData();
     m_recentFolders = recentFolders();
-    m_startId = lastRecordItem();
+    m_startId = DialogRecords(*this).lastRecordItem();
     m_firstOfferedFilter = 0;
     m_cloud->forgetTeam();
 }
@@ -118,13 +111,10 @@ void KFileDialogEx::chooseInitialPlace()
         return;
     }
     const bool isGiven = !folder.isEmpty();
-    if (!isGiven) {
-        krt::KCommonSettings settings;
-        settings.beginGroup(SettingsGroup);
-        folder = settings.value(lastFolderKey()).toString();
-    }
+    if (!isGiven)
+        folder = DialogRecords::lastFolder();
     if (!canLookInto(folder))
-        folder = QStandardPaths::writableLocation(isGiven && isLastRecordEnabled()
+        folder = QStandardPaths::writableLocation(isGiven && DialogRecords(*this).isLastRecordEnabled()
                                                       ? QStandardPaths::DesktopLocation
                                                       : QStandardPaths::DocumentsLocation);
     m_initialPlace = DialogPlace(canLookInto(folder) ? folder : QDir::homePath());
@@ -158,7 +148,7 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
             m_selectedFilterIndex = filterOfName(m_chosenPaths.value(0), m_allFilters, m_selectedFilterIndex);
         m_results.keepsExtensionData = checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
         if (isConfirmed || m_results.openFromCloudWebview)
-            saveRecordSettings();
+            DialogRecords(*this).saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
             reports.reportClosed(m_chosenPaths, m_locationReportPending == 1,
                                  !m_isRoamingPending  ? ""
@@ -200,22 +190,20 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (m_isRoamingPending)
         writeRoamingRecord(paths.first());
     if (!m_request.isOpenDialog)
-        noteNewSaveLogicShown();
+        DialogRecords::noteSaving();
     ChoiceReports(*this).reportChosen(paths);
     // The next document starts in the cloud, too.
     if (m_results.openFromCloudWebview)
-        saveLastSaveFolder({}, paths);
+        DialogRecords(*this).saveLastSaveFolder({}, paths);
     // Documents of the clouds lie where only their services keep them, or nowhere on this machine.
     if (m_results.openFromCloudWebview || m_results.openFromThirdCloud ||
         !QDir::isAbsolutePath(paths.first()))
         return;
     const QString folder = QFileInfo(paths.first()).path();
-    saveLastSaveFolder(folder, paths);
+    DialogRecords(*this).saveLastSaveFolder(folder, paths);
     if (!corvane::checkIsCloudFile(folder))
         m_results.lastFolder = folder;
-    krt::KCommonSettings settings;
-    settings.beginGroup(SettingsGroup);
-    settings.setValue(lastFolderKey(), folder);
+    DialogRecords::saveLastFolder(folder);
 }
 
 int KFileDialogEx::fileExtendSelection() const

@@ -115,7 +115,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
                                    const QString& productName, const QString& version, bool noDomainMgr,
                                    QPlatformIntegrationConfig*)
     : QApplication(argumentCount, arguments)
-    , d(std::make_unique<KCoreApplicationPrivate>())
+    , d(new KCoreApplicationPrivate)
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
     corvane::setProgramEnding(false);
@@ -257,23 +257,26 @@ KCoreApplication::~KCoreApplication()
     // What still runs, here and in the apartments, may use the services and this object itself: its record
     // goes last.
     corvane::KThreadPool::globalInstance()->waitForDone();
-    delete std::exchange(d->dcInfo, nullptr);
-    krt::clear();
-    krt::kcc::clearService();
     stopBackgroundApartments();
     // One of their last tasks may have handed over another.
     corvane::KThreadPool::globalInstance()->waitForDone();
-    // Who hears of its end and asks for the account finds none.
-    const auto accountSdk = std::move(d->accountSdk);
-    if (d->asyncScheduler)
-        d->asyncScheduler->setParent(this);
+    d->dcInfo->stop();
+    if (!corvane::areThreadsLeft())
+        delete std::exchange(d->dcInfo, nullptr);
+    krt::clear();
+    krt::kcc::clearService();
     if (corvane::areThreadsLeft()) {
         // They may still use the services, which live as long as the process then.
         const QObjectList services = children();
         for (QObject* service : services)
             service->setParent(nullptr);
-        d.release();
+        return;
     }
+    // Who hears of its end and asks for the account finds none.
+    delete d->accountSdk.release();
+    if (d->asyncScheduler)
+        d->asyncScheduler->setParent(this);
+    delete d;
 }
 
 IKdcSvrProxy* KCoreApplication::kdcService()

@@ -163,6 +163,32 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
     });
 }
 
+TEST_F(ListsTest, renameTheFileThatIsNamedBelow)
+{
+    const auto rename = [this] {
+        clickFile("Letter.docx");
+        press(Qt::Key_F2);
+        press(Qt::Key_A, Qt::ControlModifier);
+        type("Old letter.docx");
+        press(Qt::Key_Return);
+        EXPECT_TRUE(waitFor([this] { return QFileInfo::exists(path("Old letter.docx")); }));
+    };
+    EXPECT_EQ(open([&] {
+                  rename();
+                  EXPECT_EQ(name(), "Old letter.docx");
+                  click(part(ControlId::Confirm));
+              }),
+              "Old letter.docx");
+    write("Letter.docx");
+    EXPECT_TRUE(QFile::remove(path("Old letter.docx")));
+    // A document that is saved may take the name that has become free.
+    EXPECT_EQ(save([&] {
+                  rename();
+                  click(part(ControlId::Confirm));
+              }),
+              "Letter.docx");
+}
+
 TEST_F(ListsTest, showWhatASearchFindsThatWasReadyBefore)
 {
     application.searchFolder = folder.path();

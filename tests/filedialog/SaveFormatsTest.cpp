@@ -64,30 +64,10 @@ TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
     EXPECT_FALSE(dialog.isTemplateFileName("Letter.dotx"));
 }
 
-// A program with teams, of which number 7 secures its documents. It can encrypt them by itself.
-struct TeamHost : public IFileDialogHostEx
-{
-    void onEncryptFile(int* result) override { *result = isEncrypting; }
-    int pageCondition() override { return isSecuring; }
-    int queryPageState(qint64 groupId, SecuritySettings* settings) override
-    {
-        *settings = {{"switch_state", groupId == 7}};
-        return 1;
-    }
-    int pageHasItem(const SecuritySettings&) override { return 0; }
-    void refreshPage() override {}
-    void notifyPage(const FileDialogTeam&) override {}
-    int pageValue(const QString&) override { return 0; }
-    int queryPage(const QString&) override { return 0; }
-
-    bool isEncrypting = false;
-    bool isSecuring = false;
-};
-
 TEST(TeamFormatsTest, offersWhatTheTeamAllows)
 {
     support::writeProductFile("[Support]\nEnableSupportTeamSecurity=true\n");
-    TeamHost host;
+    FakeHost host;
     KFileDialogEx dialog;
     dialog.options().host = &host;
     FileDialogRequest request;
@@ -113,13 +93,22 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     EXPECT_EQ(face.types, secured);
     face.browseTo(DialogPlace(QDir::tempPath()));
     EXPECT_EQ(face.types, request.filters);
+
+    // A second click on a place doesn't leave the team that is open there.
+    dialog.options().showCloudTab = true;
+    dialog.onNavItemActivated(NavigationId::PersonalCloud);
+    dialog.cloud().onTeamFolderEntered("7@3@0");
+    dialog.onNavItemActivated(NavigationId::PersonalCloud);
+    EXPECT_EQ(face.types, secured);
+    dialog.onNavItemActivated(NavigationId::Computer);
+    EXPECT_EQ(face.types, request.filters);
 }
 
 TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
 {
     int count = 0;
     const QCoreApplication program(count, nullptr);
-    TeamHost host;
+    FakeHost host;
     KFileDialogEx dialog;
     dialog.options().host = &host;
     FileDialogRequest request;

@@ -443,6 +443,10 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->browseTo(DialogPlace::computer());
         for (int row = 0; row < files()->model()->rowCount(); ++row)
             volumes << files()->model()->index(row, 0).data(Qt::UserRole).toString();
+        if (server.isMounted) {
+            then([&] { press(Qt::Key_Escape); });
+            EXPECT_FALSE(dialog()->browseTo(DialogPlace(server.folder())));
+        }
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));

@@ -1,5 +1,6 @@
 // The plug-in manager of a whole program, against the suite's servers in small.
 
+#include "core/PluginFinder.h"
 #include "platform/Settings.h"
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/info.h"
@@ -76,6 +77,26 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     QObject::connect(slides, &KPlugin::beforeQuit, [&] { isToldOfEnd = true; });
     endProgram();
     EXPECT_TRUE(isToldOfEnd);
+}
+
+TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedThemAll)
+{
+    for (const QString name : {"stranger", "tests"}) {
+        KPluginManager& manager = startProgram({}, name);
+        bool isListed = false;
+        QObject::connect(&manager, &KPluginManager::loadFinished,
+                         [&] { isListed = manager.getPlugin("chart"); });
+        ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+        EXPECT_EQ(isListed, name == "tests");
+    }
+    // Who waits for a plug-in that can't be had waits no longer than its download.
+    QObject context;
+    KPlugin* const lost = KPluginManager::getInstance()->getPlugin("applost");
+    ASSERT_TRUE(lost);
+    EXPECT_EQ(corvane::pluginFinder().load("applost", &context, [] {}), "");
+    EXPECT_FALSE(context.children().isEmpty());
+    EXPECT_TRUE(waitFor([&] { return context.children().isEmpty(); }));
+    EXPECT_EQ(lost->state(), KPlugin::Invalid);
 }
 
 TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)

@@ -249,8 +249,7 @@ private:
     // What lies among the suite's data is the suite's own.
     void load(KxWebViewContainer& view, bool isForeign)
     {
-        const QString served = address(PagePath, {"surface", "text", "text-soft", "fill", "fill-hover",
-                                                  "border", "line", "zq-color-public-hover"});
+        const QString served = address(PagePath, {"text-soft", "line"});
         if (served.isEmpty())
             return;
         serve(PagePath, PageText, "The gallery's page that calls what every page can");

@@ -156,10 +156,7 @@ private:
         return button;
     }
 
-    QString pageAddress(const char* path)
-    {
-        return address(path, {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"});
-    }
+    QString pageAddress(const char* path) { return address(path); }
 
     void load()
     {
@@ -187,8 +184,8 @@ private:
 
     QString purchaseAddress()
     {
-        return address(PurchasePath, {"surface", "text", "text-soft", "border-strong", "accent",
-                                      "accent-hover", "accent-mark", "accent-soft"});
+        return address(PurchasePath, {"text-soft", "border-strong", "accent", "accent-hover", "accent-mark",
+                                      "accent-soft"});
     }
 
     void follow(KxLumioUnifyPayDlg* dialog)

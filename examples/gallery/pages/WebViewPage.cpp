@@ -89,8 +89,7 @@ protected:
 private:
     void loadPage()
     {
-        const QString url =
-            address(PagePath, {"surface", "text", "accent-soft", "accent-text", "fill", "border"});
+        const QString url = address(PagePath, {"accent-soft", "accent-text"});
         if (url.isEmpty())
             return;
         serve(PagePath, PageText, "The gallery's page for web views");

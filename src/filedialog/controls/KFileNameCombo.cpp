@@ -31,4 +31,14 @@ void KFileNameCombo::setNames(const QStringList& names)
     setText(m_textOfNames);
 }
 
+void KFileNameCombo::renameFile(const QString& oldName, const QString& name)
+{
+    QStringList shown = names();
+    const int index = shown.indexOf(oldName);
+    if (index < 0)
+        return;
+    shown[index] = name;
+    setNames(shown);
+}
+
 #include "moc_KFileNameCombo.cpp"

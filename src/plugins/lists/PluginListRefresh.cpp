@@ -362,21 +362,19 @@ void PluginListRefresh::onUnpackFinished(bool isUnpacked, bool isDownloaded)
     }
     log("KPluginManagerPrivate::onUnpackFinished",
         QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), addressForLog(d->packageUrl)));
+    if (!isDownloaded && !isUnpacked)
+        return startDownloadPlgx();
+    // There may be lists for other programs only, to which the index belongs as well. Without an index, the
+    // next refresh downloads the package again.
+    if (isDownloaded && isUnpacked)
+        KPluginListParser::saveIndexFileContent(d->index);
     const bool isReady = KPluginListParser::isPluginListReady();
-    if (isUnpacked && isReady) {
-        if (isDownloaded) {
-            KPluginListParser::saveIndexFileContent(d->index);
-            KPluginReport::sendPluginsInfo(3, 0, {addressForLog(d->packageUrl)});
-        }
-        end(isDownloaded);
-    } else if (isDownloaded) {
-        // The next refresh downloads it again, since its index isn't stored.
+    if (isDownloaded && isUnpacked && isReady)
+        KPluginReport::sendPluginsInfo(3, 0, {addressForLog(d->packageUrl)});
+    else if (isDownloaded)
         KPluginReport::sendPluginsInfo(
             0, 32, {addressForLog(d->packageUrl), QString::number(isUnpacked), QString::number(isReady)});
-        end(false);
-    } else {
-        startDownloadPlgx();
-    }
+    end(isDownloaded && isUnpacked && isReady);
 }
 
 #include "moc_PluginListRefresh.cpp"

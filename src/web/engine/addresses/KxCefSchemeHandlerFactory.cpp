@@ -83,10 +83,9 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     const QSize size = sizeOf(segments[1], segments[2]);
     if (size.isEmpty())
         return {};
-    QIcon icon = KDrawHelper::loadIcon(segments[3]);
+    // Added to the theme's icon, it would lose against a drawing of the same size.
     const QString own = pluginIconFile(browserId, segments);
-    if (!own.isEmpty())
-        icon.addFile(own, size);
+    const QIcon icon = own.isEmpty() ? KDrawHelper::loadIcon(segments[3]) : QIcon(own);
     return toPng(iconPixels(icon, size));
 }
 
