@@ -1,9 +1,8 @@
 #include "filedialog/FileListView.h"
 
+#include "filedialog/FileNameDelegate.h"
 #include "filedialog/ViewModes.h"
 #include "ui/draw/DesignPixels.h"
-
-#include <QStyledItemDelegate>
 
 #include <algorithm>
 
@@ -26,10 +25,10 @@ QIcon fitted(const QIcon& icon, const QSize& wanted)
 }
 
 // The list takes the size of its first item for all. Without this, longer names than the first one are cut.
-class CellDelegate : public QStyledItemDelegate
+class CellDelegate : public FileNameDelegate
 {
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    using FileNameDelegate::FileNameDelegate;
 
     QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override
     {

@@ -2,6 +2,7 @@
 
 #include "filedialog/FileIcons.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -46,6 +47,8 @@ QString refusalOf(const QString& name, const QDir& folder)
 {
     if (!platform::isPlainFileName(name))
         return KFileDialogEx::tr("A file can't have this name.");
+    if (isNameTooLong(name))
+        return KFileDialogEx::tr("%1\nThis name is too long. Please choose a shorter one.").arg(name);
     const QFileInfo other(folder.filePath(name));
     if (other.exists() || other.isSymLink())
         return KFileDialogEx::tr("%1\nThis name exists already.").arg(name);
@@ -89,9 +92,17 @@ void FilesModel::onIconGot(const QIcon&)
 
 void FilesModel::fetchMore(const QModelIndex& parent)
 {
-    if (canFetchMore(parent))
+    if (canFetchMore(parent)) {
+        if (m_awaitedFolders.isEmpty())
+            m_waiting.start();
         m_awaitedFolders.insert(filePath(parent));
+    }
     QFileSystemModel::fetchMore(parent);
+}
+
+bool FilesModel::isStuck() const
+{
+    return !m_awaitedFolders.isEmpty() && m_waiting.hasExpired(LongWait * 9 / 10);
 }
 
 void FilesModel::outliveWaiting()

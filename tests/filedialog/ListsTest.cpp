@@ -145,7 +145,8 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
 {
     open([&] {
         clickFile("Notes.txt");
-        for (const char* const taken : {"Letter.docx", "Plans", "a/b"}) {
+        for (const QString& taken :
+             {QString("Letter.docx"), QString("Plans"), QString("a/b"), QString(256, 'x')}) {
             press(Qt::Key_F2);
             EXPECT_TRUE(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
             press(Qt::Key_A, Qt::ControlModifier);
@@ -159,10 +160,10 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
             });
             message.start(10);
             press(Qt::Key_Return);
-            EXPECT_TRUE(waitFor([&] { return isTold && front() == dialog(); })) << taken;
+            EXPECT_TRUE(waitFor([&] { return isTold && front() == dialog(); })) << qPrintable(taken);
             dialog()->activateWindow();
-            EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); })) << taken;
-            EXPECT_TRUE(QFileInfo::exists(path("Notes.txt"))) << taken;
+            EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); })) << qPrintable(taken);
+            EXPECT_TRUE(QFileInfo::exists(path("Notes.txt"))) << qPrintable(taken);
         }
         dialog()->cancel();
     });
@@ -173,8 +174,11 @@ TEST_F(ListsTest, renameTheFileThatIsNamedBelow)
     const auto rename = [this] {
         clickFile("Letter.docx");
         press(Qt::Key_F2);
-        press(Qt::Key_A, Qt::ControlModifier);
-        type("Old letter.docx");
+        auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        ASSERT_TRUE(field);
+        // The suffix stays.
+        EXPECT_TRUE(waitFor([&] { return field->selectedText() == "Letter"; }));
+        type("Old letter");
         press(Qt::Key_Return);
         EXPECT_TRUE(waitFor([this] { return QFileInfo::exists(path("Old letter.docx")); }));
     };

@@ -88,7 +88,7 @@ public:
     HRESULT InitAuthList() override { return S_OK; }
     bool OnQueryApiAuthorization(const QueryAuthInfo& question) override
     {
-        return question.apiName.startsWith("Extention.VekNativeX.");
+        return question.apiName.startsWith("Extention.VekNativeX");
     }
     HRESULT OnCollectInfo(const QueryAuthInfo&, const KJSVariantList&, const KJSVariant&) override
     {
