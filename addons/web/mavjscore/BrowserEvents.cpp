@@ -215,6 +215,13 @@ bool Browser::findResource(const QUrl& url, const QByteArray& method, ResourceTy
     m_client->GetResourceHandler(this, frame.get(), request.get(), handler.receive());
     if (handler && readAnswer(*handler, resource))
         return true;
+    for (const auto& files : m_groupFiles) {
+        if (files->Create(this, frame.get(), request.get(), handler.receive()) != S_OK)
+            continue;
+        const bool isMissing = !readAnswer(*handler, resource);
+        resource.isMissing = isMissing;
+        return true;
+    }
     return m_settings.context->findResource(this, frame.get(), request.get(), resource);
 }
 

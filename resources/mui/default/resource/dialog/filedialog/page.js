@@ -5,14 +5,14 @@ const texts = {
     invitation: 'Sign in to see your files in the cloud.', signIn: 'Sign in', root: 'My files', open: 'Open',
     save: 'Save', cancel: 'Cancel', name: 'File name', type: 'File type', files: 'Files',
     fileName: 'Name', size: 'Size', time: 'Date modified', empty: 'This folder is empty.', gone: 'This folder can\'t be shown.',
-    share: 'Share', replace: 'A file with this name exists already. Save again to replace it.',
+    share: 'Share', exists: 'A file with this name exists already.', replace: 'Replace',
     badName: 'A file can\'t have this name.', missing: 'There is no file with this name here.',
   },
   zh: {
     invitation: '登录后即可查看您的云文档。', signIn: '登录', root: '我的文档', open: '打开', save: '保存', cancel: '取消',
     name: '文件名', type: '文件类型', files: '文件', fileName: '名称', size: '大小',
     time: '修改日期', empty: '此文件夹为空。', gone: '无法显示此文件夹。',
-    share: '分享', replace: '已有同名文件。再次保存即可替换。', badName: '文件不能使用此名称。',
+    share: '分享', exists: '已有同名文件。', replace: '替换', badName: '文件不能使用此名称。',
     missing: '这里没有此名称的文件。',
   },
 };
@@ -49,7 +49,9 @@ let folder = '';
 let folderPath = '';
 let files = [];
 let chosen = -1;
-let nameToReplace = null;
+let isFolderChosenLast = false; // after the name was typed
+let lastList = 0;
+let showing = null; // ends when the wanted folder is shown
 
 const patterns = () => (part('type').value || '*').split(';').map(pattern => pattern.trim());
 const matches = name => patterns().some(pattern =>
@@ -76,6 +78,13 @@ function sizeOf(file) {
   return size.toLocaleString(locale, {minimumFractionDigits: digits, maximumFractionDigits: digits}) + ' ' + units[unit];
 }
 
+// With a path, the button replaces the file there. Return never does: it may have been pressed twice.
+function say(notice, pathToReplace = '') {
+  part('notice').textContent = notice;
+  part('replace').hidden = !pathToReplace;
+  part('replace').onclick = () => ask('jsDoSave', {fileCachePath: pathToReplace});
+}
+
 function choose(index) {
   const list = shown();
   chosen = Math.max(-1, Math.min(index, list.length - 1));
@@ -84,6 +93,8 @@ function choose(index) {
     if (at === chosen) row.scrollIntoView({block: 'nearest'});
   });
   const isFile = chosen >= 0 && !list[chosen].isFolder;
+  isFolderChosenLast = chosen >= 0 && !isFile;
+  say('');
   part('share').disabled = !isFile;
   if (isFile) part('name').value = list[chosen].name;
   else if (isOpening && chosen >= 0) part('name').value = '';
@@ -108,7 +119,6 @@ function showFiles() {
     row.ondblclick = () => enter(file);
     return row;
   }));
-  part('notice').textContent = '';
   part('empty').hidden = shown().length > 0;
   choose(-1);
 }
@@ -123,10 +133,15 @@ function showPath() {
   }));
 }
 
-async function show(place) {
+function show(place) {
+  showing = list(place, ++lastList);
+}
+
+async function list(place, number) {
   const answer = await askCloud('getDriveFiles', place);
+  if (number !== lastList) return;
   if (!answer.files) {
-    part('notice').textContent = text.gone;
+    say(text.gone);
     return;
   }
   folder = place;
@@ -143,6 +158,8 @@ function enter(file) {
 }
 
 async function confirm() {
+  // What was chosen before belongs to the folder that is shown then.
+  await showing;
   const name = part('name').value.trim();
   const selected = shown()[chosen];
   if (isOfFolders) {
@@ -152,21 +169,20 @@ async function confirm() {
   if (isOpening) {
     const file = name ? files.find(file => file.name === name) : selected;
     if (file) enter(file);
-    else if (name) part('notice').textContent = text.missing;
+    else if (name) say(text.missing);
+    return;
+  }
+  if (isFolderChosenLast) {
+    enter(selected);
     return;
   }
   if (!name) return;
   const extension = patterns()[0].replace('*', '');
   const whole = matches(name) || extension.includes('*') ? name : name + extension;
   const place = whole.includes('/') ? {} : await askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
-  if (!place.path) {
-    part('notice').textContent = text.badName;
-  } else if (place.exists === 'true' && nameToReplace !== whole) {
-    nameToReplace = whole;
-    part('notice').textContent = text.replace;
-  } else {
-    ask('jsDoSave', {fileCachePath: place.path});
-  }
+  if (!place.path) say(text.badName);
+  else if (place.exists === 'true') say(text.exists, part('name').value.trim() === name ? place.path : '');
+  else ask('jsDoSave', {fileCachePath: place.path});
 }
 
 function follow(login) {
@@ -201,6 +217,10 @@ async function start() {
   part('name').value = known(await parameter('saveFileName'));
 
   part('signIn').onclick = () => ask('jsLogin');
+  part('name').oninput = () => {
+    isFolderChosenLast = false;
+    say('');
+  };
   part('cancel').onclick = () => ask('jsClose');
   part('type').onchange = showFiles;
   part('choice').onsubmit = event => { event.preventDefault(); confirm(); };
@@ -217,5 +237,6 @@ async function start() {
   await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
   follow(await ask('jsGetLoginInfo'));
   part('name').focus();
+  part('name').select();
 }
 addEventListener('load', start);
