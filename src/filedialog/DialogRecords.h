@@ -6,8 +6,8 @@
 
 class KFileDialogEx;
 
-// What a file dialog notes for later ones: where its user was, and where documents were saved. Doesn't own the
-// dialog.
+// What a file dialog notes for later ones: where its user was, and where documents were saved. Doesn't own
+// the dialog.
 class CORVANE_TEST_EXPORT DialogRecords
 {
 public:
@@ -38,6 +38,8 @@ public: // After the choice
     // Notes where documents were saved. An empty folder stands for the cloud. Returns false and notes nothing
     // if the dialog didn't save a document, or the product doesn't want it.
     bool saveLastSaveFolder(const QString& folder, const QStringList& documents) const;
+    // Notes for the cloud service whether the user wants the document in the cloud, too.
+    static void saveCloudSync(const QString& document, bool isWanted);
     // Notes that a document was saved today.
     static void noteSaving();
 

@@ -141,8 +141,12 @@ FileDialogWindow::~FileDialogWindow()
 
 void FileDialogWindow::startContents()
 {
-    d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
-                          [this] { return currentPlace().path(); });
+    const auto completeNames = [this] {
+        d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
+                              [this] { return currentPlace().path(); });
+    };
+    completeNames();
+    connect(d->files, &FilesPane::modelChanged, this, completeNames);
     updateNavigation();
     d->dialog.offerAllFilters(d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
@@ -365,6 +369,9 @@ void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 
 void FileDialogWindow::onPlaceChanged()
 {
+    // The file that was selected isn't here.
+    if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
+        d->name->clear();
     updateControls();
     d->location->setPlace(currentPlace());
     d->dialog.onFolderChange();

@@ -154,7 +154,11 @@ QString FileDialogWindow::fileNameText() const
 
 void FileDialogWindow::setFileNameText(const QString& text)
 {
-    d->name->setText(text);
+    // Only panes name files to open.
+    if (d->dialog.isOpenDialog() && !text.isEmpty())
+        d->name->setNames({text});
+    else
+        d->name->setText(text);
 }
 
 int FileDialogWindow::fileTypeIndex() const

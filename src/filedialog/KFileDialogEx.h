@@ -69,17 +69,6 @@ public: // Types. Filters are descriptions and patterns by turns, separated by "
     bool isSecureFormatForced() const;
     // Returns whether older programs read the chosen type only if it was saved for them.
     bool hasOlderForm() const;
-    static bool keepsExtensionData(const QString& type, const QString& program);
-    static int findSaveFilterIndex(const QStringList& filterParts, const QString& program,
-                                   const QString& programFormat, QString& extension);
-    static QVector<int> extensionDataFilterIndices(const QStringList& filterParts, const QString& program,
-                                                   bool officialFormatsKeepIt);
-    // Returns whether the filter's type keeps the document's extension data.
-    bool checkSaveExtensionWithExtObjects(int filterIndex) const;
-    bool chooseSaveFormat(int extObjects, const QString& filters, int& filterIndex,
-                          QString& defaultExtension) const;
-    bool isTemplateFileName(const QString& name) const;
-    bool isTemplateTypeSelected() const;
 
 public: // Places
     const DialogPlace& initialPlace() const { return m_initialPlace; }
@@ -213,7 +202,6 @@ private:
     void readNeedSendInfoProperty();
     void acceptSavedCloudFile();
     void noteResults(const QStringList& paths);
-    void writeRoamingRecord(const QString& path);
 
     KFileDialogEx* const m_previous; // the dialog from which this one was opened
     FileDialogOptions m_options;

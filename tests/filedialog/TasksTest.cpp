@@ -1,4 +1,5 @@
 #include "FileDialogTest.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QLineEdit>
@@ -404,6 +405,17 @@ TEST_F(TasksTest, saveFiles)
                       click(part(ControlId::Confirm));
                   },
                   3});
+    // A place is clicked, and then a name is typed.
+    input["InitialName"] = "Letter";
+    EXPECT_EQ(save([&] {
+                  auto* const places = part<QAbstractItemView>(ControlId::Places);
+                  click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());
+                  press(Qt::Key_A, Qt::ControlModifier);
+                  typeAnd("Desk plan");
+              }),
+              (QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + "/Desk plan.docx")
+                  .toStdString());
+    input["InitialName"] = "Plan";
     expectSaving("Plans/Plan.docx", {[&] { typeAnd("Plans/Plan"); }, 1},
                  {[&] {
                       clickFile("Plans", true);
@@ -450,6 +462,17 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
+    // Folders elsewhere are listed also after the one in which it is.
+    if (server.isMounted) {
+        EXPECT_EQ(open([&] {
+                      EXPECT_TRUE(dialog()->browseTo(DialogPlace(server.folder()).parent()));
+                      const auto* const notice = files()->viewport()->findChild<NuvoLabel*>();
+                      EXPECT_TRUE(waitFor([&] { return notice->isVisible(); }));
+                      EXPECT_TRUE(dialog()->browseTo(DialogPlace(path("Plans"))));
+                      clickFile("Sketch.txt", true);
+                  }),
+                  "Plans/Sketch.txt");
+    }
     // Nor does a link there keep a dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");

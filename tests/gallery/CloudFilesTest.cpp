@@ -202,8 +202,12 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
         QTimer::singleShot(0, [=] {
             KFileDialogEx* const dialog = KFileDialogEx::current();
             ASSERT_TRUE(dialog && dialog->dialogWindow());
+            EXPECT_TRUE(waitFor([&] { return dialog->dialogWindow()->isActiveWindow(); }));
             dialog->onNavItemActivated(NavigationId::PersonalCloud);
             page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
+            // The page has the keyboard as soon as it is there.
+            EXPECT_TRUE(
+                waitFor([&] { return view().getWebView()->isAncestorOf(QApplication::focusWidget()); }));
             if (!page || !play("document.querySelector('li')", steps))
                 dialog->cancel();
         });

@@ -42,7 +42,8 @@ constexpr char PageText[] = R"html(<style>
 <script>
     const values = new URLSearchParams(location.search)
     const file = values.get('folder') + '/calls.txt'
-    const drawn = title => requestAnimationFrame(() => requestAnimationFrame(() => document.title = title))
+    const drawn = title => requestAnimationFrame(() => requestAnimationFrame(() =>
+        document.title = values.get('alone') ? 'A page in its own window' : title))
     const note = (title, text) => {
         const line = document.createElement('li')
         line.append(Object.assign(document.createElement('b'), {textContent: title}),
@@ -265,7 +266,8 @@ private:
         QUrl url = isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         QUrlQuery query(QUrl(served).query());
         query.addQueryItem("folder", folder);
-        query.addQueryItem("server", localServers().url(WhoPath, "http"));
+        // Pages of other sites can read answers of their own server only.
+        query.addQueryItem("server", localServers().url(WhoPath, isForeign ? "http" : "https"));
         query.addQueryItem("icon", localServers().url("/appicons/chart.svg", "http"));
         url.setQuery(query);
         if (view.isBrowserCreated())

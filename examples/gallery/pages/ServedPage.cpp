@@ -34,7 +34,7 @@ constexpr char Beginning[] = R"html(<!doctype html>
 <meta charset="utf-8">
 <style>
     body { margin: 16px; font: 14px sans-serif; background: var(--surface); color: var(--text) }
-    button { font: inherit; height: 32px; color: var(--text); background: var(--fill);
+    button { font: inherit; height: 32px; padding: 0 12px; color: var(--text); background: var(--fill);
              border: 1px solid var(--border); border-radius: 6px }
     button:hover { background: var(--fill-hover) }
     :focus { outline: none }

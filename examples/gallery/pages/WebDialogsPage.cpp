@@ -180,6 +180,8 @@ private:
     {
         auto* const window = new PageWindow;
         window->init(pageAddress(AskingPath), "gallery");
+        // The desktop may put a window without a frame into a corner.
+        window->move(this->window()->geometry().center() - window->rect().center());
         window->show();
     }
 
@@ -198,6 +200,13 @@ private:
 
     void buy()
     {
+        // The last purchase may have left some faults.
+        localServers().heal();
+        showPurchase();
+    }
+
+    void showPurchase()
+    {
         auto* const dialog = new KxLumioUnifyPayDlg(window(), 0, 0, true, true, 0);
         follow(dialog);
         dialog->showWindow(purchaseAddress());
@@ -206,13 +215,13 @@ private:
     void buyWithoutNetwork()
     {
         localServers().spoil(PurchasePath, servers::Fault::missing(), 3);
-        buy();
+        showPurchase();
     }
 
     void buySlowly()
     {
         localServers().spoil(PurchasePath, servers::Fault::late(SlowTime));
-        buy();
+        showPurchase();
     }
 
     void buyThroughAccount()
@@ -224,6 +233,7 @@ private:
             finish(tr("Accounts aren't available."));
             return;
         }
+        localServers().heal();
         wish->setMode(1);
         wish->setParent(window());
         wish->setUrl(purchaseAddress());

@@ -26,7 +26,6 @@ constexpr char PageText[] = R"(<style>
     main { padding: 0 16px }
     img { margin-right: 16px; vertical-align: middle }
     a { color: var(--accent-text) }
-    button { padding: 0 12px }
 </style>
 <script>
     // The engine keeps pictures by their address, which therefore tells the skin's colours, too.

@@ -10,6 +10,7 @@ KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
 
 void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder)
 {
+    delete completer();
     auto* const completer = new NameCompleter(files, folder, this);
     setCompleter(completer);
     // Return opens a folder from the list before the completer writes its path. The next name begins there.

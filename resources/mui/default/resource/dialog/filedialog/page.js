@@ -237,5 +237,6 @@ async function start() {
   await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
   follow(await ask('jsGetLoginInfo'));
   part('name').focus();
+  part('name').select();
 }
 addEventListener('load', start);
