@@ -20,7 +20,8 @@ QIcon fitted(const QIcon& icon, const QSize& wanted)
         if (size.width() >= wanted.width() && size.width() < best.width())
             best = size;
     }
-    return icon.pixmap(best).scaled(wanted, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+    const QPixmap pixmap = icon.pixmap(best);
+    return pixmap.scaled(wanted * pixmap.devicePixelRatio(), Qt::KeepAspectRatio, Qt::SmoothTransformation);
 }
 
 // The list takes the size of its first item for all. Without this, longer names than the first one are cut.

@@ -7,8 +7,10 @@
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QFileIconProvider>
+#include <QLocale>
 
 // The model asks for the icon of every file of a folder; with thousands of them, that takes longer than all
 // the rest.
@@ -35,6 +37,10 @@ FilesModel::FilesModel(QObject* parent)
 FilesModel::~FilesModel() = default;
 
 namespace {
+
+// The base class writes these two in the system's language, which needn't be that of the texts.
+constexpr int SizeColumn = 1;
+constexpr int TimeColumn = 3;
 
 // Returns an empty string if the name is free.
 QString refusalOf(const QString& name, const QDir& folder)
@@ -69,6 +75,10 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
 {
     if (role == Qt::ToolTipRole && index.column() == 0)
         return plainToolTip(fileName(index));
+    if (role == Qt::DisplayRole && index.column() == SizeColumn && !isDir(index))
+        return QLocale().formattedDataSize(size(index));
+    if (role == Qt::DisplayRole && index.column() == TimeColumn)
+        return QLocale().toString(lastModified(index), QLocale::ShortFormat);
     if (role != Qt::DecorationRole || index.column() != 0)
         return QFileSystemModel::data(index, role);
     static const QIcon folder = KDrawHelper::loadIcon("format_fill_folder");

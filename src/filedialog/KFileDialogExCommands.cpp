@@ -2,6 +2,7 @@
 #include "filedialog/DialogReports.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/SaveFormats.h"
 #include "filedialog/TypedNames.h"
 
 #include <QCoreApplication>
@@ -78,14 +79,15 @@ void KFileDialogEx::applyFilterExtension()
 
 void KFileDialogEx::browseToTemplatesFolder()
 {
-    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() && isTemplateTypeSelected())
+    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() &&
+        SaveFormats(*this).isTemplateTypeSelected())
         m_face->browseTo(DialogPlace(m_options.templates));
 }
 
 QString KFileDialogEx::extensionDataTip() const
 {
     if (m_request.isOpenDialog || m_options.extObjects <= 0 ||
-        checkSaveExtensionWithExtObjects(chosenFilterIndex()))
+        SaveFormats(*this).checkSaveExtensionWithExtObjects(chosenFilterIndex()))
         return {};
     static const QMap<QString, QString> formats = {
         {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};

@@ -97,6 +97,11 @@ TEST_F(ListsTest, openTheFocusedFileByReturn)
     QDir(path("Plans")).removeRecursively();
     EXPECT_EQ(open([&] {
                   placeOf("Annual report.docx");
+                  // Files arrive in any order before they are sorted.
+                  EXPECT_TRUE(waitFor([&] {
+                      return files()->model()->index(0, 0, files()->rootIndex()).data() ==
+                             "Annual report.docx";
+                  }));
                   press(Qt::Key_Tab, Qt::ShiftModifier);
                   EXPECT_FALSE(files()->selectionModel()->hasSelection());
                   press(Qt::Key_Return);
@@ -149,9 +154,10 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
             bool isTold = false;
             QTimer message;
             QObject::connect(&message, &QTimer::timeout, [&] {
-                isTold = front() != dialog();
-                if (isTold)
-                    press(Qt::Key_Return);
+                if (front() == dialog())
+                    return;
+                isTold = true;
+                press(Qt::Key_Return);
             });
             message.start(10);
             press(Qt::Key_Return);

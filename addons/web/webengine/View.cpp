@@ -108,11 +108,12 @@ void View::showMenu(const QPoint& position)
     menu->popup(m_view->mapToGlobal(position));
 }
 
-// Others read when it was (PageConditions.cpp), and count what the page does for it.
+// PageConditions.cpp reads when it was and in which page, and counts what the page does for it.
 void View::noteUser()
 {
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     setProperty("userTime", qint64(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()));
+    setProperty("userPage", m_page->address());
     setProperty("callsSinceUser", 0);
     m_page->noteUser();
 }

@@ -210,6 +210,7 @@ void HostFollower::watchWindow(const QEvent& event)
         m_window->windowHandle()->setTransientParent(m_host->window()->windowHandle());
         platform::leaveWindowList(*m_window->windowHandle());
         platform::trackPosition(m_host->window()->windowHandle());
+        platform::trackPosition(m_window->windowHandle());
     } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
         // Some window managers notice only what changes once they know the window.
         applyMouseRegion();
