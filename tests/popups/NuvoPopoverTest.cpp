@@ -71,6 +71,17 @@ TEST_F(NuvoPopoverTest, AClickMayReplaceTheButtonsThatItComesFrom)
     EXPECT_EQ(popover.buttons().size(), 2);
 }
 
+TEST_F(NuvoPopoverTest, AsAWindowItIsAsHighAsInAPage)
+{
+    NuvoPopover separate(&window, Qt::Popup);
+    for (NuvoPopover* const shown : {&popover, &separate}) {
+        shown->setTitle("New: comments beside the text");
+        shown->setDefaultText("Select some words and write what you think of them.");
+        shown->popup(&window);
+    }
+    EXPECT_EQ(separate.height(), popover.height());
+}
+
 TEST_F(NuvoPopoverTest, ScreenReadersHearADialogOrAPartOfThePage)
 {
     NuvoPopover dialog(&window, Qt::Popup);

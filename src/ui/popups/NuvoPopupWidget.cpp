@@ -83,6 +83,8 @@ QBoxLayout* NuvoPopupWidget::createMainLayout(QWidget* parent)
         layout->setSpacing(0);
     }
     layout->setContentsMargins(d->layoutMargins());
+    // The layout would keep a window as high as wrapped text is in its least width.
+    layout->setSizeConstraint(QLayout::SetNoConstraint);
     return layout;
 }
 
