@@ -4,6 +4,7 @@
 #include "platform/krt/settings.h"
 #include "runtime/database/KDB.h"
 #include "support/EventLoopTest.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 
 #include <QDir>
@@ -24,12 +25,7 @@ protected:
     }
 
     static QString home(const QString& path) { return QDir::homePath() + path; }
-    static void write(const QString& path)
-    {
-        QDir().mkpath(QFileInfo(path).path());
-        QFile file(path);
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-    }
+    static void write(const QString& path) { support::writeFile(path, ""); }
     static QString stored(const QString& key)
     {
         return krt::KVEKCloudSettings().value("usercenter/" + User + '/' + key).toString();

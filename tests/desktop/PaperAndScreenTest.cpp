@@ -2,6 +2,7 @@
 #include "desktop/KLocalOcrSDKMgr.h"
 #include "desktop/KScannerLoader.h"
 #include "desktop/KScreengrabMgr.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/Input.h"
 #include "support/VirtualDisplay.h"
@@ -34,9 +35,7 @@ TEST_F(PaperAndScreenTest, AScannersPageBecomesAPicture)
 {
     // The system's own scanner for tests.
     QTemporaryDir configuration;
-    QFile list(configuration.filePath("dll.conf"));
-    ASSERT_TRUE(list.open(QFile::WriteOnly) && list.write("test\n") > 0);
-    list.close();
+    support::writeFile(configuration.filePath("dll.conf"), "test\n");
     qputenv("SANE_CONFIG_DIR", QFile::encodeName(configuration.path()));
 
     KScannerLoader loader;

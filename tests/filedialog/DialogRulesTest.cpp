@@ -2,6 +2,7 @@
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/RecentChoice.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 
 #include "gtest/gtest.h"
@@ -28,12 +29,7 @@ protected:
         request.isOpenDialog = false;
         open(request);
     }
-    QString makeFile(const QString& name)
-    {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        return file.fileName();
-    }
+    QString makeFile(const QString& name) { return support::writeFile(folder.filePath(name), ""); }
 
     QTemporaryDir folder;
     KFileDialogEx dialog;

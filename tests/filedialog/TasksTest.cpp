@@ -1,4 +1,5 @@
 #include "FileDialogTest.h"
+#include "support/Files.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QLineEdit>
@@ -154,9 +155,8 @@ TEST_F(TasksTest, findTheWay)
                        clickFile("Sketch.txt", true);
                    },
                    3});
-    QFile file(documents + "/Will.txt");
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    expectOpening(file.fileName().toStdString(), {[&] { typeAnd("~/Documents/Will.txt"); }, 1},
+    const QString file = support::writeFile(documents + "/Will.txt", "");
+    expectOpening(file.toStdString(), {[&] { typeAnd("~/Documents/Will.txt"); }, 1},
                   {[&] {
                        auto* const places = part<QAbstractItemView>(ControlId::Places);
                        click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());

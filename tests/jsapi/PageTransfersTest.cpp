@@ -5,6 +5,7 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "services/domains/KDomainMgr.h"
+#include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 
@@ -52,11 +53,6 @@ protected:
             return !outcome.isEmpty();
         })) << qPrintable(id);
         return outcome;
-    }
-    QByteArray contentOf(const QString& path)
-    {
-        QFile file(path);
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray("can't be read");
     }
     // The user chooses the file in the next dialog.
     void choose(const QString& path)
@@ -184,7 +180,7 @@ TEST_F(PageTransfersTest, FilesReachTheirStores)
         const QString id =
             own.ask("common.util.download", {{"url", urls.last()}, {"path", file + "2"}})["id"].toString();
         outcome(own, id);
-        EXPECT_EQ(contentOf(file + "2"), "A letter") << method << qPrintable(urls.last());
+        EXPECT_EQ(support::contentOf(file + "2"), "A letter") << method << qPrintable(urls.last());
         QFile::remove(file + "2");
     }
     EXPECT_TRUE(urls[3].endsWith("/docs/24b2e132b70887d89460b86c3d3f73e1.txt")) << qPrintable(urls[3]);

@@ -6,6 +6,7 @@
 #include "services/icons/IOnlineIconMgr.h"
 #include "services/icons/IOnlineIconResLoader.h"
 #include "services/icons/KOnlineIconProxy.h"
+#include "support/Files.h"
 
 #include <QBuffer>
 #include <QDateTime>
@@ -294,9 +295,7 @@ TEST_F(KOnlineIconTest, MissingIconsShareOneNetworkMonitor)
 {
     // The inodes of this machine's netlink sockets are the last column.
     const auto netlinkSockets = [] {
-        QFile table("/proc/self/net/netlink");
-        EXPECT_TRUE(table.open(QFile::ReadOnly));
-        const QByteArray lines = table.readAll();
+        const QByteArray lines = support::contentOf("/proc/self/net/netlink");
         int count = 0;
         for (const QFileInfo& file : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System)) {
             char target[64] = {};

@@ -12,6 +12,7 @@
 #include "platform/krt/ksafe.h"
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <QDBusConnection>
@@ -39,13 +40,6 @@ constexpr char WeakKey[] =
     "eQIhAOsR0BdMbIdOm+9cCodWULq0f2ROeSrbAUHwDeIZ6fnXAiEA6XrhLg0hYq1awIT+MKrxhVvzEWeEB3uHdlgpNlxXoEMC"
     "IQCja1HIMLguZMbhY5JqPeaHtd3uZOO1mGVKatGsAyn3JwIgM5i/OKEYNqleu9roHbM5SqJmVftNVyX6arHS8bt4decCIBXk"
     "FARwyDSJPynoWW3VOQFCtdgcLkymfOMeIv7m37Il";
-
-QByteArray contentOf(const QString& path)
-{
-    QFile file(path);
-    file.open(QIODevice::ReadOnly);
-    return file.readAll();
-}
 
 } // namespace
 
@@ -248,7 +242,7 @@ TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)
     }
     QStringList spans;
     // The closing bracket is left away so that a crash leaves a complete file.
-    const QByteArray text = contentOf(trace).trimmed();
+    const QByteArray text = support::contentOf(trace).trimmed();
     for (const QJsonValue& event : QJsonDocument::fromJson(text.left(text.size() - 1) + ']').array())
         spans << event["ph"].toString() + ' ' + event["name"].toString();
     EXPECT_EQ(spans,
@@ -269,7 +263,7 @@ TEST_F(SafeStart, ArgumentsReachTheProgramAsTheyAre)
         qEnvironmentVariable("TMPDIR"), &processId));
     EXPECT_GT(processId, 0);
     ASSERT_TRUE(waitFor([&] { return QFile::exists(result); }));
-    EXPECT_EQ(QString::fromUtf8(contentOf(result)), arguments.join('\n') + '\n');
+    EXPECT_EQ(QString::fromUtf8(support::contentOf(result)), arguments.join('\n') + '\n');
     EXPECT_FALSE(KProcess::StartDetach("/no/such/program", {}));
     // Whoever fills the folder that it works in doesn't choose the program.
     ASSERT_TRUE(QFile::copy("/bin/true", qEnvironmentVariable("TMPDIR") + "/helper"));
@@ -329,10 +323,7 @@ TEST_F(SafeStart, OpensTheSuitesOwnAddressesWhereAProgramIsInstalledForThem)
 {
     const QString programs = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
     const auto write = [&](const char* name, const QByteArray& text) {
-        QDir().mkpath(programs);
-        QFile file(programs + '/' + name);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
+        support::writeFile(programs + '/' + name, text);
     };
     write("mimeinfo.cache", "[MIME Cache]\nx-scheme-handler/mavvek=gone.desktop;suite.desktop;\n"
                             "x-scheme-handler/other=suite.desktop;\n");

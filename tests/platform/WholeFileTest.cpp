@@ -1,5 +1,6 @@
 #include "platform/WholeFile.h"
 
+#include "support/Files.h"
 #include "support/FullDisk.h"
 
 #include <QDir>
@@ -16,12 +17,6 @@
 using platform::writeWholeFile;
 
 namespace {
-
-QByteArray contentOf(const QString& path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
 
 QStringList entriesOf(const QString& folder)
 {
@@ -42,7 +37,7 @@ TEST(WholeFile, ReplacesAFileWithItsPermissionsWhereItStands)
     QString error = "of an earlier call";
     EXPECT_TRUE(writeWholeFile(link, QByteArray("second"), &error));
 
-    EXPECT_EQ(contentOf(path), "second");
+    EXPECT_EQ(support::contentOf(path), "second");
     EXPECT_EQ(error, "");
     EXPECT_TRUE(QFileInfo(link).isSymLink());
     EXPECT_EQ(QFile::permissions(path) & (QFile::ReadGroup | QFile::ReadOther), 0);
@@ -60,7 +55,7 @@ TEST(WholeFile, APrivateFileIsForItsUserAlone)
     QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | others);
     EXPECT_TRUE(platform::writePrivateFile(path, "second"));
     EXPECT_EQ(QFile::permissions(path) & others, 0);
-    EXPECT_EQ(contentOf(path), "second");
+    EXPECT_EQ(support::contentOf(path), "second");
 }
 
 TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
@@ -82,7 +77,7 @@ TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
         }
         EXPECT_NE(error, "") << size;
     }
-    EXPECT_EQ(contentOf(path), "old");
+    EXPECT_EQ(support::contentOf(path), "old");
     EXPECT_EQ(entriesOf(home.path()), QStringList("file.dat"));
 }
 
@@ -106,7 +101,7 @@ TEST(WholeFile, WritersThatAreKilledLeaveOneOfTheirFilesWhole)
             ::kill(writer, SIGKILL);
             ::waitpid(writer, nullptr, 0);
         }
-        const QByteArray content = contentOf(path);
+        const QByteArray content = support::contentOf(path);
         ASSERT_TRUE(!content.isEmpty() && content.count(content[0]) == content.size());
         ASSERT_EQ(content.size(), content[0] == 'a' ? 200'000 : 300'000);
     }

@@ -12,8 +12,8 @@
 #include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginCDNSlave.h"
 #include "services/telemetry/ReportArguments.h"
+#include "support/Files.h"
 
-#include <QDir>
 #include <QDomDocument>
 
 namespace {
@@ -40,9 +40,7 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     KPluginManager& manager = startProgram();
     // One program's list has no place.
     const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
-    ASSERT_TRUE(QDir().mkpath(lists));
-    QFile inTheWay(lists + "/elsewhere");
-    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    support::writeFile(lists + "/elsewhere", "in the way");
     int announced = 0;
     QObject::connect(&manager, &KPluginManager::loadFinished, [&] { ++announced; });
     ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));

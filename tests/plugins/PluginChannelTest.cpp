@@ -12,6 +12,7 @@
 #include "plugins/instance/KPluginLoadLock.h"
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/threads/KThreadTiming.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 
 #include <QDirIterator>
@@ -177,8 +178,7 @@ TEST_F(PluginChannelTest, WhenServersFailOthersStandInAndAtWorstTheOldListStays)
 
 TEST_F(PluginChannelTest, AProgramAsksAlsoWhereNoLockCanBeHad)
 {
-    QFile inTheWay(platform::runtimeFolder() + "/locks");
-    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    support::writeFile(platform::runtimeFolder() + "/locks", "in the way");
     startOffice();
     EXPECT_TRUE(waitFor([&] { return !m_servers.requests(Probe).empty(); }));
     endProgram();

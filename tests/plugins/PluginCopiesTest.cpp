@@ -5,6 +5,7 @@
 #include "plugins/instance/KPluginStorageChecker.h"
 #include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "support/Files.h"
 
 #include <gmock/gmock.h>
 
@@ -28,9 +29,7 @@ Attribute record(const QString& name, const QString& version)
 
 void write(const QString& path)
 {
-    ASSERT_TRUE(QDir().mkpath(QFileInfo(path).path()));
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    support::writeFile(path, "");
 }
 
 // As if somebody had changed the file a minute later.

@@ -1,6 +1,7 @@
 #include "runtime/database/KDB.h"
 
 #include "platform/sqlite/CppSQLite3Exception.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 
 #include <QDir>
@@ -32,12 +33,7 @@ protected:
         return rows;
     }
 
-    void write(const QByteArray& content)
-    {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-    }
+    void write(const QByteArray& content) { support::writeFile(path, content); }
 
     QStringList movedAside() const { return QDir(folder.path()).entryList({"*.damaged-*"}); }
 
@@ -211,9 +207,7 @@ TEST_F(KDBTest, RebuildsADamagedFileAndKeepsItBesideTheNewOne)
     EXPECT_TRUE(database.createTable("t", "id"));
     const QStringList aside = movedAside();
     ASSERT_EQ(aside.size(), 1);
-    QFile old(folder.filePath(aside[0]));
-    ASSERT_TRUE(old.open(QIODevice::ReadOnly));
-    EXPECT_EQ(old.readAll(), foreign);
+    EXPECT_EQ(support::contentOf(folder.filePath(aside[0])), foreign);
 
     EXPECT_TRUE(database.open(path, true));
     EXPECT_TRUE(database.isTableExist("t", exists) && exists) << "a sound file stays";
@@ -228,10 +222,7 @@ TEST_F(KDBTest, LeavesAFileThatSomebodyElseUses)
     EXPECT_TRUE(movedAside().isEmpty());
     other.close();
     // What a process that was killed leaves behind belongs to the old file.
-    QFile journal(path + "-journal");
-    ASSERT_TRUE(journal.open(QIODevice::WriteOnly));
-    journal.write("half a transaction");
-    journal.close();
+    support::writeFile(path + "-journal", "half a transaction");
     database.repairDB(path, true);
     EXPECT_EQ(movedAside().size(), 2);
     EXPECT_FALSE(database.execDML("CREATE TABLE t (id)")) << "has to be opened again first";

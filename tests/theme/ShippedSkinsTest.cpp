@@ -1,3 +1,4 @@
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
@@ -254,9 +255,7 @@ TEST_P(ShippedSkinsTest, EveryReferenceNamesAColourThatExists)
     static const QRegularExpression reference("\"(\\w+)::([\\w-]+)\"");
     int references = 0;
     for (const QString& name : folder.entryList({"*.kuip"})) {
-        QFile file(folder.filePath(name));
-        ASSERT_TRUE(file.open(QFile::ReadOnly));
-        auto match = reference.globalMatch(QString::fromUtf8(file.readAll()));
+        auto match = reference.globalMatch(QString::fromUtf8(support::contentOf(folder.filePath(name))));
         for (; match.hasNext(); ++references) {
             const QRegularExpressionMatch found = match.next();
             EXPECT_TRUE(colorOf(found.captured(1), found.captured(2)).isValid())

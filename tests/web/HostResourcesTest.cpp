@@ -1,3 +1,4 @@
+#include "support/Files.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
@@ -14,10 +15,7 @@ class HostResourcesTest : public WebViewTest
 protected:
     QString write(const QString& name, const QByteArray& content)
     {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        return support::writeFile(folder.filePath(name), content);
     }
     void show(const QString& url)
     {

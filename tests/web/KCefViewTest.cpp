@@ -1,6 +1,7 @@
 #include "web/engine/KCefView.h"
 #include "WebViewTest.h"
 #include "platform/kbase/KComObject.h"
+#include "support/Files.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "web/engine/KCompatibleWebView.h"
@@ -23,9 +24,10 @@ public:
     SuiteProgram()
     {
         const QString folder = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
-        QDir().mkpath(folder);
-        write(folder + "/mimeinfo.cache", "[MIME Cache]\nx-scheme-handler/mavvek=suite.desktop;\n");
-        write(folder + "/suite.desktop", "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
+        support::writeFile(folder + "/mimeinfo.cache",
+                           "[MIME Cache]\nx-scheme-handler/mavvek=suite.desktop;\n");
+        support::writeFile(folder + "/suite.desktop",
+                           "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
         QDesktopServices::setUrlHandler("mavvek", this, "open");
     }
     ~SuiteProgram() override { QDesktopServices::unsetUrlHandler("mavvek"); }
@@ -36,12 +38,6 @@ public Q_SLOTS:
     void open(const QUrl& url) { opened << url; }
 
 private:
-    static void write(const QString& path, const QByteArray& text)
-    {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
-    }
 };
 
 class WaitingPage : public IJSApiCefFileDialogCallback

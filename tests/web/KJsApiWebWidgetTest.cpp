@@ -1,4 +1,5 @@
 #include "web/containers/webwidget/KJsApiWebWidget.h"
+#include "support/Files.h"
 
 #include "WebViewTest.h"
 #include "core/UsageEvents.h"
@@ -12,7 +13,6 @@
 #include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
-#include <QFile>
 #include <QLabel>
 #include <QMetaMethod>
 #include <QPointer>
@@ -89,12 +89,11 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
 {
     widget->show();
     const QTemporaryDir folder;
-    QFile drawing(folder.filePath("page.SVG"));
-    ASSERT_TRUE(drawing.open(QIODevice::WriteOnly));
-    drawing.write(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>)");
-    drawing.close();
+    const QString drawing = support::writeFile(
+        folder.filePath("page.SVG"),
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>)");
     create(page("/page", "<title>Page</title>"), {},
-           {{"loadingPage", QVariantMap{{"loadingType", 1}, {"skeletonPath", drawing.fileName()}}}});
+           {{"loadingPage", QVariantMap{{"loadingType", 1}, {"skeletonPath", drawing}}}});
     QWidget* const skeleton = widget->shown();
     EXPECT_TRUE(qobject_cast<KSvgSkeletonWidget*>(skeleton));
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));

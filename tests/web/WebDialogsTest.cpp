@@ -1,5 +1,6 @@
 #include "WebViewTest.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/Input.h"
 #include "support/PageUser.h"
 #include "support/SignIn.h"
@@ -385,9 +386,7 @@ TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
 
 TEST_F(WebDialogsTest, FullCloudStorageSendsTheFileToThisMachine)
 {
-    const QString copy = QDir::homePath() + "/1+1 & more.txt";
-    QFile file(copy);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QString copy = support::writeFile(QDir::homePath() + "/1+1 & more.txt", "");
     const QPointer<KSpaceTransfiniteDlg> dialog = new KSpaceTransfiniteDlg(&window);
     SpaceTransfiniteDlgInfo info;
     info.url = local.url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
