@@ -101,6 +101,18 @@ TEST_F(KCachePathMakerTest, FoldersAreDecidedOnceAndSurviveLostSettings)
     EXPECT_FALSE(maker.checkCacheRootPath("cache"));
 }
 
+TEST_F(KCachePathMakerTest, OnlyTheTagsOfAnOldFolderAreDeleted)
+{
+    const QString used = maker.makeCacheRootPath(User);
+    for (const QString& tagRoot : {home("/old"), used}) {
+        const QString tags = tagRoot + "/docTag.db";
+        write(tags);
+        maker.setUserTagCaheFileRootPath(User, tagRoot);
+        EXPECT_EQ(maker.getUserTagCacheFileRootPath(User), used);
+        EXPECT_EQ(QFile::exists(tags), tagRoot == used);
+    }
+}
+
 // Ids come from a server, and folders are deleted by them.
 TEST_F(KCachePathMakerTest, IdsThatAreNoNamesCountAsNone)
 {

@@ -223,6 +223,23 @@ TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
     EXPECT_FALSE(dialog.onOkCommand());
 }
 
+TEST_F(DialogRulesTest, asksBeforeARecentFileIsReplaced)
+{
+    Chosen recent;
+    openForSaving();
+    dialog.setRecentChoices(&recent);
+    face->place = DialogPlace::recent();
+    recent.choice.localPath = makeFile("Plan.docx");
+    for (const bool isAgreed : {false, true}) {
+        face->isAgreed = isAgreed;
+        EXPECT_TRUE(dialog.onOkCommand());
+        EXPECT_EQ(face->messages.size(), 1);
+        EXPECT_EQ(dialog.chosenPaths(), isAgreed ? QStringList(recent.choice.localPath) : QStringList());
+        EXPECT_EQ(face->result, isAgreed ? 0 : -1);
+        face->messages.clear();
+    }
+}
+
 TEST_F(DialogRulesTest, asksTheCallerAboutRecentFilesThatAreGone)
 {
     Chosen recent;

@@ -195,15 +195,29 @@ TEST_F(TasksTest, reachEverythingByTab)
               "");
 }
 
-TEST_F(TasksTest, searchFiles)
+class SearchTasksTest : public TasksTest
 {
-    application.searchFolder = folder.path();
-    const auto found = [this] { return part<QAbstractItemView>(ControlId::SearchResults); };
+protected:
+    SearchTasksTest() { application.searchFolder = folder.path(); }
+
+    QAbstractItemView* found() const { return part<QAbstractItemView>(ControlId::SearchResults); }
+    void search(const QString& text)
+    {
+        press(Qt::Key_R, Qt::AltModifier);
+        typeAnd(text);
+    }
+    void waitForFiles(int count)
+    {
+        EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == count; }));
+    }
+};
+
+TEST_F(SearchTasksTest, findAFile)
+{
     expectOpening("Plans/Sketch.txt",
                   {[&] {
-                       press(Qt::Key_R, Qt::AltModifier);
-                       typeAnd("sketch.t");
-                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       search("sketch.t");
+                       waitForFiles(1);
                        press(Qt::Key_Down);
                        press(Qt::Key_Return);
                    },
@@ -211,25 +225,40 @@ TEST_F(TasksTest, searchFiles)
                   {[&] {
                        click(part(ControlId::SearchBox));
                        typeAnd("sketch.t");
-                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       waitForFiles(1);
                        click(found()->viewport(), found()->visualRect(found()->model()->index(0, 0)).center(),
                              true);
                    },
                    3});
-    // It gives the files back.
+}
+
+TEST_F(SearchTasksTest, chooseAllThatIsFound)
+{
+    input["AllowMultiSel"] = "1";
+    const std::string chosen = open([&] {
+        search("sketch");
+        waitForFiles(2);
+        press(Qt::Key_Down);
+        press(Qt::Key_A, Qt::ControlModifier);
+        press(Qt::Key_Return);
+    });
+    QStringList paths = QString::fromStdString(chosen).split('|');
+    paths.sort();
+    EXPECT_EQ(paths, QStringList({"Plans/Sketch.docx", "Plans/Sketch.txt"}));
+}
+
+TEST_F(SearchTasksTest, returnToTheFilesByEscapeOrAnotherPlace)
+{
     EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("nowhere");
+                  search("nowhere");
                   EXPECT_TRUE(found()->isVisible());
                   press(Qt::Key_Escape);
                   EXPECT_FALSE(found()->isVisible());
                   clickFile("Notes.txt", true);
               }),
               "Notes.txt");
-    // So does another place.
     EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("sketch");
+                  search("sketch");
                   auto* const places = part<QAbstractItemView>(ControlId::Places);
                   click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
                   EXPECT_FALSE(found()->isVisible());
@@ -237,25 +266,17 @@ TEST_F(TasksTest, searchFiles)
                   press(Qt::Key_Escape);
               }),
               "");
-    input["AllowMultiSel"] = "1";
-    EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("sketch");
-                  EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 2; }));
-                  press(Qt::Key_Down);
-                  press(Qt::Key_A, Qt::ControlModifier);
-                  press(Qt::Key_Return);
-              }).size(),
-              std::string("Plans/Sketch.docx|Plans/Sketch.txt").size());
-    // One that doesn't work says so, and the next try starts it anew.
+}
+
+TEST_F(SearchTasksTest, searchAgainAfterAFailure)
+{
     application.searchFolder = "/gone";
     EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("sketch");
+                  search("sketch");
                   EXPECT_TRUE(waitFor([&] { return !dialog()->findChild<ExampleSearch*>(); }));
                   application.searchFolder = folder.path();
                   press(Qt::Key_Return);
-                  EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 2; }));
+                  waitForFiles(2);
                   press(Qt::Key_Escape);
                   press(Qt::Key_Escape);
               }),
@@ -446,6 +467,9 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
+    if (!server.isMounted)
+        GTEST_SKIP() << "only root can mount a server that never answers";
+    EXPECT_TRUE(volumes.contains(server.folder()));
     // Nor does a link there keep a dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
@@ -455,7 +479,6 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         EXPECT_NE(dialog()->currentPlace().path(), server.folder());
         dialog()->cancel();
     });
-    EXPECT_EQ(volumes.contains(server.folder()), server.isMounted);
 }
 
 } // namespace

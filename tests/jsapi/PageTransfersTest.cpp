@@ -2,6 +2,7 @@
 
 #include "PageTest.h"
 
+#include "platform/UseLock.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "services/domains/KDomainMgr.h"
@@ -226,6 +227,12 @@ TEST_F(PageTransfersTest, FeedbackTakesAlongWhatWasPrepared)
     EXPECT_TRUE(QFile::exists(file));
     EXPECT_EQ(QSettings(prepared + "/path.cfg", QSettings::IniFormat).childGroups(), QStringList("one"));
 
+    {
+        platform::UseLock otherProgram;
+        ASSERT_TRUE(otherProgram.share(prepared));
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
+        EXPECT_TRUE(QFile::exists(prepared)) << "the other program sends from it";
+    }
     QMetaObject::invokeMethod(qApp, "aboutToQuit");
     EXPECT_FALSE(QFile::exists(prepared));
 }

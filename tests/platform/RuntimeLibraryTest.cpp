@@ -1,3 +1,4 @@
+#include "platform/LocalPipe.h"
 #include "platform/RuntimeFolder.h"
 #include "platform/desktop/Desktop.h"
 #include "platform/krt/KDES.h"
@@ -12,6 +13,7 @@
 #include "platform/krt/ksafe.h"
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/settings.h"
+#include "support/ChildProcess.h"
 #include "support/Files.h"
 #include "support/GuiTest.h"
 
@@ -20,12 +22,15 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QProcess>
+#include <QTemporaryDir>
 
 #include <atomic>
 #include <csignal>
 #include <thread>
 
+#include <sys/socket.h>
 #include <sys/stat.h>
+#include <sys/un.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -66,6 +71,43 @@ TEST(RuntimeFolder, IsPrivateAndNeverOneThatSomebodyElsePrepared)
     struct stat state;
     ASSERT_EQ(::stat(QFile::encodeName(folder).constData(), &state), 0);
     EXPECT_EQ(state.st_mode & 0777, 0700u);
+}
+
+TEST(RuntimeFolder, IsNeverAnotherUsers)
+{
+    const QByteArray taken = QFile::encodeName(qEnvironmentVariable("XDG_RUNTIME_DIR") + "/corvane");
+    ASSERT_EQ(::mkdir(taken.constData(), 0700), 0);
+    if (::chown(taken.constData(), support::Nobody, support::Nobody) != 0)
+        GTEST_SKIP() << "only root can give a folder away";
+    EXPECT_TRUE(platform::runtimeFolder().startsWith(qEnvironmentVariable("TMPDIR") + "/corvane-"));
+}
+
+TEST(LocalPipe, IsOwnOnlyWithTheUsersOwnProcesses)
+{
+    if (::getuid() != 0)
+        GTEST_SKIP() << "only root can act as another user";
+    // The test's own home is closed to others.
+    const QTemporaryDir meeting("/tmp/meeting-XXXXXX");
+    ASSERT_EQ(::chmod(QFile::encodeName(meeting.path()).constData(), 0777), 0);
+    sockaddr_un address{AF_UNIX, {}};
+    qstrncpy(address.sun_path, QFile::encodeName(meeting.filePath("pipe")), sizeof address.sun_path);
+    const auto* const place = reinterpret_cast<const sockaddr*>(&address);
+    const int server = ::socket(AF_UNIX, SOCK_STREAM, 0);
+    ASSERT_TRUE(::bind(server, place, sizeof address) == 0 && ::chmod(address.sun_path, 0777) == 0 &&
+                ::listen(server, 1) == 0);
+    for (const uid_t user : {::getuid(), support::Nobody}) {
+        const pid_t program = support::inProcess([&] {
+            const int pipe = ::socket(AF_UNIX, SOCK_STREAM, 0);
+            if (::setuid(user) == 0 && ::connect(pipe, place, sizeof address) == 0)
+                ::pause();
+        });
+        const int pipe = ::accept(server, nullptr, nullptr);
+        EXPECT_EQ(platform::isOwnPipe(pipe), user == ::getuid()) << user;
+        ::close(pipe);
+        ::kill(program, SIGKILL);
+        support::wait(program);
+    }
+    ::close(server);
 }
 
 TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)

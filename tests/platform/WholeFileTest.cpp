@@ -1,5 +1,6 @@
 #include "platform/WholeFile.h"
 
+#include "support/ChildProcess.h"
 #include "support/Files.h"
 #include "support/FullDisk.h"
 
@@ -11,6 +12,7 @@
 
 #include <csignal>
 
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -56,6 +58,30 @@ TEST(WholeFile, APrivateFileIsForItsUserAlone)
     EXPECT_TRUE(platform::writePrivateFile(path, "second"));
     EXPECT_EQ(QFile::permissions(path) & others, 0);
     EXPECT_EQ(support::contentOf(path), "second");
+}
+
+TEST(WholeFile, ALinkUnderTheUnfinishedFilesNameLeadsNowhere)
+{
+    const QTemporaryDir home;
+    const QString letter = support::writeFile(home.filePath("letter"), "Dear Ann");
+    ASSERT_TRUE(QFile::link(letter, home.filePath(".file.dat.new")));
+    EXPECT_FALSE(writeWholeFile(home.filePath("file.dat"), QByteArray("new")));
+    EXPECT_EQ(support::contentOf(letter), "Dear Ann");
+}
+
+TEST(WholeFile, AWriteProtectedFileStays)
+{
+    // Where another user gets to, since nothing is protected from root.
+    const QTemporaryDir home("/tmp/protected-XXXXXX");
+    const QString path = support::writeFile(home.filePath("file.dat"), "old");
+    ASSERT_EQ(::chmod(QFile::encodeName(home.path()).constData(), 0777), 0);
+    ASSERT_TRUE(QFile::setPermissions(path, QFile::ReadOwner | QFile::ReadOther));
+    const auto replace = [&] {
+        const bool isOrdinary = ::getuid() != 0 || ::setuid(support::Nobody) == 0;
+        return isOrdinary && !writeWholeFile(path, QByteArray("new")) ? 0 : 1;
+    };
+    EXPECT_EQ(support::wait(support::inProcess(replace)), 0);
+    EXPECT_EQ(support::contentOf(path), "old");
 }
 
 TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)

@@ -14,12 +14,15 @@
 #include "runtime/threads/KThreadTiming.h"
 #include "support/Files.h"
 #include "support/FullDisk.h"
+#include "support/LoggedLines.h"
 
 #include <QDirIterator>
-#include <QElapsedTimer>
 #include <QJsonArray>
 
 namespace {
+
+using ::testing::Contains;
+using ::testing::HasSubstr;
 
 constexpr char Probe[] = "/api/v1/plugins/vek/ver";
 constexpr char Files[] = "/channel/";
@@ -249,13 +252,14 @@ TEST_F(PluginChannelTest, WhoWaitedWhileAnotherProgramAskedDoesntAskAgain)
 {
     startOffice();
     ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));
-    const auto schedule = [this](qint64 secondsFromNow) {
+    const auto schedule = [](qint64 secondsFromNow) {
         KPluginChannelNotifyRecord record = KPluginChannelNotifyRecord::read();
         record.setNextRequestTime(secondsFromNow);
         EXPECT_TRUE(record.write());
-        QElapsedTimer time;
-        time.start();
-        waitFor([&time] { return time.elapsed() > 300; }); // until the program has heard
+        const QString heard = "next time is " + record.nextRequestTime.toString(Qt::ISODate);
+        EXPECT_TRUE(waitFor([&] {
+            return ::testing::Value(support::loggedLines(), Contains(HasSubstr(heard.toStdString())));
+        }));
         return record.nextRequestTime;
     };
     KPluginLoadLock turn;

@@ -8,6 +8,9 @@
 
 namespace support {
 
+// The user "nobody", as another user of this machine. Only root can act as one.
+constexpr uid_t Nobody = 65534;
+
 // Starts a child process that does the work and ends with what it returns, or with 0. Call while this process
 // has a single thread. The child is killed when this process ends.
 template<typename Work>

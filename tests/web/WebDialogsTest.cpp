@@ -358,6 +358,8 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     const auto* const waiting = dialog->findChild<KWaitingWidget*>();
     EXPECT_TRUE(waiting->isVisible());
     EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    // On a busy machine the page comes so late that the dialog offers to try again first.
+    ASSERT_TRUE(waitForTitle(*dialog, "Choose your membership"));
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
                      [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
