@@ -135,7 +135,7 @@ TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
     EXPECT_EQ(pane->findChild<NuvoEmptyStateWidget*>()->getMajorBtnText(), "Authorize");
 }
 
-TEST_F(OtherCloudTest, areAskedForAgainWhenNobodyHasSaidWhichTheSuiteMayUse)
+TEST_F(OtherCloudTest, offerToTryAgainWhenTheAccountsCantBeRead)
 {
     show(true, "google");
     KThirdCloudIpc* const clouds = KThirdCloudIpc::instance();

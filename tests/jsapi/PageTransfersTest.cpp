@@ -99,7 +99,7 @@ TEST_F(PageTransfersTest, DownloadsTellHowTheyGoOn)
     EXPECT_FALSE(QFile::exists(folder.filePath("slow")));
 }
 
-TEST_F(PageTransfersTest, ThePageThatFollowsHearsNothingOfAnothersTransfers)
+TEST_F(PageTransfersTest, TransfersReportOnlyToTheSiteThatStartedThem)
 {
     const QString url = local.url("/files/3.bin");
     const QString id = own.ask("common.util.download", {{"url", url}, {"path", file}})["id"].toString();

@@ -128,7 +128,7 @@ TEST_F(KOnlineIconTest, OnADarkSkinAnAddressWithoutAPictureIsAskedOnce)
     EXPECT_EQ(servers.requests("/missing.svg").size(), 1U);
 }
 
-TEST_F(KOnlineIconTest, OnADarkSkinAnIconWithOneDrawingIsFoundWhereTheServiceHasMovedTo)
+TEST_F(KOnlineIconTest, AMissingIconIsLoadedAfterAChangeOfServerOnADarkSkin)
 {
     ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
     servers.setPlugged(false);
@@ -162,7 +162,7 @@ TEST_F(KOnlineIconTest, ADrawingForAnotherGroundIsBetterThanNone)
     EXPECT_TRUE(becomes(icon, "#ddeeff"));
 }
 
-TEST_F(KOnlineIconTest, AFileComesFromWhereItWasFoundAlsoWhenTheServiceMovesMeanwhile)
+TEST_F(KOnlineIconTest, AnIconBeingLoadedSurvivesAChangeOfServer)
 {
     offer("square.svg", square("#112233"));
     servers.spoil("/cdn/icons/pro/square.svg", Fault::late(std::chrono::milliseconds(300)));
@@ -260,7 +260,7 @@ TEST_F(KOnlineIconTest, StaysWhenTheServerHasNothingBetter)
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon("square", nullptr), "#112233"));
 }
 
-TEST_F(KOnlineIconTest, WithoutTheServerEveryLookHasTheKeptDrawingOfTheSkin)
+TEST_F(KOnlineIconTest, ExpiredDrawingsOfTheSkinAreUsedWithoutTheServer)
 {
     for (const QString name : {"a", "b", "a_darkback", "b_darkback"}) {
         offer(name + ".svg", square(name.size() > 1 ? "#ddeeff" : "#112233"));

@@ -209,7 +209,7 @@ TEST(Signatures, AreAsLongAsTheirKeySaysAndWeakKeysCountForNothing)
     EXPECT_FALSE(krt::kcodec::KRSASignFile(WeakKey, "message", signature));
 }
 
-TEST(Folders, WhatMayBeDownloadedToIsToldByWhereAPathReallyLeads)
+TEST(Folders, DownloadFoldersAreRecognisedThroughLinks)
 {
     const QString pool = krt::dirs::addons("pool");
     QDir().mkpath(pool);

@@ -132,7 +132,7 @@ TEST_F(KPluginManagerTest, AStrangersListsChangeNothing)
     EXPECT_FALSE(QFile::exists(folder + "/../plugin.plg"));
 }
 
-TEST_F(KPluginManagerTest, OfABlacklistedPluginOnlyTheInstalledCopyCountsHoweverOftenListsAreRead)
+TEST_F(KPluginManagerTest, ABlacklistedPluginIsTakenFromTheInstallationOnly)
 {
     QString folder;
     {

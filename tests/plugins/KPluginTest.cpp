@@ -379,7 +379,7 @@ TEST_F(KPluginTest, IsRunOnceAndHearsOfLaterRuns)
     EXPECT_EQ(missing.getDownloadErrorInfo().httpStatusCode, 0);
 }
 
-TEST_F(KPluginTest, AnInstallationThatNobodyWantsAnyMoreNeitherBlocksNorDisturbs)
+TEST_F(KPluginTest, ACancelledInstallationDoesntBlockTheNext)
 {
     const QByteArray package =
         servers::wholePackage(servers::samplePlugin("chart", "1.0.0.1"), servers::PluginSigner());

@@ -53,7 +53,7 @@ TEST(KSignature, PackagesPassWithTheirKeyOrItsStandInAndAsTheyWere)
     EXPECT_FALSE(KSignature::sign(data, ""));
 }
 
-TEST(KSignature, SettingsAreSignedWithAPairOfThisMachineThatStaysAndVouchesForNothingElse)
+TEST(KSignature, SettingsAreSignedWithAKeyOfThisMachine)
 {
     std::string makerKey;
     std::string makerPrivateKey;

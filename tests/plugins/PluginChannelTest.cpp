@@ -248,7 +248,7 @@ TEST_F(PluginChannelTest, ProgramsThatStartTogetherAskOnce)
     EXPECT_EQ(m_servers.requests(Probe).size(), 1);
 }
 
-TEST_F(PluginChannelTest, WhoWaitedWhileAnotherProgramAskedDoesntAskAgain)
+TEST_F(PluginChannelTest, AProgramThatWaitedSkipsARequestThatAnotherHasMade)
 {
     startOffice();
     ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));

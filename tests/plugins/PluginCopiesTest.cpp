@@ -114,7 +114,7 @@ TEST(PluginCopies, CountAsChangedByWhatTheRecordSaysOfTheirFiles)
     EXPECT_FALSE(KPluginPoolStorage(attribute, false, false).isValid());
 }
 
-TEST(PluginCopies, OfAnotherPluginOrWithNamesThatLeadElsewhereArentTouched)
+TEST(PluginCopies, LeavesFoldersOfOtherPluginsAndOutsideThePoolAlone)
 {
     const QString folder = install(record("other", "1.0.0.1"));
     const QString wanted = versionStoragePath("chart", "1.0.0.1", false);

@@ -72,7 +72,7 @@ TEST(PluginRecord, MayBeInAnyEncodingThatItsTextNames)
     EXPECT_FALSE(pluginxml::read("<plugin", document));
 }
 
-TEST(PluginRecord, BesideACopyItKeepsWhatTheCopyNeedsAndNobodyReadsItInPassing)
+TEST(PluginRecord, IsReadBackAsWrittenOrNotAtAll)
 {
     const QTemporaryDir folder;
     Attribute attribute = complete();

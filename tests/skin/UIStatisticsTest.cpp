@@ -119,7 +119,7 @@ TEST_F(UIStatisticsTest, ADialogThatIsASurfaceIsWatchedAlsoAfterItWasShown)
     EXPECT_EQ(report("detail").value(1).section(',', 2, 5), "colours,1,1,2");
 }
 
-TEST_F(UIStatisticsTest, ASurfaceWithoutANameIsCalledLikeItsServiceFromItsFirstChildOn)
+TEST_F(UIStatisticsTest, ASurfaceWithoutANameIsNamedAfterItsService)
 {
     startCounting();
     QStringList found;

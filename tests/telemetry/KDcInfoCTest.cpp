@@ -259,7 +259,7 @@ TEST_F(KDcInfoCTest, WithoutTheCapabilityNothingIsLoaded)
 }
 
 // The settings are anybody's to write.
-TEST_F(KDcInfoCTest, ALibraryThatTheSettingsNameIsLoadedOnlyWhenItIsTheMakers)
+TEST_F(KDcInfoCTest, LoadsOnlyTheMakersLibraryWhateverTheSettingsSay)
 {
     krt::KCommonSettings settings;
     settings.setValue("kdcinfoc/sdkpath/path", "/tmp/libvizozo.so");

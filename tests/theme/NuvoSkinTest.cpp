@@ -97,7 +97,7 @@ TEST_F(NuvoSkinTest, AMissIsAnsweredWithTheDefaultSkinAndSearchedAgain)
     EXPECT_EQ(skin.tryFindSkin("later").name, "later");
 }
 
-TEST_F(NuvoSkinTest, FirstSwitchFallsBackAndLaterOnesKeepWhatIsShown)
+TEST_F(NuvoSkinTest, AMissingSkinIsReplacedOnlyAtTheStart)
 {
     int changes = 0;
     QObject::connect(&skin, &NuvoSkin::inner_skinChanged, [&] { ++changes; });

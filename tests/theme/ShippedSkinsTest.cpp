@@ -318,7 +318,7 @@ TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
     }
 }
 
-TEST_F(SkinSwitchTest, AnEditorOfSeveralLinesHasAFieldsOutlineWhileItsTextCanBeChanged)
+TEST_F(SkinSwitchTest, ATextEditorHasAFieldsOutlineUnlessItIsReadOnly)
 {
     const support::ShippedSkin skin;
     QPlainTextEdit editor;
@@ -366,7 +366,7 @@ int roomBesideBox(QAbstractButton& choice)
     return x - begin;
 }
 
-TEST_F(SkinSwitchTest, TextIsAsFarFromTheToolkitsBoxesAsFromTheStandardOnes)
+TEST_F(SkinSwitchTest, OwnAndStandardBoxesHaveTheSameDistanceToTheirText)
 {
     const support::ShippedSkin skin;
     QCheckBox standardBox;

@@ -181,7 +181,7 @@ TEST_F(BrowserWidgetTest, APageWhoseProcessHasEndedComesBackAtOneClick)
     EXPECT_EQ(local.requests("/killed").size(), 2u);
 }
 
-TEST_F(BrowserWidgetTest, AWindowThatAPageOpensComesWithAllThatItHasMissed)
+TEST_F(BrowserWidgetTest, APopupReportsWhatHappenedBeforeItWasHandedOver)
 {
     struct Widget : KxJsapiBrowserWidget
     {
@@ -219,7 +219,7 @@ TEST_F(BrowserWidgetTest, AWindowThatAPageOpensComesWithAllThatItHasMissed)
     EXPECT_EQ(KxJsapiBrowserWidget::GetWidget(popup->getWebView()), popup.get());
 }
 
-TEST_F(BrowserWidgetTest, ANewAccountFindsNothingOfTheEarlierOneAtTheSuitesServices)
+TEST_F(BrowserWidgetTest, CookiesOfTheSuitesServicesGoWithTheirAccount)
 {
     ASSERT_EQ(support::signIn("Ann"), "");
     KxJsapiBrowserWidget widget(&window);

@@ -115,7 +115,7 @@ TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
     EXPECT_TRUE(hasTitle("server,made,server,server,object,sent"));
 }
 
-TEST_F(HostResourcesTest, PagesThatTrustOnlyTheirServerTakeItsFilesFromTheirHost)
+TEST_F(HostResourcesTest, TheHostCanReplaceFilesOfPagesWithASecurityPolicy)
 {
     const auto at = [&](const QString& path) { return local.url(path, "http"); };
     ASSERT_TRUE(view.addLocalResourceCache({{at("/sub/a.js"), write("a.js", "note('schön')")},

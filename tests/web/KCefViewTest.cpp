@@ -88,7 +88,7 @@ protected:
 
 } // namespace
 
-TEST_F(KCefViewTest, WhatIsAskedForBeforeThereIsABrowserHappensWhenThereIsOne)
+TEST_F(KCefViewTest, CallsWaitUntilTheBrowserIsCreated)
 {
     const QString last = page("/last", "<title>last</title><body style='background:#00ff00'>");
     QNetworkCookie cookie("taste", "sweet");
@@ -242,7 +242,7 @@ TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
     delete QApplication::activePopupWidget();
 }
 
-TEST_F(KCefViewTest, ABrowserGoesWithItsViewAlsoWhenItIsOnlyJustComing)
+TEST_F(KCefViewTest, ABrowserIsDeletedWithItsViewEvenWhileItIsCreated)
 {
     const auto browserCount = [] {
         const QWidgetList widgets = QApplication::allWidgets();

@@ -90,7 +90,7 @@ TEST_F(KCefViewWidgetTest, AnEmptyBeginningIsNoPage)
     EXPECT_THAT(states, ::testing::Not(::testing::Contains(KCefViewWidget::WebPage)));
 }
 
-TEST_F(KCefViewWidgetTest, WhoHearsOfAPageMayAskForAnotherOrGiveTheViewUp)
+TEST_F(KCefViewWidgetTest, SignalsMayLoadAnotherPageOrDeleteTheView)
 {
     const QString next = page("/next", "<title>Next</title>");
     QObject::connect(view, &KCefViewWidget::sigBrowserCreated, [&] { view->loadUrl(next); });
@@ -143,7 +143,7 @@ TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
                 ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage));
 }
 
-TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
+TEST_F(KCefViewWidgetTest, LeavesAPageWhoseProcessHasEnded)
 {
     const QTemporaryDir folder;
     // Its picture never comes: it is still loading when its process ends.

@@ -73,7 +73,7 @@ protected:
 
 } // namespace
 
-TEST_F(PageUseTest, TheLastPageThatIsAskedForBeforeThereIsABrowserComes)
+TEST_F(PageUseTest, OnlyTheLastPageRequestedBeforeTheBrowserExistsLoads)
 {
     std::atomic_int firstCount = 0;
     local.on("GET", "/first", "", [&](const servers::Request&) {
