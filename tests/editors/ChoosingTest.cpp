@@ -105,7 +105,7 @@ TEST_F(SearchTest, ArrowKeysMoveInTheListAndReturnChooses)
     EXPECT_EQ(chosen.last(), box.currentText());
     box.setAutoSelectAll(true);
     press(&box, Qt::Key_Up);
-    EXPECT_EQ(box.lineEditor()->selectedText(), box.itemText(first)) << "the next letter replaces it";
+    EXPECT_EQ(box.lineEditor()->selectedText(), "Oberau") << "the next letter replaces it";
 
     // Without a list the dialog gets these keys.
     for (const int key : {Qt::Key_Escape, Qt::Key_Return}) {

@@ -322,8 +322,11 @@ public:
 
 TEST_F(KJsApiWebWidgetTest, MayBeDeletedInEachOfItsSignals)
 {
-    const QString url = page("/mortal", "<title>mortal</title><link rel=icon href='data:image/svg+xml,"
-                                        "<svg xmlns=%22http://www.w3.org/2000/svg%22/>'><body tabindex=0>");
+    const QString icon =
+        "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADh"
+        "gGAWjR9awAAAABJRU5ErkJggg==";
+    const QString url =
+        page("/mortal", "<title>mortal</title><link rel=icon href='" + icon.toUtf8() + "'><body tabindex=0>");
     Widget* mortal = nullptr;
     const auto loadPage = [&] { mortal->create({{"url", url}}); };
     const auto drawing = [&] {
