@@ -22,7 +22,8 @@ bool BrowserCookies::attach(QObject* browser, SetCookie setCookie, DeleteCookie 
     attached.object = browser;
     attached.setCookie = std::move(setCookie);
     attached.deleteCookie = std::move(deleteCookie);
-    update(attached);
+    removeSession(attached);
+    setSession(attached);
     return true;
 }
 
@@ -37,18 +38,25 @@ QStringList BrowserCookies::serverAddresses()
 void BrowserCookies::update()
 {
     m_browsers.remove_if([](const Browser& browser) { return !browser.object; });
+    // Browsers share their cookies, and some take none any more: what one removes, others still set.
     for (Browser& browser : m_browsers)
-        update(browser);
+        removeSession(browser);
+    for (Browser& browser : m_browsers)
+        setSession(browser);
 }
 
-void BrowserCookies::update(Browser& browser)
+void BrowserCookies::removeSession(Browser& browser)
 {
-    // Browsers share their cookies: one may be there from a browser that closed before the user signed out.
+    // One may be there from a browser that closed before the user signed out.
     browser.urls += serverAddresses();
     browser.urls.removeDuplicates();
     for (const QString& url : std::as_const(browser.urls))
         browser.deleteCookie(url, SessionName);
     browser.urls.clear();
+}
+
+void BrowserCookies::setSession(Browser& browser)
+{
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
     if (!account)
         return;

@@ -28,7 +28,8 @@ private:
         DeleteCookie deleteCookie;
         QStringList urls; // that have the cookie
     };
-    static void update(Browser& browser);
+    static void removeSession(Browser& browser);
+    static void setSession(Browser& browser);
 
     std::list<Browser> m_browsers;
 };

@@ -43,14 +43,14 @@ constexpr char SpacePage[] = R"html(<title>Your cloud storage is full</title>
 </style>
 <h1>Your cloud storage is full</h1>
 <p><span></span> no longer fits. Save it on this computer, or make room in the cloud.</p>
-<footer><button onclick="close()">Not now</button><button class="main">Save on this computer</button></footer>
+<footer><button onclick="closeDialog()">Not now</button><button class="main">Save on this computer</button></footer>
 <script>
     const about = new URLSearchParams(location.search)
     const count = Number(about.get('file_num'))
     document.querySelector('span').textContent = count > 1 ? count + ' files' : '“' + about.get('file_name') + '”'
     document.querySelector('.main').onclick = () => {
         call('saveToLocal', {fileCachePath: about.get('file_location'), appType: about.get('action')})
-        close()
+        closeDialog()
     }
 </script>
 )html";

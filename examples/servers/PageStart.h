@@ -31,7 +31,8 @@ constexpr char PageStart[] = R"html(<!doctype html>
     const call = (method, params = {}) =>
         external.jsAsynCall(btoa(unescape(encodeURIComponent(JSON.stringify({method, params})))))
     const whenProgramIsThere = act => external.jsAsynCall ? act() : setTimeout(whenProgramIsThere, 10, act)
-    const close = () => call('closeWindow')
+    // In what buttons do, "close" is the document's.
+    const closeDialog = () => call('closeWindow')
 </script>
 )html";
 

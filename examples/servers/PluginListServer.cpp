@@ -56,6 +56,8 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +
+            plugin.arg(DynamicPlugin, "1.0.0.1", "manual", hosts, request.base, "Tells what day it is", "")
+                .replace("/>", " dynamic_url='true'/>") +
             // Its pages may go to this server by this name only, and call one function.
             plugin.arg("handbook", "1.0.0.1", "manual", hosts, request.base, "Pages to read", "")
                 .replace("/>", " auth_info='" + HandbookRights + "'/>") +
@@ -139,13 +141,14 @@ void addPluginListServer(Servers& servers, const Publication& publication)
     servers.on("GET", Folder,
                "The lists of plug-ins for a version of the product, and the index that tells which count",
                [publisher](const Request& request) { return publisher->answer(request); });
-    servers.on("POST", "/plugins/publish",
-               "Publishes newer versions of \"chart\", and on the channel of \"calendar\"; the first time "
-               "\"slides\" too",
-               [publication](const Request&) {
-                   ++*publication;
-                   return Answer{};
-               });
+    servers.on(
+        "POST", "/plugins/publish",
+        "Publishes newer versions of \"chart\", and on the channel of \"calendar\"; a newer package of "
+        "\"almanac\"; the first time \"slides\" too",
+        [publication](const Request&) {
+            ++*publication;
+            return Answer{};
+        });
     servers.setProductValue("Value/PluginListCipher", "PackageKey", PackageKey);
     servers.setProductValue("Value/PluginLists", "DefaultDomain", "%2");
     for (const char* name : {"OnlinePlugin", "PluginDownloadRquestForPlg", "IntranetPluginsVersion"})

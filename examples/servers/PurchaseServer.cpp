@@ -36,7 +36,7 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
         call('notifyInfo', {infoname: 'choice', data: plan.value})
         // Everybody hears of the new membership.
         call('updatevipinfo')
-        close()
+        closeDialog()
     }
     const showPlans = plans => {
         const list = document.querySelector('fieldset')
@@ -66,7 +66,7 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
 <h1>Choose your membership</h1>
 <p>It counts for all programs of the suite, on all your machines.</p>
 <fieldset></fieldset>
-<footer><button onclick="close()">Not now</button><button class="main" onclick="choose()" disabled>Continue</button></footer>
+<footer><button onclick="closeDialog()">Not now</button><button class="main" onclick="choose()" disabled>Continue</button></footer>
 )html";
 
 QJsonObject plan(const char* id, const char* name, const char* price, const char* text)

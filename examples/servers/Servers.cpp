@@ -3,9 +3,11 @@
 #include "servers/HttpServer.h"
 #include "servers/ServerList.h"
 
+#include <QCryptographicHash>
 #include <QJsonDocument>
 #include <QSslCertificate>
 #include <QSslConfiguration>
+#include <QSslKey>
 #include <QStandardPaths>
 
 #include <deque>
@@ -162,9 +164,18 @@ QString Servers::url(const QString& path, const QString& scheme) const
 
 void Servers::trustCertificate() const
 {
+    const QSslCertificate certificate(d->certificate.pem());
     QSslConfiguration configuration = QSslConfiguration::defaultConfiguration();
-    configuration.addCaCertificate(QSslCertificate(d->certificate.pem()));
+    configuration.addCaCertificate(certificate);
     QSslConfiguration::setDefaultConfiguration(configuration);
+
+    // The browser engine has a list of its own, and reads this when it starts.
+    constexpr char Flags[] = "QTWEBENGINE_CHROMIUM_FLAGS";
+    const QByteArray key =
+        QCryptographicHash::hash(certificate.publicKey().toDer(), QCryptographicHash::Sha256).toBase64();
+    const QByteArray flags = qgetenv(Flags);
+    if (!flags.contains(key))
+        qputenv(Flags, flags + " --ignore-certificate-errors-spki-list=" + key);
 }
 
 void Servers::on(const QByteArray& method, const QString& path, const QString& purpose,

@@ -187,7 +187,7 @@ private:
     void _disableQuickTextSel();
     void _syncDisableGlobalInfoCollectSwitch();
 
-    std::unique_ptr<KCoreApplicationPrivate> d;
+    KCoreApplicationPrivate* const d; // owned; outlives this object if threads are left that may use it
 };
 
 namespace corvane {

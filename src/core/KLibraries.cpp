@@ -4,6 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -90,7 +91,9 @@ KLibraries* KLibraries::getInstance()
             isOver = true;
             ending = registry.exchange(nullptr);
         }
-        delete ending;
+        // Functions that are left may be running in any of them.
+        if (!corvane::areThreadsLeft())
+            delete ending;
     });
     return registry;
 }

@@ -9,6 +9,7 @@
 #include "runtime/KProcessLauncher.h"
 #include "runtime/KUacProcessLauncher.h"
 #include "runtime/ciphers/KAesEncrypt.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 
 #include <QCryptographicHash>
 #include <QDesktopServices>
@@ -17,11 +18,14 @@
 #include <QThreadPool>
 #include <QUrl>
 
+#include <atomic>
+
 namespace corvane {
 
 namespace {
 
 constexpr int KeySize = 16;
+constexpr int PatienceMilliseconds = 5000;
 
 // Proves to the launcher that the command comes from a program that knows the user's own key. Empty when
 // there is none.
@@ -54,16 +58,31 @@ bool launchByProtocol(const QString& launcher, const QString& command)
     return krt::ksafe::KProcess::StartDetach(launcher, {address});
 }
 
+// A program that is launched right before this one ends is started, too.
+void launch(QRunnable* launcher)
+{
+    // Never deleted, since that would wait without a limit, as Qt's own pool does.
+    static auto* const launchers = new QThreadPool;
+    static std::atomic<bool> areAwaited{false};
+    const auto haveFinished = [](int milliseconds) {
+        areAwaited = false;
+        return launchers->waitForDone(milliseconds);
+    };
+    launchers->start(launcher);
+    if (!areAwaited.exchange(true))
+        awaitThreadsAtEnd(haveFinished, PatienceMilliseconds, "startProcess");
+}
+
 } // namespace
 
 void startProcess(const QString& file, const QString& verb, const QString& parameters)
 {
-    QThreadPool::globalInstance()->start(new KUacProcessLauncher(file, verb, parameters));
+    launch(new KUacProcessLauncher(file, verb, parameters));
 }
 
 void startProcess(const QString& program, const QString& arguments)
 {
-    QThreadPool::globalInstance()->start(new KProcessLauncher(arguments, program, true));
+    launch(new KProcessLauncher(arguments, program, true));
 }
 
 bool launchCommand(const QString& command, const LaunchOptions& options)

@@ -96,9 +96,10 @@ void DialogCloud::applyTeamSecurity(bool isOn)
 
 void DialogCloud::leaveTeam(bool isForFolder)
 {
-    if (m_team.isSecurityOn) {
-        applyTeamSecurity(false);
+    const bool wasOn = m_team.isSecurityOn;
+    applyTeamSecurity(false);
+    // What the page reports after it was told of another place is new.
+    if (wasOn || !isForFolder)
         m_team.lastGroupId = isForFolder ? ClosedTeam : -1;
-    }
     static_cast<FileDialogTeam&>(m_team) = FileDialogTeam();
 }

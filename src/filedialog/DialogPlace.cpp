@@ -3,18 +3,19 @@
 #include "core/PathHelpers.h"
 
 #include <QDir>
+#include <QFileInfo>
 
 DialogPlace::DialogPlace(const QString& folder)
     : m_kind(folder.isEmpty() ? None : Folder)
-    , m_path(folder.isEmpty() ? QString() : QDir::cleanPath(folder))
+    , m_path(folder.isEmpty() ? QString() : QDir::cleanPath(QDir(folder).absolutePath()))
 {}
 
+// Follows from the path alone: the folder's drive may have stopped to answer.
 DialogPlace DialogPlace::parent() const
 {
     if (m_kind != Folder)
         return {};
-    QDir folder(m_path);
-    return folder.cdUp() ? DialogPlace(folder.absolutePath()) : computer();
+    return m_path == "/" ? computer() : DialogPlace(QFileInfo(m_path).path());
 }
 
 bool DialogPlace::contains(const DialogPlace& other) const

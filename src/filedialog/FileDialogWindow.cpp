@@ -38,6 +38,14 @@ constexpr int ResizingWidth = 6;
 
 } // namespace
 
+QStringList FileDialogWindow::namesOf(const QStringList& paths)
+{
+    QStringList names;
+    for (const QString& path : paths)
+        names.append(path.section('/', -1));
+    return names;
+}
+
 FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     : NuvoDialog(nullptr, Qt::Dialog | Qt::FramelessWindowHint)
     , d(std::make_unique<Private>(dialog))
@@ -59,7 +67,12 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     });
     connect(d->maximize, &NuvoButton::clicked, this, &FileDialogWindow::toggleMaximized);
     connect(d->back, &NuvoButton::clicked, this, [this] { d->files->goBack(); });
-    connect(d->up, &NuvoButton::clicked, this, [this] { browseTo(currentPlace().parent()); });
+    connect(d->up, &NuvoButton::clicked, this, [this] {
+        const QString problem = d->files->goUp();
+        if (!problem.isEmpty())
+            showMessage(problem, windowTitle());
+    });
+    connect(d->files, &FilesPane::parentWanted, d->up, &NuvoButton::click);
     connect(d->newFolder, &NuvoButton::clicked, this, [this] {
         const QString problem = d->files->createFolder();
         if (!problem.isEmpty())
@@ -87,6 +100,9 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
+    // A document that is saved keeps its name, which may have been that of a file put aside.
+    if (dialog.isOpenDialog())
+        connect(d->files, &FilesPane::fileRenamed, d->name, &KFileNameCombo::renameFile);
     connect(d->files, &FilesPane::fileActivated, this, [this](const QString& path) {
         // Something else may have been typed since the file was selected.
         d->name->setNames({QFileInfo(path).fileName()});
@@ -125,8 +141,12 @@ FileDialogWindow::~FileDialogWindow()
 
 void FileDialogWindow::startContents()
 {
-    d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
-                          [this] { return currentPlace().path(); });
+    const auto completeNames = [this] {
+        d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
+                              [this] { return currentPlace().path(); });
+    };
+    completeNames();
+    connect(d->files, &FilesPane::modelChanged, this, completeNames);
     updateNavigation();
     d->dialog.offerAllFilters(d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
@@ -349,6 +369,9 @@ void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 
 void FileDialogWindow::onPlaceChanged()
 {
+    // The file that was selected isn't here.
+    if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
+        d->name->clear();
     updateControls();
     d->location->setPlace(currentPlace());
     d->dialog.onFolderChange();
@@ -360,14 +383,8 @@ void FileDialogWindow::onPlaceChanged()
 
 void FileDialogWindow::onSelectionChanged()
 {
-    QStringList names;
-    const QStringList selected = d->files->selectedPaths();
-    for (const QString& path : selected) {
-        const QFileInfo file(path);
-        if (!file.isDir())
-            names.append(file.fileName());
-    }
-    d->isFolderSelectedLast = !selected.isEmpty() && names.isEmpty();
+    const QStringList names = namesOf(d->files->selectedFiles());
+    d->isFolderSelectedLast = names.isEmpty() && !d->files->selectedPaths().isEmpty();
     d->name->setNames(names);
 }
 

@@ -101,6 +101,7 @@ private:
     void onTypeShown();
     void onTypeChosen();
     void onEncryptionChosen(bool isChecked);
+    static QStringList namesOf(const QStringList& paths);
     void markWindow();
     void showViewModeMenu();
     void toggleMaximized();

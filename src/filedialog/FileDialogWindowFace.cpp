@@ -1,4 +1,5 @@
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/controls/KDrawButton.h"
@@ -49,26 +50,18 @@ QStringList FileDialogWindow::selectedPaths() const
 
 QStringList FileDialogWindow::namedPaths() const
 {
-    QStringList files;
-    QStringList names;
-    for (const QString& path : selectedPaths()) {
-        const QFileInfo file(path);
-        if (!file.isDir()) {
-            files.append(path);
-            names.append(file.fileName());
-        }
-    }
+    const QStringList files = d->page == DialogPage::Files ? d->files->selectedFiles() : QStringList();
     // A file can be opened without being selected.
-    return names == d->name->names() ? files : QStringList();
+    return namesOf(files) == d->name->names() ? files : QStringList();
 }
 
 QString FileDialogWindow::folderToEnter() const
 {
     const QStringList selected = selectedPaths();
-    const bool isLatest =
-        d->page == DialogPage::Search || d->isFolderSelectedLast || d->name->text().trimmed().isEmpty();
-    return isLatest && selected.size() == 1 && QFileInfo(selected.first()).isDir() ? selected.first()
-                                                                                   : QString();
+    const bool isLatest = d->isFolderSelectedLast || d->name->text().trimmed().isEmpty();
+    const bool isFolder = d->page == DialogPage::Search ? canLookInto(selected.value(0))
+                                                        : isLatest && d->files->selectedFiles().isEmpty();
+    return isFolder && selected.size() == 1 ? selected.first() : QString();
 }
 
 void FileDialogWindow::setNameFilter(const QString& pattern)
@@ -161,7 +154,11 @@ QString FileDialogWindow::fileNameText() const
 
 void FileDialogWindow::setFileNameText(const QString& text)
 {
-    d->name->setText(text);
+    // Only panes name files to open.
+    if (d->dialog.isOpenDialog() && !text.isEmpty())
+        d->name->setNames({text});
+    else
+        d->name->setText(text);
 }
 
 int FileDialogWindow::fileTypeIndex() const

@@ -3,6 +3,7 @@
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
 #include "filedialog/controls/KNameSpaceList.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KNoAccessWidget.h"
 #include "filedialog/panes/KNotLoginWidget.h"
 #include "filedialog/panes/KReinstallGuideWidget.h"
@@ -60,5 +61,7 @@ void FileDialogWindow::updateNotice()
 void FileDialogWindow::lockNavigation(int id)
 {
     d->places->setLockedItem(id);
+    if (d->otherClouds)
+        d->otherClouds->setEnabled(id == NavigationId::None);
     updateControls();
 }

@@ -1,6 +1,8 @@
 #include "filedialog/FilesPane.h"
 
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/FileListView.h"
+#include "filedialog/FileNameDelegate.h"
 #include "filedialog/FilesModel.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/ViewModes.h"
@@ -10,26 +12,27 @@
 #include "filedialog/controls/RemovedRows.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/gestures/KScrollAreaScroller.h"
+#include "ui/gestures/KxGesture.h"
+#include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenu.h"
 
 #include <QDir>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QStackedLayout>
+#include <QTimer>
 #include <QTreeView>
 
 struct FilesPane::Private
 {
     explicit Private(FilesPane* pane)
-        : files(new FilesModel(pane))
-        , volumes(new VolumesModel(pane))
+        : volumes(new VolumesModel(pane))
         , details(new QTreeView)
         , list(new FileListView)
         , volumeList(new FileListView)
         , layout(new QStackedLayout(pane))
-        , removals{new RemovedRows(files, details), new RemovedRows(files, list)}
-        , selection(new QItemSelectionModel(files, pane))
-        , noSelection(new QItemSelectionModel(files, pane))
+        , selection(new QItemSelectionModel(nullptr, pane))
+        , noSelection(new QItemSelectionModel(nullptr, pane))
         , notices{new EmptyNotice(details, "filedialog_place_folder"),
                   new EmptyNotice(list, "filedialog_place_folder")}
     {}
@@ -42,13 +45,13 @@ struct FilesPane::Private
     bool areRowsRemoved() const { return removals[0]->areBeingRemoved() || removals[1]->areBeingRemoved(); }
     void updateNotice() const;
 
-    FilesModel* const files;
+    FilesModel* files = nullptr;
     VolumesModel* const volumes;
     QTreeView* const details;
     FileListView* const list;
     FileListView* const volumeList;
     QStackedLayout* const layout;
-    RemovedRows* const removals[2]; // notified before the selection is
+    RemovedRows* removals[2] = {}; // notified before the selection is
     // Of the view that shows the folder. The other one would report the same changes to screen readers.
     QItemSelectionModel* const selection;
     QItemSelectionModel* const noSelection;
@@ -68,6 +71,22 @@ struct FilesPane::Private
 
 namespace {
 
+// Returns why the folder can't be shown, or an empty string.
+QString problemOf(const QString& folder)
+{
+    switch (folderState(folder)) {
+    case FolderState::Missing:
+        return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(folder);
+    case FolderState::Forbidden:
+        return KFileDialogEx::tr("%1\nYou don't have permission to open this folder.").arg(folder);
+    case FolderState::Silent:
+        return KFileDialogEx::tr("%1\nThis folder's drive doesn't answer.").arg(folder);
+    case FolderState::Open:
+        break;
+    }
+    return {};
+}
+
 void prepareView(QAbstractItemView* view)
 {
     view->setFrameShape(QFrame::NoFrame);
@@ -77,20 +96,23 @@ void prepareView(QAbstractItemView* view)
     view->setAccessibleName(KFileDialogEx::tr("Files"));
     selectFocusedRowByArrows(view);
     KScrollAreaScroller::grabGesture(view);
+    NuvoGestureSupport::grabGesture(view->viewport(), KxGesture::TapAndHold); // opens the menu
 }
 
 } // namespace
 
 void FilesPane::Private::updateNotice() const
 {
-    const QModelIndex root = files->index(place.path());
-    const bool isEmpty = place.kind() == DialogPlace::Folder && listedFolders.contains(place.path()) &&
-                         files->rowCount(root) == 0;
-    const QString text = !isEmpty      ? QString()
-                         : foldersOnly ? KFileDialogEx::tr("There are no folders here.")
-                         : files->nameFilters().isEmpty()
-                             ? KFileDialogEx::tr("This folder is empty.")
-                             : KFileDialogEx::tr("There are no files of this type here.");
+    const bool isFolder = place.kind() == DialogPlace::Folder;
+    const bool isListed = isFolder && listedFolders.contains(place.path());
+    const bool isEmpty = isListed && files->rowCount(files->index(place.path())) == 0;
+    const bool isStuck = isFolder && !isListed && files->isStuck();
+    const QString text =
+        isStuck       ? KFileDialogEx::tr("This folder can't be listed: a drive here doesn't answer.")
+        : !isEmpty    ? QString()
+        : foldersOnly ? KFileDialogEx::tr("There are no folders here.")
+        : files->nameFilters().isEmpty() ? KFileDialogEx::tr("This folder is empty.")
+                                         : KFileDialogEx::tr("There are no files of this type here.");
     for (EmptyNotice* const notice : notices)
         notice->setText(text);
 }
@@ -99,7 +121,8 @@ FilesPane::FilesPane(QWidget* parent)
     : QWidget(parent)
     , d(std::make_unique<Private>(this))
 {
-    d->details->setModel(d->files);
+    useNewModel();
+    d->details->setItemDelegate(new FileNameDelegate(d->details));
     d->details->setRootIsDecorated(false);
     d->details->setItemsExpandable(false);
     d->details->setUniformRowHeights(true);
@@ -113,9 +136,6 @@ FilesPane::FilesPane(QWidget* parent)
     const int widths[] = {0, 90, 100, 170};
     for (int column = 1; column < int(std::size(widths)); ++column)
         header->resizeSection(column, scaledForText(widths[column]));
-    d->list->setModel(d->files);
-    d->list->setSelectionModel(d->noSelection);
-    d->details->setSelectionModel(d->selection);
     d->volumeList->setModel(d->volumes);
     d->volumeList->arrange({"", FileViewMode::Tiles, 48, 0});
 
@@ -131,6 +151,41 @@ FilesPane::FilesPane(QWidget* parent)
         if (!d->areRowsRemoved())
             Q_EMIT selectionChanged();
     });
+    setMultiSelect(false);
+    // Without it, the pane can't have a place in the tab order.
+    setFocusPolicy(Qt::StrongFocus);
+    setFocusProxy(d->details);
+}
+
+// A model that waits for a drive lists no other folder until the drive answers, which may be never.
+void FilesPane::useNewModel()
+{
+    FilesModel* const waiting = d->files;
+    d->files = new FilesModel(this);
+    d->listedFolders.clear();
+    QAbstractItemView* const views[] = {d->details, d->list};
+    for (int number = 0; number < 2; ++number) {
+        delete d->removals[number];
+        d->removals[number] = new RemovedRows(d->files, views[number]);
+    }
+    for (QItemSelectionModel* const selection : {d->selection, d->noSelection})
+        selection->setModel(d->files);
+    for (QAbstractItemView* const view : views)
+        view->setModel(d->files);
+    d->details->setSelectionModel(d->selection);
+    d->list->setSelectionModel(d->noSelection);
+    followModel();
+    if (!waiting)
+        return;
+    d->files->setFilter(waiting->filter());
+    d->files->setNameFilters(waiting->nameFilters());
+    waiting->disconnect(this);
+    waiting->outliveWaiting();
+    Q_EMIT modelChanged();
+}
+
+void FilesPane::followModel()
+{
     connect(d->files, &FilesModel::directoryLoaded, this, [this](const QString& folder) {
         d->listedFolders.insert(folder);
         const QString problem = d->isFolderWanted && folder == d->place.path() ? createFolder() : QString();
@@ -144,8 +199,9 @@ FilesPane::FilesPane(QWidget* parent)
     // The field in which the name was typed is closed first, and gives the focus back.
     connect(d->files, &FilesModel::renamingRefused, this, &FilesPane::failed, Qt::QueuedConnection);
     connect(d->files, &FilesModel::fileRenamed, this,
-            [this](const QString& folder, const QString&, const QString& name) {
+            [this](const QString& folder, const QString& oldName, const QString& name) {
                 d->renamedPath = QDir(folder).filePath(name);
+                Q_EMIT fileRenamed(oldName, name);
             });
     connect(
         d->files, &FilesModel::rowsInserted, this,
@@ -157,10 +213,6 @@ FilesPane::FilesPane(QWidget* parent)
         },
         Qt::QueuedConnection);
     connect(d->files, &FilesModel::iconsArrived, this, [this] { view()->viewport()->update(); });
-    setMultiSelect(false);
-    // Without it, the pane can't have a place in the tab order.
-    setFocusPolicy(Qt::StrongFocus);
-    setFocusProxy(d->details);
 }
 
 FilesPane::~FilesPane()
@@ -186,13 +238,9 @@ QAbstractItemModel* FilesPane::files() const
 
 QString FilesPane::browseTo(const DialogPlace& place)
 {
-    if (place.kind() == DialogPlace::Folder) {
-        const QFileInfo folder(place.path());
-        if (!folder.isDir())
-            return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(place.path());
-        if (!folder.isReadable() || !folder.isExecutable())
-            return KFileDialogEx::tr("%1\nYou don't have permission to open this folder.").arg(place.path());
-    }
+    const QString problem = place.kind() == DialogPlace::Folder ? problemOf(place.path()) : QString();
+    if (!problem.isEmpty())
+        return problem;
     const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
     if (place == d->place || !place.isValid() || isMissing)
         return {};
@@ -210,7 +258,10 @@ void FilesPane::show(const DialogPlace& place)
     d->renamedPath.clear();
     d->selection->clearSelection();
     if (place.kind() == DialogPlace::Folder) {
+        if (d->files->isStuck())
+            useNewModel();
         const QModelIndex root = d->files->setRootPath(place.path());
+        QTimer::singleShot(FilesModel::LongWait, Qt::PreciseTimer, this, [this] { d->updateNotice(); });
         d->details->setRootIndex(root);
         d->list->setRootIndex(root);
         d->selection->setCurrentIndex({}, QItemSelectionModel::Clear);
@@ -229,14 +280,27 @@ bool FilesPane::canGoBack() const
 
 void FilesPane::goBack()
 {
-    while (!d->earlier.isEmpty()) {
-        const DialogPlace place = d->earlier.takeLast();
-        // It may have been deleted meanwhile.
-        if (place.kind() == DialogPlace::Folder && !QFileInfo(place.path()).isDir())
-            continue;
-        show(place);
-        return;
-    }
+    // They may have been deleted meanwhile. Before them is a place that always exists, or nothing.
+    QStringList folders;
+    int before = d->earlier.size() - 1;
+    for (; before >= 0 && d->earlier[before].kind() == DialogPlace::Folder; --before)
+        folders.append(d->earlier[before].path());
+    const int folder = indexOfExisting(folders);
+    const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
+    const DialogPlace place = d->earlier.value(target, d->place);
+    d->earlier.resize(qMax(0, target));
+    show(place);
+}
+
+QString FilesPane::goUp()
+{
+    // A folder that was deleted has taken along those in it.
+    QStringList folders;
+    DialogPlace place = d->place.parent();
+    for (; place.kind() == DialogPlace::Folder; place = place.parent())
+        folders.append(place.path());
+    const int folder = indexOfExisting(folders);
+    return browseTo(folder < 0 ? place : DialogPlace(folders[folder]));
 }
 
 void FilesPane::setFoldersOnly(bool foldersOnly)
@@ -312,9 +376,17 @@ QStringList FilesPane::selectedPaths() const
     return paths;
 }
 
-void FilesPane::clearSelection()
+// The model knows them already. Asking the drive could take for ever.
+QStringList FilesPane::selectedFiles() const
 {
-    d->selection->clearSelection();
+    QStringList files;
+    if (d->place.kind() != DialogPlace::Folder)
+        return files;
+    for (const QModelIndex& index : d->selection->selectedIndexes()) {
+        if (index.column() == 0 && !d->files->isDir(index))
+            files.append(d->files->filePath(index));
+    }
+    return files;
 }
 
 void FilesPane::activate(const QModelIndex& index)
@@ -373,7 +445,8 @@ void FilesPane::openMenu(const QPoint& position)
 {
     if (d->place.kind() != DialogPlace::Folder)
         return;
-    const QModelIndex index = view()->indexAt(position);
+    // The file may be deleted while the menu is open.
+    const QPersistentModelIndex index = view()->indexAt(position);
     NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
     if (index.isValid()) {
         connect(menu.addAction(KFileDialogEx::tr("Open")), &QAction::triggered, this,
@@ -410,9 +483,7 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
         return true;
     }
     if (key->key() == Qt::Key_Backspace) {
-        const DialogPlace parent = d->place.parent();
-        if (parent.isValid())
-            browseTo(parent);
+        Q_EMIT parentWanted();
         return true;
     }
     return QWidget::eventFilter(watched, event);

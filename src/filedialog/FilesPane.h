@@ -24,7 +24,10 @@ public:
     // Shows the place. If it can't be shown, returns the reason, else an empty string.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
+    // Shows the place before this one, without those that are gone.
     void goBack();
+    // Shows what contains the place. If it can't be shown, returns the reason, else an empty string.
+    QString goUp();
 
     void setFoldersOnly(bool foldersOnly);
     // Shows only files whose names match one of the patterns, and folders.
@@ -37,10 +40,12 @@ public:
     void setRecentFiles(QWidget* pane, QAbstractItemView* list);
 
     QStringList selectedPaths() const;
-    void clearSelection();
+    // Returns the selected paths without those of folders.
+    QStringList selectedFiles() const;
     // Returns the view that is shown.
     QAbstractItemView* view() const;
-    // Returns the model of files and folders, from which names are completed.
+    // Returns the model of files and folders, from which names are completed. Another one replaces it if its
+    // drive doesn't answer.
     QAbstractItemModel* files() const;
     bool canCreateFolder() const;
     // Makes a folder and lets the user type its name. If it can't be made, returns the reason, else an empty
@@ -50,8 +55,12 @@ public:
 
 Q_SIGNALS:
     void placeChanged();
+    void modelChanged();
+    // Emitted when the user presses Backspace, which goes up as the dialog's button does.
+    void parentWanted();
     // Emitted when the user selects something else, and not when selected files are removed.
     void selectionChanged();
+    void fileRenamed(const QString& oldName, const QString& name);
     // Emitted when the user opens a file. Folders open automatically.
     void fileActivated(const QString& path);
     void failed(const QString& message);
@@ -60,6 +69,8 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    void useNewModel();
+    void followModel();
     void show(const DialogPlace& place);
     void activate(const QModelIndex& index);
     void openMenu(const QPoint& position);

@@ -2,11 +2,9 @@
 
 #include "core/Capabilities.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
-#include "platform/krt/settings.h"
-
-#include <QCoreApplication>
 
 namespace {
 
@@ -17,9 +15,7 @@ KFileDialogEx* s_currentFileDialog = nullptr;
 KFileDialogEx::KFileDialogEx()
     : m_previous(s_currentFileDialog)
     , m_isIntranetDeployment(corvane::isSupported(corvane::IntranetOutsideItsVersion))
-    , m_wasLastInCloud(krt::KCommonSettings()
-                           .value("FileDialog/" + QCoreApplication::applicationName() + "_lastItemIsCloud")
-                           .toBool())
+    , m_wasLastInCloud(DialogRecords::wasLastInCloud())
     , m_cloud(std::make_unique<DialogCloud>(*this))
 {
     s_currentFileDialog = this;
@@ -85,19 +81,11 @@ void KFileDialogEx::relayoutWithSavedPage()
 void KFileDialogEx::finishDialog(bool saveMainPage)
 {
     // The page stays, so that another place can be chosen there.
-    if (std::exchange(m_isCloudChoiceRefused, false))
+    if (std::exchange(m_isPageChoiceRefused, false))
         return;
     if (saveMainPage)
-        saveDefaultMainPageIndex();
+        DialogRecords(*this).saveDefaultMainPageIndex();
     m_face->end(false);
-}
-
-void KFileDialogEx::saveDefaultMainPageIndex()
-{
-    krt::KCommonSettings settings;
-    settings.beginGroup("FileDialog");
-    settings.setValue("DefaultMainPageIndex",
-                      QString::number(m_face->currentPageKind() == DialogPage::Cloud));
 }
 
 #include "moc_KFileDialogEx.cpp"

@@ -69,17 +69,6 @@ public: // Types. Filters are descriptions and patterns by turns, separated by "
     bool isSecureFormatForced() const;
     // Returns whether older programs read the chosen type only if it was saved for them.
     bool hasOlderForm() const;
-    static bool keepsExtensionData(const QString& type, const QString& program);
-    static int findSaveFilterIndex(const QStringList& filterParts, const QString& program,
-                                   const QString& programFormat, QString& extension);
-    static QVector<int> extensionDataFilterIndices(const QStringList& filterParts, const QString& program,
-                                                   bool officialFormatsKeepIt);
-    // Returns whether the filter's type keeps the document's extension data.
-    bool checkSaveExtensionWithExtObjects(int filterIndex) const;
-    bool chooseSaveFormat(int extObjects, const QString& filters, int& filterIndex,
-                          QString& defaultExtension) const;
-    bool isTemplateFileName(const QString& name) const;
-    bool isTemplateTypeSelected() const;
 
 public: // Places
     const DialogPlace& initialPlace() const { return m_initialPlace; }
@@ -97,10 +86,8 @@ public: // Places
     void onFirstFolderChange();
     void syncNavigationToFolder(bool storeLastPath);
     bool openFusionSaveLocation();
-    static QString fusionLastSaveFolder();
     bool isFusionSaveLogic() const;
     bool isPdfSaveDialog() const;
-    static bool isCloudNewSaveDue();
     // Returns the text of the button that leads back to the caller's folder, or an empty string if there is
     // no such button.
     QString pathButtonText() const;
@@ -139,17 +126,14 @@ public: // Confirming
     // Sets the result and closes the dialog: the user wants something else than a file.
     void closeFor(bool FileDialogResults::*wish);
     void onEncryptCommand();
-    // Lets the program save the encrypted document itself, and closes the dialog if it does.
-    void letHostEncrypt();
-    // Returns 3 if the program takes no paths, 1 if this dialog takes none, and 2 when the path is taken.
+    // Lets the program save the encrypted document itself, and closes the dialog if it does. Returns false if
+    // nothing can be saved here.
+    bool letHostEncrypt();
+    // Takes a path that a component of the program has chosen on the cloud's page. Components find the dialog
+    // by current(). Returns 3 if the program takes no paths, 1 if this dialog doesn't take the path, else 2.
     int onReturnFilePath(const QString& path);
 
-public: // Records and reports
-    // Returns the place that the user chose last, or 0.
-    int lastRecordItem() const;
-    void saveRecordSettings();
-    // Notes where the user has saved. An empty path stands for the cloud.
-    bool saveLastSaveFolder(const QString& path, const QStringList& results);
+public: // Reports
     // Follows the cloud service and the recent folders while the dialog lives.
     void followServices();
     // Reports what the user does in the upper row, such as "click" = "back".
@@ -188,8 +172,6 @@ private:
     // Returns whether the folder is in the cloud drive of another account, and the product minds that.
     static bool isForeignDrive(const QString& folder, const char* switchName);
     void openPersonalCloudOrSync();
-    static void noteNewSaveLogicShown();
-    QString lastFolderKey() const;
 
     // Places.
     void showPlace(const NavigationEntry& entry);
@@ -207,6 +189,8 @@ private:
     void acceptSaving(const QString& path, bool isQuoted);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
+    // Tells the user if the document has to stay in its company and the path, chosen on a page, leaves it.
+    bool refusesLeavingCompany(const QString& path);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
     void acceptLocalChoice(const QString& path);
@@ -218,11 +202,6 @@ private:
     void readNeedSendInfoProperty();
     void acceptSavedCloudFile();
     void noteResults(const QStringList& paths);
-    void writeRoamingRecord(const QString& path);
-    void saveDefaultMainPageIndex();
-    static bool isRecordSavePathEnabled();
-    static bool isLastRecordReadWriteOn();
-    bool isLastRecordEnabled() const;
 
     KFileDialogEx* const m_previous; // the dialog from which this one was opened
     FileDialogOptions m_options;
@@ -246,7 +225,8 @@ private:
     QStringList m_recentFolders;
     IRecentChoices* m_recentChoices = nullptr;
     KCloudCtrl* m_cloudCtrl = nullptr;
-    bool m_isCloudChoiceRefused = false;
+    bool m_isPageChoiceRefused = false;
+    int m_cloudPlaceId = NavigationId::None; // which the cloud's page was told to show
     bool m_isRoamingPending = false;
     bool m_isRoamingChecked = false;
     int m_locationReportPending = 0; // 1: from the cloud's page, 3: from the recent files

@@ -2,6 +2,7 @@
 #include "filedialog/DialogReports.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/SaveFormats.h"
 #include "filedialog/TypedNames.h"
 
 #include <QCoreApplication>
@@ -16,24 +17,32 @@ void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
     m_face->end(false);
 }
 
-void KFileDialogEx::letHostEncrypt()
+bool KFileDialogEx::letHostEncrypt()
 {
-    int isSavedByHost = 0;
-    if (m_options.host)
-        m_options.host->onEncryptFile(&isSavedByHost);
-    if (!isSavedByHost)
-        return;
+    if (!m_options.host)
+        return true;
     const DialogPlace shown = m_face->currentPlace();
     const QDir folder((shown.path().isEmpty() ? m_initialPlace : shown).path());
-    m_results.cachedFilePathName = folder.absoluteFilePath(m_face->fileNameText());
-    m_results.needCacheStateInfo = true;
-    finishDialog(true);
+    const QString path = folder.absoluteFilePath(m_face->fileNameText());
+    const bool isOnPage = m_face->currentPageKind() == DialogPage::Cloud;
+    if (!m_request.isOpenDialog &&
+        (isOnPage ? refusesLeavingCompany(path) : refusesSavingIn(QFileInfo(path).path())))
+        return false;
+    int isSavedByHost = 0;
+    m_options.host->onEncryptFile(&isSavedByHost);
+    if (isSavedByHost) {
+        m_results.cachedFilePathName = path;
+        m_results.needCacheStateInfo = true;
+        finishDialog(true);
+    }
+    return true;
 }
 
 void KFileDialogEx::onEncryptCommand()
 {
     m_requestedFilterIndex = chosenFilterIndex();
-    letHostEncrypt();
+    if (!letHostEncrypt())
+        return;
     const int secured = m_firstSecurityFilterIndex - 1;
     if (!m_request.isOpenDialog && secured >= 0 && m_options.host && m_options.host->pageCondition()) {
         offerFilters(secured, m_allFilters.split('|').size() / 2 - secured, secured);
@@ -70,14 +79,15 @@ void KFileDialogEx::applyFilterExtension()
 
 void KFileDialogEx::browseToTemplatesFolder()
 {
-    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() && isTemplateTypeSelected())
+    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() &&
+        SaveFormats(*this).isTemplateTypeSelected())
         m_face->browseTo(DialogPlace(m_options.templates));
 }
 
 QString KFileDialogEx::extensionDataTip() const
 {
     if (m_request.isOpenDialog || m_options.extObjects <= 0 ||
-        checkSaveExtensionWithExtObjects(chosenFilterIndex()))
+        SaveFormats(*this).checkSaveExtensionWithExtObjects(chosenFilterIndex()))
         return {};
     static const QMap<QString, QString> formats = {
         {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};
@@ -113,6 +123,8 @@ int KFileDialogEx::onReturnFilePath(const QString& path)
     if (m_options.quillShelllessMode)
         return 3;
     if (!m_options.returnFilePath && QCoreApplication::applicationName() == "vekoffice")
+        return 1;
+    if (refusesLeavingCompany(path))
         return 1;
     if (!QFileInfo::exists(path) && path.startsWith("Q:/"))
         m_chosenPaths += path.split('|');

@@ -1,15 +1,14 @@
-#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "core/PathHelpers.h"
 #include "desktop/KOnlineFileConfigMgr.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DriveAnswer.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/RecentChoice.h"
 #include "filedialog/TypedNames.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
@@ -54,6 +53,13 @@ QString filled(const QString& command, const QMap<QString, QString>& values)
         position = value == values.end() ? open + 1 : close + 1;
     }
     return result;
+}
+
+QString isGone(const QString& path)
+{
+    return KFileDialogEx::tr("%1 Path is not exist.Please check that the path is valid")
+        .arg(path)
+        .replace("\\n", "\n");
 }
 
 } // namespace
@@ -123,6 +129,14 @@ bool KFileDialogEx::refusesSavingIn(const QString& folder)
     return true;
 }
 
+bool KFileDialogEx::refusesLeavingCompany(const QString& path)
+{
+    if (m_request.isOpenDialog || !m_cloud->leavesCompanyOnPage(path))
+        return false;
+    refuse(tr("The company's files can only be saved to that company"));
+    return true;
+}
+
 bool KFileDialogEx::acceptRecentChoice(const QString& name)
 {
     m_locationReportPending = 3;
@@ -141,6 +155,8 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
         m_results.cloudMetaData.append(choice.flags & CloudFlags ? choice.cloudFileId + '|' + choice.groupId
                                                                  : "-1|-1");
         endWith({});
+    } else if (!choice.localPath.isEmpty() && !answersInTime(choice.localPath)) {
+        refuse(isGone(choice.localPath));
     } else if (choice.localPath.isEmpty() && !choice.cloudFileId.isEmpty()) {
         openFromCloud(choice, name);
     } else if (!choice.cloudFileId.isEmpty() && !QFileInfo::exists(choice.localPath)) {
@@ -207,9 +223,7 @@ void KFileDialogEx::acceptLocalChoice(const QString& path)
         const int wish =
             m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : 0;
         if (wish == -1)
-            refuse(tr("%1 Path is not exist.Please check that the path is valid")
-                       .arg(path)
-                       .replace("\\n", "\n"));
+            refuse(isGone(path));
         else if (wish == 2)
             endWith({});
     } else if (file.isDir()) {
@@ -234,18 +248,4 @@ bool KFileDialogEx::isSaveTitle() const
 QString KFileDialogEx::titleText() const
 {
     return isOpenTitle() ? tr("Open File") : isSaveTitle() ? tr("Save File") : m_request.title;
-}
-
-void KFileDialogEx::writeRoamingRecord(const QString& path)
-{
-    const QString userId = corvane::cloudUserId();
-    if (path.isEmpty() || userId.isEmpty())
-        return;
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("usercenter/" + userId);
-    if (m_isRoamingChecked)
-        settings.setValues(
-            {{"roamingFile", QString::fromLatin1(path.toUtf8().toBase64())}, {"uncheckRoaming", false}});
-    else
-        settings.setValue("unCheckRoaming", true);
 }

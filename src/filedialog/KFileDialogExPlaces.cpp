@@ -8,6 +8,7 @@
 #include "platform/krt/kcmc.h"
 
 #include <algorithm>
+#include <tuple>
 
 // Going to a place of the list.
 
@@ -47,6 +48,10 @@ void KFileDialogEx::onNavItemActivated(int id)
                         {{"dlgfrom", m_options.infoColFrom}, {"click", fileDialogLocationTypeName(id)}});
     if (id != NavigationId::MyCompanyDocuments)
         m_cloud->forgetCompanyDocuments();
+    const auto shown = [this] {
+        return std::make_tuple(m_face->currentPageKind(), m_face->currentPlace(), m_cloudPlaceId);
+    };
+    const auto before = shown();
     if (id == NavigationId::Pictures) {
         closeFor(&FileDialogResults::lumioPictureTriggered);
     } else if (id == NavigationId::Education) {
@@ -59,13 +64,15 @@ void KFileDialogEx::onNavItemActivated(int id)
     } else {
         showCloudPage(entry);
     }
-    if (m_face)
+    // Who chooses the same place again is still in its team.
+    if (m_face && shown() != before)
         m_cloud->leaveTeam(!isCloud);
 }
 
 void KFileDialogEx::showCloudPage(const NavigationEntry& entry)
 {
     m_face->switchPage(DialogPage::Cloud);
+    m_cloudPlaceId = entry.id;
     const int views[] = {NavigationId::PersonalCloud, NavigationId::GroupSpace, NavigationId::ReceivedShares};
     const auto view = std::find(std::begin(views), std::end(views), entry.id);
     if (m_cloudCtrl && view != std::end(views))
@@ -102,11 +109,9 @@ bool KFileDialogEx::showFiles(const DialogPlace& place)
 
 void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
 {
-    m_isCloudChoiceRefused = !m_request.isOpenDialog && m_cloud->leavesCompanyOnPage(path);
-    if (m_isCloudChoiceRefused) {
-        refuse(tr("The company's files can only be saved to that company"));
+    m_isPageChoiceRefused = refusesLeavingCompany(path);
+    if (m_isPageChoiceRefused)
         return;
-    }
     m_results.openFromCloudWebview = true;
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
@@ -120,6 +125,9 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
 // needs the place.
 void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
 {
+    m_isPageChoiceRefused = refusesLeavingCompany(choice.path);
+    if (m_isPageChoiceRefused)
+        return;
     m_results.openFromThirdCloud = true;
     m_results.cloudFileId = choice.fileId;
     m_results.thirdCloudFileSize = choice.size;

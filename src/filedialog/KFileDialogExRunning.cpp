@@ -2,14 +2,15 @@
 #include "core/KCoreApplication.h"
 #include "filedialog/ChoiceReports.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
+#include "filedialog/SaveFormats.h"
 #include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
 
 #include <QDir>
 #include <QStandardPaths>
@@ -17,8 +18,6 @@
 // From the request to the window, and from there to the results.
 
 namespace {
-
-constexpr char SettingsGroup[] = "FileDialog";
 
 // The handle of this dialog's window, as long as it is open.
 class NativeDialog
@@ -45,11 +44,6 @@ private:
 
 } // namespace
 
-QString KFileDialogEx::lastFolderKey() const
-{
-    return QCoreApplication::applicationName() + "_lastFolder";
-}
-
 void KFileDialogEx::prepare(const FileDialogRequest& request)
 {
     m_request = request;
@@ -67,7 +61,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     chooseInitialPlace();
     fitNameToExtensionData();
     m_recentFolders = recentFolders();
-    m_startId = lastRecordItem();
+    m_startId = DialogRecords(*this).lastRecordItem();
     m_firstOfferedFilter = 0;
     m_cloud->forgetTeam();
 }
@@ -76,8 +70,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
 void KFileDialogEx::fitNameToExtensionData()
 {
     int index = m_requestedFilterIndex;
-    if (m_initialName.isEmpty() ||
-        !chooseSaveFormat(m_options.extObjects, m_request.filters, index, m_request.defaultExtension))
+    if (m_initialName.isEmpty() || !SaveFormats(*this).chooseSaveFormat(index, m_request.defaultExtension))
         return;
     m_requestedFilterIndex = index;
     if (hasKnownExtension(m_initialName, m_allFilters))
@@ -118,13 +111,10 @@ void KFileDialogEx::chooseInitialPlace()
         return;
     }
     const bool isGiven = !folder.isEmpty();
-    if (!isGiven) {
-        krt::KCommonSettings settings;
-        settings.beginGroup(SettingsGroup);
-        folder = settings.value(lastFolderKey()).toString();
-    }
+    if (!isGiven)
+        folder = DialogRecords::lastFolder();
     if (!canLookInto(folder))
-        folder = QStandardPaths::writableLocation(isGiven && isLastRecordEnabled()
+        folder = QStandardPaths::writableLocation(isGiven && DialogRecords(*this).isLastRecordEnabled()
                                                       ? QStandardPaths::DesktopLocation
                                                       : QStandardPaths::DocumentsLocation);
     m_initialPlace = DialogPlace(canLookInto(folder) ? folder : QDir::homePath());
@@ -156,9 +146,10 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         // The clouds' pages have type fields of their own.
         if (m_results.openFromCloudWebview || m_results.openFromThirdCloud)
             m_selectedFilterIndex = filterOfName(m_chosenPaths.value(0), m_allFilters, m_selectedFilterIndex);
-        m_results.keepsExtensionData = checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
+        m_results.keepsExtensionData =
+            SaveFormats(*this).checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
         if (isConfirmed || m_results.openFromCloudWebview)
-            saveRecordSettings();
+            DialogRecords(*this).saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
             reports.reportClosed(m_chosenPaths, m_locationReportPending == 1,
                                  !m_isRoamingPending  ? ""
@@ -198,24 +189,22 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (paths.isEmpty())
         return;
     if (m_isRoamingPending)
-        writeRoamingRecord(paths.first());
+        DialogRecords::saveCloudSync(paths.first(), m_isRoamingChecked);
     if (!m_request.isOpenDialog)
-        noteNewSaveLogicShown();
+        DialogRecords::noteSaving();
     ChoiceReports(*this).reportChosen(paths);
     // The next document starts in the cloud, too.
     if (m_results.openFromCloudWebview)
-        saveLastSaveFolder({}, paths);
+        DialogRecords(*this).saveLastSaveFolder({}, paths);
     // Documents of the clouds lie where only their services keep them, or nowhere on this machine.
     if (m_results.openFromCloudWebview || m_results.openFromThirdCloud ||
         !QDir::isAbsolutePath(paths.first()))
         return;
     const QString folder = QFileInfo(paths.first()).path();
-    saveLastSaveFolder(folder, paths);
+    DialogRecords(*this).saveLastSaveFolder(folder, paths);
     if (!corvane::checkIsCloudFile(folder))
         m_results.lastFolder = folder;
-    krt::KCommonSettings settings;
-    settings.beginGroup(SettingsGroup);
-    settings.setValue(lastFolderKey(), folder);
+    DialogRecords::saveLastFolder(folder);
 }
 
 int KFileDialogEx::fileExtendSelection() const

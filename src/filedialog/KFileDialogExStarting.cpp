@@ -3,8 +3,10 @@
 #include "core/PathHelpers.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/SaveFormats.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
@@ -12,28 +14,10 @@
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 
-#include <QDate>
 #include <QFileInfo>
 
 // Where the dialog starts once it can show a folder: in the cloud, where the person was last, or where its
 // caller wants it.
-
-namespace {
-
-// Until a document has been saved in this process.
-bool s_isNewSaveLogicPending = true;
-
-QVariant dialogSetting(const char* key, const QVariant& otherwise = {})
-{
-    return krt::KCommonSettings().value(QString("FileDialog/") + key, otherwise);
-}
-
-QString today()
-{
-    return QDate::currentDate().toString(Qt::TextDate);
-}
-
-} // namespace
 
 void KFileDialogEx::onFolderChange()
 {
@@ -62,7 +46,7 @@ void KFileDialogEx::onFirstFolderChange()
     if (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog) {
         if (!isLayoutAdjusted() && openFusionSaveLocation())
             return;
-        if (s_isNewSaveLogicPending && isCloudNewSaveDue()) {
+        if (!DialogRecords::hasSaved() && DialogRecords::isCloudNewSaveDue()) {
             if (!m_options.isSaveAs) {
                 startForNewDocument();
                 return;
@@ -126,9 +110,9 @@ void KFileDialogEx::openPlace(int id)
 
 bool KFileDialogEx::openFusionSaveLocation()
 {
-    if (!isFusionSaveLogic() || isTemplateTypeSelected())
+    if (!isFusionSaveLogic() || SaveFormats(*this).isTemplateTypeSelected())
         return false;
-    const QString folder = fusionLastSaveFolder();
+    const QString folder = DialogRecords::lastSaveFolder();
     if (folder.isEmpty()) {
         openPersonalCloudOrSync();
         return true;
@@ -167,7 +151,7 @@ bool KFileDialogEx::offersOriginalPath() const
     if (!isFusionSaveLogic() || !(m_options.isSaveAs || isPdfSaveDialog()) || original.isEmpty() ||
         corvane::checkIsCloudFile(original))
         return false;
-    const QString last = fusionLastSaveFolder();
+    const QString last = DialogRecords::lastSaveFolder();
     return last.isEmpty() ? DialogCloud::isSignedIn()
                           : canLookInto(last) && DialogPlace(last) != DialogPlace(original);
 }
@@ -176,11 +160,11 @@ QString KFileDialogEx::pathButtonText() const
 {
     if (offersOriginalPath())
         return tr("Original file path");
-    if (m_request.isOpenDialog || !isCloudNewSaveDue() || !DialogCloud::isSignedIn())
+    if (m_request.isOpenDialog || !DialogRecords::isCloudNewSaveDue() || !DialogCloud::isSignedIn())
         return {};
     if (m_options.isSaveAs)
         return tr("Original file path");
-    return s_isNewSaveLogicPending ? QString() : tr("Last open path");
+    return DialogRecords::hasSaved() ? tr("Last open path") : QString();
 }
 
 void KFileDialogEx::openCallersFolder()
@@ -188,14 +172,10 @@ void KFileDialogEx::openCallersFolder()
     showFiles(m_initialPlace);
 }
 
-QString KFileDialogEx::fusionLastSaveFolder()
-{
-    return dialogSetting("FusionLastSaveFolder").toString();
-}
-
 bool KFileDialogEx::isFusionSaveLogic() const
 {
-    return m_options.quillMode && dialogSetting("SupportFusionSaveLogic", true).toBool() &&
+    return m_options.quillMode &&
+           krt::KCommonSettings().value("FileDialog/SupportFusionSaveLogic", true).toBool() &&
            krt::kcmc::support("FusionSaveLogic");
 }
 
@@ -203,17 +183,4 @@ bool KFileDialogEx::isPdfSaveDialog() const
 {
     return m_options.appName.compare("pdf", Qt::CaseInsensitive) == 0 && !m_request.isOpenDialog &&
            !m_options.isOpenSaveFileDialog && !m_options.isOpenDirDialog;
-}
-
-bool KFileDialogEx::isCloudNewSaveDue()
-{
-    return krt::kcmc::support("FileDlgCloudNewSave") &&
-           dialogSetting("NewSaveLogicShowDate").toString() != today() &&
-           dialogSetting("NewSaveLogic2", "1").toBool();
-}
-
-void KFileDialogEx::noteNewSaveLogicShown()
-{
-    s_isNewSaveLogicPending = false;
-    krt::KCommonSettings().setValue("FileDialog/NewSaveLogicShowDate", today());
 }

@@ -42,6 +42,25 @@ QString programNameOf(const QString& process)
     return QFileInfo(QFile::decodeName(commandLine.constData())).fileName();
 }
 
+bool hasDocumentName(const QString& file)
+{
+    // Blanks and other signs behind the suffix are hardly seen.
+    QString name = file;
+    while (!name.isEmpty() && !name.back().isLetterOrNumber())
+        name.chop(1);
+    const QString suffix = QFileInfo(name).suffix();
+    bool isVersion = false; // as in "python3.9"; manuals have such names, too
+    suffix.toUInt(&isVersion);
+    if (isVersion)
+        return false;
+    // Systems hardly know the suite's own kinds.
+    if (corvane::findFileType(suffix))
+        return true;
+    const QMimeType type = QMimeDatabase().mimeTypeForFile(name, QMimeDatabase::MatchExtension);
+    return !type.isDefault() && !type.inherits("application/x-executable") &&
+           !type.inherits("application/x-sharedlib");
+}
+
 } // namespace
 
 bool isProcessRunning(quint32 processId)
@@ -67,23 +86,10 @@ QVector<quint32> processesOf(const QString& programName)
     return found;
 }
 
-bool hasDocumentName(const QString& file)
+bool isProgramFile(const QString& file)
 {
-    // Blanks and other signs behind the suffix are hardly seen.
-    QString name = file;
-    while (!name.isEmpty() && !name.back().isLetterOrNumber())
-        name.chop(1);
-    const QString suffix = QFileInfo(name).suffix();
-    bool isVersion = false; // as in "python3.9"; manuals have such names, too
-    suffix.toUInt(&isVersion);
-    if (isVersion)
-        return false;
-    // Systems hardly know the suite's own kinds.
-    if (corvane::findFileType(suffix))
-        return true;
-    const QMimeType type = QMimeDatabase().mimeTypeForFile(name, QMimeDatabase::MatchExtension);
-    return !type.isDefault() && !type.inherits("application/x-executable") &&
-           !type.inherits("application/x-sharedlib");
+    const QFileInfo information(file);
+    return information.isFile() && information.isExecutable() && !hasDocumentName(file);
 }
 
 QDateTime ownStartTime()

@@ -17,9 +17,9 @@ CORVANE_TEST_EXPORT KernelHandle openProcess(qint64 processId);
 // Those whose program file has exactly this name, without its folder.
 CORVANE_TEST_EXPORT QVector<quint32> processesOf(const QString& programName);
 
-// Whether the file's name is a document's, a picture's or the like: that is opened and never run, whatever
-// its rights.
-bool hasDocumentName(const QString& file);
+// Returns whether the file can be run and isn't a document, an image or the like by its name, which is opened
+// even if somebody has made it executable.
+bool isProgramFile(const QString& file);
 
 // When this process was started, in local time; invalid when the system doesn't tell.
 QDateTime ownStartTime();

@@ -30,12 +30,9 @@ void KUacProcessLauncher::run()
         return runFailed("error, file is empty");
     if (!QFileInfo::exists(m_file))
         return runFailed(QString("error, file=%1, not exist").arg(m_file));
-    // Documents go to the program that opens them, also where somebody has made them executable. So do
-    // folders and files that nothing could run.
+    // Folders and files that nothing could run go to the program that opens them, as documents do.
     using krt::ksafe::KProcess;
-    const QFileInfo file(m_file);
-    const bool isProgram = file.isFile() && file.isExecutable() && !platform::hasDocumentName(m_file);
-    const bool isDocument = m_verb != "runas" && !isProgram;
+    const bool isDocument = m_verb != "runas" && !platform::isProgramFile(m_file);
     if (isDocument ? !KProcess::checkLocalFileSafe(m_file) : !KProcess::checkApplicationSafe(m_file))
         return runFailed(QString("error, file=%1, %2")
                              .arg(m_file, isDocument ? "checkLocalFileSafe" : "checkApplicationSafe"));

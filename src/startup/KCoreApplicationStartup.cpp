@@ -12,6 +12,7 @@
 #include "net/DnsHook.h"
 #include "net/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
+#include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -55,6 +56,7 @@
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
+#include <QLocale>
 #include <QSslConfiguration>
 #include <QStyleHints>
 #include <QThread>
@@ -97,13 +99,23 @@ void trustProductServers()
     QSslConfiguration::setDefaultConfiguration(trusted);
 }
 
+// Dates, numbers and kinds of files are in the language of the texts around them. The country stays the
+// user's.
+void useLanguageOfTexts()
+{
+    const QLocale system = QLocale::system();
+    const QLocale::Language language = QLocale(krt::i18n::uiLanguage(true)).language();
+    if (QLocale() == system && system.language() != language && system.language() != QLocale::C)
+        QLocale::setDefault(QLocale(language, system.country()));
+}
+
 } // namespace
 
 KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
                                    const QString& productName, const QString& version, bool noDomainMgr,
                                    QPlatformIntegrationConfig*)
     : QApplication(argumentCount, arguments)
-    , d(std::make_unique<KCoreApplicationPrivate>())
+    , d(new KCoreApplicationPrivate)
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
     corvane::setProgramEnding(false);
@@ -128,6 +140,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->productName = productName;
         setApplicationVersion(version);
         setApplicationName(applicationName);
+        useLanguageOfTexts();
         trustProductServers();
     }
     {
@@ -155,6 +168,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         getDomainMgr();
     }
     setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
+    setAttribute(Qt::AA_UseHighDpiPixmaps); // icons are sharp on scaled screens
     {
         const krt::PerfStepSpan span("KCoreApplication:dnshk:EnableDetour");
         _kdnshk_EnableDetour();
@@ -243,23 +257,26 @@ KCoreApplication::~KCoreApplication()
     // What still runs, here and in the apartments, may use the services and this object itself: its record
     // goes last.
     corvane::KThreadPool::globalInstance()->waitForDone();
-    delete std::exchange(d->dcInfo, nullptr);
-    krt::clear();
-    krt::kcc::clearService();
     stopBackgroundApartments();
     // One of their last tasks may have handed over another.
     corvane::KThreadPool::globalInstance()->waitForDone();
-    // Who hears of its end and asks for the account finds none.
-    const auto accountSdk = std::move(d->accountSdk);
-    if (d->asyncScheduler)
-        d->asyncScheduler->setParent(this);
+    d->dcInfo->stop();
+    if (!corvane::areThreadsLeft())
+        delete std::exchange(d->dcInfo, nullptr);
+    krt::clear();
+    krt::kcc::clearService();
     if (corvane::areThreadsLeft()) {
         // They may still use the services, which live as long as the process then.
         const QObjectList services = children();
         for (QObject* service : services)
             service->setParent(nullptr);
-        d.release();
+        return;
     }
+    // Who hears of its end and asks for the account finds none.
+    delete d->accountSdk.release();
+    if (d->asyncScheduler)
+        d->asyncScheduler->setParent(this);
+    delete d;
 }
 
 IKdcSvrProxy* KCoreApplication::kdcService()

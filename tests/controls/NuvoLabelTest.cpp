@@ -311,6 +311,20 @@ TEST_F(NuvoLabelTest, SelectedTextShowsWhereTheTextIsCut)
     EXPECT_EQ(grabbed(label).pixelColor(1, 1), label.palette().color(QPalette::Highlight));
 }
 
+TEST_F(NuvoLabelTest, TabLeadsToTheLinkAtOnce)
+{
+    NuvoLabel label("Sent. <a href='mail'>Where is it?</a>");
+    label.setTextInteractionFlags(Qt::LinksAccessibleByKeyboard);
+    for (const Qt::FocusReason reason : {Qt::TabFocusReason, Qt::BacktabFocusReason}) {
+        QFocusEvent in(QEvent::FocusIn, reason);
+        QApplication::sendEvent(&label, &in);
+        EXPECT_EQ(label.selectedText(), "Where is it?");
+        QFocusEvent out(QEvent::FocusOut, reason);
+        QApplication::sendEvent(&label, &out);
+        EXPECT_EQ(label.selectedText(), "");
+    }
+}
+
 TEST_F(NuvoLabelTest, ScreenReadersHearTheWholeText)
 {
     NuvoLabel label("A long name");

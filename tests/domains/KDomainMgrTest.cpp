@@ -224,13 +224,16 @@ TEST_F(KDomainMgrTest, AddressesOfEveryZoneAreKnownBeforeTheUserIs)
     ASSERT_TRUE(manager->setCustomDomain("x", R"({"zoneGroups": [{"id": "EU", "zones": ["DE"]}],
         "services": [{"name": "drive", "routeBy": "reg_zone > geo_ip", "servings": [
             {"zoneGroup": "EU", "addresses": {"ROOT": {"scheme": "https", "host": "eu.example", "encryption": true}}},
-            {"zoneGroup": "UNKNOWN", "addresses": {"ROOT": {"scheme": "https", "host": "*.cloud.example"}}}]}],
+            {"zoneGroup": "UNKNOWN", "addresses": {"ROOT": {"scheme": "https", "host": "*.cloud.example"}}}]},
+            {"name": "notes", "servings": [
+            {"zoneGroup": "DEFAULT", "addresses": {"ROOT": {"scheme": "https", "host": "*.notes.example", "encryption": true}}}]}],
         "applications": [{"encryption": {"algorithm": "AES256"}}]})",
                                          path));
     EXPECT_FALSE(manager->getEncryption()->getEncryptionByHost(manager->getDomainUrl("drive")));
     krt::KVEKCloudSettings().setValue("logininfo/uzone", "DE");
     EXPECT_EQ(manager->getDomainUrl("drive"), "https://eu.example");
     EXPECT_TRUE(manager->getEncryption()->getEncryptionByHost("https://eu.example"));
+    EXPECT_TRUE(manager->getEncryption()->getEncryptionByHost(manager->getDomainUrl("notes", "n1")));
 
     EXPECT_TRUE(manager->isServiceHost("https", "N1.cloud.example"));
     for (const char* stranger :

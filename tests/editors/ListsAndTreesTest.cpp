@@ -10,6 +10,7 @@
 
 #include <QIcon>
 #include <QLineEdit>
+#include <QPaintEvent>
 
 namespace {
 
@@ -212,6 +213,28 @@ TEST_F(ListsAndTreesTest, CheckBoxesAreTickedWhereTheyArePainted)
             }
         }
     }
+}
+
+TEST_F(ListsAndTreesTest, ACheckBoxThatChangesIsPaintedAsAWhole)
+{
+    struct Painted : QObject
+    {
+        QRegion region;
+        bool eventFilter(QObject*, QEvent* event) override
+        {
+            if (event->type() == QEvent::Paint)
+                region += static_cast<QPaintEvent*>(event)->region();
+            return false;
+        }
+    } painted;
+    const auto tree = createTree();
+    QTreeWidgetItem* const row = tree->topLevelItem(0)->child(0);
+    QCoreApplication::processEvents();
+    tree->viewport()->installEventFilter(&painted);
+    row->setCheckState(0, Qt::Checked);
+    QCoreApplication::processEvents();
+    const QRect box = rectOf(*tree, row, Delegate::CheckBox);
+    EXPECT_TRUE((QRegion(box) - painted.region).isEmpty());
 }
 
 TEST_F(ListsAndTreesTest, DoubleClicksOpenRowsOnlyBesideTheirParts)

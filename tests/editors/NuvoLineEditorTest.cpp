@@ -97,6 +97,17 @@ TEST_F(NuvoLineEditorTest, UndoBringsBackWhatWasTypedOverAlsoAfterAForbiddenChar
     EXPECT_EQ(editor.text(), "abcdef");
 }
 
+TEST_F(NuvoLineEditorTest, UndoNeverBringsAFormerSuffixBack)
+{
+    editor.setAutoSuffix(" cm");
+    editor.setText("5");
+    editor.selectCleanText();
+    type("12");
+    editor.setAutoSuffix(" mm");
+    editor.undo();
+    EXPECT_EQ(editor.text(), "12 mm");
+}
+
 TEST_F(NuvoLineEditorTest, MarginsCanBeReadAndSetByName)
 {
     const QVariant margins = editor.property("customContentsMargins");

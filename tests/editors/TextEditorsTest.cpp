@@ -79,6 +79,25 @@ TEST_F(TextEditorsTest, UndoPassesWhatWasTypedBeyondTheLimit)
     EXPECT_EQ(editor.text(), "abcd");
 }
 
+TEST_F(TextEditorsTest, UndoTakesFormatsBackOneByOneAlsoAfterTextBeyondTheLimit)
+{
+    NuvoRichTextEditor editor;
+    editor.setMaxLength(4);
+    editor.setPlainText("abcd");
+    for (int i = 0; i < 5; ++i) {
+        type(editor.innerEdit(), "x");
+        QApplication::processEvents();
+    }
+    editor.setPlainText("abcd");
+    editor.selectAll();
+    editor.innerEdit()->setFontItalic(true);
+    editor.innerEdit()->setFontUnderline(true);
+    editor.undo();
+    QApplication::processEvents();
+    EXPECT_FALSE(editor.innerEdit()->fontUnderline());
+    EXPECT_TRUE(editor.innerEdit()->fontItalic());
+}
+
 TEST_F(TextEditorsTest, KeysReachTheEditorOnceAndTheText)
 {
     struct Editor : NuvoPlainTextEditor

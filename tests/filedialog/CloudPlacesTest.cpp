@@ -3,6 +3,7 @@
 #include "core/CloudUser.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/ProductFile.h"
@@ -118,6 +119,21 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     }
     EXPECT_EQ(dialog.results().openDirResults, QStringList(drive + "/Team Doc"));
     dialog.options().isOpenSaveFileDialog = false;
+    // Nor does it leave by way of other clouds, or encrypted.
+    ThirdCloudChoice choice;
+    choice.path = QDir::homePath() + "/othercloud/Plan 2.docx";
+    dialog.acceptOtherCloudFile(choice);
+    EXPECT_FALSE(dialog.results().openFromThirdCloud);
+    FakeHost host;
+    host.isEncrypting = true;
+    dialog.options().host = &host;
+    face->name = QDir::homePath() + "/Plan 2.docx";
+    dialog.onEncryptCommand();
+    EXPECT_FALSE(dialog.results().needCacheStateInfo);
+    face->name = drive + "/Team Doc/Plan 2.docx";
+    dialog.onEncryptCommand();
+    EXPECT_EQ(dialog.results().cachedFilePathName, face->name);
+    dialog.options().host = nullptr;
 
     // Also when somebody else signs in, whose companies are others.
     const auto answerCompanies = [this](bool ok, const std::vector<std::string>& ids) {

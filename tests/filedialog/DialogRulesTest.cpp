@@ -1,4 +1,5 @@
 #include "FakeFace.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/RecentChoice.h"
 #include "platform/krt/settings.h"
@@ -107,7 +108,7 @@ TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
     ASSERT_TRUE(QDir().mkdir(last));
     openForSaving();
     EXPECT_EQ(face->place, DialogPlace(folder.path()));
-    EXPECT_TRUE(dialog.saveLastSaveFolder(last, {last + "/Plan.docx"}));
+    EXPECT_TRUE(DialogRecords(dialog).saveLastSaveFolder(last, {last + "/Plan.docx"}));
 
     KFileDialogEx next;
     next.options().quillMode = true;
@@ -171,7 +172,7 @@ TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
         const qint64 start = QDateTime::currentDateTime().addDays(-days).toSecsSinceEpoch();
         settings.setValue("FileDialog/RecordLastSelect", QString::number(start) + chosen);
         dialog.prepare({});
-        return dialog.lastRecordItem();
+        return DialogRecords(dialog).lastRecordItem();
     };
     EXPECT_EQ(startFor(1, ":8003:8005:8003:8005"), NavigationId::Documents);
     EXPECT_EQ(startFor(1, ":8003:8005:8003"), NavigationId::Recent);
@@ -182,7 +183,7 @@ TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
     settings.setValue("FileDialog/RecordSelectMax", 3);
     face = std::make_unique<FakeFace>(dialog);
     face->navigationId = NavigationId::Desktop;
-    dialog.saveRecordSettings();
+    DialogRecords(dialog).saveRecordSettings();
     EXPECT_EQ(settings.value("FileDialog/RecordLastSelect").toString().section(':', 1), "8005:8006:8004");
 }
 

@@ -1,7 +1,28 @@
 #pragma once
 
 #include "filedialog/FileDialogFace.h"
+#include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
+
+// A program with teams, of which number 7 secures its documents. It can encrypt them by itself.
+struct FakeHost : public IFileDialogHostEx
+{
+    void onEncryptFile(int* result) override { *result = isEncrypting; }
+    int pageCondition() override { return isSecuring; }
+    int queryPageState(qint64 groupId, SecuritySettings* settings) override
+    {
+        *settings = {{"switch_state", groupId == 7}};
+        return 1;
+    }
+    int pageHasItem(const SecuritySettings&) override { return 0; }
+    void refreshPage() override {}
+    void notifyPage(const FileDialogTeam&) override {}
+    int pageValue(const QString&) override { return 0; }
+    int queryPage(const QString&) override { return 0; }
+
+    bool isEncrypting = false;
+    bool isSecuring = false;
+};
 
 // A dialog's window without a window: it does what it is told and remembers it.
 class FakeFace : public FileDialogFace

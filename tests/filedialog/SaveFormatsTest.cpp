@@ -1,6 +1,6 @@
+#include "filedialog/SaveFormats.h"
 #include "FakeFace.h"
 #include "filedialog/DialogCloud.h"
-#include "filedialog/IFileDialogHostEx.h"
 #include "support/ProductFile.h"
 
 #include "gtest/gtest.h"
@@ -45,49 +45,29 @@ TEST_F(SaveFormatsTest, suggestsAFormatThatKeepsEverything)
 
 TEST_F(SaveFormatsTest, knowsWhatTypesKeep)
 {
-    EXPECT_TRUE(KFileDialogEx::keepsExtensionData("Document (*.docx)", "vek"));
-    EXPECT_TRUE(KFileDialogEx::keepsExtensionData("Official (*.uot)", "vek"));
-    EXPECT_FALSE(KFileDialogEx::keepsExtensionData("Text (*.txt)", "vek"));
-    EXPECT_FALSE(KFileDialogEx::keepsExtensionData("Official (*.uos)", "plix")); // its switch is off
-    EXPECT_TRUE(KFileDialogEx::keepsExtensionData("Anything", "vorn"));
-    EXPECT_FALSE(KFileDialogEx::keepsExtensionData("Document (*.docx)", "notes"));
+    EXPECT_TRUE(SaveFormats::keepsExtensionData("Document (*.docx)", "vek"));
+    EXPECT_TRUE(SaveFormats::keepsExtensionData("Official (*.uot)", "vek"));
+    EXPECT_FALSE(SaveFormats::keepsExtensionData("Text (*.txt)", "vek"));
+    EXPECT_FALSE(SaveFormats::keepsExtensionData("Official (*.uos)", "plix")); // its switch is off
+    EXPECT_TRUE(SaveFormats::keepsExtensionData("Anything", "vorn"));
+    EXPECT_FALSE(SaveFormats::keepsExtensionData("Document (*.docx)", "notes"));
 }
 
 TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
 {
     KFileDialogEx dialog;
     dialog.options().appName = "Vek";
-    EXPECT_TRUE(dialog.isTemplateFileName("Letter.DOTX"));
-    EXPECT_FALSE(dialog.isTemplateFileName("Letter.docx"));
-    EXPECT_FALSE(dialog.isTemplateFileName("Table.xltx"));
+    EXPECT_TRUE(SaveFormats(dialog).isTemplateFileName("Letter.DOTX"));
+    EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Letter.docx"));
+    EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Table.xltx"));
     dialog.options().appName = "pdf";
-    EXPECT_FALSE(dialog.isTemplateFileName("Letter.dotx"));
+    EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Letter.dotx"));
 }
-
-// A program with teams, of which number 7 secures its documents. It can encrypt them by itself.
-struct TeamHost : public IFileDialogHostEx
-{
-    void onEncryptFile(int* result) override { *result = isEncrypting; }
-    int pageCondition() override { return isSecuring; }
-    int queryPageState(qint64 groupId, SecuritySettings* settings) override
-    {
-        *settings = {{"switch_state", groupId == 7}};
-        return 1;
-    }
-    int pageHasItem(const SecuritySettings&) override { return 0; }
-    void refreshPage() override {}
-    void notifyPage(const FileDialogTeam&) override {}
-    int pageValue(const QString&) override { return 0; }
-    int queryPage(const QString&) override { return 0; }
-
-    bool isEncrypting = false;
-    bool isSecuring = false;
-};
 
 TEST(TeamFormatsTest, offersWhatTheTeamAllows)
 {
     support::writeProductFile("[Support]\nEnableSupportTeamSecurity=true\n");
-    TeamHost host;
+    FakeHost host;
     KFileDialogEx dialog;
     dialog.options().host = &host;
     FileDialogRequest request;
@@ -113,13 +93,22 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     EXPECT_EQ(face.types, secured);
     face.browseTo(DialogPlace(QDir::tempPath()));
     EXPECT_EQ(face.types, request.filters);
+
+    // A second click on a place doesn't leave the team that is open there.
+    dialog.options().showCloudTab = true;
+    dialog.onNavItemActivated(NavigationId::PersonalCloud);
+    dialog.cloud().onTeamFolderEntered("7@3@0");
+    dialog.onNavItemActivated(NavigationId::PersonalCloud);
+    EXPECT_EQ(face.types, secured);
+    dialog.onNavItemActivated(NavigationId::Computer);
+    EXPECT_EQ(face.types, request.filters);
 }
 
 TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
 {
     int count = 0;
     const QCoreApplication program(count, nullptr);
-    TeamHost host;
+    FakeHost host;
     KFileDialogEx dialog;
     dialog.options().host = &host;
     FileDialogRequest request;

@@ -1,5 +1,6 @@
 #include "FileDialogTest.h"
 #include "support/Files.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QLineEdit>
@@ -425,6 +426,17 @@ TEST_F(TasksTest, saveFiles)
                       click(part(ControlId::Confirm));
                   },
                   3});
+    // A place is clicked, and then a name is typed.
+    input["InitialName"] = "Letter";
+    EXPECT_EQ(save([&] {
+                  auto* const places = part<QAbstractItemView>(ControlId::Places);
+                  click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());
+                  press(Qt::Key_A, Qt::ControlModifier);
+                  typeAnd("Desk plan");
+              }),
+              (QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + "/Desk plan.docx")
+                  .toStdString());
+    input["InitialName"] = "Plan";
     expectSaving("Plans/Plan.docx", {[&] { typeAnd("Plans/Plan"); }, 1},
                  {[&] {
                       clickFile("Plans", true);
@@ -464,12 +476,25 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->browseTo(DialogPlace::computer());
         for (int row = 0; row < files()->model()->rowCount(); ++row)
             volumes << files()->model()->index(row, 0).data(Qt::UserRole).toString();
+        if (server.isMounted) {
+            then([&] { press(Qt::Key_Escape); });
+            EXPECT_FALSE(dialog()->browseTo(DialogPlace(server.folder())));
+        }
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
     if (!server.isMounted)
         GTEST_SKIP() << "only root can mount a server that never answers";
     EXPECT_TRUE(volumes.contains(server.folder()));
+    // Folders elsewhere are listed also after the one in which it is.
+    EXPECT_EQ(open([&] {
+                  EXPECT_TRUE(dialog()->browseTo(DialogPlace(server.folder()).parent()));
+                  const auto* const notice = files()->viewport()->findChild<NuvoLabel*>();
+                  EXPECT_TRUE(waitFor([&] { return notice->isVisible(); }));
+                  EXPECT_TRUE(dialog()->browseTo(DialogPlace(path("Plans"))));
+                  clickFile("Sketch.txt", true);
+              }),
+              "Plans/Sketch.txt");
     // Nor does a link there keep a dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");

@@ -108,6 +108,24 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     ASSERT_TRUE(play("document.querySelector('li')", "document.getElementById('confirm').click()"));
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
     EXPECT_EQ(chosen, root + "/Plan.docx");
+
+    // A doubled Return replaces nothing.
+    QFile plan(chosen);
+    ASSERT_TRUE(plan.open(QFile::WriteOnly));
+    show(false);
+    ASSERT_TRUE(play("document.querySelector('li')",
+                     "for (const time of [1, 2]) document.getElementById('confirm').click()"));
+    ASSERT_TRUE(play("!document.getElementById('replace').hidden", ""));
+    EXPECT_EQ(dialog.endings, 2);
+    ASSERT_TRUE(play("true", "document.getElementById('replace').click()"));
+    EXPECT_TRUE(waitFor([&] { return dialog.endings == 3; }));
+
+    // A folder that is chosen last is entered.
+    show(false);
+    ASSERT_TRUE(play("document.querySelector('li')", "document.querySelector('li').click();"
+                                                     "document.getElementById('confirm').click()"));
+    EXPECT_TRUE(play("document.querySelector('li').textContent.startsWith('To Bea')", ""));
+    EXPECT_EQ(dialog.endings, 3);
 }
 
 TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
@@ -179,8 +197,12 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
         QTimer::singleShot(0, [=] {
             KFileDialogEx* const dialog = KFileDialogEx::current();
             ASSERT_TRUE(dialog && dialog->dialogWindow());
+            EXPECT_TRUE(waitFor([&] { return dialog->dialogWindow()->isActiveWindow(); }));
             dialog->onNavItemActivated(NavigationId::PersonalCloud);
             page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
+            // The page has the keyboard as soon as it is there.
+            EXPECT_TRUE(
+                waitFor([&] { return view().getWebView()->isAncestorOf(QApplication::focusWidget()); }));
             if (!page || !play("document.querySelector('li')", steps))
                 dialog->cancel();
         });

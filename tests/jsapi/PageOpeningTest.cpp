@@ -67,8 +67,8 @@ TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
     };
     EXPECT_EQ(opened("a.rez"),
               (QStringList{"/quillane", "plugin://pageVuveruzuv_Mind?7&{filename}", "/:showtofront"}));
-    const QByteArray configured = "https://docs.halvane.example/flow/7?group={filename}&name=a.vuv";
-    EXPECT_EQ(opened("a.vuv").value(1), "plugin://pageBrowser?fullUrl=" + configured.toHex());
+    const QByteArray configured = "https://docs.halvane.example/flow/7?group={filename}&name=a%26b=c.vuv";
+    EXPECT_EQ(opened("a&b=c.vuv").value(1), "plugin://pageBrowser?fullUrl=" + configured.toHex());
     EXPECT_EQ(opened("a.zip"), QStringList(""));
     for (const char* const member : {"fileId", "from", "groupId", "historyId"}) {
         QJsonObject file{{"fileId", "7"}, {"fileName", "a.docx"}};

@@ -139,10 +139,10 @@ TEST_F(PageTransfersTest, DownloadsGoWhereTheyMay)
     EXPECT_EQ(chosen["path"], file);
     outcome(foreign, chosen["id"].toString());
     EXPECT_EQ(get({{"url", url}, {"path", file}})["callstatus"], "ok");
-    const QString trusted = krt::dirs::diviveData() + "/page.html";
     ASSERT_TRUE(QDir().mkpath(krt::dirs::diviveData()));
-    choose(trusted);
-    EXPECT_EQ(get({{"url", url}, {"path", trusted}, {"selectSaveFileName", true}})["errormsg"],
+    const QString believed = krt::dirs::halvaneHome() + "/accounts.json";
+    choose(believed);
+    EXPECT_EQ(get({{"url", url}, {"path", believed}, {"selectSaveFileName", true}})["errormsg"],
               "permission denied.");
     foreign.address = QUrl("https://another.example/");
     EXPECT_EQ(get({{"url", url}, {"path", file}})["errormsg"], "permission denied.");

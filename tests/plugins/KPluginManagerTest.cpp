@@ -1,5 +1,6 @@
 // The plug-in manager of a whole program, against the suite's servers in small.
 
+#include "core/PluginFinder.h"
 #include "platform/Settings.h"
 #include "platform/download/KDownloadTask.h"
 #include "platform/krt/KDES.h"
@@ -79,6 +80,48 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     QObject::connect(slides, &KPlugin::beforeQuit, [&] { isToldOfEnd = true; });
     endProgram();
     EXPECT_TRUE(isToldOfEnd);
+}
+
+TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedThemAll)
+{
+    bool isFirst = true;
+    for (const QString name : {"stranger", "stranger", "tests"}) {
+        KPluginManager& manager = startProgram({}, name);
+        bool isListed = false;
+        QObject::connect(&manager, &KPluginManager::loadFinished,
+                         [&] { isListed = manager.getPlugin("chart"); });
+        ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+        EXPECT_EQ(isListed, name == "tests");
+        // The package is unpacked only once, though it has nothing for the first one.
+        const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
+        EXPECT_EQ(QFile::remove(lists + "/elsewhere/plugin.plg"), std::exchange(isFirst, false));
+    }
+    // Who waits for a plug-in that can't be had waits no longer than its download.
+    QObject context;
+    KPlugin* const lost = KPluginManager::getInstance()->getPlugin("applost");
+    ASSERT_TRUE(lost);
+    EXPECT_EQ(corvane::pluginFinder().load("applost", &context, [] {}), "");
+    EXPECT_FALSE(context.children().isEmpty());
+    EXPECT_TRUE(waitFor([&] { return context.children().isEmpty(); }));
+    EXPECT_EQ(lost->state(), KPlugin::Invalid);
+}
+
+TEST_F(KPluginManagerTest, APluginWithADynamicAddressIsRenewedAlsoForThoseWhoOnlyAskWhereItIs)
+{
+    QString folder;
+    const auto isAbout = [&folder](const char* text) {
+        QFile about(folder + "/about.txt");
+        return about.open(QFile::ReadOnly) && about.readAll() == text;
+    };
+    for (const char* const text : {"almanac 1.0.0.1\n", "almanac 1.0.0.2\n"}) {
+        KPluginManager& manager = startProgram();
+        ASSERT_TRUE(waitFor([&] { return manager.getPlugin("almanac"); }));
+        EXPECT_TRUE(waitFor([&] {
+            folder = manager.getPluginPath("almanac", true);
+            return isAbout(text);
+        }));
+        publish();
+    }
 }
 
 TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)

@@ -5,6 +5,8 @@
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/KPlugin.h"
+#include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginPackage.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
 #include "services/remoteconfig/KTessel.h"
@@ -12,6 +14,7 @@
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 
+#include <QFileInfo>
 #include <QJsonDocument>
 #include <QJsonObject>
 
@@ -40,8 +43,7 @@ class PluginDownloadServices : protected Services, public support::HostTest
 protected:
     PluginDownloadServices() { m_keeper.setCurrent(&m_keeper); }
 
-    KPlugin::State load(const QString& name, const QString& version, KPlugin::LoadMode mode,
-                        bool isDynamic = false, const char* location = "")
+    Attribute recordOf(const QString& name, const QString& version, bool isDynamic = false) const
     {
         Attribute record;
         record.name = name;
@@ -49,13 +51,19 @@ protected:
         record.type = "resource";
         record.host = "common";
         record.mode = "auto";
-        record.location = location;
         record.flow_control = "true";
         record.dynamic_url = isDynamic ? "True" : "";
         record.url = m_servers.url("/plugins/" + name + '/' + version + ".7z?of=a%20b");
         record.size = isDynamic ? "1" : ""; // the service names other packages
         record.url_diff =
             m_servers.url("/plugins/" + name + "/$plugin_version$-from-$plugin_diffversion$.7z");
+        return record;
+    }
+    KPlugin::State load(const QString& name, const QString& version, KPlugin::LoadMode mode,
+                        bool isDynamic = false, const char* location = "")
+    {
+        Attribute record = recordOf(name, version, isDynamic);
+        record.location = location;
         KPlugin plugin(record, false);
         bool hasEnded = false;
         QObject::connect(&plugin, &KPlugin::loadSuccess, [&] { hasEnded = true; });
@@ -84,27 +92,47 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
 
 TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSomethingNew)
 {
+    struct Package
+    {
+        std::atomic<int> time{1};
+        std::atomic<qint64> size{0};
+    };
     // The servers stay longer than this test.
-    const auto time = std::make_shared<std::atomic<int>>(1);
-    m_servers.on("POST", "/v2/query", "", [this, time](const servers::Request&) {
-        return servers::Answer{200, R"({"pass":"1","info":{"file_size":5000000,"last_modify_time":)" +
-                                        QByteArray::number(*time) + R"(,"url":")" +
-                                        m_servers.url("/plugins/chart/1.0.0.7.7z").toUtf8() + "\"}}"};
+    const auto named = std::make_shared<Package>();
+    m_servers.on("POST", "/v2/query", "", [this, named](const servers::Request&) {
+        return servers::Answer{200, R"({"pass":"1","info":{"file_size":)" + QByteArray::number(named->size) +
+                                        R"(,"last_modify_time":)" + QByteArray::number(named->time) +
+                                        R"(,"url":")" + m_servers.url("/plugins/chart/1.0.0.7.7z").toUtf8() +
+                                        "\"}}"};
     });
     const auto downloadsAfterLoad = [this] {
         EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Auto, true), KPlugin::Loaded);
         return m_servers.requests("/plugins/").size();
     };
     EXPECT_EQ(downloadsAfterLoad(), 1u);
-    EXPECT_EQ(downloadsAfterLoad(), 1u) << "it is the newest";
-    *time = 2;
+    const QString folder = versionStoragePath("chart", "1.0.0.1", false);
+    named->size = QFileInfo(folder + "/download.7z").size();
     EXPECT_EQ(downloadsAfterLoad(), 2u);
+    EXPECT_EQ(downloadsAfterLoad(), 2u) << "it is the newest";
+    // Who takes only what is on this machine gets it immediately, and the next one what is new.
+    ++named->time;
+    {
+        KPlugin plugin(recordOf("chart", "1.0.0.1", true), false);
+        EXPECT_EQ(plugin.load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto), KPlugin::Loaded);
+        EXPECT_TRUE(waitFor([&] {
+            QFile origin(folder + '/' + PluginOriginFileName);
+            return origin.open(QFile::ReadOnly) && origin.readAll().endsWith(" 2");
+        }));
+    }
+    EXPECT_EQ(downloadsAfterLoad(), 3u);
     // Whatever fails, the copy that is there stays.
-    *time = 3;
+    ++named->time;
+    ++named->size;
+    EXPECT_EQ(downloadsAfterLoad(), 4u) << "it isn't the package that was named";
     m_servers.spoil("/plugins/", servers::Fault::wrong({404}));
-    EXPECT_EQ(downloadsAfterLoad(), 3u);
+    EXPECT_EQ(downloadsAfterLoad(), 5u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
-    EXPECT_EQ(downloadsAfterLoad(), 3u);
+    EXPECT_EQ(downloadsAfterLoad(), 5u);
 }
 
 TEST_F(PluginDownloadServices, TheListsAddressCountsWhereTheServiceNamesNone)

@@ -108,16 +108,22 @@ TEST_F(KSkinIconsTest, TheUsersColoursComeBeforeThoseOfTheBaseClassAndLeaveTheOt
 
 TEST_F(KSkinIconsTest, ASkinsOwnIconHidesTheLibrarys)
 {
-    const QIcon shipped = KDrawHelper::loadIcon("button_stroke_plus");
-    EXPECT_FALSE(shipped.pixmap(16, 16).isNull());
-    QDir(folder.path()).mkpath("skins/2018white_dark/icons");
-    EXPECT_TRUE(QFile::copy(folder.filePath("square.svg"),
-                            folder.filePath("skins/2018white_dark/icons/button_stroke_plus.svg")));
+    const QDir icons(folder.filePath("skins/2018white_dark/icons"));
+    // The library has the second by its plain name, in a size that the skin lacks.
+    std::vector<QIcon> shipped;
+    for (const QString name : {"button_stroke_plus", "checkbox_m_16_selected"}) {
+        shipped.push_back(KDrawHelper::loadIcon(name));
+        EXPECT_FALSE(shipped.back().pixmap(16, 16).isNull());
+        support::writeFile(icons.filePath(name + ".svg"),
+                           "<svg xmlns='http://www.w3.org/2000/svg' width='24' height='24'>"
+                           "<rect width='24' height='24' fill='#000000'/></svg>");
+    }
     support::writeFile(
         folder.filePath("skins/2018white_dark/tests.kuip"),
         "<kuip><resource><icon type='svg'><path custompath='icons'/></icon></resource></kuip>");
     skin.switchSkin("2018white_dark", false);
-    EXPECT_EQ(colorOf(shipped), QColor("black"));
+    for (const QIcon& icon : shipped)
+        EXPECT_EQ(colorOf(icon), QColor("black"));
 }
 
 TEST_F(KSkinIconsTest, NamesBelongToAThemeClassThatExists)

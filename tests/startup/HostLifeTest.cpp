@@ -1,5 +1,7 @@
 #include "core/KCoreApplication.h"
+#include "core/Launching.h"
 #include "platform/kbase/xo_apartment.h"
+#include "platform/krt/ksafe.h"
 #include "runtime/threads/KThreadPool.h"
 #include "runtime/threads/KThreadTaskPoster.h"
 #include "support/LoggedLines.h"
@@ -8,6 +10,7 @@
 #include <gmock/gmock.h>
 
 #include <QDirIterator>
+#include <QThread>
 #include <QTimer>
 
 #include <malloc.h>
@@ -92,6 +95,7 @@ qint64 leftPerLife(int (*live)())
 // As "Quit" of a program whose functions wait for the GUI thread, for a dead drive or for a pipe.
 TEST(HostLife, AProgramEndsWithItsOwnCodeWhateverItsThreadsWaitFor)
 {
+    static const QString started = QDir::homePath() + "/started";
     const pid_t child = ::fork();
     if (child == 0) {
         static const auto waitForEver = [] { ::pause(); };
@@ -112,6 +116,14 @@ TEST(HostLife, AProgramEndsWithItsOwnCodeWhateverItsThreadsWaitFor)
             QTimer::singleShot(0, [] { QCoreApplication::exit(7); });
             const int code = application.exec();
             pool.run(waitForEver);
+            krt::ksafe::KProcess::subscribeSafeCheckNotify(
+                [](void*, krt::ksafe::KProcess::SafeCheckType, bool, const QString& file) {
+                    if (file == QDir::homePath())
+                        waitForEver();
+                },
+                nullptr);
+            corvane::startProcess(QDir::homePath(), QString(), QString());
+            corvane::startProcess("/usr/bin/touch", started);
             return code;
         };
         std::exit(run());
@@ -120,6 +132,9 @@ TEST(HostLife, AProgramEndsWithItsOwnCodeWhateverItsThreadsWaitFor)
     ASSERT_EQ(::waitpid(child, &status, 0), child);
     EXPECT_TRUE(WIFEXITED(status));
     EXPECT_EQ(WEXITSTATUS(status), 7);
+    for (int i = 0; i < 6000 && !QFile::exists(started); ++i)
+        QThread::msleep(10);
+    EXPECT_TRUE(QFile::exists(started)) << "the program that was launched last";
 }
 
 TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)

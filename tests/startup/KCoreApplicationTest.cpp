@@ -13,6 +13,7 @@
 #include "runtime/threads/KThreadTiming.h"
 #include "support/HostTest.h"
 
+#include <QLocale>
 #include <QPointer>
 #include <QStyleHints>
 #include <QThread>
@@ -31,6 +32,23 @@ TEST_F(KCoreApplicationTest, IsWhatItsProgramSaid)
     EXPECT_EQ(QApplication::startDragDistance(), 4);
     EXPECT_EQ(QGuiApplication::styleHints()->mouseQuickSelectionThreshold(), 0);
     EXPECT_TRUE(application.isInPreviewMode());
+}
+
+struct ChineseDesktop
+{
+    ChineseDesktop()
+    {
+        qunsetenv("LANGUAGE");
+        qputenv("LC_ALL", "zh_CN.UTF-8");
+    }
+};
+struct ChineseDesktopTest : private ChineseDesktop, public support::HostTest
+{};
+
+TEST_F(ChineseDesktopTest, DatesAreInTheLanguageOfTheTexts)
+{
+    ASSERT_EQ(QLocale::system().language(), QLocale::Chinese);
+    EXPECT_EQ(QLocale().dayName(1), "Monday");
 }
 
 TEST_F(KCoreApplicationTest, TellsBeforeItQuits)

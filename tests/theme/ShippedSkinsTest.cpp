@@ -5,8 +5,12 @@
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoTagSelector.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -16,6 +20,7 @@
 #include <QRegularExpression>
 #include <QSpinBox>
 #include <QToolBar>
+#include <QVBoxLayout>
 
 #include <cmath>
 
@@ -291,7 +296,7 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
 }
 
 // In forms and on tool bars.
-TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
+TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
 {
     const support::ShippedSkin skin;
     QWidget form;
@@ -309,6 +314,14 @@ TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
         const QComboBox comboBox(place.parent);
         const QLineEdit lineEdit(place.parent);
         const QSpinBox spinBox(place.parent);
+        NuvoLineEditor ownEdit("Text", place.parent, true, place.size);
+        NuvoComboBox ownBox(place.parent, place.size);
+        NuvoTagSelector tags(place.parent, place.size);
+        for (QWidget* const widget : std::initializer_list<QWidget*>{&ownEdit, &ownBox, &tags}) {
+            widget->ensurePolished();
+            EXPECT_EQ(widget->sizeHint().height(), own.sizeHint().height())
+                << widget->metaObject()->className() << ' ' << place.textSize;
+        }
         for (const QWidget* widget :
              std::initializer_list<const QWidget*>{&button, &comboBox, &lineEdit, &spinBox}) {
             EXPECT_EQ(widget->sizeHint().height(), own.sizeHint().height())
@@ -377,6 +390,43 @@ TEST_F(SkinSwitchTest, OwnAndStandardBoxesHaveTheSameDistanceToTheirText)
     EXPECT_GE(room, 6);
     EXPECT_EQ(roomBesideBox(ownBox), room);
     EXPECT_EQ(roomBesideBox(ownButton), roomBesideBox(standardButton));
+}
+
+TEST_F(SkinSwitchTest, BoxesAreInLineWithTheFieldAboveThem)
+{
+    const support::ShippedSkin skin;
+    QWidget form;
+    QVBoxLayout column(&form);
+    const std::vector<QWidget*> rows = {new QLineEdit, new QCheckBox, new QRadioButton, new NuvoCheckBox,
+                                        new NuvoRadioButton};
+    for (QWidget* const row : rows) {
+        row->setProperty("text", "Text");
+        column.addWidget(row);
+    }
+    const QImage image = form.grab().toImage();
+    for (const QWidget* const row : rows) {
+        const int middle = row->geometry().center().y();
+        int x = 0;
+        while (x < image.width() && image.pixel(x, middle) == image.pixel(0, 0))
+            ++x;
+        EXPECT_EQ(x, rows.front()->x()) << row->metaObject()->className();
+    }
+}
+
+TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
+{
+    const support::ShippedSkin skin;
+    for (const bool isEditable : {false, true}) {
+        QComboBox box;
+        box.setEditable(isEditable);
+        box.addItems({"One", "Two", "Three"});
+        box.show();
+        box.showPopup();
+        const QAbstractItemView* const view = box.view();
+        const QRect last = view->visualRect(view->model()->index(2, 0));
+        EXPECT_LT(last.bottom(), view->viewport()->height());
+        EXPECT_EQ(qAlpha(view->window()->grab().toImage().pixel(0, 0)), 0);
+    }
 }
 
 } // namespace

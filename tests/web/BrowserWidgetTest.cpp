@@ -1,4 +1,5 @@
 #include "WebViewTest.h"
+#include "platform/kbase/KComObject.h"
 #include "platform/krt/settings.h"
 #include "support/SignIn.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
@@ -10,6 +11,7 @@
 
 #include <QLayout>
 #include <QNetworkCookie>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -252,11 +254,62 @@ TEST_F(BrowserWidgetTest, CookiesOfTheSuitesServicesGoWithTheirAccount)
     EXPECT_EQ(cookiesOf(service), QStringList({"choice", "vek_sid"}));
     ASSERT_EQ(support::signIn("Bob"), "");
     EXPECT_EQ(cookiesOf(service), QStringList("vek_sid"));
-    widget.SetUseCookie(false);
+    EXPECT_EQ(cookiesOf("https://halvane.example/"), QStringList("vek_sid")) << "the account sets this one";
     EXPECT_TRUE(corvane::accountSdk()->logout({}));
+    widget.setCookie(service, QNetworkCookie("choice", "nobody's"));
     ASSERT_EQ(support::signIn("Cem"), "");
+    EXPECT_EQ(cookiesOf(service), QStringList("vek_sid"));
+
+    // Another widget shares the cookies.
+    auto* const other = new KxJsapiBrowserWidget(&window);
+    other->SetUseCookie(true);
+    other->show();
+    ASSERT_TRUE(waitFor([&] { return other->getBrowserId() >= 0; }));
+    widget.SetUseCookie(false);
+    ASSERT_EQ(support::signIn("Dora"), "");
+    EXPECT_EQ(cookiesOf(service), QStringList("vek_sid"));
+    EXPECT_EQ(cookiesOf("https://halvane.example/"), QStringList("vek_sid"));
+    delete other;
+    ASSERT_EQ(support::signIn("Eli"), "");
     EXPECT_EQ(cookiesOf(service), QStringList()) << "it is to learn of nobody any more";
     EXPECT_EQ(cookiesOf(elsewhere), QStringList("mine"));
+}
+
+// A group whose pages are files of a folder.
+class FolderGroup : public IJSApiBrowsersGroup, public IJSApiPageSource
+{
+public:
+    HRESULT QueryInterface(const GUID& identifier, void** object) override
+    {
+        return kbase::queryInterface<IJSApiBrowsersGroup, IJSApiPageSource>(this, identifier, object);
+    }
+    QString GetName() override { return {}; }
+    QString GetTag() override { return {}; }
+    IJSBrowserGroupStorage* GetStorage() override { return nullptr; }
+    QString GetHost() override { return "help.example"; }
+    QString GetRootFolder() override { return folder.path(); }
+
+    const QTemporaryDir folder;
+};
+
+TEST_F(BrowserWidgetTest, AGroupsFolderReplacesItsHost)
+{
+    const auto group = kbase::create<FolderGroup>();
+    QFile file(group->folder.filePath("start.html"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write(
+        "<script>fetch('/none').then(answer => document.title = location + ' ' + answer.status)</script>");
+    file.close();
+    for (const char* const url : {"https://help.example/start.html", "http://help.example/start.html"}) {
+        KxJsapiBrowserWidget widget(&window);
+        follow(widget);
+        widget.setBrowserGroup(group.get());
+        widget.setUrl(url);
+        widget.show();
+        EXPECT_TRUE(waitFor([&] { return titles.join(' ').contains("start.html 404"); }))
+            << qPrintable(titles.join(", "));
+        titles.clear();
+    }
 }
 
 TEST_F(BrowserWidgetTest, AHandleGetsItsOwnPageBackAndOthersAnEmptyOne)

@@ -32,6 +32,11 @@ public:
     {
         return E_FAIL;
     }
+    HRESULT registerPageHostFiles(IJSApiCefBrowser*,
+                                  const std::function<void(IJSApiResourceHandlerFactory*)>&) override
+    {
+        return S_OK;
+    }
 };
 
 // Pages may call everything.

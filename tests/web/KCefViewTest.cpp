@@ -145,6 +145,14 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
         return !program.opened.isEmpty();
     }));
     EXPECT_EQ(program.opened.first(), QUrl("mavvek:open"));
+    // Pages of other sites open documents and run nothing else.
+    for (const char* const link : {"mavvek:////type=mavlaunch&cmd=a", "mavvek:last"}) {
+        answerOf("document.links[0].href = '" + QString(link) + "'");
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            support::sendMouse(drawing(), type, {50, 50});
+    }
+    EXPECT_TRUE(waitFor([&] { return program.opened.last() == QUrl("mavvek:last"); }));
+    EXPECT_FALSE(program.opened.contains(QUrl("mavvek:////type=mavlaunch&cmd=a")));
     answerOf("window.open('/other')");
     view.interceptLinkClickedOnMainFrame(true);
     answerOf("document.links[1].click()");

@@ -1,5 +1,6 @@
 #include "plugins/PluginProgram.h"
 #include "support/RootPages.h"
+#include "support/ShippedSkin.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KCefView.h"
 
@@ -50,16 +51,18 @@ TEST_F(PluginPagesTest, APluginsPageGetsTheIconsOfItsPlugin)
 {
     KPluginManager& manager = startProgram();
     ASSERT_TRUE(waitFor([&] { return manager.getPlugin("handbook"); }));
+    const support::ShippedSkin skin;
     const auto folder = [&] { return manager.getPluginPath("handbook", true); };
     ASSERT_TRUE(waitFor([&] { return QFileInfo(folder()).isDir(); }));
     ASSERT_TRUE(QDir(folder()).mkpath("icons/24x24"));
-    QImage picture(24, 24, QImage::Format_ARGB32);
+    // The theme has an icon of this name, too.
+    QImage picture(12, 12, QImage::Format_ARGB32);
     picture.fill(Qt::red);
-    ASSERT_TRUE(picture.save(folder() + "/icons/24x24/own.png"));
-    serve("/icons", "Icons</title><img src='quillimg://skin/icon/24/24/own'><title>");
+    ASSERT_TRUE(picture.save(folder() + "/icons/24x24/branch_expand_s_24.png"));
+    serve("/icons", "Icons</title><img src='quillimg://skin/icon/24/24/branch_expand_s_24'><title>");
     {
         QWidget window;
-        for (const auto& [group, width] : {std::pair("handbook", "24"), std::pair("", "0")}) {
+        for (const auto& [group, width] : {std::pair("handbook", "12"), std::pair("", "24")}) {
             auto* const view = new KCefView(&window);
             view->setBrowserGroupName(group);
             view->createBrowser(m_servers.url("/icons", "http"));

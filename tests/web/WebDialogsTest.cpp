@@ -97,7 +97,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
         show(page("/opener", "<title>opener</title><script>" + Call +
                                  "function take(text) { document.title = atob(text) }</script>"));
     ASSERT_TRUE(waitForTitle(*opener, "opener"));
-    support::click(*opener->getWebview()->getWebView());
+    support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
     opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {width: 300, height: 200, url: '" +
                                             child + "'})");
     const QPointer<KxCommonWebDialog>& opened = static_cast<OpeningPage*>(opener->jsObject())->opened;
@@ -110,7 +110,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     EXPECT_TRUE(waitFor([&] { return !opened; }));
 
     // Others' pages have no business with the files of this machine.
-    support::click(*opener->getWebview()->getWebView());
+    support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
     opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
                                             "call('navigateOnNewCefWidget', {url: 'file:///etc/hostname'});"
                                             "call('returnNewWidgetResult', {callbackHost: 'a.b'});"

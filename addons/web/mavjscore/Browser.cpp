@@ -85,6 +85,7 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
     page->settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls,
                                    m_settings.browser.allowsAllOrigins);
     m_calls->install(m_settings.browser.tellsDragRegions);
+    findGroupFiles();
     int number = 0;
     for (const QString& script : m_settings.browser.scripts)
         page->addStartScript(QStringLiteral("custom%1").arg(number++), script);
@@ -112,6 +113,20 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
                 self->load(url);
         },
         Qt::QueuedConnection);
+}
+
+void Browser::SetBrowsersGroup(IJSApiBrowsersGroup* group)
+{
+    m_settings.group = group;
+    findGroupFiles();
+}
+
+void Browser::findGroupFiles()
+{
+    m_groupFiles.clear();
+    if (IKJSVekAppService* const host = m_settings.group ? m_core.host() : nullptr)
+        host->registerPageHostFiles(
+            this, [this](IJSApiResourceHandlerFactory* files) { m_groupFiles.emplace_back(files); });
 }
 
 PageObjects* Browser::objects() const

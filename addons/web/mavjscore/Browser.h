@@ -50,7 +50,7 @@ public:
 
     IJSApiCefBrowser* GetBrowser() override { return this; }
     IJSApiBrowsersGroup* GetBrowsersGroup() override { return m_settings.group.get(); }
-    void SetBrowsersGroup(IJSApiBrowsersGroup* group) override { m_settings.group = group; }
+    void SetBrowsersGroup(IJSApiBrowsersGroup* group) override;
     IJSApiCefRequestContext* GetRequestContext() override { return m_settings.context.get(); }
     IKJSLocalHandler* GetLocalHandler() override { return m_settings.localHandler; }
     const BrowserProfileInfo& GetProfileInfo() override { return m_profile; }
@@ -85,6 +85,7 @@ private:
     void hear(const QString& news, const QString& argument) override;
     QString answerCall(const QString& function, const QString& argument) override;
 
+    void findGroupFiles();
     void watchPage();
     void watchUser();
     bool takeMenu(const QPoint& position);
@@ -98,6 +99,7 @@ private:
     Core& m_core;
     kbase::xo_comptr<IJSApiCefClient> m_client;
     Settings m_settings;
+    std::vector<kbase::xo_comptr<IJSApiResourceHandlerFactory>> m_groupFiles; // replace servers
     BrowserHost m_host;
     Frame m_frame;
     QPointer<webengine::View> m_view;

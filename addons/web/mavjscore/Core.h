@@ -43,6 +43,8 @@ public:
     using Namespaces = std::map<QString, std::vector<IJSNamespaceProvider*>>;
 
     Service& service() const { return *m_service; }
+    // Returns null after Uninitialize().
+    IKJSVekAppService* host() const { return m_host.get(); }
     const Namespaces& namespaces() const { return m_namespaces; }
     // Answers the addresses of the suite's local host; null for all others.
     IJSApiResourceHandlerFactory* localUrlsFor(const QUrl& url);

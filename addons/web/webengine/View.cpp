@@ -29,6 +29,11 @@ bool isTypedEscape(const QKeyEvent& event)
     return event.key() == Qt::Key_Escape && !event.text().isEmpty();
 }
 
+// They need a program that saves files or shows sources for its pages.
+constexpr QWebEnginePage::WebAction UnansweredActions[] = {
+    QWebEnginePage::SavePage, QWebEnginePage::ViewSource, QWebEnginePage::DownloadLinkToDisk,
+    QWebEnginePage::DownloadImageToDisk, QWebEnginePage::DownloadMediaToDisk};
+
 void sendWithoutText(QObject* receiver, const QKeyEvent& event)
 {
     QKeyEvent plain(event.type(), event.key(), event.modifiers(), event.nativeScanCode(),
@@ -97,15 +102,18 @@ void View::showMenu(const QPoint& position)
     QMenu* menu = isTaken ? nullptr : m_page->createStandardContextMenu();
     if (!menu)
         return;
+    for (const QWebEnginePage::WebAction action : UnansweredActions)
+        menu->removeAction(m_page->action(action));
     menu->setAttribute(Qt::WA_DeleteOnClose);
     menu->popup(m_view->mapToGlobal(position));
 }
 
-// Others read when it was (PageConditions.cpp), and count what the page does for it.
+// PageConditions.cpp reads when it was and in which page, and counts what the page does for it.
 void View::noteUser()
 {
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     setProperty("userTime", qint64(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()));
+    setProperty("userPage", m_page->address());
     setProperty("callsSinceUser", 0);
     m_page->noteUser();
 }

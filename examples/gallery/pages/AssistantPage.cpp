@@ -270,9 +270,8 @@ private:
     // What lies among the suite's data is the suite's own.
     void load()
     {
-        const QString served =
-            address(PagePath, {"surface", "text", "text-soft", "text-disable", "fill", "fill-hover", "border",
-                               "border-strong", "line", "accent-soft", "danger", "zq-color-public-hover"});
+        const QString served = address(
+            PagePath, {"text-soft", "text-disable", "border-strong", "line", "accent-soft", "danger"});
         if (served.isEmpty())
             return;
         serve(PagePath, AssistantChat, "The gallery's chat with the assistant, as another site's page");

@@ -126,8 +126,7 @@ private:
 
     void load()
     {
-        const QString url = address(OpenerPath, {"surface", "text", "fill", "fill-hover", "border",
-                                                 "accent-soft", "zq-color-public-hover"});
+        const QString url = address(OpenerPath, {"accent-soft"});
         if (url.isEmpty())
             return;
         serve(OpenerPath, QByteArray(Look) + Opener, "The gallery's page that opens dialogs");

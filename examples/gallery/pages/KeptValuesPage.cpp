@@ -89,7 +89,7 @@ public:
         : ContainerPage({PagePath,
                          PageText,
                          "The gallery's page that keeps a note",
-                         {"surface", "text", "border-strong", "zq-color-public-hover"},
+                         {"border-strong"},
                          tr("Its note is there again when this program is started anew"),
                          tr("A page that keeps a note"),
                          220,

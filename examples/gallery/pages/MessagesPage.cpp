@@ -54,6 +54,7 @@ QWidget* toastPictures()
         auto* shown = toast(description, place, Qt::Widget);
         shown->setAutoHide(false);
         shown->setShowUpDuration(0);
+        shown->setAnchorOffset(QPoint(0, scaled(4))); // it has more shadow below than above
         shown->show(place, Qt::AlignLeft | Qt::AlignVCenter);
 
         auto* open = new NuvoButton("Show");
@@ -89,8 +90,8 @@ const struct
     {Bar::T_Infomation, "Others are editing", "Show", Bar::T_FilledButton, Bar::T_AlignDefault},
     {Bar::T_Success, "All changes are saved", "Undo", Bar::T_TextButton, Bar::T_AlignDefault},
     {Bar::T_Warning, "Reading only", "Edit", Bar::T_FilledButton, Bar::T_AlignDefault},
-    {Bar::T_Critical, "The connection was lost", "Connect", Bar::T_TextButton, Bar::T_AlignCenter},
-    {Bar::T_Waiting, "Looking for fonts", "", Bar::T_FilledButton, Bar::T_AlignDefault},
+    {Bar::T_Critical, "The connection was lost", "Connect", Bar::T_TextButton, Bar::T_AlignDefault},
+    {Bar::T_Waiting, "Looking for fonts", "", Bar::T_FilledButton, Bar::T_AlignCenter},
 };
 
 QWidget* barPictures()

@@ -88,7 +88,7 @@ public:
     HRESULT InitAuthList() override { return S_OK; }
     bool OnQueryApiAuthorization(const QueryAuthInfo& question) override
     {
-        return question.apiName.startsWith("Extention.VekNativeX.");
+        return question.apiName.startsWith("Extention.VekNativeX");
     }
     HRESULT OnCollectInfo(const QueryAuthInfo&, const KJSVariantList&, const KJSVariant&) override
     {
@@ -105,16 +105,15 @@ public:
 
 private:
     explicit NativeObjectsPage(NuvoButton* kill)
-        : ContainerPage(
-              {PagePath,
-               PageText,
-               "The gallery's page that uses a native library",
-               {"surface", "text", "fill", "fill-hover", "border", "border-strong", "zq-color-public-hover"},
-               tr("It uses an object of a native library"),
-               tr("A page that uses a native library"),
-               240,
-               KxWebViewJsApi_Core},
-              {kill})
+        : ContainerPage({PagePath,
+                         PageText,
+                         "The gallery's page that uses a native library",
+                         {"border-strong"},
+                         tr("It uses an object of a native library"),
+                         tr("A page that uses a native library"),
+                         240,
+                         KxWebViewJsApi_Core},
+                        {kill})
     {
         installLibrary();
         m_view->setBrowserGroupName(GroupName);

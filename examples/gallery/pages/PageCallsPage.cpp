@@ -42,7 +42,8 @@ constexpr char PageText[] = R"html(<style>
 <script>
     const values = new URLSearchParams(location.search)
     const file = values.get('folder') + '/calls.txt'
-    const drawn = title => requestAnimationFrame(() => requestAnimationFrame(() => document.title = title))
+    const drawn = title => requestAnimationFrame(() => requestAnimationFrame(() =>
+        document.title = values.get('alone') ? 'A page in its own window' : title))
     const note = (title, text) => {
         const line = document.createElement('li')
         line.append(Object.assign(document.createElement('b'), {textContent: title}),
@@ -249,8 +250,7 @@ private:
     // What lies among the suite's data is the suite's own.
     void load(KxWebViewContainer& view, bool isForeign)
     {
-        const QString served = address(PagePath, {"surface", "text", "text-soft", "fill", "fill-hover",
-                                                  "border", "line", "zq-color-public-hover"});
+        const QString served = address(PagePath, {"text-soft", "line"});
         if (served.isEmpty())
             return;
         serve(PagePath, PageText, "The gallery's page that calls what every page can");
@@ -266,7 +266,8 @@ private:
         QUrl url = isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         QUrlQuery query(QUrl(served).query());
         query.addQueryItem("folder", folder);
-        query.addQueryItem("server", localServers().url(WhoPath, "http"));
+        // Pages of other sites can read answers of their own server only.
+        query.addQueryItem("server", localServers().url(WhoPath, isForeign ? "http" : "https"));
         query.addQueryItem("icon", localServers().url("/appicons/chart.svg", "http"));
         url.setQuery(query);
         if (view.isBrowserCreated())

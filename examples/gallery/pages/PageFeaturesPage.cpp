@@ -37,7 +37,7 @@ public:
         : ContainerPage({PagePath,
                          PageText,
                          "The gallery's page that watches a feature",
-                         {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"},
+                         {},
                          tr("It hears when the server changes a feature"),
                          tr("A page that watches a feature"),
                          120,

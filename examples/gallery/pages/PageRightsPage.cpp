@@ -43,7 +43,7 @@ public:
         : ContainerPage({PagePath,
                          PageText,
                          "The gallery's page that needs rights",
-                         {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"},
+                         {},
                          tr("It asks you before it learns about this computer"),
                          tr("A page that needs rights"),
                          220,

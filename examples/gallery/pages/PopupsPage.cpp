@@ -1,5 +1,6 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
+#include "pages/WindowPictures.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
@@ -143,7 +144,7 @@ QWidget* withPicture(NuvoButton* anchor, NuvoToolTip* tip)
         };
         setUnbound(true);
         tip->popup(anchor, true);
-        picture->setPixmap(tip->grab());
+        picture->setPixmap(grabShape(*tip));
         tip->hidePopup();
         setUnbound(false);
     };

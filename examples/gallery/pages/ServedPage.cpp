@@ -27,16 +27,18 @@ void AskedProgram::cefInitialize(const QString&)
 
 namespace {
 
-// How every page begins. Its colours come with its address.
+// What every page begins with, and the colours that this needs. They come with its address.
+constexpr const char* CommonColors[] = {"surface",    "text",   "fill",
+                                        "fill-hover", "border", "zq-color-public-hover"};
 constexpr char Beginning[] = R"html(<!doctype html>
 <meta charset="utf-8">
 <style>
     body { margin: 16px; font: 14px sans-serif; background: var(--surface); color: var(--text) }
-    button { font: inherit; height: 32px; color: var(--text); background: var(--fill);
+    button { font: inherit; height: 32px; padding: 0 12px; color: var(--text); background: var(--fill);
              border: 1px solid var(--border); border-radius: 6px }
     button:hover { background: var(--fill-hover) }
     :focus { outline: none }
-    button:focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
+    :focus-visible { outline: 2px solid var(--zq-color-public-hover); outline-offset: -1px }
 </style>
 <script>
     for (const [name, value] of new URLSearchParams(location.search))
@@ -62,12 +64,13 @@ void ServedPage::serve(const char* path, const QByteArray& text, const char* des
     });
 }
 
-QString ServedPage::address(const char* path, const std::vector<const char*>& colors)
+QString ServedPage::address(const char* path, std::vector<const char*> colors)
 {
     if (!startLocalServers()) {
         finish(tr("The servers can't start: %1").arg(localServers().error()));
         return {};
     }
+    colors.insert(colors.begin(), std::begin(CommonColors), std::end(CommonColors));
     return localServers().url(path, "http") + '?' + skinColors(colors);
 }
 

@@ -32,8 +32,9 @@ protected:
     static QByteArray wholePage(const QByteArray& text);
     // The server gives that page under the path from now on.
     static void serve(const char* path, const QByteArray& text, const char* description);
-    // Its address, with these colours of the skin. Empty when the servers can't start, which people are told.
-    QString address(const char* path, const std::vector<const char*>& colors);
+    // Returns its address with the skin's colours: those that all pages need, and these. Returns an empty
+    // string if the servers can't start, which the user is told.
+    QString address(const char* path, std::vector<const char*> colors = {});
 
     // Pictures wait from the one to the other.
     void showLoading();
@@ -52,8 +53,8 @@ protected:
     {
         const char* path;
         const char* text;
-        const char* description; // what the server says of it
-        std::vector<const char*> colors;
+        const char* description;         // what the server says of it
+        std::vector<const char*> colors; // beside those that all pages need
         QString title;
         QString name; // for screen readers
         int height;

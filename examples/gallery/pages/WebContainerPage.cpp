@@ -181,8 +181,7 @@ protected:
 private:
     void loadPage(const char* path)
     {
-        const QString url =
-            address(path, {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"});
+        const QString url = address(path);
         if (url.isEmpty())
             return;
         for (const char* name : {PagePath, SlowPath})

@@ -156,10 +156,7 @@ private:
         return button;
     }
 
-    QString pageAddress(const char* path)
-    {
-        return address(path, {"surface", "text", "fill", "fill-hover", "border", "zq-color-public-hover"});
-    }
+    QString pageAddress(const char* path) { return address(path); }
 
     void load()
     {
@@ -182,13 +179,15 @@ private:
     {
         auto* const window = new PageWindow;
         window->init(pageAddress(AskingPath), "gallery");
+        // The desktop may put a window without a frame into a corner.
+        window->move(this->window()->geometry().center() - window->rect().center());
         window->show();
     }
 
     QString purchaseAddress()
     {
-        return address(PurchasePath, {"surface", "text", "text-soft", "border-strong", "accent",
-                                      "accent-hover", "accent-mark", "accent-soft"});
+        return address(PurchasePath, {"text-soft", "border-strong", "accent", "accent-hover", "accent-mark",
+                                      "accent-soft"});
     }
 
     void follow(KxLumioUnifyPayDlg* dialog)
@@ -200,6 +199,13 @@ private:
 
     void buy()
     {
+        // The last purchase may have left some faults.
+        localServers().heal();
+        showPurchase();
+    }
+
+    void showPurchase()
+    {
         auto* const dialog = new KxLumioUnifyPayDlg(window(), 0, 0, true, true, 0);
         follow(dialog);
         dialog->showWindow(purchaseAddress());
@@ -208,13 +214,13 @@ private:
     void buyWithoutNetwork()
     {
         localServers().spoil(PurchasePath, servers::Fault::missing(), 3);
-        buy();
+        showPurchase();
     }
 
     void buySlowly()
     {
         localServers().spoil(PurchasePath, servers::Fault::late(SlowTime));
-        buy();
+        showPurchase();
     }
 
     void buyThroughAccount()
@@ -226,6 +232,7 @@ private:
             finish(tr("There is no account add-on."));
             return;
         }
+        localServers().heal();
         wish->setMode(1);
         wish->setParent(window());
         wish->setUrl(purchaseAddress());

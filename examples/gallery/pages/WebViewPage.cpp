@@ -27,7 +27,6 @@ constexpr char PageText[] = R"(<style>
     main { padding: 0 16px }
     img { margin-right: 16px; vertical-align: middle }
     a { color: var(--accent-text) }
-    button { padding: 0 12px }
 </style>
 <script>
     // The engine keeps pictures by their address, which therefore tells the skin's colours, too.
@@ -89,8 +88,7 @@ protected:
 private:
     void loadPage()
     {
-        const QString url =
-            address(PagePath, {"surface", "text", "accent-soft", "accent-text", "fill", "border"});
+        const QString url = address(PagePath, {"accent-soft", "accent-text"});
         if (url.isEmpty())
             return;
         serve(PagePath, PageText, "The gallery's page for web views");

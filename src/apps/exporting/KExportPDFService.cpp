@@ -212,18 +212,20 @@ void KExportPDFService::onExportResult(const QString& text)
     if (result == 0 && d->queue.value(0) == d->file)
         d->queue.removeFirst();
     endConversation();
+    const QString pdf = d->pdf; // a listener may begin with the next
     if (result != 0)
-        QFile::remove(d->pdf);
-    Q_EMIT exportedPdfPath(result, d->pdf);
+        QFile::remove(pdf);
+    Q_EMIT exportedPdfPath(result, pdf);
 }
 
 void KExportPDFService::disconnected()
 {
     const bool hasFailed = d->state == Private::Exporting;
     endConversation();
-    QFile::remove(d->pdf);
+    const QString pdf = d->pdf;
+    QFile::remove(pdf);
     if (hasFailed)
-        Q_EMIT exportedPdfPath(Failed, d->pdf, appCodeOf(d->app));
+        Q_EMIT exportedPdfPath(Failed, pdf, appCodeOf(d->app));
 }
 
 void KExportPDFService::onCancel()
@@ -260,9 +262,10 @@ void KExportPDFService::onTimeOut()
     const bool wasWaiting = d->state == Private::Waiting;
     endConversation();
     killExporter();
-    QFile::remove(d->pdf);
+    const QString pdf = d->pdf;
+    QFile::remove(pdf);
     if (wasWaiting)
-        Q_EMIT loadFailed(d->pdf);
+        Q_EMIT loadFailed(pdf);
 }
 
 // Whoever is connected is asked to quit. Its connection may be telling something just now.

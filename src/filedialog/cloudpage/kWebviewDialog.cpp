@@ -56,7 +56,18 @@ kWebviewDialog::kWebviewDialog(QWidget* parent, bool isOpenDialog)
     m_container->createBrowser(pageUrl().toString(), KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
                                false);
     layout->addWidget(m_container->getWebView());
-    setFocusProxy(m_container->getWebView());
+    connect(m_container, &KxWebViewContainer::loadFinished, this, [this] {
+        m_isLoaded = true;
+        if (hasFocus() || isAncestorOf(window()->focusWidget()))
+            m_container->focusInWebView(true);
+    });
+}
+
+// The engine hides the page once while it loads, which would send the focus elsewhere.
+void kWebviewDialog::focusInEvent(QFocusEvent*)
+{
+    if (m_isLoaded)
+        m_container->focusInWebView(true);
 }
 
 QUrl kWebviewDialog::pageUrl()
@@ -89,7 +100,7 @@ void kWebviewDialog::onLoadFinished(bool ok)
 void kWebviewDialog::SetViewIndex(int index)
 {
     if (index == -2)
-        m_container->getWebView()->setFocus();
+        m_container->focusInWebView(true);
 }
 
 #include "moc_kWebviewDialog.cpp"

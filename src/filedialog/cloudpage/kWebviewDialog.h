@@ -36,8 +36,10 @@ public Q_SLOTS:
 
 protected:
     void changeEvent(QEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
 
 private:
     KxWebViewContainer* const m_container;
     const bool m_isOpenDialog;
+    bool m_isLoaded = false;
 };

@@ -10,6 +10,7 @@ KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
 
 void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder)
 {
+    delete completer();
     auto* const completer = new NameCompleter(files, folder, this);
     setCompleter(completer);
     // Return opens a folder from the list before the completer writes its path. The next name begins there.
@@ -29,6 +30,16 @@ void KFileNameCombo::setNames(const QStringList& names)
     m_names = names;
     m_textOfNames = names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"';
     setText(m_textOfNames);
+}
+
+void KFileNameCombo::renameFile(const QString& oldName, const QString& name)
+{
+    QStringList shown = names();
+    const int index = shown.indexOf(oldName);
+    if (index < 0)
+        return;
+    shown[index] = name;
+    setNames(shown);
 }
 
 #include "moc_KFileNameCombo.cpp"

@@ -17,6 +17,8 @@ public:
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder);
     // Shows a single name as it is, and several in double quotes. No names leave the field unchanged.
     void setNames(const QStringList& names);
+    // Replaces the name if setNames() has put it there and the text is unchanged.
+    void renameFile(const QString& oldName, const QString& name);
     // Returns the names that setNames() has put there, or none if the text has changed since.
     QStringList names() const { return text() == m_textOfNames ? m_names : QStringList(); }
 

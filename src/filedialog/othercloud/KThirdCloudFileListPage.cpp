@@ -52,7 +52,6 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     auto* const cancel = new NuvoButton(tr("Cancel"));
     for (NuvoButton* const button : {m_confirm, cancel}) {
         button->setMinimumWidth(scaled(100));
-        button->setAutoDefault(false);
         button->getThemeSupports()->setFocusFrameEnabled(true);
     }
     auto* const fields = new QGridLayout;
@@ -61,9 +60,9 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     fields->setVerticalSpacing(scaled(8));
     fields->addWidget(nameLabel, 0, 0);
     fields->addWidget(m_name, 0, 1);
-    fields->addWidget(m_confirm, 0, 2);
     fields->addWidget(typeLabel, 1, 0);
     fields->addWidget(m_type, 1, 1);
+    fields->addWidget(m_confirm, 0, 2);
     fields->addWidget(cancel, 1, 2);
     fields->setColumnStretch(1, 1);
     auto* const layout = new QVBoxLayout(this);
@@ -88,6 +87,8 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
         connect(shortcut, &QShortcut::activated, this, openSelected);
     }
     connect(m_name, &NuvoLineEditor::returnPressed, this, &KThirdCloudFileListPage::onOkBtnClicked);
+    // A name that is typed later than a folder was selected is meant instead.
+    connect(m_name, &NuvoLineEditor::textEdited, m_list, &QTreeView::clearSelection);
     connect(m_confirm, &NuvoButton::clicked, this, &KThirdCloudFileListPage::onOkBtnClicked);
     connect(cancel, &NuvoButton::clicked, this, &KThirdCloudFileListPage::sig_cancelBtnClicked);
     connect(m_type, QOverload<int>::of(&NuvoComboBox::currentIndexChanged), this, [this](int index) {
@@ -214,6 +215,8 @@ void KThirdCloudFileListPage::chooseName()
         question.setTitle(tr("Confirm upload"));
         question.setContent(tr("The file already exists. Do you want to overwrite it?"));
         question.setButtonVisible(NuvoContentDlg::MiddleButton, false);
+        // A doubled Return must not agree.
+        question.setDefaultButton(NuvoContentDlg::RightButton);
         if (question.exec() != 1)
             return;
     }

@@ -196,7 +196,7 @@ bool KShellExecuteExW(ShellExecuteInfo& info)
     info.processId = 0;
     info.error = 0;
     const QFileInfo file(info.file);
-    const bool isProgram = file.isFile() && file.isExecutable() && !platform::hasDocumentName(info.file);
+    const bool isProgram = platform::isProgramFile(info.file);
     if (!isProgram && info.verb != "runas") {
         const QUrl url = file.exists() ? QUrl::fromLocalFile(file.absoluteFilePath()) : QUrl(info.file);
         const bool isOpened = !info.file.isEmpty() && QDesktopServices::openUrl(url);

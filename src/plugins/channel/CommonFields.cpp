@@ -2,7 +2,6 @@
 
 #include "core/CloudUser.h"
 #include "platform/krt/info.h"
-#include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "services/remoteconfig/DeviceAttributes.h"
 #include "services/telemetry/KDcInfoCDetail.h"
@@ -17,17 +16,11 @@ namespace {
 
 QVariantMap buildCommonFields(const QString& machine, const QString& user)
 {
-    return {
-        {"cid", deviceCid()},
-        {"hdid", machine},
-        {"version", clientVersion()},
-        {"distrib_number", distribNumberText()},
-        {"osname", krt::info::osNameTemporary()},
-        {"osversion", osVersion()},
-        {"device_type", deviceType()},
-        {"product_type", krt::kcmc::value("ProductIdentifier", "value")},
-        {"user_id", user},
-    };
+    QVariantMap fields = deviceAttributes();
+    fields["hdid"] = machine;
+    fields["osname"] = krt::info::osNameTemporary();
+    fields["user_id"] = user;
+    return fields;
 }
 
 } // namespace
@@ -63,8 +56,7 @@ QString sdkVersion()
 
 QString clientVersion()
 {
-    const QString version = krt::info::version();
-    return version.isEmpty() ? "x.x.x.x" : version;
+    return deviceAttributes()["version"].toString();
 }
 
 QString configuredVersion()

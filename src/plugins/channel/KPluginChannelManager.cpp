@@ -5,11 +5,14 @@
 #include "plugins/channel/KPluginChannelFirstRequestResult.h"
 #include "plugins/channel/KPluginChannelRunner.h"
 #include "plugins/instance/PluginFolders.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 
 #include <QCoreApplication>
 #include <QThread>
 
 namespace {
+
+constexpr int PatienceMilliseconds = 300;
 
 // Programs that ask the servers: those that run longest.
 bool isAllowedToRequest()
@@ -117,7 +120,9 @@ void KPluginChannelManager::deinit()
     if (d->thread && d->thread->isRunning()) {
         // A request that runs ends with the runner.
         d->thread->quit();
-        d->thread->wait();
+        const auto hasEnded = [this](int milliseconds) { return d->thread->wait(ulong(milliseconds)); };
+        if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "plug-in channel"))
+            d->thread.release(); // goes on until the process ends
     } else {
         delete d->runner;
     }

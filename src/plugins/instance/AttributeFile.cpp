@@ -3,7 +3,7 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/KDES.h"
 #include "platform/krt/kcmc.h"
-#include "plugins/instance/Attribute.h"
+#include "plugins/instance/AttributeFields.h"
 #include "plugins/instance/PluginXml.h"
 
 #include <QDateTime>
@@ -19,61 +19,6 @@
 namespace {
 
 constexpr char TimeFormat[] = "yyyy-MM-dd hh:mm:ss";
-
-struct Field
-{
-    const char* name;
-    QString Attribute::*text;
-    // Whether the record beside a copy has it. What tells how to get a copy ends with getting it.
-    bool isKept;
-};
-
-constexpr Field Fields[] = {
-    {"name", &Attribute::name, true},
-    {"version", &Attribute::version, true},
-    {"type", &Attribute::type, true},
-    {"mode", &Attribute::mode, true},
-    {"host", &Attribute::host, true},
-    {"url", &Attribute::url, true},
-    {"url_diff", &Attribute::url_diff, false},
-    {"desc", &Attribute::desc, true},
-    {"expired", &Attribute::expired, true},
-    {"entry", &Attribute::entry, true},
-    {"tag", &Attribute::tag, true},
-    {"include_dictnum", &Attribute::include_dictnum, true},
-    {"exclude_dictnum", &Attribute::exclude_dictnum, true},
-    {"time", &Attribute::time, false},
-    {"utc_offset", &Attribute::utc_offset, false},
-    {"abandon", &Attribute::abandon, true},
-    {"auth", &Attribute::auth, false},
-    {"location", &Attribute::location, true},
-    {"download_forbidden", &Attribute::download_forbidden, true},
-    {"autorun_forbidden", &Attribute::autorun_forbidden, true},
-    {"hot_upgrade", &Attribute::hot_upgrade, true},
-    {"check_filelist", &Attribute::check_filelist, true},
-    {"p2p_predownload", &Attribute::p2p_predownload, true},
-    {"predownload", &Attribute::predownload, true},
-    {"flow_control", &Attribute::flow_control, true},
-    {"flow_control_failed_action", &Attribute::flow_control_failed_action, true},
-    {"dynamic_url", &Attribute::dynamic_url, true},
-    {"last_url", &Attribute::last_url, true},
-    {"autorun_delaysecs", &Attribute::autorun_delaysecs, true},
-    {"size", &Attribute::size, true},
-    {"fallback_version", &Attribute::fallback_version, true},
-    {"diff_update", &Attribute::diff_update, false},
-    {"diff_list", &Attribute::diff_list, false},
-    {"feature_list", &Attribute::feature_list, true},
-    {"depend_list", &Attribute::depend_list, true},
-    {"feature_list_v2", &Attribute::feature_list_v2, true},
-    {"depend_list_v2", &Attribute::depend_list_v2, true},
-    {"remote_debug", &Attribute::remote_debug, false},
-    {"browser_url", &Attribute::browser_url, false},
-    {"api_namespace", &Attribute::api_namespace, true},
-    {"api_namespace_list", &Attribute::api_namespace_list, true},
-    {"setup_plugin", &Attribute::setup_plugin, false},
-    {"auth_info", &Attribute::auth_info, true},
-    {"download_asktype", &Attribute::download_asktype, true},
-};
 
 // It keeps people from changing a record in passing, no more. Without a key records are plain text.
 QString cipherKey()
@@ -176,8 +121,10 @@ void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute)
     // An element has few of all fields.
     static const auto texts = [] {
         std::unordered_map<std::string_view, QString Attribute::*> texts;
-        for (const Field& field : Fields)
-            texts[field.name] = field.text;
+        for (const AttributeField& field : AttributeFields) {
+            if (field.sources & InElement)
+                texts[field.name] = field.text;
+        }
         return texts;
     }();
     for (const pugi::xml_attribute value : element.attributes()) {
@@ -233,8 +180,8 @@ bool writeAttrPlgFile(const QString& folder, const Attribute& attribute, const Q
         if (!text.isEmpty())
             plugin.setAttribute(name, text);
     };
-    for (const Field& field : Fields) {
-        if (field.isKept)
+    for (const AttributeField& field : AttributeFields) {
+        if (field.sources & InRecord)
             set(field.name, attribute.*field.text);
     }
     const QDateTime now = QDateTime::currentDateTime();

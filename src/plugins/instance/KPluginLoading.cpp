@@ -174,9 +174,9 @@ void KPluginPrivate::doLoad()
         clearLater();
         return fail();
     }
-    const bool isOnlyLocal =
-        m_options & KPlugin::Option_OnlyLocal ||
+    const bool isNeverDownloaded =
         m_attribute.location.compare(QLatin1String("only_local"), Qt::CaseInsensitive) == 0;
+    const bool isOnlyLocal = m_options & KPlugin::Option_OnlyLocal || isNeverDownloaded;
     if (!isValid && isOnlyLocal) {
         logPlugin("KPluginPrivate::doLoad load only local " + who);
         return fail();
@@ -187,18 +187,22 @@ void KPluginPrivate::doLoad()
     if (isDistributed && (isOnlinePlugin() || !isValid))
         return;
 
-    if (isWhole && !isOnlyLocal && !isDistributed && hasDynamicUrl(m_attribute) &&
-        !(m_options & KPlugin::Option_NotDownloadRemote)) {
-        m_isRenewing = true;
-        return m_download.renew(downloadLoad());
-    }
+    const bool isRenewed = isWhole && !isDistributed && !isNeverDownloaded && hasDynamicUrl(m_attribute) &&
+                           !(m_options & KPlugin::Option_NotDownloadRemote);
+    if (isRenewed && !isOnlyLocal)
+        return renew();
 
     const QPointer<KPluginPrivate> guard(this);
     const int number = m_loadNumber;
     // What is there can be used at once, whatever comes of the download.
     if (isValid && !isOnlinePlugin())
         accept();
-    if (!guard || isWhole || isDistributed || number != m_loadNumber || m_isTerminated)
+    if (!guard || number != m_loadNumber || m_isTerminated)
+        return;
+    // The caller has no time to wait, so what is newer serves the next start.
+    if (isRenewed)
+        return renew();
+    if (isWhole || isDistributed)
         return;
     if (isSetupPlugin()) {
         // The installation has it or nobody has.
@@ -214,6 +218,12 @@ void KPluginPrivate::doLoad()
     } else if (state() == KPlugin::Loading) {
         fail();
     }
+}
+
+void KPluginPrivate::renew()
+{
+    m_isRenewing = true;
+    m_download.renew(downloadLoad());
 }
 
 // Another program downloads it: look again what has come of that.
@@ -241,17 +251,17 @@ PluginDownload::Load KPluginPrivate::downloadLoad() const
 
 void KPluginPrivate::finishedDownload(bool ok, const QString& message)
 {
-    // The copy that was to be renewed is as good as before.
-    if (!ok && m_isRenewing && m_storage) {
-        m_storage->reset();
-        ok = m_storage->isValid();
-    }
     reportLoadScene();
     downloadErrlog = message;
     if (!message.isEmpty())
         logPluginWarning(message);
     if (state() != KPlugin::Loading)
         return;
+    // The copy that was to be renewed is as good as before.
+    if (!ok && m_isRenewing) {
+        m_storage->reset();
+        ok = m_storage->isValid();
+    }
     if (ok)
         m_storage->reset();
     if (ok && !m_isAbandoned && (isOnlinePlugin() || m_storage->isValid()))

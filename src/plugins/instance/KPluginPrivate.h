@@ -89,6 +89,8 @@ private:
     void fail();
     void leaveLoading(KPlugin::State state);
     void clearLater();
+    // Replaces a copy from a dynamic address if the service has something newer.
+    void renew();
     void loadAgainLater();
     PluginDownload::Load downloadLoad() const;
     void finishedDownload(bool ok, const QString& message);

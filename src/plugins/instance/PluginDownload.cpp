@@ -23,11 +23,6 @@ namespace {
 
 constexpr qint32 AnswerTimeout = 5;
 
-bool isTrue(const QString& text)
-{
-    return text.compare(QLatin1String("true"), Qt::CaseInsensitive) == 0;
-}
-
 // Packages that somebody has put there before the plug-in was wanted.
 struct PreDownloadFolder
 {
@@ -306,13 +301,11 @@ void PluginDownload::doDownload()
                   .arg(QString::number(m_load.isManual()), m_attribute.name,
                        platform::addressForLog(m_requestedUrl)));
 
-    const bool isDynamic = hasDynamicUrl(m_attribute);
     KDownloadParams params;
     params.setUrl(m_requestedUrl)
         .setOperation(KDownloadParams::Download)
         .setPriority(m_load.isManual() ? KDownloadParams::High : KDownloadParams::Normal)
-        // The list's size is that of the package that it had at its own address.
-        .setLargestSize(isDynamic ? m_dynamicSize : m_attribute.size.toLongLong())
+        .setLargestSize(wholeSize())
         .setTag("plugin_download");
     if (!m_load.isOnline) {
         QDir().mkpath(package().workingPath);
@@ -368,6 +361,12 @@ void PluginDownload::onDownloadError(const KDownloadErrorInfo& error)
                            platform::addressForLog(error.url)));
 }
 
+// The list's size is that of the package that it had at its own address.
+qint64 PluginDownload::wholeSize() const
+{
+    return hasDynamicUrl(m_attribute) ? m_dynamicSize : m_attribute.size.toLongLong();
+}
+
 PluginPackage PluginDownload::package() const
 {
     PluginPackage package;
@@ -378,8 +377,8 @@ PluginPackage PluginDownload::package() const
     package.origin = m_origin;
     package.isOnline = m_load.isOnline;
     package.data = data;
-    if (diffVersion.isEmpty() && !hasDynamicUrl(m_attribute))
-        package.size = m_attribute.size.toLongLong();
+    if (diffVersion.isEmpty())
+        package.size = wholeSize();
     return package;
 }
 

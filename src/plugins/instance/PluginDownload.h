@@ -26,6 +26,9 @@ class KThreadPool;
 // Returns the threads on which plug-ins are loaded in this mode, or null if there are none.
 corvane::KThreadPool* pluginThreadPool(uint loadMode);
 
+// Returns whether the text of a switch in a plug-in's record is "true", in any case.
+bool isTrue(const QString& text);
+
 // Returns whether the maker's service says where each package of the plug-in comes from.
 bool hasDynamicUrl(const Attribute& attribute);
 
@@ -115,6 +118,8 @@ private:
     void onDownloadSuccess();
     void onDownloadError(const KDownloadErrorInfo& error);
     void dropTask();
+    // Returns the size of the whole package in bytes, or 0 if it isn't known.
+    qint64 wholeSize() const;
     PluginPackage package() const;
     void install();
 

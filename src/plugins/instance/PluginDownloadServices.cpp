@@ -21,11 +21,6 @@ bool isText(const QString& text, const char* expected)
     return text.compare(QLatin1String(expected), Qt::CaseInsensitive) == 0;
 }
 
-bool isTrue(const QString& text)
-{
-    return isText(text, "true");
-}
-
 QByteArray originOf(const KPluginQueryFlowRequest& request)
 {
     const bool isKnown = request.pageSize() != 0 && request.modifyTime() != 0;
@@ -34,6 +29,11 @@ QByteArray originOf(const KPluginQueryFlowRequest& request)
 }
 
 } // namespace
+
+bool isTrue(const QString& text)
+{
+    return isText(text, "true");
+}
 
 bool PluginDownload::pluginSpecifyFlowControl() const
 {

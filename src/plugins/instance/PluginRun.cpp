@@ -33,7 +33,7 @@ uint PluginRun::run(const QVariantMap& newContext)
     if (m_plugin->state() == KPlugin::Loaded)
         startRunner();
     else
-        // A local-only load never asks whether a dynamic address has something newer.
+        // What is new at a dynamic address counts now, and not from the next start.
         runWhenLoaded(hasDynamicUrl(m_attribute) ? KPlugin::Option_Default : KPlugin::Option_OnlyLocal);
     return guard ? status.load() : uint(KPlugin::Run_Failed);
 }

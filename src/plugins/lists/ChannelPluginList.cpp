@@ -6,7 +6,7 @@
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 #include "plugins/channel/KPluginChannelManager.h"
-#include "plugins/instance/Attribute.h"
+#include "plugins/instance/AttributeFields.h"
 #include "plugins/instance/AttributeFile.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -14,51 +14,6 @@
 #include <QTimer>
 
 namespace {
-
-struct Field
-{
-    const char* name;
-    QString Attribute::*text;
-};
-// What the channel says of a plug-in, besides its name and its program.
-constexpr Field Fields[] = {
-    {"version", &Attribute::version},
-    {"type", &Attribute::type},
-    {"mode", &Attribute::mode},
-    {"url", &Attribute::url},
-    {"url_diff", &Attribute::url_diff},
-    {"expired", &Attribute::expired},
-    {"entry", &Attribute::entry},
-    {"params", &Attribute::params},
-    {"time", &Attribute::time},
-    {"location", &Attribute::location},
-    {"download_forbidden", &Attribute::download_forbidden},
-    {"autorun_forbidden", &Attribute::autorun_forbidden},
-    {"hot_upgrade", &Attribute::hot_upgrade},
-    {"p2p_predownload", &Attribute::p2p_predownload},
-    {"predownload", &Attribute::predownload},
-    {"flow_control", &Attribute::flow_control},
-    {"flow_control_failed_action", &Attribute::flow_control_failed_action},
-    {"dynamic_url", &Attribute::dynamic_url},
-    {"autorun_delaysecs", &Attribute::autorun_delaysecs},
-    {"fallback_version", &Attribute::fallback_version},
-    {"diff_update", &Attribute::diff_update},
-    {"diff_list", &Attribute::diff_list},
-    {"feature_list", &Attribute::feature_list},
-    {"depend_list", &Attribute::depend_list},
-    {"feature_list_v2", &Attribute::feature_list_v2},
-    {"depend_list_v2", &Attribute::depend_list_v2},
-    {"remote_debug", &Attribute::remote_debug},
-    {"browser_url", &Attribute::browser_url},
-    {"api_namespace", &Attribute::api_namespace},
-    {"api_namespace_list", &Attribute::api_namespace_list},
-    {"setup_plugin", &Attribute::setup_plugin},
-    {"auth_info", &Attribute::auth_info},
-    {"kds_url_tpl", &Attribute::kds_url_tpl},
-    {"kds_diff_url_tpl", &Attribute::kds_diff_url_tpl},
-    {"kds_update", &Attribute::kds_update},
-    {"kds_extrainfo", &Attribute::kds_extrainfo},
-};
 
 void log(const QString& message)
 {
@@ -205,8 +160,10 @@ bool ChannelPluginList::getChannelPluginAttr(const QString& host, const QString&
     record = {};
     record.name = name;
     record.host = host;
-    for (const Field& field : Fields)
-        record.*field.text = values.value(field.name);
+    for (const AttributeField& field : AttributeFields) {
+        if (field.sources & InChannel)
+            record.*field.text = values.value(field.name);
+    }
     record.url = resolveDynamicUrl(record.url, name, record.version, QString());
     if (record.mode.isEmpty())
         record.mode = "manual";

@@ -130,7 +130,7 @@ bool KPluginListParser::isHotUpgradeDisabled()
     return pluginSettings().value("DisableHotUpgrade").toString() == "1";
 }
 
-void KPluginListParser::initPluginList()
+int KPluginListParser::initPluginList()
 {
     const krt::PerfMethodSpan span("KPluginListParser::initPluginList");
     logStep("KPluginListParser::initPluginList", "start initPluginList");
@@ -143,14 +143,14 @@ void KPluginListParser::initPluginList()
                                      .arg(int(d->isListRead))
                                      .arg(result)
                                      .arg(path));
-        return;
+        return result;
     }
     d->indexVersion = getIndexFileVersion();
-    if (d->isListRead)
-        return;
-    d->isListRead = true;
-    logStep("KPluginListParser::initPluginList", "end initPluginList");
-    Q_EMIT parserPluginListSucc(path);
+    if (!std::exchange(d->isListRead, true)) {
+        logStep("KPluginListParser::initPluginList", "end initPluginList");
+        Q_EMIT parserPluginListSucc(path);
+    }
+    return result;
 }
 
 int KPluginListParser::parserPluginListFile(const QString& path)

@@ -52,8 +52,8 @@ public:
     static int getIndexFileVersion(const QString& content = QString());
     static QString getIndexFileMd5(const QString& content = QString());
 
-    // Reads the downloaded list: the first time all its plug-ins, later new versions only.
-    void initPluginList();
+    // Reads the downloaded list: the first time all its plug-ins, later new versions only. Returns a Result.
+    int initPluginList();
     int parserPluginListFile(const QString& path);
     int doPaser(const QDomElement& root);
     // The version of the index that the last list belonged to.

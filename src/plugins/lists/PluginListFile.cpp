@@ -2,6 +2,7 @@
 
 #include "platform/krt/KDES.h"
 #include "platform/krt/kcmc.h"
+#include "plugins/instance/AttributeFields.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
@@ -16,54 +17,12 @@ namespace pluginlist {
 
 namespace {
 
-// What the root of a list can say for all its plug-ins. Two names differ from those of the elements.
-struct Default
-{
-    const char* name;
-    QString Attribute::*field;
-};
-constexpr Default Defaults[] = {
-    {"name", &Attribute::name},
-    {"type", &Attribute::type},
-    {"mode", &Attribute::mode},
-    {"host", &Attribute::host},
-    {"url", &Attribute::url},
-    {"url_diff", &Attribute::url_diff},
-    {"desc", &Attribute::desc},
-    {"expired", &Attribute::expired},
-    {"entry", &Attribute::entry},
-    {"params", &Attribute::params},
-    {"tag", &Attribute::tag},
-    {"include_dictNum", &Attribute::include_dictnum},
-    {"exclude_dictNum", &Attribute::exclude_dictnum},
-    {"time", &Attribute::time},
-    {"abandon", &Attribute::abandon},
-    {"auth", &Attribute::auth},
-    {"location", &Attribute::location},
-    {"download_forbidden", &Attribute::download_forbidden},
-    {"autorun_forbidden", &Attribute::autorun_forbidden},
-    {"hot_upgrade", &Attribute::hot_upgrade},
-    {"check_filelist", &Attribute::check_filelist},
-    {"p2p_predownload", &Attribute::p2p_predownload},
-    {"predownload", &Attribute::predownload},
-    {"flow_control", &Attribute::flow_control},
-    {"flow_control_failed_action", &Attribute::flow_control_failed_action},
-    {"has_dynamic_url", &Attribute::dynamic_url},
-    {"last_url", &Attribute::last_url},
-    {"autorun_delaysecs", &Attribute::autorun_delaysecs},
-    {"size", &Attribute::size},
-    {"fallback_version", &Attribute::fallback_version},
-    {"diff_list", &Attribute::diff_list},
-    {"feature_list", &Attribute::feature_list},
-    {"depend_list", &Attribute::depend_list},
-};
-
 Attribute defaultsOf(const pugi::xml_node& root)
 {
     Attribute record;
-    for (const Default& attribute : Defaults) {
-        if (root.attribute(attribute.name))
-            record.*attribute.field = pluginxml::attribute(root, attribute.name);
+    for (const AttributeField& field : AttributeFields) {
+        if (field.sources & InRoot && root.attribute(field.rootName))
+            record.*field.text = pluginxml::attribute(root, field.rootName);
     }
     return record;
 }
@@ -71,11 +30,9 @@ Attribute defaultsOf(const pugi::xml_node& root)
 // Returns how elements call an attribute that the root may have for all of them.
 const char* elementName(const char* rootName)
 {
-    for (const auto& [name, other] :
-         {std::pair("include_dictNum", "include_dictnum"), std::pair("exclude_dictNum", "exclude_dictnum"),
-          std::pair("has_dynamic_url", "dynamic_url")}) {
-        if (qstrcmp(rootName, name) == 0)
-            return other;
+    for (const AttributeField& field : AttributeFields) {
+        if (qstrcmp(rootName, field.rootName) == 0)
+            return field.name;
     }
     return rootName;
 }

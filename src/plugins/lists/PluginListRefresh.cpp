@@ -12,6 +12,7 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/lists/KIniParser.h"
 #include "plugins/lists/KPlgxUnpacker.h"
 #include "plugins/lists/KPluginListParser.h"
@@ -34,6 +35,7 @@ namespace {
 constexpr char LockName[] = "__KPLUGINMANAGER_LOADCONFIGFILE__";
 constexpr int CantWrite = -3;
 constexpr int NotFound = 404;
+constexpr qint32 SecondsToAnswer = 5;
 
 QString packagePath()
 {
@@ -72,6 +74,21 @@ bool mayDownload()
            !blocked.contains(QCoreApplication::applicationName());
 }
 
+// The digest of the newest package without a list for this program, so that it isn't unpacked at each start.
+constexpr char PackagesWithoutList[] = "packagesWithoutList";
+
+bool isKnownWithoutList(const QString& digest)
+{
+    return pluginSettings(PackagesWithoutList).value(QCoreApplication::applicationName()) == digest;
+}
+
+void noteIfWithoutList(const QString& digest)
+{
+    // A list that couldn't be written is tried again.
+    if (!QFileInfo::exists(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false)))
+        pluginSettings(PackagesWithoutList).setValue(QCoreApplication::applicationName(), digest);
+}
+
 // A file can stand where the folder of all plug-ins belongs.
 void clearPlaceOfPlugins()
 {
@@ -101,6 +118,7 @@ struct PluginListRefresh::Private
                   std::function<void(const KDownloadErrorInfo&)> fail)
     {
         task.reset(new KDownloadTask);
+        task->setOption(DownloadOption::AnswerTimeout, &SecondsToAnswer);
         connect(task.data(), &KDownloadTask::onSuccess, q, [this, take] { take(task->getData()); });
         connect(task.data(), &KDownloadTask::onError, q,
                 [fail](TASKID, const KDownloadErrorInfo& error) { fail(error); });
@@ -262,12 +280,13 @@ void PluginListRefresh::onConfigFileLocked()
         startDownloadPlgx();
         return;
     }
-    if (KSignature::getFileMd5(path) != KPluginListParser::getIndexFileMd5(d->index)) {
+    const QString digest = KPluginListParser::getIndexFileMd5(d->index);
+    if (KSignature::getFileMd5(path) != digest) {
         warn(function, " check plgx failed: " + path);
         KPluginReport::sendPluginsInfo(0, 2, {addressForLog(d->packageUrl)});
         QFile::remove(path);
         startDownloadPlgx();
-    } else if (KPluginListParser::isPluginListReady()) {
+    } else if (KPluginListParser::isPluginListReady() || isKnownWithoutList(digest)) {
         log(function, " check plgx succeed: " + path);
         end(false);
     } else {
@@ -362,21 +381,21 @@ void PluginListRefresh::onUnpackFinished(bool isUnpacked, bool isDownloaded)
     }
     log("KPluginManagerPrivate::onUnpackFinished",
         QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), addressForLog(d->packageUrl)));
+    if (!isDownloaded && !isUnpacked)
+        return startDownloadPlgx();
+    // There may be lists for other programs only, to which the index belongs as well. Without an index, the
+    // next refresh downloads the package again.
+    if (isDownloaded && isUnpacked)
+        KPluginListParser::saveIndexFileContent(d->index);
     const bool isReady = KPluginListParser::isPluginListReady();
-    if (isUnpacked && isReady) {
-        if (isDownloaded) {
-            KPluginListParser::saveIndexFileContent(d->index);
-            KPluginReport::sendPluginsInfo(3, 0, {addressForLog(d->packageUrl)});
-        }
-        end(isDownloaded);
-    } else if (isDownloaded) {
-        // The next refresh downloads it again, since its index isn't stored.
+    if (isUnpacked && !isReady)
+        noteIfWithoutList(KPluginListParser::getIndexFileMd5(d->index));
+    if (isDownloaded && isUnpacked && isReady)
+        KPluginReport::sendPluginsInfo(3, 0, {addressForLog(d->packageUrl)});
+    else if (isDownloaded)
         KPluginReport::sendPluginsInfo(
             0, 32, {addressForLog(d->packageUrl), QString::number(isUnpacked), QString::number(isReady)});
-        end(false);
-    } else {
-        startDownloadPlgx();
-    }
+    end(isDownloaded && isUnpacked && isReady);
 }
 
 #include "moc_PluginListRefresh.cpp"

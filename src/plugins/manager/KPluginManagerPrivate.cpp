@@ -204,7 +204,9 @@ void KPluginManagerPrivate::doAfterUpdate()
             KxLoggerLite::writeWarning("kpluginmgr", "KPluginManagerPrivate::doAfterUpdate ready:0");
             return;
         }
-        m_parser->initPluginList();
+        // Another program has just written newer lists. The refresh waits until it has finished.
+        if (m_parser->initPluginList() == KPluginListParser::IsForOtherIndex && !m_isAnnounced)
+            return;
     }
     onLoadFinished();
 }

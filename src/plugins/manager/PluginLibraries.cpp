@@ -155,9 +155,9 @@ QString ManagedPlugins::load(const QString& name, QObject* context, const std::f
         return {};
     if (plugin->load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto) == KPlugin::Loaded)
         return plugin->localPath();
-    // Connected first: the download may end before load() returns.
-    QObject* const waiting = loaded ? new QObject(context) : nullptr;
-    if (waiting)
+    const KPlugin::State state = plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
+    if (state == KPlugin::Loading && loaded) {
+        auto* const waiting = new QObject(context);
         QObject::connect(
             plugin, &KPlugin::loadSuccess, waiting,
             [waiting, loaded] {
@@ -165,10 +165,10 @@ QString ManagedPlugins::load(const QString& name, QObject* context, const std::f
                 loaded();
             },
             Qt::QueuedConnection);
-    if (plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto) != KPlugin::Loaded)
-        return {};
-    delete waiting;
-    return plugin->localPath();
+        for (const auto end : {&KPlugin::loadFailed, &KPlugin::loadCanceled})
+            QObject::connect(plugin, end, waiting, &QObject::deleteLater);
+    }
+    return state == KPlugin::Loaded ? plugin->localPath() : QString();
 }
 
 } // namespace

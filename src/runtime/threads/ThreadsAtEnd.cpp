@@ -1,5 +1,6 @@
 #include "runtime/threads/ThreadsAtEnd.h"
 
+#include "platform/krt/krt.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QCoreApplication>
@@ -40,6 +41,7 @@ void endWithoutThreads(int status, void*)
 {
     if (!hasLeftThreads)
         return;
+    krt::clear(); // runs what was registered for the exit
     flushFreeStream(stdout);
     flushFreeStream(stderr);
     ::_exit(status);
@@ -77,6 +79,14 @@ bool awaitThreads(const std::function<bool(int)>& haveFinished, int patience, co
         }
     }
     return true;
+}
+
+void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, int patience, const char* who)
+{
+    krt::KAtExit::registerAtExit([haveFinished = std::move(haveFinished), patience, who] {
+        isProgramEnding = true;
+        awaitThreads(haveFinished, patience, who);
+    });
 }
 
 bool areThreadsLeft()

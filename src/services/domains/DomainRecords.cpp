@@ -11,19 +11,6 @@ int defaultPort(const QString& scheme)
     return scheme == "http" ? 80 : 0;
 }
 
-// A "*" in an address stands for one label's letters, such as the name of a zone.
-bool isHostOf(const QString& pattern, const QString& host)
-{
-    const int star = pattern.indexOf('*');
-    if (star < 0)
-        return pattern.compare(host, Qt::CaseInsensitive) == 0;
-    const QString before = pattern.left(star);
-    const QString after = pattern.mid(star + 1);
-    const int length = host.size() - before.size() - after.size();
-    return length > 0 && host.startsWith(before, Qt::CaseInsensitive) &&
-           host.endsWith(after, Qt::CaseInsensitive) && !host.mid(star, length).contains('.');
-}
-
 } // namespace
 
 QString composeDomainUrl(const KDomainAddress& address)
@@ -37,9 +24,21 @@ QString composeDomainUrl(const KDomainAddress& address)
     return url + address.path;
 }
 
+bool matchesAddress(const QString& pattern, const QString& text)
+{
+    const int star = pattern.indexOf('*');
+    if (star < 0)
+        return pattern.compare(text, Qt::CaseInsensitive) == 0;
+    const QString before = pattern.left(star);
+    const QString after = pattern.mid(star + 1);
+    const int length = text.size() - before.size() - after.size();
+    return length > 0 && text.startsWith(before, Qt::CaseInsensitive) &&
+           text.endsWith(after, Qt::CaseInsensitive) && !text.mid(star, length).contains('.');
+}
+
 bool isServedAt(const KDomainService& service, const QString& scheme, const QString& host)
 {
     return std::any_of(service.zones.begin(), service.zones.end(), [&](const KDomainAddress& address) {
-        return address.scheme == scheme && isHostOf(address.host, host);
+        return address.scheme == scheme && matchesAddress(address.host, host);
     });
 }

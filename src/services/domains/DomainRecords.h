@@ -56,5 +56,8 @@ struct KDomainServiceState
 
 // "https://drive.example/api". Nothing is put between the parts but what a URL needs; empty without a host.
 CORVANE_EXPORT QString composeDomainUrl(const KDomainAddress& address);
+// Returns whether text is what pattern says, where a "*" stands for letters of one label, such as a zone's
+// name.
+bool matchesAddress(const QString& pattern, const QString& text);
 // Whether the service is at such an address in any zone.
 bool isServedAt(const KDomainService& service, const QString& scheme, const QString& host);

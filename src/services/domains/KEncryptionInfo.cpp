@@ -1,8 +1,11 @@
 #include "services/domains/KEncryptionInfo.h"
 
+#include "services/domains/DomainRecords.h"
 #include "services/domains/KDomainMgrPrivate.h"
 
 #include <QJsonDocument>
+
+#include <algorithm>
 
 KEncryptionInfo::KEncryptionInfo(KDomainMgrPrivate* owner)
     : m_owner(owner)
@@ -44,7 +47,13 @@ QString KEncryptionInfo::getPublicKey() const
 
 bool KEncryptionInfo::getEncryptionByHost(const QString& url) const
 {
-    return values().encryptionByUrl.value(url);
+    const QMap<QString, bool> known = values().encryptionByUrl;
+    if (known.contains(url))
+        return known[url];
+    // An address of one zone may stand there for all.
+    return std::any_of(known.keyValueBegin(), known.keyValueEnd(), [&url](const auto& entry) {
+        return entry.second && entry.first.contains('*') && matchesAddress(entry.first, url);
+    });
 }
 
 bool KEncryptionInfo::getEncryptionByService(const QString& service) const

@@ -2,12 +2,17 @@
 
 #include "platform/HostHardware.h"
 #include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 
 #include <QSysInfo>
 #include <QVersionNumber>
 
-static QString osVersionText()
+namespace {
+
+constexpr char Channel[] = "10"; // that the product came by
+
+QString osVersionText()
 {
     const auto version = QVersionNumber::fromString(QSysInfo::productVersion());
     return QString("%1.%2.%3")
@@ -16,30 +21,24 @@ static QString osVersionText()
         .arg(version.microVersion());
 }
 
-QString deviceCid()
+QString orElse(const QString& text, const char* otherwise)
 {
-    return QStringLiteral("10");
+    return text.isEmpty() ? QString(otherwise) : text;
 }
 
-QString distribNumberText()
-{
-    const QString number = krt::product::distribNumber();
-    return number.isEmpty() ? QStringLiteral("x.x") : number;
-}
+} // namespace
 
-QString osNameText()
+QVariantMap deviceAttributes()
 {
-    return krt::info::osName();
-}
-
-QString osVersion()
-{
-    static const QString version = osVersionText();
-    return version;
-}
-
-QString deviceType()
-{
-    static const QString type = platform::HostHardware().hasBattery() ? "laptop" : "desktop";
-    return type;
+    static const QString osVersion = osVersionText();
+    static const bool isLaptop = platform::HostHardware().hasBattery();
+    return {
+        {"cid", QString(Channel)},
+        {"version", orElse(krt::info::version(), "x.x.x.x")},
+        {"product_type", krt::kcmc::value("ProductIdentifier", "value")},
+        {"distrib_number", orElse(krt::product::distribNumber(), "x.x")},
+        {"osname", krt::info::osName()},
+        {"osversion", osVersion},
+        {"device_type", QString(isLaptop ? "laptop" : "desktop")},
+    };
 }

@@ -1,16 +1,8 @@
 #pragma once
 
-#include <QString>
+#include <QVariantMap>
 
-// How the suite's servers are told which machine asks, so that they can aim configurations at some. From any
-// thread.
-
-// The channel that the product came by.
-QString deviceCid();
-// "x.x" where the product has none.
-QString distribNumberText();
-QString osNameText();
-// Three numbers: "12.0.0". Computed once.
-QString osVersion();
-// "laptop" or "desktop". Computed once.
-QString deviceType();
+// Returns what the suite's servers are told of this machine and product, so that they can aim configurations
+// at some: "cid", "version", "product_type", "distrib_number", "osname", "osversion" and "device_type".
+// Thread-safe.
+QVariantMap deviceAttributes();

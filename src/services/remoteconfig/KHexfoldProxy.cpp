@@ -79,6 +79,7 @@ struct KHexfoldProxy::Private
     // Guards what follows.
     mutable std::mutex mutex;
     QList<PendingWatch> pendingWatches;
+    QList<PendingWatch> untoldWatches; // that the manager has, and that may have data of the last time
     QMap<int, bool> projectStates;
     QSet<qint64> initialised;
     QHash<QString, QSharedPointer<KIHexfoldSharedData>> sharedData;
@@ -129,22 +130,29 @@ bool KHexfoldProxy::Private::load()
 void KHexfoldProxy::handOverWatches()
 {
     KHexfoldManager* const manager = d->manager;
-    QList<PendingWatch> watches;
     std::unique_lock lock(d->mutex);
+    // The manager asks for data, and receivers may add and remove watches: neither works under the lock.
     while (!d->pendingWatches.isEmpty()) {
-        const PendingWatch watch = d->pendingWatches.takeFirst();
-        lock.unlock(); // the manager asks for data
-        if (watch.receiver) {
+        const PendingWatch watch = d->pendingWatches.first();
+        lock.unlock();
+        if (watch.receiver)
             manager->addWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
-            watches << watch;
+        lock.lock();
+        if (d->pendingWatches.removeOne(watch)) {
+            d->untoldWatches << watch;
+            continue;
         }
+        lock.unlock(); // it has been removed meanwhile
+        if (watch.receiver)
+            manager->removeWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
         lock.lock();
     }
-    lock.unlock();
-    // There may be data of the last time. Who hears of it may add and remove watches.
-    for (const PendingWatch& watch : watches) {
+    while (!d->untoldWatches.isEmpty()) {
+        const PendingWatch watch = d->untoldWatches.takeFirst();
+        lock.unlock();
         if (watch.receiver && getTesselData(watch.projectId, watch.moduleId))
             corvane::callWatch(watch.receiver, watch.slot, watch.projectId, watch.moduleId);
+        lock.lock();
     }
 }
 
@@ -244,6 +252,7 @@ void KHexfoldProxy::removeWatch(qint64 projectId, qint64 moduleId, QObject* rece
     const PendingWatch watch = {projectId, moduleId, receiver, slot};
     std::unique_lock lock(d->mutex);
     const bool isPending = d->pendingWatches.removeOne(watch);
+    d->untoldWatches.removeOne(watch);
     KHexfoldManager* const manager = d->manager;
     lock.unlock();
     if (isPending) {

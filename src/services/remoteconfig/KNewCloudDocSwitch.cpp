@@ -73,7 +73,9 @@ bool KNewCloudDocSwitch::isSwitchOn()
     if (!isFeatureSupported() || !isZarnLogined())
         return false;
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
-    if (!account || !corvane::belongsToCompany(*account))
+    if (!account)
+        return false;
+    if (!corvane::belongsToCompany(*account))
         return krt::kcc::value(SwitchKey, false, {0, account->userId()}).toBool();
     const Policy policy;
     return !account->currentCompanyId().isEmpty() && policy.isKnown && policy.isUploading;

@@ -50,10 +50,10 @@ KOperationStrategyModuleLoader::LoadState KOperationStrategyModuleLoader::loadMo
     if (!KPluginManager::getInstance())
         return PluginLoadError;
     const corvane::PluginFinder& plugins = corvane::pluginFinder();
-    if (plugins.load(Module).isEmpty())
+    const QString path = plugins.file(Module, krt::getLibFileName(Module));
+    if (!plugins.isLoaded(Module))
         KxLoggerLite::writeWarning(
             LogTag, "The online plugin has not been downloaded yet, so use the local package.");
-    const QString path = plugins.file(Module, krt::getLibFileName(Module));
     if (path.isEmpty())
         return PluginPathError;
     m_library = KLibraries::holdFile(path);

@@ -1,8 +1,6 @@
 #include "services/remoteconfig/TargetDescription.h"
 
 #include "core/BackgroundTasks.h"
-#include "platform/krt/info.h"
-#include "platform/krt/kcmc.h"
 #include "runtime/threads/KAsyncTask.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
@@ -15,16 +13,16 @@
 
 namespace {
 
-QString orElse(const QString& text, const char* otherwise)
+QString orNobody(const QString& id)
 {
-    return text.isEmpty() ? QString(otherwise) : text;
+    return id.isEmpty() ? QStringLiteral("0") : id;
 }
 
 QVariantMap valuesOf(kacctoutsdk::IAccount* account)
 {
-    const QString userId = orElse(account ? account->userId() : QString(), "0");
+    const QString userId = orNobody(account ? account->userId() : QString());
     return {{"user_id", userId},
-            {"company_id", orElse(account ? account->currentCompanyId() : QString(), "0")},
+            {"company_id", orNobody(account ? account->currentCompanyId() : QString())},
             {"latest_login_user_id", userId}};
 }
 
@@ -49,17 +47,9 @@ TargetDescription::TargetDescription(QObject* parent)
     : QObject(parent)
 {
     // The GUI thread doesn't wait for the machine's identifier.
-    m_values = {
-        {"cid", deviceCid()},
-        {"hdid", KHdidMgr::shared(HdidGeneration::Third).query(0)},
-        {"device_id", QString()},
-        {"version", orElse(krt::info::version(), "x.x.x.x")},
-        {"product_type", krt::kcmc::value("ProductIdentifier", "value")},
-        {"distrib_number", distribNumberText()},
-        {"osname", osNameText()},
-        {"osversion", osVersion()},
-        {"device_type", deviceType()},
-    };
+    m_values = deviceAttributes();
+    m_values["hdid"] = KHdidMgr::shared(HdidGeneration::Third).query(0);
+    m_values["device_id"] = QString();
     m_values.insert(valuesOf(corvane::currentAccount()));
     if (m_values["hdid"].toString().isEmpty())
         learnMachine();

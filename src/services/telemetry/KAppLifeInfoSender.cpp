@@ -189,7 +189,7 @@ KAppLifeInfoSender::Values KAppLifeInfoSender::startValues() const
     const QString corporation = krt::KCommonSettings().value("AppCorpId").toString();
     if (!corporation.isEmpty())
         values.insert("app_corp_id", corporation);
-    values.insert("corp_id", corvane::cloudCompanyId());
+    values.insert("corp_id", isPrivacyProtocolAccepted() ? corvane::cloudCompanyId() : "0");
     return values;
 }
 

@@ -124,6 +124,11 @@ KDcInfoC::KDcInfoC(QObject* parent)
 KDcInfoC::~KDcInfoC()
 {
     const krt::PerfMethodSpan span("KDcInfoC::~KDcInfoC");
+    stop();
+}
+
+void KDcInfoC::stop()
+{
     corvane::setUsageEventReceiver(nullptr);
     theBridge = nullptr;
     const std::unique_lock lock(d->addOnMutex);

@@ -86,6 +86,8 @@ private:
     explicit KDcInfoC(QObject* parent);
     ~KDcInfoC() override;
 
+    // Has the add-on write down what it holds, and posts nothing more. Thread-safe.
+    void stop();
     void loadLibrary();
     void polish();
     void startCollecting();

@@ -1,7 +1,6 @@
 #include "services/telemetry/KHdidMgr.h"
 
 #include "platform/krt/KProcessLock.h"
-#include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
 #include "runtime/threads/ThreadsAtEnd.h"
 #include "services/telemetry/HdidRefresh.h"
@@ -69,12 +68,10 @@ std::shared_future<void> KHdidMgr::startRefresh(std::shared_ptr<IKProcessLockIns
             processLock->unlock();
         };
         m_refresh = std::async(std::launch::async, refresh).share();
-        krt::KAtExit::registerAtExit([refresh = m_refresh] {
-            const auto hasFinished = [&refresh](int milliseconds) {
-                return refresh.wait_for(std::chrono::milliseconds(milliseconds)) == std::future_status::ready;
-            };
-            corvane::awaitThreads(hasFinished, PatienceMilliseconds, "KHdidMgr");
-        });
+        const auto hasFinished = [refresh = m_refresh](int milliseconds) {
+            return refresh.wait_for(std::chrono::milliseconds(milliseconds)) == std::future_status::ready;
+        };
+        corvane::awaitThreadsAtEnd(hasFinished, PatienceMilliseconds, "KHdidMgr");
     } catch (const std::system_error&) {
         m_refresh = {}; // no thread to be had; the next one who asks tries again
     }

@@ -122,7 +122,8 @@ bool NuvoAbstractTextEditor::initializeEditor(QAbstractScrollArea* area)
 bool NuvoAbstractTextEditor::event(QEvent* event)
 {
     QWidget* const edit = _innerEditorWidget();
-    if (event == std::exchange(d->heardKey, nullptr)) {
+    if (event == d->heardKey) {
+        d->heardKey = nullptr;
         event->ignore();
         return false;
     }
@@ -155,9 +156,13 @@ bool NuvoAbstractTextEditor::hearKey(QKeyEvent* event)
     const bool wasAccepted = event->isAccepted();
     this->event(event);
     event->setAccepted(wasAccepted || (event->type() == QEvent::ShortcutOverride && event->isAccepted()));
-    if (alive)
-        d->heardKey = event;
-    return alive;
+    if (!alive)
+        return false;
+    d->heardKey = event;
+    // A later event may be at the same address.
+    QMetaObject::invokeMethod(
+        this, [this] { d->heardKey = nullptr; }, Qt::QueuedConnection);
+    return true;
 }
 
 bool NuvoAbstractTextEditor::eventFilter(QObject* watched, QEvent* event)
@@ -306,11 +311,18 @@ bool NuvoAbstractTextEditor::verifyText()
     const int position = editedDocument()->availableUndoSteps();
     const int step = qMax(position, std::exchange(d->historyPosition, position));
     const bool isSame = text == d->settledText;
+    if (!editedDocument()->isRedoAvailable()) {
+        // A new edit has replaced the steps that were undone.
+        for (auto empty = d->emptySteps.begin(); empty != d->emptySteps.end();)
+            empty = *empty > position ? d->emptySteps.erase(empty) : std::next(empty);
+    }
     const bool isPassing = isSame && editedDocument()->isRedoAvailable() && d->emptySteps.contains(step);
     if (!isPassing && findSurplus(text).isEmpty()) {
         // Qt undoes the cut alone where the surplus was typed, and together with it where it was pasted.
         if (isSame && d->isCutting && d->isStepNew)
             d->emptySteps << d->undoSteps << position;
+        else if (!isSame)
+            d->emptySteps.remove(step);
         d->isTextUnsettled = false;
         d->undoSteps = position;
         d->settledText = text;

@@ -55,6 +55,8 @@ Q_SIGNALS:
 protected:
     NuvoComboBox* comboBox() const;
     virtual void updateControlStyle(bool useQtStyle);
+    // Handles the keys that close the popup. Returns whether this was one of them.
+    bool onViewKey(const QKeyEvent* event);
 
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
@@ -80,7 +82,6 @@ private:
     void updateCurrentView();
     void updateViewContentsMargins();
 
-    bool onViewKey(const QKeyEvent* event);
     void onViewMouseMove(const QWidget* watched, const QPoint& position);
     bool onViewMouseRelease(const QPoint& position);
     int contentHeight() const;

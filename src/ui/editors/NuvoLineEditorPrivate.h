@@ -51,7 +51,7 @@ public:
     void updateDisplayText();
     void updateDisplayText(const QString& oldPrefix, const QString& oldSuffix);
     // Keeps what a new text alone would take away. Undo takes the text back together with the last edit.
-    void replaceText(const QString& text, int cursor);
+    void replaceText(const QString& text, int cursor, bool isUndoable = true);
     bool replaceLastEdit(const QString& text);
     void setRoomForAffixes(int room);
     void setAffixText(Affix& affix, const QString& text);

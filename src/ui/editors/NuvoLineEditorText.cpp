@@ -98,7 +98,9 @@ void NuvoLineEditor::Private::updateDisplayText(const QString& oldPrefix, const 
         const kuiutil::SignalBlocker silence(edit);
         if (room > roomForAffixes)
             setRoomForAffixes(room);
-        replaceText(text, cursor + prefix.shownText().size());
+        // Undo would bring the old ones back.
+        const bool isUndoable = oldPrefix == prefix.text && oldSuffix == suffix.text;
+        replaceText(text, cursor + prefix.shownText().size(), isUndoable);
         if (room < roomForAffixes)
             setRoomForAffixes(room);
     }
@@ -120,10 +122,10 @@ void NuvoLineEditor::Private::setRoomForAffixes(int room)
     edit->setModified(isModified);
 }
 
-void NuvoLineEditor::Private::replaceText(const QString& text, int cursor)
+void NuvoLineEditor::Private::replaceText(const QString& text, int cursor, bool isUndoable)
 {
     const bool isModified = edit->isModified();
-    if (!replaceLastEdit(text))
+    if (!isUndoable || !replaceLastEdit(text))
         edit->setText(text);
     edit->setCursorPosition(qBound(0, cursor, edit->text().size()));
     edit->setModified(isModified);

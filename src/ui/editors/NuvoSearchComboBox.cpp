@@ -46,11 +46,7 @@ public:
         case QEvent::KeyPress: {
             const auto* const key = static_cast<const QKeyEvent*>(event);
             // Some desktops activate every window that is shown.
-            if (!closesPopup(key->key()))
-                return QCoreApplication::sendEvent(comboBox(), event);
-            // As which the list gets its keys.
-            QKeyEvent ofList(QEvent::ShortcutOverride, key->key(), key->modifiers(), key->text());
-            return eventFilter(this, &ofList);
+            return closesPopup(key->key()) ? onViewKey(key) : QCoreApplication::sendEvent(comboBox(), event);
         }
         case QEvent::Show:
             qApp->installEventFilter(&m_outside);

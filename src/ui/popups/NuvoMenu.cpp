@@ -13,7 +13,6 @@
 #include <QActionEvent>
 #include <QApplication>
 #include <QLayout>
-#include <QMenuBar>
 #include <QScreen>
 
 #include <private/qmenu_p.h>
@@ -202,20 +201,20 @@ void NuvoMenu::showEvent(QShowEvent* event)
     if (const auto place = std::exchange(d->place, std::nullopt))
         move(place->x(), height() < sizeHint().height() ? y() : place->y());
     else
-        leaveMenuBarByShadow();
+        leaveOpenerByShadow();
     cutToOutline();
     ensureGestureSink();
     QMenu::showEvent(event);
 }
 
-// A menu bar puts the window's corner at the title, and not the panel's.
-void NuvoMenu::leaveMenuBarByShadow()
+// Qt's menu bars and buttons put the window's corner at their own, and not the panel's.
+void NuvoMenu::leaveOpenerByShadow()
 {
-    const auto* const bar = qobject_cast<QMenuBar*>(QMenuPrivate::get(this)->causedPopup.widget);
-    if (!bar || d->shadowType != EffectDropShadow)
+    const QWidget* const opener = QMenuPrivate::get(this)->causedPopup.widget;
+    if (!opener || qobject_cast<const QMenu*>(opener) || d->shadowType != EffectDropShadow)
         return;
     const QMargins shadow = shadowExtents();
-    const bool isAbove = y() < bar->mapToGlobal(QPoint()).y();
+    const bool isAbove = y() < opener->mapToGlobal(QPoint()).y();
     move(pos() + QPoint(isRightToLeft() ? shadow.right() : -shadow.left(),
                         isAbove ? shadow.bottom() : -shadow.top()));
 }

@@ -107,7 +107,7 @@ private:
     void addItem(QAction* action);
     // Reports the choice of a part of an item that is made of widgets.
     void reportTriggered(QAction* action);
-    void leaveMenuBarByShadow();
+    void leaveOpenerByShadow();
     void cutToOutline();
     template<typename Actions>
     QAction* firstActivable(Actions begin, Actions end) const;

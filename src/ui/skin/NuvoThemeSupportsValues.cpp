@@ -108,8 +108,12 @@ QMargins NuvoThemeSupports::presetContentsMargins(const QString& prefix) const
         if (!margins.isNull())
             return margins;
     }
-    const QMargins defaults = target() ? target()->contentsMargins() : QMargins();
-    return readThemeMargins(getPresetThemeClassNameOf(d->widgetClassName, d->sizeType), defaults, prefix);
+    return presetContentsMargins(target() ? target()->contentsMargins() : QMargins(), prefix);
+}
+
+QMargins NuvoThemeSupports::presetContentsMargins(const QMargins& usual, const QString& prefix) const
+{
+    return readThemeMargins(getPresetThemeClassNameOf(d->widgetClassName, d->sizeType), usual, prefix);
 }
 
 QFont NuvoThemeSupports::presetFont() const

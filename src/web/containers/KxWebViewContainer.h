@@ -55,8 +55,7 @@ public:
     void setJavaScriptObject(QObject* object) override;
     void setWebViewParent(QWidget* parent);
     void setOnCustomHeaderHandler(std::function<void(const QUrl&, QMap<QString, QString>&)> handler);
-    // Sets whether the suite's own services learn who is signed in. Other cookies of the account are set when
-    // the next browser is made.
+    // Sets whether the suite's own services learn who is signed in.
     void enableUseCookie(bool on);
     void setAllowVekDevCookie(bool allow);
     // Without it pages have no context menu.
@@ -163,7 +162,9 @@ public:
     void focusInWebView(bool hasFocus) override;
     bool getIsPageKeyPressed();
     void sendMouseMoveEvent(int x, int y, int modifiers);
+    // Has no effect: pages get the mouse from the window system.
     void handlerMouseEventForLinux(const QString& event);
+    // Has no effect: the engine paints a page while it is visible.
     void enablePaint(bool on);
     // A close button on what stands in the place of a page whose browser or process has ended. The signal
     // exceptionViewClose() of getPrivate() tells that it was clicked.
@@ -181,8 +182,11 @@ public:
     // Has no effect: the engine decides how many processes pages have.
     void setMaxRenderProcessCnt(int count);
     KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus();
+    // Has no effect: KCefViewWidget watches for the key that ends the program.
     void enableForceQuitIntercept(bool on);
+    // Has no effect: the engine decides how it draws.
     void setOsrEnable(bool on);
+    // Has no effect: the engine has one kind of widget.
     void setUseQOsrWidget(bool on);
     void setScreenMode(bool on);
     void setDontUseGdiplus(bool on);

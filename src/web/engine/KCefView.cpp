@@ -99,6 +99,8 @@ void KCefView::setCookie(const QString& url, const QNetworkCookie& cookie, std::
 void KCefView::setAutoAttachAuthCookies(bool on)
 {
     d->m_signInCookies.setOn(on);
+    if (d->m_client->context())
+        d->m_signInCookies.attach();
 }
 
 void KCefView::resizeBrowser(const QSize& size)

@@ -14,7 +14,8 @@ class QNetworkCookie;
 
 // Shows one web page. The page's browser is made by createBrowser and goes with the view. Programs that show
 // pages set Qt::AA_ShareOpenGLContexts before they make their application object; else the graphics card has
-// no part in drawing them.
+// no part in drawing them. A view can't limit the processes of its pages or stop their painting, which the
+// engine decides, and pages get the mouse and the keys from the window system alone.
 class CORVANE_EXPORT KCefView : public QWidget
 {
     Q_OBJECT
@@ -48,7 +49,7 @@ public:
 
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
 
-    // Whether the suite's own web services learn who is signed in. To be set before the browser is made.
+    // Sets whether the suite's own web services learn who is signed in.
     void setAutoAttachAuthCookies(bool on);
 
     // How it looks and behaves.

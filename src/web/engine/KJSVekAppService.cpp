@@ -14,9 +14,11 @@
 #include "services/domains/ServiceDomains.h"
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
+#include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/engine/KJSBrowserProcess.h"
 #include "web/engine/addresses/KJSCommonFileResourceHandlerFactory.h"
 #include "web/engine/addresses/KJSLocalUrlResourceHandlerFactory.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
@@ -160,5 +162,21 @@ HRESULT KJSVekAppService::createFileHandlers(const QString& urlPrefix, const QSt
     auto files = kbase::create<KJSCommonFileResourceHandlerFactory>();
     files->setUrlPrefixAndRoot(urlPrefix, folder);
     *factory = files.detach();
+    return S_OK;
+}
+
+HRESULT KJSVekAppService::registerPageHostFiles(IJSApiCefBrowser* browser,
+                                                const std::function<void(IJSApiResourceHandlerFactory*)>& add)
+{
+    const kbase::xo_comptr<IJSApiBrowsersGroup> group = corvane::browsersGroupOf(browser->GetIdentifier());
+    const auto source = group.query<IJSApiPageSource>();
+    const QString host = source ? source->GetHost() : QString();
+    if (host.isEmpty())
+        return S_OK;
+    for (const char* const scheme : {"https://", "http://"}) {
+        kbase::xo_comptr<IJSApiResourceHandlerFactory> files;
+        createFileHandlers(scheme + host, source->GetRootFolder(), files.receive());
+        add(files.get());
+    }
     return S_OK;
 }

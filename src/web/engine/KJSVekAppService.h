@@ -26,6 +26,8 @@ public:
     HRESULT createLocalUrlHandlers(IJSApiResourceHandlerFactory** factory) override;
     HRESULT createFileHandlers(const QString& urlPrefix, const QString& folder,
                                IJSApiResourceHandlerFactory** factory) override;
+    HRESULT registerPageHostFiles(IJSApiCefBrowser* browser,
+                                  const std::function<void(IJSApiResourceHandlerFactory*)>& add) override;
 
 private:
     KCefHexfold m_options;

@@ -7,6 +7,7 @@
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "services/cloud/KZarnIpcLoginCache.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/domains/TrustedOrigins.h"
@@ -14,6 +15,9 @@
 #include <QDateTime>
 #include <QHostAddress>
 #include <QUrl>
+
+#include <algorithm>
+#include <vector>
 
 namespace {
 
@@ -24,6 +28,29 @@ QString ownServiceOrigin()
 {
     return corvane::isSupported(corvane::DomainConfigurationV7) ? krt::kcmc::value("DomainCfgs", "CfgV7Url")
                                                                 : QString();
+}
+
+// Returns the service that reports who signs in where the account add-on doesn't, or null.
+KCloudSvrProxy* cloudWithAccounts()
+{
+    return krt::kcmc::support("AccountSDK") ? nullptr : corvane::cloudService();
+}
+
+QString currentUser()
+{
+    if (kacctoutsdk::IAccount* const account = corvane::currentAccount())
+        return account->userId();
+    KZarnIpcLoginCache login;
+    if (KCloudSvrProxy* const cloud = cloudWithAccounts())
+        cloud->getUserLoginInfo(&login);
+    return login.userID;
+}
+
+// Returns those that follow the account. Some last until the program ends.
+std::vector<SignInCookies*>& attachedCookies()
+{
+    static auto& cookies = *new std::vector<SignInCookies*>;
+    return cookies;
 }
 
 } // namespace
@@ -47,6 +74,12 @@ SignInCookies::SignInCookies(const char* cookieName, Services services, const Br
     , m_browser(browser)
 {}
 
+SignInCookies::~SignInCookies()
+{
+    std::vector<SignInCookies*>& all = attachedCookies();
+    all.erase(std::remove(all.begin(), all.end(), this), all.end());
+}
+
 QStringList SignInCookies::origins() const
 {
     QStringList origins = corvane::trustedWebOrigins();
@@ -58,19 +91,57 @@ QStringList SignInCookies::origins() const
 
 void SignInCookies::attach()
 {
-    kacctoutsdk::KAccountSdkProxy* account = m_isOn ? corvane::accountSdk() : nullptr;
+    const kacctoutsdk::KAccountSdkProxy* const account = m_isOn ? corvane::accountSdk() : nullptr;
     if (!account)
         return;
-    connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
-            &SignInCookies::changeAccount, Qt::UniqueConnection);
+    if (connect(account, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this,
+                &SignInCookies::changeAccount, Qt::UniqueConnection)) {
+        m_user = currentUser();
+        attachedCookies().push_back(this);
+    }
     if (const KDomainMgr* domains = corvane::domainMgr())
         connect(domains, &KDomainMgr::configUpdated, this, &SignInCookies::renew, Qt::UniqueConnection);
-    if (const KCloudSvrProxy* const cloud = corvane::cloudService();
-        cloud && !krt::kcmc::support("AccountSDK"))
+    if (const KCloudSvrProxy* const cloud = cloudWithAccounts())
         connect(cloud, &KCloudSvrProxy::loginStatusChanged, this, &SignInCookies::changeAccount,
                 Qt::UniqueConnection);
+    write();
+}
+
+void SignInCookies::changeAccount()
+{
+    // A user may get another session, and two services may report the same change.
+    const QString user = currentUser();
+    const bool isOther = std::exchange(m_user, user) != user;
+    if (isOther && m_removesPageCookies && (m_isOn || !m_origins.isEmpty())) {
+        for (const QString& origin : m_origins + origins())
+            m_browser.deleteCookie(origin, QString());
+        writeOthers();
+    }
+    renew();
+}
+
+void SignInCookies::renew()
+{
+    write();
+    if (!m_isOn)
+        writeOthers();
+}
+
+// Browsers may share their cookies: what is removed from one of them is gone from the others, too.
+void SignInCookies::writeOthers() const
+{
+    for (SignInCookies* const cookies : attachedCookies()) {
+        if (cookies != this && cookies->m_isOn)
+            cookies->write();
+    }
+}
+
+void SignInCookies::write()
+{
+    kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
+    kacctoutsdk::IAuthProvider* const provider =
+        m_isOn && m_browser.runScript && sdk ? sdk->getAuthProvider() : nullptr;
     // The account has cookies of its own to give, for as long as this object lives.
-    kacctoutsdk::IAuthProvider* const provider = m_browser.runScript ? account->getAuthProvider() : nullptr;
     if (provider)
         provider->attachBrowserCookies(
             this,
@@ -79,20 +150,7 @@ void SignInCookies::attach()
                     m_browser.setCookie(url, cookie);
             },
             m_browser.deleteCookie, m_browser.runScript);
-    renew();
-}
 
-void SignInCookies::changeAccount()
-{
-    if (m_removesPageCookies) {
-        for (const QString& origin : m_origins)
-            m_browser.deleteCookie(origin, QString());
-    }
-    renew();
-}
-
-void SignInCookies::renew()
-{
     kacctoutsdk::IAccount* account = m_isOn ? corvane::currentAccount() : nullptr;
     const QStringList all = origins();
     // Also where a service was until now, and what outlived its session because no page was open then.

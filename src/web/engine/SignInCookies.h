@@ -27,6 +27,7 @@ public:
     enum Services { TrustedServices, AlsoACompanysOwn };
 
     SignInCookies(const char* cookieName, Services services, const Browser& browser);
+    ~SignInCookies() override;
 
     // Sets whether the services get the session. The next change of account removes what they have got until
     // now.
@@ -38,8 +39,10 @@ public:
     void attach();
 
 private:
-    void renew();
     void changeAccount();
+    void renew();
+    void write();
+    void writeOthers() const;
     QStringList origins() const;
 
     const char* const m_name;
@@ -48,4 +51,5 @@ private:
     bool m_isOn = false;
     bool m_removesPageCookies = false;
     QStringList m_origins; // that have been told
+    QString m_user;        // whose cookies the pages have
 };

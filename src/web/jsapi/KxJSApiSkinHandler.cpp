@@ -25,6 +25,11 @@ const corvane::PageNamespace skin("common.skin", corvane::createHandler<KxJSApiS
 
 const QGradient NoGradient;
 
+// A gradient of a page's own that its file doesn't have. Pages are made for that, whatever the skin has.
+constexpr char EmptyGradient[] =
+    R"({"coordinateMode":"LogicalMode","finalStop":{"x":1.0,"y":1.0},"spread":"PadSpread",)"
+    R"("start":{"x":0.0,"y":0.0},"stops":null,"type":"LinearGradient"})";
+
 QString colorText(const char* pattern, const QColor& color)
 {
     return QString(pattern).arg(color.red()).arg(color.green()).arg(color.blue()).arg(color.alphaF());
@@ -134,13 +139,13 @@ QGradient KxJSApiSkinHandler::_getGradient(const QString& themeClass, const QStr
     return page ? page->getGradient(classInPage(themeClass), property, NoGradient, isFound) : NoGradient;
 }
 
-QString KxJSApiSkinHandler::_convertGradientToString(const QGradient& gradient, bool hasStops)
+QString KxJSApiSkinHandler::_convertGradientToString(const QGradient& gradient)
 {
     if (gradient.type() == QGradient::NoGradient)
         return {};
     QVariantMap values = geometryOf(gradient);
     QVariantList stopList;
-    for (const auto& [position, color] : hasStops ? gradient.stops() : QGradientStops()) {
+    for (const auto& [position, color] : gradient.stops()) {
         QVariantMap stop{{"position", QString::number(position)}};
         if (color.isValid())
             stop.insert("color", colorText("rgba(%1,%2,%3,%4)", color));
@@ -166,14 +171,13 @@ QString KxJSApiSkinHandler::colorOrGradient(const QString& themeClass, const QSt
                                                     : _convertGradientToString(gradient);
 }
 
-// Without a page's own there is an empty one, whatever the skin has: pages are made for that.
 QString KxJSApiSkinHandler::gradientConfig(const QString& themeClass, const QString& property,
                                            const QVariant& fallback)
 {
     bool isFound = false;
     QGradient gradient = _getGradient(themeClass, property, &isFound);
     if (!isFound)
-        return _convertGradientToString(QLinearGradient(), false);
+        return EmptyGradient;
     if (gradient.type() == QGradient::NoGradient)
         gradient = KDrawHelper::getGradientFromTheme(themeClass, property, NoGradient);
     return gradient.type() == QGradient::NoGradient ? colorOrGradient(themeClass, property, fallback)

@@ -46,7 +46,7 @@ private:
     // Of the page's own file; none where that has none.
     QGradient _getGradient(const QString& themeClass, const QString& property, bool* isFound = nullptr);
     // Whether it has stops can't be seen: without any, QGradient answers black and white.
-    static QString _convertGradientToString(const QGradient& gradient, bool hasStops = true);
+    static QString _convertGradientToString(const QGradient& gradient);
     QString colorOrGradient(const QString& themeClass, const QString& property, const QVariant& fallback);
     QString gradientConfig(const QString& themeClass, const QString& property, const QVariant& fallback);
     int _getHint(const QString& themeClass, const QString& property, int fallback);

@@ -141,6 +141,14 @@ bool drawToolBoxLabel(const NuvoStyle* style, QStyleOptionToolBox tab, QPainter*
     return true;
 }
 
+void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOptionButton choice,
+                QPainter* painter, const QWidget* widget)
+{
+    const int margin = StandardWidgets::choiceMargin();
+    choice.rect.adjust(margin, 0, -margin, 0);
+    style->QProxyStyle::drawControl(element, &choice, painter, widget);
+}
+
 // The text of a button in the colour that belongs to its face.
 bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
                      QPainter* painter, const QWidget* widget)
@@ -194,6 +202,11 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
     }
     case QStyle::CE_ToolBoxTabShape:
         return option && drawFace(painter, option->rect, QStringLiteral("QPushButton"), option);
+    case QStyle::CE_CheckBox:
+    case QStyle::CE_RadioButton:
+        if (const auto* const choice = qstyleoption_cast<const QStyleOptionButton*>(option))
+            drawChoice(style, element, *choice, painter, widget);
+        return true;
     case QStyle::CE_CheckBoxLabel:
     case QStyle::CE_PushButtonLabel: {
         const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);

@@ -8,6 +8,7 @@
 
 #include <QPainter>
 #include <QStyleOption>
+#include <QWidget>
 
 using namespace KDrawHelper;
 
@@ -72,6 +73,13 @@ bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QS
     if (ring.isValid() && showsFocus(option))
         drawRoundedRectBorder(*painter, rect, scaled(4), ring, scaled(2));
     return ring.isValid();
+}
+
+QRect StandardFaces::partInsideParent(const QWidget* widget)
+{
+    const bool isInside = !widget->isWindow() && widget->parentWidget();
+    return isInside ? widget->rect() & widget->parentWidget()->rect().translated(-widget->pos())
+                    : widget->rect();
 }
 
 void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const QStyleOption* option)

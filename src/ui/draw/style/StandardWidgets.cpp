@@ -1,6 +1,7 @@
 #include "ui/draw/style/StandardWidgets.h"
 
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/kuiopt.h"
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -99,7 +100,7 @@ bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* wid
         const auto indicator = qobject_cast<const QCheckBox*>(widget) ? QStyle::SE_CheckBoxIndicator
                                                                       : QStyle::SE_RadioButtonIndicator;
         rect |= widget->style()->subElementRect(indicator, &box, widget);
-        rect = rect.adjusted(-scaled(4), -scaled(4), scaled(4), scaled(4)) & widget->rect();
+        rect = kuiopt::shrunk(rect, -scaled(4)) & partInsideParent(widget);
     }
     // Trees that mark whole rows don't say that these have the focus.
     QStyleOption focused = *option;

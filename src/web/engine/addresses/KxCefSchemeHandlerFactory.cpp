@@ -3,6 +3,7 @@
 #include "platform/PathInside.h"
 #include "plugins/manager/KPluginManager.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/addresses/KxCefSchemeHandlerAdapter.h"
@@ -82,11 +83,10 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     const QSize size = sizeOf(segments[1], segments[2]);
     if (size.isEmpty())
         return {};
-    QIcon icon = KDrawHelper::loadIcon(segments[3]);
+    // Added to the theme's icon, it would lose against a drawing of the same size.
     const QString own = pluginIconFile(browserId, segments);
-    if (!own.isEmpty())
-        icon.addFile(own, size);
-    return toPng(icon.pixmap(size));
+    const QIcon icon = own.isEmpty() ? KDrawHelper::loadIcon(segments[3]) : QIcon(own);
+    return toPng(iconPixels(icon, size));
 }
 
 QStringList KxCefSchemeHandlerFactory::segmentsOf(const QString& url)

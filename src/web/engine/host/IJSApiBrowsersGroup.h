@@ -32,3 +32,15 @@ public:
     // Made when it is first asked for; it stays the group's.
     virtual IJSBrowserGroupStorage* GetStorage() = 0;
 };
+
+// The files of a group whose pages are in a folder of this machine. A group may have it beside its own
+// interface.
+class IJSApiPageSource : public IUnknown
+{
+public:
+    static constexpr GUID iid{"EE6A2751-3FB3-4C19-8AD6-B3062E23DF61"};
+
+    // Returns the host that the folder replaces for the group's browsers, for example "pages.example".
+    virtual QString GetHost() = 0;
+    virtual QString GetRootFolder() = 0;
+};

@@ -6,6 +6,9 @@
 #include <QString>
 #include <QStringList>
 
+#include <functional>
+
+class IJSApiCefBrowser;
 class IJSApiResourceHandlerFactory;
 
 // What the core gets from the program that loads it.
@@ -25,4 +28,7 @@ public:
     virtual HRESULT createLocalUrlHandlers(IJSApiResourceHandlerFactory** factory) = 0;
     virtual HRESULT createFileHandlers(const QString& urlPrefix, const QString& folder,
                                        IJSApiResourceHandlerFactory** factory) = 0;
+    // Calls add with what serves the files of the browser's group, if that has an IJSApiPageSource.
+    virtual HRESULT registerPageHostFiles(IJSApiCefBrowser* browser,
+                                          const std::function<void(IJSApiResourceHandlerFactory*)>& add) = 0;
 };

@@ -6,6 +6,7 @@
 #include "ui/controls/CloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
 #include "web/engine/standins/CefLoadingRoundProgressBar.h"
 
@@ -16,13 +17,9 @@
 #include <QStackedWidget>
 #include <QUrl>
 #include <QVBoxLayout>
+#include <QVector>
 
 namespace {
-
-QColor textColor()
-{
-    return KDrawHelper::getColorFromTheme("common", "text", "#333333");
-}
 
 void setTextColor(QWidget* widget, const QColor& color)
 {
@@ -61,12 +58,23 @@ struct KCefLoadingProgressDlgBase::Private
         sized.setPointSizeF(Scaling::uiFontScaled(points));
         return sized;
     }
-    QLabel* softLabel(const QString& text) const
+    QLabel* addSoftLabel(const QString& text)
     {
         auto* const label = new QLabel(text);
         label->setFont(font(10));
-        setTextColor(label, KDrawHelper::getColorFromTheme("common", "text-soft", "#666666"));
+        softLabels.append(label);
         return label;
+    }
+    void applyTextColors() const
+    {
+        const QColor text = KDrawHelper::getColorFromTheme("common", "text", "#333333");
+        const bool isFailed = pages->currentIndex() == 1;
+        setTextColor(gauge, text);
+        setTextColor(title, isFailed
+                                ? KDrawHelper::getColorFromTheme("CommonThemePalette", "danger", "#EB5E5E")
+                                : text);
+        for (QLabel* const label : softLabels)
+            setTextColor(label, KDrawHelper::getColorFromTheme("common", "text-soft", "#666666"));
     }
 
     const bool isAdjusted = krt::kcmc::boolValue("CefLoadingProgressDlg", "adjustLayout");
@@ -77,6 +85,7 @@ struct KCefLoadingProgressDlgBase::Private
     CloseButton* closeButton = nullptr;
     QStackedWidget* pages = nullptr;
     QPushButton* reloadButton = nullptr;
+    QVector<QLabel*> softLabels;
 };
 
 KCefLoadingProgressDlgBase::KCefLoadingProgressDlgBase(QWidget* parent)
@@ -90,6 +99,8 @@ KCefLoadingProgressDlgBase::KCefLoadingProgressDlgBase(QWidget* parent)
     setFailed(false);
     connect(d->reloadButton, &QPushButton::clicked, this, &KCefLoadingProgressDlgBase::reloadBtnClicked);
     connect(d->closeButton, &CloseButton::clicked, this, &KCefLoadingProgressDlgBase::closeBtnClicked);
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, [this] { d->applyTextColors(); });
 }
 
 KCefLoadingProgressDlgBase::~KCefLoadingProgressDlgBase() = default;
@@ -127,7 +138,6 @@ void KCefLoadingProgressDlgBase::initLoadingUi()
 
     d->gauge = new CefLoadingRoundProgressBar;
     d->gauge->setFont(d->font(30));
-    setTextColor(d->gauge, textColor());
     d->gauge->setMinimumSize(scaledForText(165), scaledForText(165));
     d->gauge->setLineWidth(scaled(4));
     d->gauge->setAngles(-140, -260);
@@ -148,7 +158,7 @@ QWidget* KCefLoadingProgressDlgBase::createLoadingPage()
     for (const QString& line :
          {tr("This feature requires core support library,"),
           tr("Please wait a few minutes for us to complete the loading of the core support library.")}) {
-        QLabel* const label = d->softLabel(line);
+        QLabel* const label = d->addSoftLabel(line);
         label->setAlignment(Qt::AlignCenter);
         label->setWordWrap(true); // dialogs are narrower than the longer one
         label->setMinimumHeight(scaled(20));
@@ -163,15 +173,15 @@ QWidget* KCefLoadingProgressDlgBase::createFailurePage()
     auto* const column = columnOf(page);
     QLabel* message = nullptr;
     if (d->isAdjusted) {
-        message = d->softLabel(
+        message = d->addSoftLabel(
             tr("Sorry, a fatal error has occurred. Try reloading the page. If this page still fails to load, "
                "please <a href=\"%1\">download</a> the latest version to help you quickly go back to work. "
                "We're working hard to fix VEK Divive for you as soon as possible.")
                 .arg(krt::kcmc::value("VEKDiviveInst", "installUrl").toHtmlEscaped()));
         connect(message, &QLabel::linkActivated, this, &KCefLoadingProgressDlgBase::onLinkActivated);
     } else {
-        message = d->softLabel(tr("Error occurred on core support library download, it is recommended to "
-                                  "detect the network after reloading"));
+        message = d->addSoftLabel(tr("Error occurred on core support library download, it is recommended to "
+                                     "detect the network after reloading"));
         message->setAlignment(Qt::AlignCenter);
     }
     message->setWordWrap(true);
@@ -193,14 +203,12 @@ void KCefLoadingProgressDlgBase::setFailed(bool isFailed)
 {
     d->title->setText(isFailed ? tr("Core support library failed to load")
                                : tr("Loading core support library......"));
-    setTextColor(d->title, isFailed
-                               ? KDrawHelper::getColorFromTheme("CommonThemePalette", "danger", "#EB5E5E")
-                               : textColor());
     if (isFailed)
         d->gauge->setColors({235, 94, 94, 51}, {229, 80, 89});
     else
         d->gauge->setColors({91, 135, 234, 51}, {65, 127, 249});
     d->pages->setCurrentIndex(isFailed ? 1 : 0);
+    d->applyTextColors();
     update();
 }
 

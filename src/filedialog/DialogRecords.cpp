@@ -1,7 +1,11 @@
+#include "filedialog/DialogRecords.h"
+
+#include "core/CloudUser.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
+#include "filedialog/SaveFormats.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -10,9 +14,9 @@
 #include <QCryptographicHash>
 #include <QDateTime>
 
-// What the next dialog has to know of this one.
-
 namespace {
+
+constexpr char SettingsGroup[] = "FileDialog";
 
 constexpr int ChoosablePlaces[] = {
     NavigationId::PersonalCloud,
@@ -26,6 +30,28 @@ constexpr int ChoosablePlaces[] = {
 
 // Until a dialog with a cloud page has been closed in this process.
 bool s_isHistoryUsed = true;
+bool s_hasSaved = false;
+
+QVariant setting(const QString& key, const QVariant& otherwise = {})
+{
+    return krt::KCommonSettings().value(QString(SettingsGroup) + '/' + key, otherwise);
+}
+
+void store(const QString& key, const QVariant& value)
+{
+    krt::KCommonSettings().setValue(QString(SettingsGroup) + '/' + key, value);
+}
+
+// Programs have settings of their own.
+QString ofProgram(const char* key)
+{
+    return QCoreApplication::applicationName() + key;
+}
+
+QString today()
+{
+    return QDate::currentDate().toString(Qt::TextDate);
+}
 
 bool isChoosable(int id)
 {
@@ -101,79 +127,12 @@ int favouriteOf(const QStringList& chosen)
     return favourite;
 }
 
-} // namespace
-
-bool KFileDialogEx::isRecordSavePathEnabled()
+bool isRecordSavePathEnabled()
 {
     return krt::KVEKCloudSettings().value("saveRecord/enableRecordSavePath").toBool();
 }
 
-bool KFileDialogEx::saveLastSaveFolder(const QString& path, const QStringList& results)
-{
-    const bool isSaving = m_options.isSaveAs || (!m_request.isOpenDialog && !m_options.isOpenSaveFileDialog &&
-                                                 !m_options.isOpenDirDialog);
-    if (!isSaving || isTemplateFileName(results.value(0)) || !isFusionSaveLogic())
-        return false;
-    krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", path);
-    if (isRecordSavePathEnabled() && !path.isEmpty())
-        recordSaveFolder(path);
-    return true;
-}
-
-void KFileDialogEx::saveRecordSettings()
-{
-    if (!isWebPageMode())
-        return;
-    krt::KCommonSettings settings;
-    settings.beginGroup("FileDialog");
-    settings.setValue(QCoreApplication::applicationName() + "_lastItemIsCloud",
-                      QString::number(m_face && m_face->currentPageKind() == DialogPage::Cloud));
-    s_isHistoryUsed = false;
-    const int chosen = selectedNavigationId();
-    if (!isChoosable(chosen))
-        return;
-    QStringList history = historyIn(settings);
-    const int maximum = positive(settings, "RecordSelectMax", 10);
-    if (history.size() < 2)
-        history = QStringList{QString::number(QDateTime::currentSecsSinceEpoch())};
-    else if (history.size() > maximum)
-        history = history.mid(0, 1) + history.mid(history.size() - maximum + 1);
-    history.append(QString::number(chosen));
-    settings.setValue("RecordLastSelect", history.join(':'));
-}
-
-int KFileDialogEx::lastRecordItem() const
-{
-    if (m_options.ignoreCloudItemLogic)
-        return 0;
-    if (m_options.cloudAsInitialDir)
-        return DialogCloud::isCompanyAccount() ? NavigationId::MyCompanyDocuments
-                                               : NavigationId::PersonalCloud;
-    if (!krt::kcmc::boolValue("FileDialogEx", "cloudCtrl"))
-        return 0;
-    if (!isWebPageMode())
-        return m_request.initialDir.compare(KslInputBox::localComputerRootDirIdentifier(),
-                                            Qt::CaseInsensitive) == 0
-                   ? NavigationId::Computer
-                   : 0;
-    if (!m_options.pluginControl || m_options.pluginControl->keepsNoLastRecord())
-        return 0;
-    if (!m_request.isOpenDialog)
-        return m_options.isSaveAs ? 0 : NavigationId::PersonalCloud;
-    if (!s_isHistoryUsed || m_request.isCloudCommand)
-        return 0;
-
-    krt::KCommonSettings settings;
-    settings.beginGroup("FileDialog");
-    const QStringList history = historyIn(settings);
-    const int favourite =
-        isOutdated(history, positive(settings, "RecordSelectCycle", 7)) ? 0 : favouriteOf(history.mid(1));
-    if (favourite == 0 && !history.isEmpty())
-        settings.setValue("RecordLastSelect", QString());
-    return favourite == 0 ? NavigationId::PersonalCloud : favourite;
-}
-
-bool KFileDialogEx::isLastRecordReadWriteOn()
+bool isLastRecordReadWriteOn()
 {
     static const bool isOn = [] {
         const auto isSwitchOn = [](const char* name) {
@@ -185,7 +144,138 @@ bool KFileDialogEx::isLastRecordReadWriteOn()
     return isOn;
 }
 
-bool KFileDialogEx::isLastRecordEnabled() const
+} // namespace
+
+DialogRecords::DialogRecords(const KFileDialogEx& dialog)
+    : m_dialog(dialog)
+{}
+
+QString DialogRecords::lastFolder()
 {
-    return isLastRecordReadWriteOn() && m_options.supportLastRecord && m_request.isOpenDialog;
+    return setting(ofProgram("_lastFolder")).toString();
+}
+
+void DialogRecords::saveLastFolder(const QString& folder)
+{
+    store(ofProgram("_lastFolder"), folder);
+}
+
+bool DialogRecords::wasLastInCloud()
+{
+    return setting(ofProgram("_lastItemIsCloud")).toBool();
+}
+
+QString DialogRecords::lastSaveFolder()
+{
+    return setting("FusionLastSaveFolder").toString();
+}
+
+bool DialogRecords::saveLastSaveFolder(const QString& folder, const QStringList& documents) const
+{
+    const FileDialogOptions& options = m_dialog.options();
+    const bool isSaving = options.isSaveAs || (!m_dialog.isOpenDialog() && !options.isOpenSaveFileDialog &&
+                                               !options.isOpenDirDialog);
+    if (!isSaving || SaveFormats(m_dialog).isTemplateFileName(documents.value(0)) ||
+        !m_dialog.isFusionSaveLogic())
+        return false;
+    store("FusionLastSaveFolder", folder);
+    if (isRecordSavePathEnabled() && !folder.isEmpty())
+        recordSaveFolder(folder);
+    return true;
+}
+
+bool DialogRecords::isCloudNewSaveDue()
+{
+    return krt::kcmc::support("FileDlgCloudNewSave") &&
+           setting("NewSaveLogicShowDate").toString() != today() && setting("NewSaveLogic2", "1").toBool();
+}
+
+bool DialogRecords::hasSaved()
+{
+    return s_hasSaved;
+}
+
+void DialogRecords::noteSaving()
+{
+    s_hasSaved = true;
+    store("NewSaveLogicShowDate", today());
+}
+
+void DialogRecords::saveCloudSync(const QString& document, bool isWanted)
+{
+    const QString userId = corvane::cloudUserId();
+    if (document.isEmpty() || userId.isEmpty())
+        return;
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("usercenter/" + userId);
+    if (isWanted)
+        settings.setValues({{"roamingFile", encoded(document)}, {"uncheckRoaming", false}});
+    else
+        settings.setValue("unCheckRoaming", true);
+}
+
+void DialogRecords::saveDefaultMainPageIndex() const
+{
+    store("DefaultMainPageIndex", QString::number(m_dialog.face()->currentPageKind() == DialogPage::Cloud));
+}
+
+void DialogRecords::saveRecordSettings() const
+{
+    if (!m_dialog.isWebPageMode())
+        return;
+    const FileDialogFace* const face = m_dialog.face();
+    store(ofProgram("_lastItemIsCloud"),
+          QString::number(face && face->currentPageKind() == DialogPage::Cloud));
+    s_isHistoryUsed = false;
+    const int chosen = m_dialog.selectedNavigationId();
+    if (!isChoosable(chosen))
+        return;
+    krt::KCommonSettings settings;
+    settings.beginGroup(SettingsGroup);
+    QStringList history = historyIn(settings);
+    const int maximum = positive(settings, "RecordSelectMax", 10);
+    if (history.size() < 2)
+        history = QStringList{QString::number(QDateTime::currentSecsSinceEpoch())};
+    else if (history.size() > maximum)
+        history = history.mid(0, 1) + history.mid(history.size() - maximum + 1);
+    history.append(QString::number(chosen));
+    settings.setValue("RecordLastSelect", history.join(':'));
+}
+
+int DialogRecords::lastRecordItem() const
+{
+    const FileDialogOptions& options = m_dialog.options();
+    const FileDialogRequest& request = m_dialog.request();
+    if (options.ignoreCloudItemLogic)
+        return 0;
+    if (options.cloudAsInitialDir)
+        return DialogCloud::isCompanyAccount() ? NavigationId::MyCompanyDocuments
+                                               : NavigationId::PersonalCloud;
+    if (!krt::kcmc::boolValue("FileDialogEx", "cloudCtrl"))
+        return 0;
+    if (!m_dialog.isWebPageMode())
+        return request.initialDir.compare(KslInputBox::localComputerRootDirIdentifier(),
+                                          Qt::CaseInsensitive) == 0
+                   ? NavigationId::Computer
+                   : 0;
+    if (!options.pluginControl || options.pluginControl->keepsNoLastRecord())
+        return 0;
+    if (!request.isOpenDialog)
+        return options.isSaveAs ? 0 : NavigationId::PersonalCloud;
+    if (!s_isHistoryUsed || request.isCloudCommand)
+        return 0;
+
+    krt::KCommonSettings settings;
+    settings.beginGroup(SettingsGroup);
+    const QStringList history = historyIn(settings);
+    const int favourite =
+        isOutdated(history, positive(settings, "RecordSelectCycle", 7)) ? 0 : favouriteOf(history.mid(1));
+    if (favourite == 0 && !history.isEmpty())
+        settings.setValue("RecordLastSelect", QString());
+    return favourite == 0 ? NavigationId::PersonalCloud : favourite;
+}
+
+bool DialogRecords::isLastRecordEnabled() const
+{
+    return isLastRecordReadWriteOn() && m_dialog.options().supportLastRecord && m_dialog.isOpenDialog();
 }
