@@ -19,6 +19,6 @@ TEST_F(PicturesTest, ShowEachPageInEachSkinWithoutAWarning)
     EXPECT_EQ(gallery.readAllStandardError(), "");
     for (const QString& skin : skinNames()) {
         for (const Page* const page : allPages())
-            EXPECT_TRUE(QFile::exists(folder.filePath(skin + '/' + page->name + ".png"))) << page->name;
+            EXPECT_TRUE(QFile::exists(folder.filePath(skin + '/' + page->name + ".png"))) << qPrintable(page->name);
     }
 }
