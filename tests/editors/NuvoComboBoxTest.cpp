@@ -472,6 +472,7 @@ TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)
 {
     box.addItems({"one", "two"});
     box.setCurrentIndex(1);
+    box.setAccessibleName("Paper");
     showBox();
     QAccessibleInterface* const reader = QAccessible::queryAccessibleInterface(&box);
     EXPECT_EQ(reader->role(), QAccessible::ComboBox);
@@ -480,6 +481,7 @@ TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)
     reader->actionInterface()->doAction(QAccessibleActionInterface::showMenuAction());
     EXPECT_TRUE(reader->state().expanded);
     EXPECT_TRUE(box.popup()->isVisible());
+    EXPECT_EQ(box.view()->accessibleName(), "Paper");
 }
 
 // Every item is measured once when the list opens, and not whenever one is added.
