@@ -28,8 +28,8 @@ ITipsClientManager* tipsClientMgrInstance()
         return nullptr;
     if (KPluginManager::getPluginInstanceObject(AddOn))
         return registeredManager();
-    // The call of create() below registers the add-on's manager with the plug-in manager.
-    // Never deleted, because the add-on stays loaded.
+    // Never deleted, because the add-on stays loaded. Its function registers the manager with the plug-in
+    // manager.
     static auto* const library = new QSharedPointer<QLibrary>;
     if (!*library)
         *library = KLibraries::holdAddOn(AddOn);
