@@ -5,6 +5,7 @@
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KslInputBox.h"
 #include "filedialog/NavigationEntry.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/style/NuvoStyle.h"
@@ -41,11 +42,7 @@ protected:
     }
 
     QString path(const QString& name) const { return folder.filePath(name); }
-    void write(const QString& name) const
-    {
-        QFile file(path(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-    }
+    void write(const QString& name) const { support::writeFile(path(name), ""); }
 
     // The names of what was chosen, as whole paths without those of the folder.
     std::string open(const std::function<void()>& steps) { return run(1, steps); }

@@ -144,7 +144,7 @@ public:
         layout->addWidget(growingGroup(tr("Its buttons call this program"), {m_page}));
         layout->addWidget(inOneLine({again, slow, dead, kill}));
         layout->addWidget(m_state);
-        layout->addStretch();
+        layout->addStretch(1);
 
         connect(again, &NuvoButton::clicked, this, [this] { loadPage(PagePath); });
         connect(slow, &NuvoButton::clicked, this, [this] {
