@@ -12,7 +12,7 @@ class FilesModel : public QFileSystemModel
 public:
     explicit FilesModel(QObject* parent);
     ~FilesModel() override;
-    // Returns whether a folder has been waited for a long time: LongWait in milliseconds, or a little less.
+    // Returns whether a folder's drive hasn't answered for about LongWait milliseconds.
     bool isStuck() const;
     static constexpr int LongWait = 3000;
     // Call before the parent is deleted. A model that still waits for a drive becomes nobody's, and deletes

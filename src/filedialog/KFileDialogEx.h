@@ -189,7 +189,8 @@ private:
     void acceptSaving(const QString& path, bool isQuoted);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
-    // Tells the user if the document has to stay in its company and the path, chosen on a page, leaves it.
+    // Returns whether the document must stay in its company and the path, chosen on a page, is elsewhere.
+    // Tells the user then.
     bool refusesLeavingCompany(const QString& path);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);

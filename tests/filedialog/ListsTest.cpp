@@ -154,9 +154,10 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
             bool isTold = false;
             QTimer message;
             QObject::connect(&message, &QTimer::timeout, [&] {
-                isTold = front() != dialog();
-                if (isTold)
-                    press(Qt::Key_Return);
+                if (front() == dialog())
+                    return;
+                isTold = true;
+                press(Qt::Key_Return);
             });
             message.start(10);
             press(Qt::Key_Return);

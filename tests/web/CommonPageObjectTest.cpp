@@ -113,7 +113,7 @@ TEST_F(CommonPageObjectTest, APageKeepsTextsAndHasThemEncoded)
               (QJsonObject{{"key", "K"}, {"stamp", "s"}, {"value", "second"}}));
 }
 
-TEST_F(CommonPageObjectTest, RequestsAreSentAsThePageWordsThemAndNothingElseIs)
+TEST_F(CommonPageObjectTest, RequestsHaveOnlyThePagesHeadersAndCookies)
 {
     local.on("POST", "/form", "", [](const servers::Request&) {
         return servers::Answer{200, R"({"n": 1})", "application/json", {{"Set-Cookie", "c=server; Path=/"}}};
