@@ -9,7 +9,7 @@ namespace kpluginchannel {
 
 // Returns the fields by which the servers choose instances of plug-ins. Waits up to the given number of
 // milliseconds for the machine's ID if it isn't known yet. Once it is known, the fields don't change until
-// the process ends. Until the user has agreed to the privacy policy, they identify neither the machine nor
+// the process ends. Until the user has agreed to the privacy protocol, they identify neither the machine nor
 // the user.
 CORVANE_EXPORT QVariantMap commonFields(int milliseconds = 0);
 // Returns the machine's ID, or an empty string if it isn't known after the given number of milliseconds.

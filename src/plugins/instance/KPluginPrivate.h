@@ -103,7 +103,7 @@ private:
 
     const Attribute m_attribute;
     const bool m_allowFallback;
-    // guards the state, the copy and its abilities; never held while a signal is emitted
+    // Guards the state, the copy and its abilities. Never held while a signal is emitted.
     mutable std::mutex m_mutex;
     KPlugin::State m_state = KPlugin::Uninit;
     std::shared_ptr<KPluginPoolStorage> m_storage;
