@@ -173,6 +173,7 @@ protected:
     QTemporaryDir folder;
     KslInputBox::Parameters input;
     KslInputBox::Parameters output;
+    IFileDialogHostEx* host = nullptr;
     bool isInShell = false; // of the suite, whose dialogs have rules of their own
     int efforts = 0;
     support::ShippedSkin skin;
@@ -181,7 +182,7 @@ private:
     std::string run(int type, const std::function<void()>& steps)
     {
         KslInputBox box;
-        box.init(nullptr, nullptr, &input, &output, false);
+        box.init(host, nullptr, &input, &output, false);
         box.setQuillMode(isInShell);
         efforts = 0;
         QTimer::singleShot(0, [&] {
