@@ -156,8 +156,7 @@ public:
     // all tools. Sets kind to the tool that was started.
     bool startDiagnosis(int type, const QString& source, int& kind, const QString& title);
 
-    // Opens the account's security settings. Override it in programs that have such a window, like the
-    // functions below.
+    // Opens the account's security settings. Does nothing unless the program overrides it.
     virtual void goToAccountSecurity();
     virtual void jsonParseFromCmd(const QString& command);
     virtual void openNewDocsEntryFromJS(const QString& parameters);
