@@ -1,4 +1,5 @@
 #include "Pages.h"
+#include "pages/WindowPictures.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
@@ -107,7 +108,7 @@ QPixmap pictureOf(NuvoDialog* (*create)(QWidget*))
     dialog->setAttribute(Qt::WA_DontShowOnScreen);
     dialog->setModal(false);
     dialog->show();
-    return dialog->grab();
+    return grabShape(*dialog);
 }
 
 QWidget* createPage()

@@ -6,6 +6,7 @@
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/KFrameMenu.h"
 
+#include <QApplication>
 #include <QGridLayout>
 #include <QLabel>
 #include <QPainter>
@@ -51,9 +52,12 @@ inline void openWindow(const WindowSample& sample, QWidget* button)
         menu->popup(button->mapToGlobal({0, button->height()}));
         return;
     }
-    if (const auto* const bubble = qobject_cast<KArrowWidget*>(window))
+    if (const auto* const bubble = qobject_cast<KArrowWidget*>(window)) {
         window->move(button->mapToGlobal({button->width() / 2, button->height()}) -
                      QPoint(bubble->getStartOffset() + bubble->getBlurRadius(), 0));
+        // It never has the focus itself.
+        QObject::connect(qApp, &QApplication::focusChanged, window, &QWidget::close);
+    }
     window->show();
 }
 
