@@ -66,7 +66,7 @@ NuvoDialog* message(QWidget* parent)
 {
     auto* dialog = new NuvoContentDlg(parent, NuvoContentDlg::SuccessIcon);
     dialog->setTitle("The letter was sent");
-    dialog->setContent("It will arrive within a few minutes. <a href='https://example.org'>Where is it?</a>");
+    dialog->setContent("It will arrive within a few minutes. <a href='https://example.org'>Track it</a>");
     dialog->setContentLabelLinkClickable(true);
     dialog->setOnlyButton(NuvoContentDlg::LeftButton);
     dialog->setTitleHitTest(true);
@@ -100,7 +100,7 @@ const struct
 } Dialogs[] = {{"Question", question},
                {"Message", message},
                {"Long message", longMessage},
-               {"Dialog with a button box", nameDialog}};
+               {"Your own dialog", nameDialog}};
 
 QPixmap pictureOf(NuvoDialog* (*create)(QWidget*))
 {
@@ -139,7 +139,8 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Windows, "dialogs", "Dialogs", "NuvoDialog, NuvoContentDlg, NuvoDialogButtonBox",
-                createPage);
+const Page page(PageGroup::Windows, "dialogs", "Dialogs",
+                "Message boxes, questions, errors and dialogs of your own",
+                "NuvoContentDlg, NuvoDialog, NuvoDialogButtonBox", createPage);
 
 } // namespace

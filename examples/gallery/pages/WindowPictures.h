@@ -6,7 +6,6 @@
 #include "ui/theme/NuvoSkin.h"
 #include "ui/windows/KFrameMenu.h"
 
-#include <QApplication>
 #include <QGridLayout>
 #include <QLabel>
 #include <QPainter>
@@ -41,7 +40,14 @@ inline QPixmap pictureOf(const WindowSample& sample)
     const std::unique_ptr<QWidget> window(sample.create(nullptr));
     window->setAttribute(Qt::WA_DontShowOnScreen);
     window->show();
-    return grabShape(*window);
+    QPixmap picture = grabShape(*window);
+    if (!window->testAttribute(Qt::WA_TranslucentBackground)) {
+        // The desktop draws its frame, or a shadow is around it.
+        QPainter painter(&picture);
+        painter.setPen(KDrawHelper::getColorFromTheme("CommonThemePalette", "border", Qt::gray));
+        painter.drawRect(window->rect().adjusted(0, 0, -1, -1));
+    }
+    return picture;
 }
 
 inline void openWindow(const WindowSample& sample, QWidget* button)
@@ -53,10 +59,9 @@ inline void openWindow(const WindowSample& sample, QWidget* button)
         return;
     }
     if (const auto* const bubble = qobject_cast<KArrowWidget*>(window)) {
+        window->setWindowFlags(Qt::Popup | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint);
         window->move(button->mapToGlobal({button->width() / 2, button->height()}) -
                      QPoint(bubble->getStartOffset() + bubble->getBlurRadius(), 0));
-        // It never has the focus itself.
-        QObject::connect(qApp, &QApplication::focusChanged, window, &QWidget::close);
     }
     window->show();
 }
