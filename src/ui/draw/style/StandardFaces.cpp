@@ -67,12 +67,6 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     return drawFace(painter, option->rect, themeClass, &face);
 }
 
-QRectF StandardFaces::shownPart(const QPainter* painter, const QRect& rect)
-{
-    const QTransform toPixels = painter->deviceTransform();
-    return toPixels.inverted().mapRect(QRectF(toPixels.mapRect(rect)));
-}
-
 QRectF StandardFaces::withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths)
 {
     const QTransform toPixels = painter->deviceTransform();
