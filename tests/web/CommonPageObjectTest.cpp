@@ -222,6 +222,29 @@ TEST_F(CommonPageObjectTest, OnlyTheSuitesOwnPagesHandleTheAccount)
               (QJsonObject{{"logined", false}, {"sid", ""}, {"userid", ""}}));
 }
 
+// The address to come may lead to another site.
+TEST_F(CommonPageObjectTest, NoPageIsToldWhoHasSignedInBeforeItCame)
+{
+    std::promise<void> mayCome;
+    local.on("GET", "/slow", "", [wait = mayCome.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200,
+                               "<title>ready</title><script>userStateChanged = text => document.title = text"
+                               "</script>",
+                               "text/html"};
+    });
+    Shown shown(&window);
+    shown.object->setSecurityLevel(KxWebViewSecurity_Own);
+    shown.view.createBrowser(local.url("/slow", "http"));
+    EXPECT_TRUE(waitFor([&] { return !local.requests("/slow").empty(); }));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    mayCome.set_value();
+    EXPECT_TRUE(waitFor([&] { return !shown.view.title().isEmpty(); }));
+    shown.view.executeJavaScript("document.title += '!'");
+    EXPECT_TRUE(waitFor([&] { return shown.view.title().endsWith('!'); }));
+    EXPECT_EQ(shown.view.title(), "ready!");
+}
+
 TEST_F(CommonPageObjectTest, PagesReachOnlyTheFunctionsThatAnotherPageHasMadeForThem)
 {
     struct Pages : corvane::KxCommonJsApiHelper

@@ -143,6 +143,7 @@ bool View::eventFilter(QObject* object, QEvent* event)
             forget(static_cast<QChildEvent*>(event)->child());
         break;
     case QEvent::MouseButtonPress:
+    case QEvent::TouchBegin:
         noteUser();
         break;
     case QEvent::KeyPress:
@@ -150,7 +151,9 @@ bool View::eventFilter(QObject* object, QEvent* event)
             sendWithoutText(object, *static_cast<QKeyEvent*>(event));
             return true;
         }
-        noteUser();
+        // Who leaves something, a full screen for one, gives no leave to begin again.
+        if (static_cast<QKeyEvent*>(event)->key() != Qt::Key_Escape)
+            noteUser();
         [[fallthrough]];
     case QEvent::KeyRelease:
         if (object != m_view)
