@@ -42,7 +42,7 @@ void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompany
         if (indexOfId(m_dialog.buildNavigationList(), NavigationId::FirstCompany) < 0)
             return;
         requestWorkspaceStatus();
-        if (m_known.isFirstCompanyWanted || m_dialog.options().statusAfterCreateCompany == 1)
+        if (m_known.isFirstCompanyWanted)
             m_dialog.onNavItemActivated(NavigationId::FirstCompany);
     }
     m_known.isFirstCompanyWanted = false;

@@ -85,6 +85,15 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
     EXPECT_FALSE(cloudDriveCompanyPlace("34", "../elsewhere").isValid());
 }
 
+TEST_F(CloudPlacesTest, staysInTheFolderThatTheUserOpensBeforeCompaniesAreKnown)
+{
+    open(false);
+    dialog.cloud().openFirstCompany();
+    face->browseTo(DialogPlace("/"));
+    ASSERT_TRUE(waitForCompany());
+    EXPECT_EQ(face->place, DialogPlace("/"));
+}
+
 TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
 {
     open(false);
