@@ -116,6 +116,7 @@ private:
     void requestMultiAccountList();
     void requestVekDriveSpecialLocation();
     void refreshCompanyItems(bool isReloaded);
+    bool isInside(int id) const;
     int navigationIdOf(const QString& companyId) const;
     QString lockedFolder() const;
     bool isInOwnDrive(const QString& path) const;
