@@ -9,9 +9,6 @@ class KCoreApplication;
 // in other programs of the suite, and tells them.
 void setUpSkin(KCoreApplication& application, bool isShared);
 
-// Questions that the library asks in Chinese are asked in the gallery's own language.
-void translateQuestions(KCoreApplication& application);
-
 // The shipped skins by name, the default one first.
 QStringList skinNames();
 QString skinTitle(const QString& name);

@@ -14,18 +14,21 @@ QString groupTitle(PageGroup group);
 // One page of the gallery: a widget family, or a service that a person can see. A page is one file in pages/
 // that ends with its registration; nothing else has to name it:
 //
-//     const Page page(PageGroup::Controls, "buttons", "Buttons", "NuvoButton and what is made of it",
-//     createPage);
+//     const Page page(PageGroup::Controls, "buttons", "Buttons", "Push buttons in every state, size and
+//     shape",
+//                     "NuvoButton, NuvoCheckButton", createPage);
 class Page
 {
 public:
-    Page(PageGroup group, const char* name, const char* title, const char* summary, QWidget* (*create)());
+    Page(PageGroup group, const char* name, const char* title, const char* summary, const char* classes,
+         QWidget* (*create)());
     Q_DISABLE_COPY(Page)
 
     const PageGroup group;
     const QString name; // the picture's file name, and what the gallery is called with to open the page
     const QString title;
-    const QString summary; // the classes to take, or what is to be seen; about 50 letters show at once
+    const QString summary; // one plain sentence of up to 60 letters, with the words that people search for
+    const QString classes; // the classes that a program uses for it
     QWidget* (*const create)();
 };
 

@@ -58,11 +58,11 @@ Answer patches(const Request& request)
 
 void addPluginFlowServer(Servers& servers, const Publication& publication)
 {
-    servers.on("POST", "/v2/query", "Whether a plug-in may be downloaded now, and \"almanac\" from where",
+    servers.on("POST", "/v2/query", "Whether a plug-in may be downloaded now, and from where",
                [publication](const Request& request) { return mayDownload(request, *publication); });
-    servers.on("POST", "/v2/report", "How the download of a plug-in ended",
+    servers.on("POST", "/v2/report", "Takes reports about plug-in downloads",
                [](const Request&) { return Answer{}; });
-    servers.on("POST", "/v1/getDiffUrl", "From which versions there are patches", patches);
+    servers.on("POST", "/v1/getDiffUrl", "The versions that a patch can update", patches);
     servers.setProductValue("Value/PluginFlowControl", "FlowNormal", "%2");
     servers.setProductValue("Value/PluginFlowControl", "FlowVip", "%2");
     servers.setProductValue("Support", "PluginSpecifyDynamicUrl", "true");

@@ -138,8 +138,7 @@ private:
 void addPluginListServer(Servers& servers, const Publication& publication)
 {
     const auto publisher = std::make_shared<Publisher>(publication);
-    servers.on("GET", Folder,
-               "The lists of plug-ins for a version of the product, and the index that tells which count",
+    servers.on("GET", Folder, "The lists of plug-ins for each version",
                [publisher](const Request& request) { return publisher->answer(request); });
     servers.on(
         "POST", "/plugins/publish",

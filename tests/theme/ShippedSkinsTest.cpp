@@ -19,6 +19,7 @@
 #include <QRegularExpression>
 #include <QSpinBox>
 #include <QToolBar>
+#include <QToolTip>
 #include <QVBoxLayout>
 
 #include <cmath>
@@ -428,6 +429,21 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
         EXPECT_LT(last.bottom(), view->viewport()->height());
         EXPECT_EQ(qAlpha(view->window()->grab().toImage().pixel(0, 0)), 0);
     }
+}
+
+// Its shadow is a window, too.
+TEST_F(SkinSwitchTest, AToolTipLeavesTheWindowBelowActive)
+{
+    const support::ShippedSkin skin;
+    QWidget window;
+    window.show();
+    QApplication::setActiveWindow(&window);
+    QEventLoop().processEvents();
+    QToolTip::showText(QPoint(50, 50), "Text", &window);
+    QEventLoop().processEvents();
+    EXPECT_TRUE(QToolTip::isVisible());
+    EXPECT_EQ(QApplication::activeWindow(), &window);
+    QToolTip::hideText();
 }
 
 } // namespace

@@ -56,7 +56,7 @@ QWidget* places()
     popup->setPopupAnimationEnabled(false);
 
     auto* side = choice({"On the left", "On the right", "Above", "Below"}, 3);
-    auto* align = choice({"From the start", "Centred", "To the end"}, 1);
+    auto* align = choice({"From the start", "Centered", "To the end"}, 1);
     auto* arrow = new QCheckBox("&Arrow");
     auto* title = new QCheckBox("&Title");
     auto* close = new QCheckBox("&Close button");
@@ -221,7 +221,8 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Popups, "popups", "Popups", "NuvoPopupWidget, NuvoToolTip, NuvoPopover",
-                createPage);
+const Page page(PageGroup::Popups, "popups", "Popups",
+                "Tool tips, bubbles and popups beside what they explain",
+                "NuvoPopupWidget, NuvoToolTip, NuvoPopover", createPage);
 
 } // namespace

@@ -4,7 +4,16 @@
 
 #include <QVariantMap>
 
-// A plug-in that runs, as its runner hands it to KPlugin::setRunner. The runner owns it.
+// A plug-in that runs, as its runner hands it to KPlugin::setRunner. The runner owns it. The plug-in's
+// library exports the function that creates it:
+//
+//     extern "C" Q_DECL_EXPORT IRunner* CreateRunner(KPlugin* plugin);
+//
+// To run a library from the folder addons/greeting in a program named "notes" while you develop, list it in
+// the product values, ~/.config/corvane/product.ini:
+//
+//     [Value/SkipSetupPluginVerifier]
+//     notes=greeting:dll
 class CORVANE_EXPORT IRunner
 {
 public:

@@ -66,6 +66,8 @@ public:
     QString getPluginFrameworkPath(const QString& name, bool localFirst) const;
     QString getPluginResourcePath(const QString& name, bool localFirst) const;
 
+    // Runs a plug-in, which is loaded first if necessary. "RunningParams" in the parameters is a map for the
+    // plug-in itself. Returns 0 if this program has no such plug-in; see IRunner for one of your own.
     uint runPlugin(const QString& name, const QVariantMap& parameters);
     // The plug-in of another program. The library's own manager runs none.
     uint runPluginByHostName(const QString& hostName, const QString& name, const QVariantMap& parameters);

@@ -358,8 +358,10 @@ QString KPluginManagerPrivate::getPluginResourcePath(const QString& name, bool l
 
 uint KPluginManagerPrivate::runPlugin(const QString& name, const QVariantMap& parameters)
 {
-    KPlugin* const plugin = getPlugin(name);
-    return plugin ? plugin->run(parameters) : 0;
+    if (KPlugin* const plugin = getPlugin(name))
+        return plugin->run(parameters);
+    KxLoggerLite::writeWarning("kpluginmgr", "this program has no plug-in named " + name);
+    return 0;
 }
 
 void KPluginManagerPrivate::invokePluginApi(const QString& name, const QVariantMap& parameters)

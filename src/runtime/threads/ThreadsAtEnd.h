@@ -23,6 +23,6 @@ CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& ha
 void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience, const char* who);
 
 // Returns whether awaitThreads() has left functions running.
-bool areThreadsLeft();
+CORVANE_TEST_EXPORT bool areThreadsLeft();
 
 } // namespace corvane

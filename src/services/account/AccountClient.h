@@ -13,7 +13,8 @@ class KAccountSdkProxy;
 
 namespace corvane {
 
-// Null in programs without the suite's application object.
+// Returns the account service, or null in programs without the suite's application object. Its login({}) asks
+// the user to sign in, and its signal currentAccountChanged() follows who is signed in.
 CORVANE_EXPORT kacctoutsdk::KAccountSdkProxy* accountSdk();
 // Whose account the suite works with. Null without the account add-on and when nobody is signed in.
 CORVANE_EXPORT kacctoutsdk::IAccount* currentAccount();

@@ -10,8 +10,9 @@ namespace KIC {
 class SettingsImpl;
 }
 
-// Named switches that all programs of this user share, and hear of when one is flipped. What was asked once is answered from
-// memory. From any thread; KicWrapper has the one object of a program.
+// Named switches that all programs of this user share; each program is notified of changes. A switch that was
+// read before is answered from memory. Thread-safe. A program gets its one object from
+// KCoreApplication::getKicWrapper()->settings().
 class CORVANE_EXPORT KicSettings : public QObject
 {
     Q_OBJECT

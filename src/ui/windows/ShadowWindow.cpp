@@ -127,8 +127,11 @@ bool HostFollower::prepareToShow(bool resizesHost)
         return false;
     if (!m_host)
         return true;
+    // No window system activates a tool tip, and the shadow of one mustn't take the keyboard from the window
+    // below.
     if (isUnmanaged(m_host) != isUnmanaged(m_window))
-        m_window->setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(m_host));
+        m_window->setWindowFlags((m_window->windowFlags() & ~Qt::WindowType_Mask) |
+                                 (isUnmanaged(m_host) ? Qt::ToolTip : Qt::Tool));
     // It was minimised with its host. If it came back so, it would minimise the host again.
     m_window->setWindowState(Qt::WindowNoState);
     return true;

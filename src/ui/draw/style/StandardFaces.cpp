@@ -67,6 +67,26 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     return drawFace(painter, option->rect, themeClass, &face);
 }
 
+QRectF StandardFaces::shownPart(const QPainter* painter, const QRect& rect)
+{
+    const QTransform toPixels = painter->deviceTransform();
+    return toPixels.inverted().mapRect(QRectF(toPixels.mapRect(rect)));
+}
+
+QRectF StandardFaces::withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths)
+{
+    const QTransform toPixels = painter->deviceTransform();
+    const QRectF outer = toPixels.mapRect(rect);
+    const auto pixels = [&toPixels](int width) {
+        return width > 0 ? qMax(1, int(width * toPixels.m11())) : 0;
+    };
+    const QPointF topLeft(qRound(outer.left()) + pixels(widths.left()),
+                          qRound(outer.top()) + pixels(widths.top()));
+    const QPointF bottomRight(qRound(outer.right()) - pixels(widths.right()),
+                              qRound(outer.bottom()) - pixels(widths.bottom()));
+    return toPixels.inverted().mapRect(QRectF(topLeft, bottomRight));
+}
+
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
 {
     const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));

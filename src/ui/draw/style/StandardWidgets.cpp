@@ -65,14 +65,35 @@ bool drawLineEditFrame(QPainter* painter, const QStyleOption* option)
     return frame && frame->lineWidth > 0 && drawEditorFace(painter, QStringLiteral("QLineEdit"), option);
 }
 
+bool drawSquareFrame(QPainter* painter, const QStyleOption* option, const QString& themeClass)
+{
+    if (getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0) > 0)
+        return drawEditorFace(painter, themeClass, option);
+    QStyleOption face = *option;
+    face.state &= ~(QStyle::State_Sunken | QStyle::State_Selected);
+    if (option->state & QStyle::State_HasFocus)
+        face.state &= ~QStyle::State_MouseOver;
+    const QColor line = color(themeClass, QStringLiteral("border"), &face);
+    if (!line.isValid())
+        return hasThemeClass(themeClass);
+    const int width = scaledHint(themeClass, QStringLiteral("borderWidth"), 1);
+    const QRectF outer = shownPart(painter, option->rect);
+    const QRectF inner = withoutLines(painter, outer, QMargins(width, width, width, width));
+    painter->fillRect(QRectF(outer.topLeft(), QPointF(outer.right(), inner.top())), line);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.bottom()), outer.bottomRight()), line);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.top()), inner.bottomLeft()), line);
+    painter->fillRect(QRectF(inner.topRight(), QPointF(outer.right(), inner.bottom())), line);
+    return true;
+}
+
 // Of views, text editors and plain frames.
 bool drawFrame(QPainter* painter, const QStyleOption* option, const QWidget* widget)
 {
     const auto* plainText = qobject_cast<const QPlainTextEdit*>(widget);
     const auto* richText = qobject_cast<const QTextEdit*>(widget);
     const bool isField = (plainText && !plainText->isReadOnly()) || (richText && !richText->isReadOnly());
-    return (isField && drawEditorFace(painter, QStringLiteral("Border_Of_QTextEdit"), option)) ||
-           drawEditorFace(painter, QStringLiteral("Border_Of_QFrame"), option);
+    return (isField && drawSquareFrame(painter, option, QStringLiteral("Border_Of_QTextEdit"))) ||
+           drawSquareFrame(painter, option, QStringLiteral("Border_Of_QFrame"));
 }
 
 // Below the title.
@@ -150,10 +171,9 @@ bool drawSelection(QPainter* painter, const QStyleOption* option, bool isFirst, 
     if (option->direction == Qt::RightToLeft)
         std::swap(isFirst, isLast);
     const int width = qMax(1, scaled(1));
-    const QRect rect = option->rect;
-    painter->fillRect(rect, outline);
+    painter->fillRect(option->rect, outline);
     painter->fillRect(
-        rect.adjusted(isFirst ? width : 0, width, isLast ? -width : 0, -width),
+        withoutLines(painter, option->rect, QMargins(isFirst ? width : 0, width, isLast ? width : 0, width)),
         option->palette.brush(option->state & QStyle::State_Enabled ? QPalette::Active : QPalette::Disabled,
                               QPalette::Highlight));
     return true;
