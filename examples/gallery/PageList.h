@@ -5,7 +5,7 @@
 class NuvoLineEditor;
 class QListWidget;
 
-// The gallery's pages in their groups, and a field above that leaves only those with the typed words.
+// The list of the gallery's pages, with a search field above it.
 class PageList : public QWidget
 {
     Q_OBJECT

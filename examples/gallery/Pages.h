@@ -6,7 +6,7 @@
 
 class QWidget;
 
-// In the order of the gallery's list.
+// The groups of pages, in the order of the gallery's list.
 enum class PageGroup { Start, Look, Controls, Popups, Editors, Windows, Services, Web, Machine };
 
 QString groupTitle(PageGroup group);
@@ -14,8 +14,7 @@ QString groupTitle(PageGroup group);
 // One page of the gallery: a widget family, or a service that a person can see. A page is one file in pages/
 // that ends with its registration; nothing else has to name it:
 //
-//     const Page page(PageGroup::Controls, "buttons", "Buttons", "Push buttons in every state, size and
-//     shape",
+//     const Page page(PageGroup::Controls, "buttons", "Buttons", "Push buttons of every kind",
 //                     "NuvoButton, NuvoCheckButton", createPage);
 class Page
 {
@@ -32,7 +31,7 @@ public:
     QWidget* (*const create)();
 };
 
-// By group, then by title.
+// Returns all pages, sorted by group, then by title.
 const std::vector<const Page*>& allPages();
-// The page's place among all, or -1.
+// Returns the page's index in allPages(), or -1 if there is no page of that name.
 int pageIndex(const QString& name);

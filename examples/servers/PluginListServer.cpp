@@ -69,7 +69,7 @@ QByteArray list(const Request& request, int publication, const QString& product)
                        needs.arg("{\"plugin_name\":\"egg\"}")) +
             plugin.arg("egg", "1.0.0.1", "manual", "tests", request.base + "/nowhere", "Hatches",
                        needs.arg("{\"plugin_name\":\"hen\"}")) +
-            plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
+            plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colors for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
             plugin.arg("kentrycontrol", "1.0.0.1", "manual", hosts, request.base, "Hides entries", "") +

@@ -16,6 +16,7 @@
 #include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenu.h"
 
+#include <QApplication>
 #include <QDir>
 #include <QHeaderView>
 #include <QKeyEvent>
@@ -151,6 +152,8 @@ FilesPane::FilesPane(QWidget* parent)
         if (!d->areRowsRemoved())
             Q_EMIT selectionChanged();
     });
+    connect(d->volumeList->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+            &FilesPane::selectionChanged);
     setMultiSelect(false);
     // Without it, the pane can't have a place in the tab order.
     setFocusPolicy(Qt::StrongFocus);
@@ -439,6 +442,12 @@ void FilesPane::renameCurrent()
         return;
     view()->setCurrentIndex(index.siblingAtColumn(0));
     view()->edit(index.siblingAtColumn(0));
+}
+
+void FilesPane::finishRenaming()
+{
+    if (view()->viewport()->isAncestorOf(QApplication::focusWidget()))
+        view()->setFocus();
 }
 
 void FilesPane::openMenu(const QPoint& position)

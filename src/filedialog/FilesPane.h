@@ -52,6 +52,8 @@ public:
     // string.
     QString createFolder();
     void renameCurrent();
+    // Gives the file or folder the name that is being typed in the list, if there is one.
+    void finishRenaming();
 
 Q_SIGNALS:
     void placeChanged();

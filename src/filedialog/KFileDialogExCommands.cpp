@@ -6,7 +6,6 @@
 #include "filedialog/TypedNames.h"
 
 #include <QCoreApplication>
-#include <QDir>
 #include <QFileInfo>
 
 // What the person and the pages in the dialog ask for, beside files.
@@ -21,9 +20,10 @@ bool KFileDialogEx::letHostEncrypt()
 {
     if (!m_options.host)
         return true;
-    const DialogPlace shown = m_face->currentPlace();
-    const QDir folder((shown.path().isEmpty() ? m_initialPlace : shown).path());
-    const QString path = folder.absoluteFilePath(m_face->fileNameText());
+    const QString selected = m_face->folderToEnter();
+    const QString shown = selected.isEmpty() ? currentFolderPath() : selected;
+    const QString path =
+        pathOfName(m_face->fileNameText().trimmed(), shown.isEmpty() ? m_initialPlace.path() : shown);
     const bool isOnPage = m_face->currentPageKind() == DialogPage::Cloud;
     if (!m_request.isOpenDialog &&
         (isOnPage ? refusesLeavingCompany(path) : refusesSavingIn(QFileInfo(path).path())))

@@ -1,4 +1,5 @@
 #include "ui/controls/NuvoLabel.h"
+#include "support/Files.h"
 
 #include "support/ThemedTest.h"
 
@@ -190,9 +191,7 @@ TEST_F(NuvoLabelTest, PicturesInTextsAreSmallFilesOrNone)
     QImage red(40, 30, QImage::Format_RGB32);
     red.fill(Qt::red);
     ASSERT_TRUE(red.save(path));
-    QFile source(path);
-    ASSERT_TRUE(source.open(QFile::ReadOnly));
-    const QString data = "data:image/png;base64," + source.readAll().toBase64();
+    const QString data = "data:image/png;base64," + support::contentOf(path).toBase64();
     const auto widthWith = [](const QString& address) {
         NuvoLabel label("<b>Name</b><img src='" + address + "'>");
         label.grab();

@@ -145,9 +145,11 @@ TEST_F(ListsAndTreesTest, TabReachesTheButtonsOfTheCurrentRow)
     record(*tree, reports);
     support::press(tree.get(), Qt::Key_Tab);
     support::press(tree.get(), Qt::Key_Tab);
-    support::press(tree.get(), Qt::Key_Return);
-    EXPECT_EQ(reports, QStringList({"press 6 One", "release 6 One", "click 6 One"}));
-    reports.clear();
+    for (const int key : {Qt::Key_Return, Qt::Key_Space}) {
+        support::press(tree.get(), key);
+        EXPECT_EQ(reports, QStringList({"press 6 One", "release 6 One", "click 6 One"})) << key;
+        reports.clear();
+    }
     support::press(tree.get(), Qt::Key_Tab);
     support::press(tree.get(), Qt::Key_Return);
     EXPECT_TRUE(reports.isEmpty()) << "Tab has left the row";

@@ -12,6 +12,7 @@
 #include <QAbstractItemView>
 #include <QAccessible>
 #include <QCompleter>
+#include <QLabel>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStandardItemModel>
@@ -407,6 +408,23 @@ TEST_F(NuvoComboBoxTest, IsMirroredWherePeopleReadFromTheRight)
     EXPECT_LT(box.arrowRect().right(), box.width() / 2);
     box.showPopup();
     EXPECT_EQ(box.view()->layoutDirection(), Qt::RightToLeft);
+}
+
+TEST_F(NuvoComboBoxTest, ATipShowsTheWholeOfATextThatIsCut)
+{
+    const QString longText = QString("<b>wide</b> ").repeated(10);
+    box.addItems({"narrow", longText});
+    box.setToolTipWakeUpTimeout(0);
+    showBox();
+    QApplication::setActiveWindow(&box);
+    const auto tip = [this]() -> QString {
+        sendMouse(&box, QEvent::MouseMove, QPoint(20, 10));
+        const auto* const widget = box.findChild<QWidget*>("comboBoxToolTip");
+        return widget && widget->isVisible() ? widget->findChild<QLabel*>()->text() : QString();
+    };
+    EXPECT_EQ(tip(), "");
+    box.setCurrentIndex(1);
+    EXPECT_EQ(tip(), longText);
 }
 
 TEST_F(NuvoComboBoxTest, HasAFrameAlsoWhereTheStyleDrawsIt)

@@ -6,6 +6,7 @@
 #include "gtest/gtest.h"
 
 #include <QCoreApplication>
+#include <QDir>
 
 namespace {
 
@@ -137,4 +138,10 @@ TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
     EXPECT_EQ(face.result, 0);
     EXPECT_TRUE(dialog.results().needCacheStateInfo);
     EXPECT_EQ(dialog.results().cachedFilePathName, "/tmp/Plan.vek");
+    face.selectedFolder = "/tmp/Plans";
+    dialog.onEncryptCommand();
+    EXPECT_EQ(dialog.results().cachedFilePathName, "/tmp/Plans/Plan.docx");
+    face.name = "~/Plan.docx";
+    dialog.onEncryptCommand();
+    EXPECT_EQ(dialog.results().cachedFilePathName, QDir::homePath() + "/Plan.docx");
 }

@@ -5,6 +5,7 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/PageUser.h"
 #include "support/ProductFile.h"
@@ -47,9 +48,7 @@ protected:
         if (answer.contains("errormsg") || answer["callstatus"] == "error")
             return {answer["errormsg"].toString()};
         EXPECT_TRUE(waitFor([&] { return QFile::exists(notes); })) << method;
-        QFile file(notes);
-        EXPECT_TRUE(file.open(QFile::ReadOnly));
-        return QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts);
+        return QString::fromUtf8(support::contentOf(notes)).split('\n', Qt::SkipEmptyParts);
     }
 };
 

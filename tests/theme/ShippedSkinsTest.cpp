@@ -1,3 +1,4 @@
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
@@ -260,9 +261,7 @@ TEST_P(ShippedSkinsTest, EveryReferenceNamesAColourThatExists)
     static const QRegularExpression reference("\"(\\w+)::([\\w-]+)\"");
     int references = 0;
     for (const QString& name : folder.entryList({"*.kuip"})) {
-        QFile file(folder.filePath(name));
-        ASSERT_TRUE(file.open(QFile::ReadOnly));
-        auto match = reference.globalMatch(QString::fromUtf8(file.readAll()));
+        auto match = reference.globalMatch(QString::fromUtf8(support::contentOf(folder.filePath(name))));
         for (; match.hasNext(); ++references) {
             const QRegularExpressionMatch found = match.next();
             EXPECT_TRUE(colorOf(found.captured(1), found.captured(2)).isValid())
@@ -333,7 +332,7 @@ TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
     }
 }
 
-TEST_F(SkinSwitchTest, AnEditorOfSeveralLinesHasAFieldsOutlineWhileItsTextCanBeChanged)
+TEST_F(SkinSwitchTest, ATextEditorHasAFieldsOutlineUnlessItIsReadOnly)
 {
     const support::ShippedSkin skin;
     QPlainTextEdit editor;
@@ -381,7 +380,7 @@ int roomBesideBox(QAbstractButton& choice)
     return x - begin;
 }
 
-TEST_F(SkinSwitchTest, TextIsAsFarFromTheToolkitsBoxesAsFromTheStandardOnes)
+TEST_F(SkinSwitchTest, OwnAndStandardBoxesHaveTheSameDistanceToTheirText)
 {
     const support::ShippedSkin skin;
     QCheckBox standardBox;

@@ -157,7 +157,7 @@ TEST_F(BrowserDialogTest, EscapeClosesItUnlessItsPageKeepsTheKey)
     EXPECT_TRUE(waitFor([&] { return !dialog; }));
 }
 
-TEST_F(BrowserDialogTest, AnOpenListStaysNeitherBehindADialogThatMovesNorAfterTheProgram)
+TEST_F(BrowserDialogTest, AnOpenListClosesWhenItsDialogMovesOrTheProgramEnds)
 {
     corvane::BrowserDialogWish wish;
     wish.url = page("/list", "<select style='position:fixed;left:0;top:0;width:200px;height:30px' "

@@ -1,6 +1,7 @@
 #include "web/engine/KCefView.h"
 #include "WebViewTest.h"
 #include "platform/kbase/KComObject.h"
+#include "support/Files.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "web/engine/KCompatibleWebView.h"
@@ -23,9 +24,10 @@ public:
     SuiteProgram()
     {
         const QString folder = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
-        QDir().mkpath(folder);
-        write(folder + "/mimeinfo.cache", "[MIME Cache]\nx-scheme-handler/mavvek=suite.desktop;\n");
-        write(folder + "/suite.desktop", "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
+        support::writeFile(folder + "/mimeinfo.cache",
+                           "[MIME Cache]\nx-scheme-handler/mavvek=suite.desktop;\n");
+        support::writeFile(folder + "/suite.desktop",
+                           "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
         QDesktopServices::setUrlHandler("mavvek", this, "open");
     }
     ~SuiteProgram() override { QDesktopServices::unsetUrlHandler("mavvek"); }
@@ -36,12 +38,6 @@ public Q_SLOTS:
     void open(const QUrl& url) { opened << url; }
 
 private:
-    static void write(const QString& path, const QByteArray& text)
-    {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
-    }
 };
 
 class WaitingPage : public IJSApiCefFileDialogCallback
@@ -92,7 +88,7 @@ protected:
 
 } // namespace
 
-TEST_F(KCefViewTest, WhatIsAskedForBeforeThereIsABrowserHappensWhenThereIsOne)
+TEST_F(KCefViewTest, CallsWaitUntilTheBrowserIsCreated)
 {
     const QString last = page("/last", "<title>last</title><body style='background:#00ff00'>");
     QNetworkCookie cookie("taste", "sweet");
@@ -254,7 +250,7 @@ TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
     delete QApplication::activePopupWidget();
 }
 
-TEST_F(KCefViewTest, ABrowserGoesWithItsViewAlsoWhenItIsOnlyJustComing)
+TEST_F(KCefViewTest, ABrowserIsDeletedWithItsViewEvenWhileItIsCreated)
 {
     const auto browserCount = [] {
         const QWidgetList widgets = QApplication::allWidgets();

@@ -1,5 +1,6 @@
 #include "WebViewTest.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/Input.h"
 #include "support/PageUser.h"
 #include "support/SignIn.h"
@@ -357,6 +358,8 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     const auto* const waiting = dialog->findChild<KWaitingWidget*>();
     EXPECT_TRUE(waiting->isVisible());
     EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    // On a busy machine the page comes so late that the dialog offers to try again first.
+    ASSERT_TRUE(waitForTitle(*dialog, "Choose your membership"));
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
                      [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
@@ -385,9 +388,7 @@ TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
 
 TEST_F(WebDialogsTest, FullCloudStorageSendsTheFileToThisMachine)
 {
-    const QString copy = QDir::homePath() + "/1+1 & more.txt";
-    QFile file(copy);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QString copy = support::writeFile(QDir::homePath() + "/1+1 & more.txt", "");
     const QPointer<KSpaceTransfiniteDlg> dialog = new KSpaceTransfiniteDlg(&window);
     SpaceTransfiniteDlgInfo info;
     info.url = local.url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");

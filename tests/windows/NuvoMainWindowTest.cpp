@@ -93,7 +93,7 @@ TEST_F(MainWindowOnDesktop, AShadowLineFollowsItsHostUnlessSomebodyVetoesIt)
     EXPECT_FALSE(line.isVisible());
 }
 
-TEST_F(MainWindowOnDesktop, AShadowThatComesLateSurroundsItAndOneWithoutAWindowIsNotThere)
+TEST_F(MainWindowOnDesktop, AShadowShowsOnlyAroundAVisibleWindow)
 {
     window.updateShadowForceHideState(true);
     window.updateShadowForceHideState(false);

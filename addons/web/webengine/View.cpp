@@ -143,6 +143,7 @@ bool View::eventFilter(QObject* object, QEvent* event)
             forget(static_cast<QChildEvent*>(event)->child());
         break;
     case QEvent::MouseButtonPress:
+    case QEvent::TouchBegin:
         noteUser();
         break;
     case QEvent::KeyPress:

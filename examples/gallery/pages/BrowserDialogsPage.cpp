@@ -73,7 +73,7 @@ public:
         layout->addWidget(m_box);
         layout->addWidget(inOneLine({give, m_state}));
         m_box->setFixedHeight(scaled(260));
-        layout->addStretch();
+        layout->addStretch(1);
         connect(give, &NuvoButton::clicked, this, [this, give] {
             if (m_browser) {
                 m_browser.clear();

@@ -91,7 +91,7 @@ NuvoImageCard* imageCard(const QString& title)
     card->setTitleElideMode(Qt::ElideRight);
     static_cast<NuvoButton*>(card->titleSuffixWidget())->setIcon(KDrawHelper::loadIcon("location_path_more"));
     named("More", card->titleSuffixWidget());
-    card->setFixedSize(scaled(276), scaled(260));
+    card->setFixedSize(scaled(276), scaled(252));
     return card;
 }
 

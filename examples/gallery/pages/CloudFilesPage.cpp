@@ -12,7 +12,7 @@ class CloudFilesPage : public PanePage
 {
 public:
     CloudFilesPage()
-        : PanePage("Sign in and choose a file.")
+        : PanePage("Choose a file.")
     {
         auto* const cloud = new KCloudCtrl(this);
         cloud->setInputs({{"Filters", "Documents|*.docx;*.vek|All files|*.*"}, {"FilterIndex", 2}});

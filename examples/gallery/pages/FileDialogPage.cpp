@@ -204,7 +204,7 @@ private:
 
     void run(const QString& title, int type, const KslInputBox::Parameters& more)
     {
-        KslInputBox::Parameters input = {{"Title", title},
+        KslInputBox::Parameters input = {{"Title", QString(title).remove("…")},
                                          {"Filters", Filters},
                                          {"Index", "1"},
                                          {"DefaultFilterIndex", "1"},

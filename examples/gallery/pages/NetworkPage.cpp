@@ -17,7 +17,7 @@
 #include <QLocale>
 
 // Whether this machine is online, a WebSocket that answers, a time server's time, and another process. The
-// servers are the suite's own, in small.
+// servers are test servers.
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include <QJsonObject>
 #include <QLabel>
 
-// Icons that arrive from the suite's servers in small. They are asked for at the first start; later starts
+// Icons that arrive from the test servers. They are requested at the first start; later starts
 // have them at once.
 
 namespace {

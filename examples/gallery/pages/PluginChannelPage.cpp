@@ -110,6 +110,8 @@ private:
             if (request.path.startsWith("/api/v1/plugins/vek/") || request.path.startsWith("/channel/"))
                 new QTreeWidgetItem(m_steps, {purposeOf(request), request.path});
         }
+        if (m_steps->topLevelItemCount() == 0)
+            showHint(m_steps, tr("No requests since this program was started"));
         m_steps->scrollToBottom();
         const QDateTime next = KPluginChannelNotifyRecord::read().nextRequestTime;
         m_next->setText(next.isValid() ? tr("The next request is due at %1.")

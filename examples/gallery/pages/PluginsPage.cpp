@@ -15,7 +15,7 @@
 #include <QLabel>
 #include <QProgressBar>
 
-// A plug-in from the suite's servers in small: it is downloaded, comes back when somebody damages it, and is
+// A plug-in from the test servers: it is downloaded, comes back when somebody damages it, and is
 // patched to its next version.
 
 namespace {

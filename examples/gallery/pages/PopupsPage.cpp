@@ -139,6 +139,7 @@ QWidget* withPicture(NuvoButton* anchor, NuvoToolTip* tip)
             tip->setAttribute(Qt::WA_DontShowOnScreen, unbound);
             tip->setActivatePolicy(unbound ? NuvoToolTip::AlwaysActivate : NuvoToolTip::OnlyInActiveWindow);
             tip->setAnchorOffsetFocusMode(unbound);
+            tip->setDirectionAutoRevertable(!unbound);
             tip->setArrowDisplay(true);
             tip->invalidateHiddenTimeDetection();
         };

@@ -108,7 +108,7 @@ ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& butt
     box->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
     layout->addWidget(box);
     layout->addWidget(inOneLine(QList<QWidget*>{again} + buttons + QList<QWidget*>{m_state}));
-    layout->addStretch();
+    layout->addStretch(1);
 
     connect(again, &NuvoButton::clicked, this, &ContainerPage::load);
     connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {

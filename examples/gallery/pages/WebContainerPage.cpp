@@ -32,7 +32,7 @@ constexpr std::chrono::seconds SlowTime{4};
 // Its title says when the program has answered.
 constexpr char PageText[] = R"html(<style>
     p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
-    button { width: 180px }
+    button { width: 220px }
 </style>
 <script>
     const show = (question, text) => {
@@ -144,7 +144,7 @@ public:
         layout->addWidget(growingGroup(tr("Its buttons call this program"), {m_page}));
         layout->addWidget(inOneLine({again, slow, dead, kill}));
         layout->addWidget(m_state);
-        layout->addStretch();
+        layout->addStretch(1);
 
         connect(again, &NuvoButton::clicked, this, [this] { loadPage(PagePath); });
         connect(slow, &NuvoButton::clicked, this, [this] {

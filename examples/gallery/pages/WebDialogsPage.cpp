@@ -134,7 +134,7 @@ public:
             inOneLine({button(tr("Buy on a &slow network"), &WebDialogsPage::buySlowly),
                        button(tr("Buy without a &network"), &WebDialogsPage::buyWithoutNetwork)}));
         layout->addWidget(m_state);
-        layout->addStretch();
+        layout->addStretch(1);
         connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
             if (m_part->getWebview())
                 load();

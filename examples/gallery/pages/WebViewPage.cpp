@@ -60,7 +60,7 @@ public:
         layout->setSpacing(scaled(12));
         layout->addWidget(growingGroup(tr("A web page"), {m_view}));
         layout->addWidget(inOneLine({again, dead, m_state}));
-        layout->addStretch();
+        layout->addStretch(1);
 
         connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);
         connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:2/"); });

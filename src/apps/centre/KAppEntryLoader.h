@@ -2,8 +2,8 @@
 
 #include "apps/centre/KAppDllLoader.h"
 
-// Also has the app's library make the app's widget. The library exports a function for it, whose name stands
-// in the app's property "entryPoint":
+// Loads an app and its library, and lets the library create the app's widget. The app's property "entryPoint"
+// names the function that the library exports for this:
 //
 //     extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext& context);
 //

@@ -4,7 +4,7 @@
 
 #include <QVariantMap>
 
-// A plug-in that runs, as its runner hands it to KPlugin::setRunner. The runner owns it. The plug-in's
+// A running plug-in, which its runner passes to KPlugin::setRunner(). Owned by the runner. The plug-in's
 // library exports the function that creates it:
 //
 //     extern "C" Q_DECL_EXPORT IRunner* CreateRunner(KPlugin* plugin);
@@ -18,6 +18,6 @@ class CORVANE_EXPORT IRunner
 {
 public:
     virtual ~IRunner() = default;
-    // New parameters for the running plug-in.
+    // Called when a program runs the plug-in again. parameters are the new ones.
     virtual void invoke(const QVariantMap& parameters) = 0;
 };

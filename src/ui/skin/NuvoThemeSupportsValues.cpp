@@ -20,7 +20,7 @@ QMargins readThemeMargins(const QString& themeClass, QMargins margins, const QSt
 {
     const auto read = [&](const QString& side, void (QMargins::*setSide)(int)) {
         int value = KDrawHelper::getHintFromTheme(themeClass, prefix + side, KDrawHelper::InvalidHint);
-        if (value == KDrawHelper::InvalidHint)
+        if (value == KDrawHelper::InvalidHint && !prefix.isEmpty())
             value = KDrawHelper::getHintFromTheme(themeClass, side, KDrawHelper::InvalidHint);
         if (value != KDrawHelper::InvalidHint)
             (margins.*setSide)(scaled(value));

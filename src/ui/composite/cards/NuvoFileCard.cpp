@@ -11,6 +11,8 @@
 
 #include <QVBoxLayout>
 
+#include <algorithm>
+
 namespace {
 
 constexpr int RoomBelow = 46; // below the size
@@ -154,12 +156,16 @@ void NuvoFileCard::fitName()
 {
     const bool mayWrap = d->elideMode == Qt::ElideNone;
     d->name->setWordWrap(mayWrap);
-    d->name->setWrapAnywhere(mayWrap);
     d->name->setMultiLinesTextAutoElide(mayWrap);
     const QMargins around = shadowMargins() + d->body->contentsMargins();
     const int room = width() - around.left() - around.right();
     const int line = d->name->fontMetrics().height() + 1; // some fonts need a little more
     const bool isLong = mayWrap && d->name->fontMetrics().horizontalAdvance(fileName()) > room;
+    // Inside words only where one is too long for a line.
+    const QStringList words = fileName().split(' ');
+    d->name->setWrapAnywhere(std::any_of(words.begin(), words.end(), [&](const QString& word) {
+        return d->name->fontMetrics().horizontalAdvance(word) > room;
+    }));
     d->name->setFixedHeight(isLong ? 2 * line : line);
     d->body->setContentsMargins(Scaling::dpiScaledMargins(16, 0, 16, 0) +
                                 QMargins(0, 0, 0, qMax(0, scaled(RoomBelow) - (isLong ? line : 0))));

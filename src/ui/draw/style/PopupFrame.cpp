@@ -4,9 +4,11 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperWidget.h"
 #include "ui/draw/style/StandardFaces.h"
+#include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/WindowShape.h"
 
 #include <QEvent>
+#include <QMenu>
 #include <QPainter>
 #include <QStyleOption>
 #include <QWidget>
@@ -27,26 +29,24 @@ constexpr Kind Kinds[] = {
     {"QMenu", "QMenu", false},
 };
 
-bool hasFrame(const QWidget* widget)
-{
-    const QObjectList& children = widget->children();
-    return std::any_of(children.begin(), children.end(),
-                       [](const QObject* child) { return dynamic_cast<const PopupFrame*>(child); });
-}
-
 } // namespace
 
 void PopupFrame::attachTo(QWidget* widget)
 {
-    // What is translucent already has a shadow of its own, and so have the toolkit's menus.
-    if (!widget->isWindow() || hasFrame(widget) || widget->testAttribute(Qt::WA_TranslucentBackground) ||
-        widget->inherits("NuvoMenu"))
+    if (!widget->isWindow())
+        return;
+    // Combo boxes take the palette of an empty menu that is never shown.
+    if (!widget->parent() && widget->actions().isEmpty() && qobject_cast<const QMenu*>(widget))
         return;
     for (const Kind& kind : Kinds) {
-        const QString themeClass = kind.themeClass;
-        if (!widget->inherits(kind.widgetClass) || !KDrawHelper::hasThemeClass(themeClass))
+        if (!widget->inherits(kind.widgetClass))
             continue;
-        new PopupFrame(widget, themeClass, kind.paints);
+        const QString themeClass = kind.themeClass;
+        // What is translucent already has a shadow of its own, and so have the toolkit's menus.
+        const bool isFramed =
+            widget->testAttribute(Qt::WA_TranslucentBackground) || widget->inherits("NuvoMenu");
+        if (!isFramed && KDrawHelper::hasThemeClass(themeClass))
+            new PopupFrame(widget, themeClass, kind.paints);
         return;
     }
 }
@@ -61,11 +61,17 @@ PopupFrame::PopupFrame(QWidget* popup, const QString& themeClass, bool paints)
     if (paints)
         popup->setContentsMargins(KDrawHelper::getMarginsFromTheme(themeClass, QMargins()));
     popup->installEventFilter(this);
-    const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
-    if (themeClass == QLatin1String("QToolTip"))
-        KDrawHelper::setTipsWidgetShadow(popup, radius, false);
-    else
-        KDrawHelper::setMenuWidgetShadow(popup, radius, false);
+}
+
+void PopupFrame::addShadow()
+{
+    if (std::exchange(m_hasShadow, true))
+        return;
+    const int radius = scaledHint(m_themeClass, QStringLiteral("borderRadius"));
+    NuvoShadowBorder* const shadow = m_themeClass == QLatin1String("QToolTip")
+                                         ? KDrawHelper::setTipsWidgetShadow(&m_popup, radius, false)
+                                         : KDrawHelper::setMenuWidgetShadow(&m_popup, radius, false);
+    shadow->reset();
 }
 
 // Where translucent pixels are black, there are no smooth corners.
@@ -80,6 +86,8 @@ void PopupFrame::cutToOutline() const
 
 bool PopupFrame::eventFilter(QObject*, QEvent* event)
 {
+    if (event->type() == QEvent::Show)
+        addShadow();
     if (event->type() == QEvent::Show || event->type() == QEvent::Resize)
         cutToOutline();
     if (event->type() != QEvent::Paint || !m_paints)

@@ -17,9 +17,11 @@ public:
 private:
     PopupFrame(QWidget* popup, const QString& themeClass, bool paints);
 
+    void addShadow();
     void cutToOutline() const;
 
     QWidget& m_popup;
     const QString m_themeClass;
+    bool m_hasShadow = false;
     const bool m_paints; // the popup itself has no face, or a square one
 };
