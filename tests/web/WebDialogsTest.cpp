@@ -259,6 +259,7 @@ TEST_F(WebDialogsTest, TheNextPageOfAGroupSharesTheBrowserThatRuns)
     EXPECT_EQ(host->peekInstance("group", url, "test"), first->getWebview());
     EXPECT_FALSE(host->peekInstance("group", url, "other"));
     EXPECT_FALSE(host->peekInstance("group", QUrl("file:///a"), "test"));
+    EXPECT_FALSE(host->peekInstance("group", QUrl("https://other.example/"), "test"));
     EXPECT_FALSE(host->peekInstance("", url, "test"));
     const Dialog* const copy = open("test");
     // A page and its copies know each other.

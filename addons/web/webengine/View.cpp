@@ -151,7 +151,9 @@ bool View::eventFilter(QObject* object, QEvent* event)
             sendWithoutText(object, *static_cast<QKeyEvent*>(event));
             return true;
         }
-        noteUser();
+        // Who leaves something, a full screen for one, gives no leave to begin again.
+        if (static_cast<QKeyEvent*>(event)->key() != Qt::Key_Escape)
+            noteUser();
         [[fallthrough]];
     case QEvent::KeyRelease:
         if (object != m_view)

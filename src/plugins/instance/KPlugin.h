@@ -82,8 +82,8 @@ public:
     bool isSetupPlugin() const;
 
     QVariant getProp(const char* name) const;
-    // Stores a property. Returns false if name isn't "currentUrl" or "currentUrlSize", but stores the value
-    // anyway.
+    // Sets "currentUrl" or "currentUrlSize". For any other name, returns false, but stores the value anyway
+    // unless it would replace one of the plug-in's own properties.
     bool setProp(const char* name, const QVariant& value);
 
     static QString convertState(State state);

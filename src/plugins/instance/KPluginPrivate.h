@@ -127,6 +127,6 @@ private:
     std::unique_ptr<DistributedDownload> m_distributed;
     int m_distributerProblem = 0; // why the plug-in downloads by itself
 
-    // declared last, so that it is destroyed first
+    // Declared last, so that it is destroyed first.
     OwnedTasks m_tasks{this};
 };

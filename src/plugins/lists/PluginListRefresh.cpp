@@ -61,10 +61,10 @@ void logFailure(const char* function, const KDownloadErrorInfo& error)
                                                         error.description, addressForLog(error.url)));
 }
 
-// The real ones have less than a hundredth.
+// The largest size of a package with lists in bytes. Real ones have less than a hundredth of it.
 constexpr qint64 LargestList = 64 << 20;
 
-// Whether this program may ask for lists at all.
+// Returns whether this program may download lists.
 bool mayDownload()
 {
     using krt::kcmc::support;
@@ -74,7 +74,8 @@ bool mayDownload()
            !blocked.contains(QCoreApplication::applicationName());
 }
 
-// The digest of the newest package without a list for this program, so that it isn't unpacked at each start.
+// The settings group with the digest of the newest package without a list for a program, which therefore
+// isn't unpacked at each start.
 constexpr char PackagesWithoutList[] = "packagesWithoutList";
 
 bool isKnownWithoutList(const QString& digest)
@@ -84,12 +85,12 @@ bool isKnownWithoutList(const QString& digest)
 
 void noteIfWithoutList(const QString& digest)
 {
-    // A list that couldn't be written is tried again.
+    // If the list exists in the package but couldn't be written, try again next time.
     if (!QFileInfo::exists(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false)))
         pluginSettings(PackagesWithoutList).setValue(QCoreApplication::applicationName(), digest);
 }
 
-// A file can stand where the folder of all plug-ins belongs.
+// Renames a file that has the name of the folder for all plug-ins.
 void clearPlaceOfPlugins()
 {
     const QString path = krt::dirs::halvaneHome() + '/' + krt::product::pluginPlatformName();
@@ -113,7 +114,7 @@ struct PluginListRefresh::Private
         , lock(refresh)
     {}
 
-    // Exactly one of the functions is called, later than this returns.
+    // Starts a download. Calls either take or fail once, after this function has returned.
     void download(const QString& url, const QString& path, std::function<void(const QByteArray&)> take,
                   std::function<void(const KDownloadErrorInfo&)> fail)
     {
@@ -147,7 +148,7 @@ struct PluginListRefresh::Private
     QString packageUrl;
     bool isRunning = false;
     bool isUnpacking = false;
-    bool isWanted = false; // once more
+    bool isWanted = false; // whether to refresh again afterwards
     bool isStopped = false;
 };
 
@@ -162,7 +163,7 @@ PluginListRefresh::PluginListRefresh(QObject* parent)
 
 PluginListRefresh::~PluginListRefresh()
 {
-    // Nobody deletes anything later when the program ends.
+    // Deleted immediately, because deleteLater() has no effect while the program ends.
     delete d->task.take();
 }
 
@@ -180,7 +181,7 @@ void PluginListRefresh::stop()
     d->isStopped = true;
     if (d->task)
         d->task->cancel();
-    // Lists that are being written belong to this program until that is done.
+    // While lists are being written, the lock is held until that has finished.
     if (!d->isUnpacking)
         d->lock.unlock();
 }
@@ -262,7 +263,7 @@ void PluginListRefresh::onDownloadIndexFileSuccess(const QByteArray& text)
         end(false);
 }
 
-// Other programs may have fetched the package while this one waited for its turn.
+// Other programs may have downloaded the package while this one was waiting for the lock.
 void PluginListRefresh::onConfigFileLocked()
 {
     const krt::PerfMethodSpan span("KPluginManagerPrivate::onConfigFileLocked");
@@ -383,8 +384,8 @@ void PluginListRefresh::onUnpackFinished(bool isUnpacked, bool isDownloaded)
         QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), addressForLog(d->packageUrl)));
     if (!isDownloaded && !isUnpacked)
         return startDownloadPlgx();
-    // There may be lists for other programs only, to which the index belongs as well. Without an index, the
-    // next refresh downloads the package again.
+    // The index is stored even if the package contains lists for other programs only. Otherwise, the next
+    // refresh would download the package again.
     if (isDownloaded && isUnpacked)
         KPluginListParser::saveIndexFileContent(d->index);
     const bool isReady = KPluginListParser::isPluginListReady();

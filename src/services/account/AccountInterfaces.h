@@ -164,7 +164,8 @@ protected:
 class IEnterpriseTeam
 {
 public:
-    // values contains the place in the suite where the team was created, in "source".
+    // Called when a team was created. values contains the place in the suite where the team was created, in
+    // "source".
     virtual void notifyCreated(const QVariantMap& values) = 0;
 
 protected:

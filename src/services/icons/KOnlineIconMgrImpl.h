@@ -21,7 +21,7 @@ public:
 
 private:
     const QString m_cacheDir;
-    // declared first because m_iconLoader uses it until it is destroyed
+    // Declared first because m_iconLoader uses it until it is destroyed.
     std::unique_ptr<KOnlineIconResLoader> m_resLoader;
     std::unique_ptr<KOnlineIconLoader> m_iconLoader;
 };

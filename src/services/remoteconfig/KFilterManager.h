@@ -34,7 +34,7 @@ private:
     void update(const QVariantMap& values);
 
     const TargetDescription m_description;
-    // guards the members below
+    // Guards the members below.
     std::mutex m_mutex;
     QHash<qint64, QVariantMap> m_filters;
     QHash<qint64, FiltersChanged> m_callbacks;

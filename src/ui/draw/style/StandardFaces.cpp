@@ -67,12 +67,6 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     return drawFace(painter, option->rect, themeClass, &face);
 }
 
-QRectF StandardFaces::shownPart(const QPainter* painter, const QRect& rect)
-{
-    const QTransform toPixels = painter->deviceTransform();
-    return toPixels.inverted().mapRect(QRectF(toPixels.mapRect(rect)));
-}
-
 QRectF StandardFaces::withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths)
 {
     const QTransform toPixels = painter->deviceTransform();
@@ -85,6 +79,17 @@ QRectF StandardFaces::withoutLines(const QPainter* painter, const QRectF& rect, 
     const QPointF bottomRight(qRound(outer.right()) - pixels(widths.right()),
                               qRound(outer.bottom()) - pixels(widths.bottom()));
     return toPixels.inverted().mapRect(QRectF(topLeft, bottomRight));
+}
+
+void StandardFaces::drawLines(QPainter* painter, const QRect& rect, const QMargins& widths,
+                              const QColor& color)
+{
+    const QRectF outer = withoutLines(painter, rect, QMargins());
+    const QRectF inner = withoutLines(painter, rect, widths);
+    painter->fillRect(QRectF(outer.topLeft(), QPointF(outer.right(), inner.top())), color);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.bottom()), outer.bottomRight()), color);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.top()), inner.bottomLeft()), color);
+    painter->fillRect(QRectF(inner.topRight(), QPointF(outer.right(), inner.bottom())), color);
 }
 
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
