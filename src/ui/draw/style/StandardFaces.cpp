@@ -81,6 +81,17 @@ QRectF StandardFaces::withoutLines(const QPainter* painter, const QRectF& rect, 
     return toPixels.inverted().mapRect(QRectF(topLeft, bottomRight));
 }
 
+void StandardFaces::drawLines(QPainter* painter, const QRect& rect, const QMargins& widths,
+                              const QColor& color)
+{
+    const QRectF outer = withoutLines(painter, rect, QMargins());
+    const QRectF inner = withoutLines(painter, rect, widths);
+    painter->fillRect(QRectF(outer.topLeft(), QPointF(outer.right(), inner.top())), color);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.bottom()), outer.bottomRight()), color);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.top()), inner.bottomLeft()), color);
+    painter->fillRect(QRectF(inner.topRight(), QPointF(outer.right(), inner.bottom())), color);
+}
+
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
 {
     const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));

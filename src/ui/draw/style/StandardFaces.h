@@ -31,6 +31,7 @@ bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOp
 // Returns the rectangle without lines along its sides. At a fraction of a scale, lines of the same width get
 // the same number of pixels.
 QRectF withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths);
+void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);
 // Around what has the focus, only for who uses the keyboard. False when the theme has no colour for it.
 bool drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option);
 // Returns the part of the widget that its parent doesn't cut off.

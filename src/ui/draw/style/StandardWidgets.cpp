@@ -77,12 +77,7 @@ bool drawSquareFrame(QPainter* painter, const QStyleOption* option, const QStrin
     if (!line.isValid())
         return hasThemeClass(themeClass);
     const int width = scaledHint(themeClass, QStringLiteral("borderWidth"), 1);
-    const QRectF outer = withoutLines(painter, option->rect, QMargins());
-    const QRectF inner = withoutLines(painter, outer, QMargins(width, width, width, width));
-    painter->fillRect(QRectF(outer.topLeft(), QPointF(outer.right(), inner.top())), line);
-    painter->fillRect(QRectF(QPointF(outer.left(), inner.bottom()), outer.bottomRight()), line);
-    painter->fillRect(QRectF(QPointF(outer.left(), inner.top()), inner.bottomLeft()), line);
-    painter->fillRect(QRectF(inner.topRight(), QPointF(outer.right(), inner.bottom())), line);
+    drawLines(painter, option->rect, QMargins(width, width, width, width), line);
     return true;
 }
 
