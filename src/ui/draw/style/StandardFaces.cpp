@@ -114,8 +114,10 @@ void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const 
     const QString themeClass = QStringLiteral("NuvoFocusFrame");
     const int radius = StandardFaces::radius(QStringLiteral("QPushButton"), rect);
     const int width = scaled(2);
-    drawRoundedRectBorder(*painter, rect.adjusted(width, width, -width, -width), radius - width,
-                          color(themeClass, QStringLiteral("borderInner")), scaled(1));
+    // It goes on under the outer ring, so that there is no gap at any scale.
+    const int line = scaled(1);
+    drawRoundedRectBorder(*painter, kuiopt::shrunk(rect, width - line), radius - width + line,
+                          color(themeClass, QStringLiteral("borderInner")), 2 * line);
     drawRoundedRectBorder(*painter, rect, radius, color(themeClass, QStringLiteral("border")), width);
 }
 
