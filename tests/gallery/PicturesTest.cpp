@@ -1,6 +1,7 @@
 #include "Host.h"
 #include "Pages.h"
 #include "support/GuiTest.h"
+#include "support/OwnHome.h"
 #include "support/RootPages.h"
 
 #include <QDir>
@@ -16,18 +17,24 @@ TEST_F(PicturesTest, ShowEachPageInEachSkinWithoutAWarning)
     const QTemporaryDir folder;
     // Side by side, since each waits until its pages have come to rest.
     constexpr size_t programs = 12;
-    std::vector<std::unique_ptr<QProcess>> galleries;
+    // Who shares a home waits for the others' requests.
+    struct Gallery
+    {
+        support::OwnHome home;
+        QProcess process;
+    };
+    std::vector<std::unique_ptr<Gallery>> galleries;
     for (size_t number = 0; number < programs; ++number) {
         QStringList arguments{"--pictures", folder.path()};
         for (size_t page = number; page < allPages().size(); page += programs)
             arguments << allPages()[page]->name;
-        galleries.push_back(std::make_unique<QProcess>());
-        galleries.back()->start(QCoreApplication::applicationDirPath() + "/gallery", arguments);
+        galleries.push_back(std::make_unique<Gallery>());
+        galleries.back()->process.start(QCoreApplication::applicationDirPath() + "/gallery", arguments);
     }
     for (const auto& gallery : galleries) {
-        ASSERT_TRUE(gallery->waitForFinished(-1));
-        EXPECT_EQ(gallery->exitCode(), 0);
-        EXPECT_EQ(gallery->readAllStandardError(), "");
+        ASSERT_TRUE(gallery->process.waitForFinished(-1));
+        EXPECT_EQ(gallery->process.exitCode(), 0);
+        EXPECT_EQ(gallery->process.readAllStandardError(), "");
     }
     for (const QString& skin : skinNames()) {
         for (const Page* const page : allPages())
