@@ -221,7 +221,7 @@ void KFileDialogEx::acceptLocalChoice(const QString& path)
     const QFileInfo file(path);
     if (!file.isAbsolute() || !file.exists()) {
         const int wish =
-            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : 0;
+            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : -1;
         if (wish == -1)
             refuse(isGone(path));
         else if (wish == 2)
