@@ -4,7 +4,6 @@
 
 #include <QMap>
 
-
 // Returns the user's own folder in the cloud drive, or an invalid place. While nobody is signed in, returns
 // the folder that the drive shows instead.
 CORVANE_TEST_EXPORT DialogPlace cloudDrivePersonalPlace();

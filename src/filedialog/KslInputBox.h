@@ -30,9 +30,7 @@ class CORVANE_EXPORT KslInputBox
 public:
     // Keys and their values, which are all strings. Flags are "1" or "0". A missing flag or number is 0.
     //
-    // "IsConfirmOverwrite": the dialog asks before a saved file replaces another. Without this flag, the
-    // program
-    //     must ask.
+    // "IsConfirmOverwrite": saving asks before it replaces a file. Without this flag, the program must ask.
     // "Title": the caption. Reports and the heading recognise "Open" in it.
     // "Filters": descriptions and patterns in turn, as in "Texts|*.txt;*.md|All files|*.*". If it is missing,
     //     "Filter" or "allFilter" is used.
@@ -42,13 +40,11 @@ public:
     // "InitialDir": the folder that is shown first. Without it, the dialog starts where the last one ended.
     // "AppName": "vek", "plix", "vorn", "pdf" or another program.
     // "AllowMultiSel": the user can open several files.
-    // "IsOpenDirDialog" when opening, "IsOpenSaveFileDialog" when saving: the user chooses a folder, not a
-    // file.
+    // "IsOpenDirDialog" when opening, "IsOpenSaveFileDialog" when saving: the user chooses a folder.
     // "IsShowCloudTab", "IsShowRecentTab": the dialog offers the cloud, the recent files.
     //
     // Afterwards, the output has the number of the chosen type, from 1 on, as "GetFileExtendSel", and the
-    // folder of
-    // the opened file as "LastFolder".
+    // folder of the opened file as "LastFolder".
     using Parameters = QMap<QString, QString>;
     using NotFoundFileCallback =
         std::function<int(const QObject* dialog, QWidget* window, const QString& path)>;
@@ -94,7 +90,7 @@ protected:
     QStringList showSaveDlg(QWidget* parent, const PageFactory& pageFactory);
     // Returns the filter with the number index, from 1 on, or an empty string.
     QString getSelectedFilter(const QStringList& filters, const QString& index) const;
-    // Returns the descriptions of filters in which descriptions and patterns alternate.
+    // Returns only the descriptions of filters that have the form of "Filters".
     QStringList transeFilter(const QString& filters) const;
 
 private:

@@ -23,7 +23,6 @@ QString pathOfName(const QString& name, const QString& folder);
 // Returns whether the name is longer than file systems allow.
 bool isNameTooLong(const QString& name);
 
-
 // Gives the name the extension of the chosen filter, instead of that of another filter. Returns whether name
 // has changed. In filters, descriptions and patterns alternate, separated by "|"; filterIndex counts from 1.
 CORVANE_EXPORT bool applySelectedFilterExtension(QString& name, int filterIndex, const QString& filters);
