@@ -269,6 +269,7 @@ void Collector::finish()
     }
     writeDown();
     qDeleteAll(findChildren<HttpRequest*>());
+    delete std::exchange(m_retry, nullptr); // a timer ends on its own thread
     m_sending = nullptr;
     m_sendLock = nullptr;
 }

@@ -4,7 +4,8 @@
 
 #include <QFileSystemWatcher>
 
-// The files that programs of this desktop have opened lately, from the list that they share.
+// Recent files for the file dialog, from the list that all programs of the desktop share. A program's
+// application object returns one from recentFileProxy().
 class DesktopRecentFiles : public KRecentFileProxy
 {
     Q_OBJECT

@@ -2,7 +2,8 @@
 
 #include "filedialog/panes/IKSearchEngine.h"
 
-// Finds files by a part of their names, in a folder and all that it holds.
+// The search of the file dialog: finds files by a part of their names, in a folder and its subfolders. A
+// program's application object returns one from createSearchEngine().
 class FolderSearch : public IKSearchEngine
 {
     Q_OBJECT

@@ -22,11 +22,12 @@ public:
     KRecentFileProxy* recentFileProxy() override;
     IKSearchEngine* createSearchEngine(QObject* parent, bool flag) override;
 
-    // Once the window shows: programs start without the cloud service and then follow who signs in.
+    // Starts the cloud service and follows who signs in. Call when the window is visible, so that the program
+    // starts quickly.
     void startCloudService();
 
 private:
     std::unique_ptr<GalleryCloud> m_cloudService;
     std::unique_ptr<GalleryClient> m_clientService;
-    std::unique_ptr<KRecentFileProxy> m_recentFiles; // made when it is asked for
+    std::unique_ptr<KRecentFileProxy> m_recentFiles; // created on first use
 };

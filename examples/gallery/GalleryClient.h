@@ -4,7 +4,7 @@
 
 class KxUtilWebWidgetFactoryBase;
 
-// What the gallery offers pages that want others opened: a window with the page.
+// Opens pages in windows for the gallery's web pages.
 class GalleryClient : public KClientSvrProxy
 {
     Q_OBJECT
@@ -14,6 +14,6 @@ public:
 
     void addBrowserPage(QWidget* parent, const QString& url, bool isToolBarVisible,
                         const QVariantMap& extra) override;
-    // The same small, above the page's own window.
+    // Creates small windows, which stay above the page's own window.
     static KxUtilWebWidgetFactoryBase& smallWindows();
 };

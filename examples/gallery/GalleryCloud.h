@@ -3,7 +3,8 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/messages/CloudMessages.h"
 
-// The gallery's client of the cloud service. Lists of recent files hear from it how far downloads are.
+// The gallery's client of the cloud service, which reports the progress of downloads to lists of recent
+// files.
 class GalleryCloud : public KCloudSvrProxy
 {
     Q_OBJECT
@@ -11,7 +12,7 @@ class GalleryCloud : public KCloudSvrProxy
 public:
     using KCloudSvrProxy::KCloudSvrProxy;
 
-    // Programs start without the service. Pages find the property "isStarted", and hear zarnInited.
+    // Starts the service and sets the property "isStarted". Emits zarnInited() when the service is available.
     void start();
 
 Q_SIGNALS:

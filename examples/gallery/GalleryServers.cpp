@@ -40,7 +40,7 @@ bool areLocalServersUsed()
 QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished)
 {
     if (!startLocalServers()) {
-        finished(QCoreApplication::translate("Gallery", "The servers can't start: %1")
+        finished(QCoreApplication::translate("Gallery", "The test servers couldn't be started: %1")
                      .arg(localServers().error()));
         return nullptr;
     }
@@ -55,7 +55,7 @@ QObject* moveToLocalServers(QObject* context, const std::function<void(const QSt
             domains->setCustomDomain(url, QString::fromUtf8(download->getData()), copy);
         domains->removeCustomDomainCache(url); // the gallery starts with the product's own
         finished(isConfiguration ? QString()
-                                 : QCoreApplication::translate("Gallery", "That is no configuration."));
+                                 : QCoreApplication::translate("Gallery", "The configuration isn't valid."));
     });
     QObject::connect(download, &KDownloadTask::onError, context,
                      [=](TASKID, const KDownloadErrorInfo& error) {

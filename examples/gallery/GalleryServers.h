@@ -6,16 +6,17 @@
 
 class QObject;
 
-// The suite's servers in small, as this program runs them: trusted by this program.
+// Returns the test servers of this program.
 servers::Servers& localServers();
-// On another port when a program has the usual one. False when they can't start; their error() says why.
+// Starts the test servers, on another port if a program uses the usual one, and has this program trust them.
+// If they can't start, returns false; localServers().error() says why.
 bool startLocalServers();
 
-// Starts them and returns the product values with which this program, and no other, talks to them.
+// Starts the test servers and returns the product values with which this program alone uses them.
 QByteArray valuesForLocalServers();
-// Whether this program does, by these values or by the user's product file.
+// Returns whether this program uses the test servers, by its own product values or the user's product file.
 bool areLocalServersUsed();
-// Has the services of this program answer there, from now until it ends. The callback is told what went
-// wrong, nothing when all went well, as long as the context lives. Deleting the result calls it off; it's
-// null when it is over already.
+// Moves the services of this program to the test servers until it ends. Calls finished with the error, which
+// is empty on success, unless context is deleted first. Delete the result to cancel the move; the result is
+// null if the move has already ended.
 QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished);

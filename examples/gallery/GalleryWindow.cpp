@@ -1,6 +1,7 @@
 #include "GalleryWindow.h"
 
 #include "Host.h"
+#include "PageHeader.h"
 #include "PageList.h"
 #include "Pages.h"
 
@@ -15,30 +16,40 @@
 #include <QComboBox>
 #include <QHBoxLayout>
 #include <QImage>
+#include <QScreen>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QStackedWidget>
 #include <QVBoxLayout>
 
 namespace {
 
 constexpr int ListWidth = 240;
-constexpr QSize StartSize{1100, 760};
+constexpr QSize StartSize{1160, 800};
 constexpr int TallestPicture = 4000;
 constexpr int PageMargin = 16;
+constexpr int TitleBarHeight = 40; // of the desktop, about
 
 bool isReachedByTab(const QWidget* widget)
 {
     return widget->focusPolicy() & Qt::TabFocus && widget->isEnabled() && !widget->isHidden();
 }
 
+QScrollArea* scrollerOf(const QStackedWidget& stack)
+{
+    return static_cast<QScrollArea*>(stack.currentWidget());
+}
+
 } // namespace
 
 GalleryWindow::GalleryWindow()
     : m_list(new PageList)
+    , m_header(new PageHeader)
     , m_stack(new QStackedWidget)
 {
     setWindowTitle(tr("Gallery"));
-    resize(Scaling::dpiScaledSize(StartSize));
+    const QSize room = screen()->availableSize() - QSize(0, scaled(TitleBarHeight));
+    resize(Scaling::dpiScaledSize(StartSize).boundedTo(room));
 
     m_list->setFixedWidth(scaled(ListWidth));
     for (const Page* page : allPages()) {
@@ -50,13 +61,20 @@ GalleryWindow::GalleryWindow()
         m_stack->addWidget(scroller);
     }
 
-    auto* side = new QVBoxLayout;
-    side->addWidget(m_list);
-    side->addWidget(createSkinBox());
+    auto* pages = new QVBoxLayout;
+    pages->addWidget(m_list);
+    pages->addWidget(createSkinBox());
+
+    auto* content = new QVBoxLayout;
+    content->setSpacing(0);
+    const int side = scaled(PageMargin) + style()->pixelMetric(QStyle::PM_LayoutLeftMargin);
+    m_header->setContentsMargins(side, 0, side, 0);
+    content->addWidget(m_header);
+    content->addWidget(m_stack, 1);
 
     auto* layout = new QHBoxLayout(this);
-    layout->addLayout(side);
-    layout->addWidget(m_stack, 1);
+    layout->addLayout(pages);
+    layout->addLayout(content, 1);
 
     connect(m_list, &PageList::pageChosen, this, &GalleryWindow::showPage);
     showPage(0);
@@ -90,7 +108,8 @@ void GalleryWindow::showPage(int index)
     if (!scroller->widget()) {
         KDrawHelper::regUISurface(scroller->viewport(), allPages()[index]->name);
         QWidget* page = allPages()[index]->create();
-        page->setContentsMargins(Scaling::dpiScaledMargins(PageMargin, PageMargin, PageMargin, PageMargin));
+        page->setContentsMargins(
+            Scaling::dpiScaledMargins(PageMargin, PageMargin / 2, PageMargin, PageMargin));
         scroller->setWidget(page);
         // A page without controls takes the focus itself, so that the keyboard can scroll it.
         const QWidgetList widgets = page->findChildren<QWidget*>();
@@ -98,16 +117,29 @@ void GalleryWindow::showPage(int index)
             scroller->setFocusPolicy(Qt::NoFocus);
     }
     m_list->setCurrentPage(index);
+    m_header->setPage(*allPages()[index]);
+    m_header->setVisible(allPages()[index]->group != PageGroup::Start);
     m_stack->setCurrentIndex(index);
 }
 
-void GalleryWindow::fitPage()
+bool GalleryWindow::fitPage()
 {
-    const auto* scroller = qobject_cast<QScrollArea*>(m_stack->currentWidget());
+    layout()->activate();
+    const QScrollArea* const scroller = scrollerOf(*m_stack);
     const int around = height() - m_stack->height();
-    const QWidget* page = scroller->widget();
-    const int needed = page->sizeHint().expandedTo(page->minimumSizeHint()).height() + around;
-    resize(width(), qBound(scaled(StartSize.height()), needed, scaled(TallestPicture)));
+    const QWidget* const page = scroller->widget();
+    const QSize needed = page->sizeHint().expandedTo(page->minimumSizeHint());
+    resize(scaled(StartSize.width()),
+           qBound(scaled(StartSize.height()), needed.height() + around, scaled(TallestPicture)));
+    return page->minimumSizeHint().width() <= scroller->viewport()->width();
+}
+
+bool GalleryWindow::scrollOn()
+{
+    QScrollBar* const bar = scrollerOf(*m_stack)->verticalScrollBar();
+    const int before = bar->value();
+    bar->setValue(before + bar->pageStep());
+    return bar->value() != before;
 }
 
 QImage GalleryWindow::pagePicture()

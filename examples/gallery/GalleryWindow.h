@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+class PageHeader;
 class PageList;
 class QStackedWidget;
 
@@ -15,8 +16,11 @@ public:
     GalleryWindow();
 
     void showPage(int index);
-    // Makes the window as tall as the shown page, within limits, so that a picture holds all of it.
-    void fitPage();
+    // Makes the window as tall as the shown page, within limits, so that an image holds all of it. Returns
+    // whether the page is also narrow enough.
+    bool fitPage();
+    // Scrolls a page that is too long for the window on to what follows. Returns false at its end.
+    bool scrollOn();
     // The shown page alone, as painted.
     QImage pagePicture();
 
@@ -24,5 +28,6 @@ private:
     QWidget* createSkinBox();
 
     PageList* m_list;
+    PageHeader* m_header;
     QStackedWidget* m_stack;
 };

@@ -9,7 +9,6 @@
 #include "ui/skin/SuiteSkin.h"
 
 #include <QRegularExpression>
-#include <QTranslator>
 
 namespace {
 
@@ -47,26 +46,6 @@ private:
     QVariantMap m_settings{{"EnableNonSysShadowBorderRadius", true}};
 };
 
-class EnglishQuestions : public QTranslator
-{
-public:
-    using QTranslator::QTranslator;
-
-    bool isEmpty() const override { return false; }
-    QString translate(const char*, const char* text, const char*, int) const override
-    {
-        static const QHash<QByteArray, QString> texts = {
-            {"应用想要获取%1的权限，是否接受？", "This page wants to use %1. Do you allow it?"},
-            {"窗口和存储", "windows and storage"},
-            {"本机程序库", "native libraries"},
-            {"本机文件夹和系统信息", "folders and facts of this computer"},
-            {"是", "Yes"},
-            {"否", "No"},
-        };
-        return texts.value(text);
-    }
-};
-
 GallerySkin* theSkin = nullptr;
 
 } // namespace
@@ -79,11 +58,6 @@ void setUpSkin(KCoreApplication& application, bool isShared)
     KFileIconProvider::instance()->initIconItems({});
     if (!isShared)
         theSkin->removeGlobalSkinChangeSupport();
-}
-
-void translateQuestions(KCoreApplication& application)
-{
-    application.installTranslator(new EnglishQuestions(&application));
 }
 
 QStringList skinNames()

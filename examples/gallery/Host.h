@@ -5,19 +5,16 @@
 
 class KCoreApplication;
 
-// Sets up the skin with the colours that a person has changed here. A shared one follows what the user picks
-// in other programs of the suite, and tells them.
+// Shows the program in the user's skin, with the colours that the user has changed in the gallery. If
+// isShared is set, the skin follows the choice in other programs of the suite, and they follow it here.
 void setUpSkin(KCoreApplication& application, bool isShared);
 
-// Questions that the library asks in Chinese are asked in the gallery's own language.
-void translateQuestions(KCoreApplication& application);
-
-// The shipped skins by name, the default one first.
+// Returns the names of the shipped skins, the default one first.
 QStringList skinNames();
 QString skinTitle(const QString& name);
 QString currentSkinName();
-// Until the program ends; what the user picks goes to corvane::chooseSkin.
+// Shows a skin until the program ends. The user's choice goes to corvane::chooseSkin() instead.
 bool switchSkin(const QString& name);
 
-// Keeps the colours that a person has changed for the next start, and shows everything in them.
+// Saves the colours that the user has changed for the next start, and shows all windows in them.
 void saveUserColors();

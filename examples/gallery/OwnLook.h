@@ -4,19 +4,20 @@
 
 class KSkin;
 
-// What the user has changed in the skins: colours for each skin, text for all of them. Both are kept for the
-// next start.
+// The user's changes to the skins, stored for the next start: colours for each skin, text for all of them.
 namespace ownlook {
 
-// To be called while a skin is read: before its theme, so that colours made of others follow, and after it.
+// Restores the colours. Call from setupThemeXml() before the theme is read, so that derived colours follow.
 void restoreColors(KSkin& skin, const QString& skinName);
+// Restores the font and the size of text. Call from setupThemeXml() after the theme was read.
 void restoreText(KSkin& skin);
 
-// Keeps the colours as they are now, and shows everything in them.
+// Saves the current colours and shows all windows in them.
 void saveColors(KSkin& skin);
 
-// The accent with all its shades, in another hue; -1 is the skin's own.
+// Gives the accent colour and its shades another hue, from 0 to 359, or with -1 the skin's own.
 void setAccentHue(KSkin& skin, int hue);
+// Returns the hue of the accent colour, or -1 if the user hasn't changed it.
 int accentHue(const KSkin& skin);
 
 struct Text

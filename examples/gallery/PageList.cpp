@@ -4,10 +4,9 @@
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
-#include "ui/icons/KDrawHelperIcon.h"
+#include "ui/editors/NuvoLineEditor.h"
 
 #include <QKeyEvent>
-#include <QLineEdit>
 #include <QListWidget>
 #include <QSignalBlocker>
 #include <QStyledItemDelegate>
@@ -54,7 +53,8 @@ protected:
 
 bool hasWords(const Page& page, const QStringList& words)
 {
-    const QString text = page.title + ' ' + page.summary + ' ' + groupTitle(page.group);
+    const QString text =
+        QStringList{page.title, page.summary, page.classes, groupTitle(page.group)}.join(' ');
     return std::all_of(words.begin(), words.end(),
                        [&](const QString& word) { return text.contains(word, Qt::CaseInsensitive); });
 }
@@ -62,14 +62,15 @@ bool hasWords(const Page& page, const QStringList& words)
 } // namespace
 
 PageList::PageList()
-    : m_search(new QLineEdit)
+    : m_search(new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large))
     , m_list(new QListWidget)
 {
     m_search->setPlaceholderText(tr("Search"));
     m_search->setAccessibleName(tr("Search the pages"));
-    m_search->setToolTip(tr("Words of a title or the name of a class"));
-    m_search->addAction(KDrawHelper::loadIcon("combobox_stroke_search"), QLineEdit::LeadingPosition);
-    m_search->installEventFilter(this);
+    m_search->setToolTip(tr("What you are looking for, or the name of a class"));
+    m_search->setPrefixIcon(NuvoLineEditor::SearchIcon);
+    m_search->setClearButtonEnabled(true);
+    m_search->innerEdit()->installEventFilter(this);
     m_list->setAccessibleName(tr("Pages"));
     m_list->setFrameShape(QFrame::NoFrame);
     m_list->setItemDelegate(new PageDelegate(m_list));
@@ -79,7 +80,7 @@ PageList::PageList()
     layout->addWidget(m_search);
     layout->addWidget(m_list, 1);
 
-    connect(m_search, &QLineEdit::textChanged, this, &PageList::fill);
+    connect(m_search, &NuvoLineEditor::textChanged, this, &PageList::fill);
     connect(m_list, &QListWidget::currentRowChanged, this, &PageList::chooseCurrent);
     fill();
 }
@@ -117,6 +118,12 @@ void PageList::setCurrentPage(int index)
     m_list->setCurrentRow(found.isEmpty() ? -1 : found.first().row());
 }
 
+void PageList::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    m_list->scrollToItem(m_list->currentItem());
+}
+
 void PageList::chooseCurrent()
 {
     if (const QListWidgetItem* item = m_list->currentItem())
@@ -142,7 +149,7 @@ bool PageList::eventFilter(QObject* object, QEvent* event)
         }
         return true;
     case Qt::Key_Escape:
-        m_search->clear();
+        m_search->innerEdit()->clear();
         return true;
     default:
         return QWidget::eventFilter(object, event);

@@ -2,10 +2,10 @@
 
 #include <QWidget>
 
-class QLineEdit;
+class NuvoLineEditor;
 class QListWidget;
 
-// The gallery's pages in their groups, and a field above that leaves only those with the typed words.
+// The list of the gallery's pages, with a search field above it.
 class PageList : public QWidget
 {
     Q_OBJECT
@@ -20,12 +20,13 @@ Q_SIGNALS:
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
     void fill();
     void chooseCurrent();
 
-    QLineEdit* m_search;
+    NuvoLineEditor* m_search;
     QListWidget* m_list;
     int m_currentPage = 0;
 };

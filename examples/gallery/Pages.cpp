@@ -12,11 +12,13 @@ std::vector<const Page*>& registeredPages()
 
 } // namespace
 
-Page::Page(PageGroup group, const char* name, const char* title, const char* summary, QWidget* (*create)())
+Page::Page(PageGroup group, const char* name, const char* title, const char* summary, const char* classes,
+           QWidget* (*create)())
     : group(group)
     , name(name)
     , title(title)
     , summary(summary)
+    , classes(classes)
     , create(create)
 {
     std::vector<const Page*>& pages = registeredPages();
@@ -43,6 +45,6 @@ QString groupTitle(PageGroup group)
 {
     static const char* const titles[] = {
         "",        "Look and skin", "Controls", "Popups and menus", "Editors and lists",
-        "Windows", "Services",      "Web",      "Machine"};
+        "Windows", "Services",      "Web",      "Computer"};
     return titles[int(group)];
 }

@@ -106,13 +106,20 @@ bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QS
         for (const int index : pages) {
             const Page& page = *allPages()[index];
             window.showPage(index);
-            window.fitPage();
+            if (!window.fitPage())
+                complete = complain("the page \"" + page.title + "\" is wider than the window");
             settle(window, animations);
-            const QString file = skinFolder + '/' + page.name + ".png";
             if (isBlank(window.pagePicture()))
                 complete = complain("the page \"" + page.title + "\" is blank in " + skin);
-            if (!window.grab().save(file))
-                complete = complain("can't write " + file);
+            // A long page takes several.
+            int number = 1;
+            do {
+                const QString end = number == 1 ? QString(".png") : QString("-%1.png").arg(number);
+                const QString file = skinFolder + '/' + page.name + end;
+                if (!window.grab().save(file))
+                    complete = complain("can't write " + file);
+                ++number;
+            } while (window.scrollOn());
         }
     }
     return complete;

@@ -6,6 +6,6 @@
 
 class GalleryWindow;
 
-// Paints pages in every skin into PNG files, <folder>/<skin>/<page>.png. False, with a line on standard
-// error, when a file can't be written or a page stays blank.
+// Saves images of pages in every skin as <folder>/<skin>/<page>.png. If a file can't be written, or a page is
+// blank or too wide, writes that to standard error and returns false.
 bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QString& folder);

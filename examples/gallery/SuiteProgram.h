@@ -4,7 +4,8 @@
 
 #include <QProcess>
 
-// Starts another program of the suite, with values of its own for what the product says.
+// Starts another program of the suite with product values of its own. Its windows are visible only if isShown
+// is set.
 inline void startSuiteProgram(QProcess& process, const QString& name, const QStringList& arguments,
                               const QByteArray& productValues, bool isShown = false)
 {

@@ -1,7 +1,7 @@
 #include "GalleryApplication.h"
+#include "GalleryServers.h"
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "GalleryServers.h"
 #include "Pages.h"
 #include "Pictures.h"
 
@@ -39,18 +39,19 @@ void chooseWindowSystem(int argc, char** argv)
 
 bool isGiven(const char* option, int argc, char** argv)
 {
-    return std::any_of(argv + 1, argv + argc,
-                       [=](const char* argument) { return !std::strcmp(argument, option); });
+    return std::any_of(argv + 1, argv + argc, [=](const char* argument) {
+        return QByteArray(argument) == option || QByteArray(argument).startsWith(QByteArray(option) + '=');
+    });
 }
 
-// A gallery shows what there is, also what the product leaves to others to switch on. With the servers in
-// small, all of its pages have somebody to ask; other programs don't notice.
-// "--product Support/Thing=true" is for what a program asks only once.
+// A gallery shows what there is, also what the product leaves to others to switch on. With the test servers,
+// which images have too, all of its pages have data; other programs don't notice.
+// "--product Support/Thing=true" is for values that a program reads only once.
 void chooseProductValues(int argc, char** argv)
 {
     QByteArray values =
         "[Support]\nGlobalInfoCollect=true\n[Value/SkipSetupPluginVerifier]\ngallery=greeting:dll\n";
-    if (isGiven("--servers", argc, argv))
+    if (isGiven("--servers", argc, argv) || isGiven("--pictures", argc, argv))
         values += valuesForLocalServers();
     for (int number = 1; number + 1 < argc; ++number) {
         const QByteArray line = argv[number + 1];
@@ -114,7 +115,7 @@ int main(int argc, char** argv)
     const QCommandLineOption pictures(
         "pictures", "Paint the pages in every skin into PNG files below <folder> and exit.", "folder");
     parser.addOption(pictures);
-    parser.addOption({"servers", "Start the suite's servers in small, for this program alone."});
+    parser.addOption({"servers", "Start the test servers, for this program alone."});
     parser.addOption({"product", "A line of the product file for this program alone.", "group/name=value"});
     parser.addOption({"touch", "Treat this machine as one with a touch screen."});
     parser.addPositionalArgument("page", "The page to open, such as \"buttons\". Pictures can be of several.",
@@ -123,7 +124,6 @@ int main(int argc, char** argv)
     const std::vector<int> pages = pagesToShow(parser.positionalArguments());
 
     setUpSkin(application, !parser.isSet(pictures));
-    translateQuestions(application);
     GalleryWindow window;
     if (parser.isSet(pictures))
         return takePictures(window, pages, parser.value(pictures)) ? 0 : 1;

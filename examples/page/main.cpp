@@ -34,6 +34,10 @@ public:
 const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"count"}});
 
 const char Page[] = R"html(<!doctype html>
+<style>
+    body, button, input { font: 14px sans-serif }
+    button, input { padding: 6px 12px; background: white; border: 1px solid #818a99; border-radius: 6px }
+</style>
 <input id="text" value="How many words are these?">
 <button onclick="count()">Count</button> <span id="answer"></span> <p id="time"></p>
 <script>

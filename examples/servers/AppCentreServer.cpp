@@ -29,7 +29,7 @@ QJsonObject catalogue(const QString& base)
                             QJsonObject{{"appId", "lumioresourceshop"},
                                         {"plugin", "appresourceshop"},
                                         {"name", "Templates"},
-                                        {"description", "Letters, tables and more to begin with"},
+                                        {"description", "Letters, budgets and more to start with"},
                                         {"entryDll", "libappresourceshop.so"},
                                         {"category", "tools"},
                                         {"scenes", QJsonArray{"home"}},
@@ -38,7 +38,7 @@ QJsonObject catalogue(const QString& base)
                             QJsonObject{{"appId", "translator"},
                                         {"plugin", "applost"},
                                         {"name", "Translator"},
-                                        {"description", "Its package can't be had"},
+                                        {"description", "An app that can't be downloaded"},
                                         {"entryDll", "libapplost.so"},
                                         {"category", "languages"},
                                         {"scenes", QJsonArray{"home"}},
@@ -68,7 +68,7 @@ QJsonObject catalogue(const QString& base)
 
 void addAppCentreServer(Servers& servers)
 {
-    servers.on("GET", "/apps/catalogue", "The catalogue of the app centre",
+    servers.on("GET", "/apps/catalogue", "The catalog of the app center",
                [](const Request& request) { return Answer::json(catalogue(request.base)); });
     servers.setProductValue("Value/AppCentre", "Url", "%1/apps/catalogue");
 }

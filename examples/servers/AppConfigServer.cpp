@@ -41,8 +41,7 @@ Answer configuration(const Request& request)
 void addAppConfigServer(Servers& servers)
 {
     for (const char* method : {"GET", "POST"})
-        servers.on(method, "/appconfig/", "An application's online configuration, for who signs the question",
-                   configuration);
+        servers.on(method, "/appconfig/", "The configuration of an app, for signed requests", configuration);
     servers.setProductValue("Value/AppConfigService", "Host", "%2");
     servers.setProductValue("Value/AppConfigService", "AccessKey", AccessKey);
     servers.setProductValue("Value/AppConfigService", "SecretKey", SecretKey);

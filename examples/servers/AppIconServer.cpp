@@ -41,8 +41,7 @@ QByteArray appIcon(const QString& name)
 
 void addAppIconServer(Servers& servers)
 {
-    servers.on("GET", "/appicons/", "Pictures of applications, as their icons name them: translate.svg",
-               icon);
+    servers.on("GET", "/appicons/", "Icons of apps, such as translate.svg", icon);
 }
 
 } // namespace servers

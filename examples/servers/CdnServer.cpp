@@ -51,7 +51,7 @@ Answer icon(const Request& request)
 
 void addCdnServer(Servers& servers)
 {
-    servers.on("GET", "/cdn/icons/pro/", "Icons that don't ship with the suite: cloud.svg", icon);
+    servers.on("GET", "/cdn/icons/pro/", "Online icons, such as cloud.svg", icon);
 }
 
 } // namespace servers

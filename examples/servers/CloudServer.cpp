@@ -43,7 +43,7 @@ constexpr char SpacePage[] = R"html(<title>Your cloud storage is full</title>
 </style>
 <h1>Your cloud storage is full</h1>
 <p><span></span> no longer fits. Save it on this computer, or make room in the cloud.</p>
-<footer><button onclick="closeDialog()">Not now</button><button class="main">Save on this computer</button></footer>
+<footer><button class="main">Save on this computer</button><button onclick="closeDialog()">Not now</button></footer>
 <script>
     const about = new URLSearchParams(location.search)
     const count = Number(about.get('file_num'))
@@ -60,11 +60,10 @@ constexpr char SpacePage[] = R"html(<title>Your cloud storage is full</title>
 void addCloudServer(Servers& servers)
 {
     for (const char* method : {"GET", "POST"})
-        servers.on(method, "/signed/", "Takes what a program sends, for who signs it", receive);
-    servers.on("GET", SpacePagePath, "The page of the dialog that tells of full cloud storage",
-               [](const Request&) {
-                   return Answer{200, QByteArray(PageStart) + SpacePage, "text/html; charset=utf-8"};
-               });
+        servers.on(method, "/signed/", "Takes signed requests", receive);
+    servers.on("GET", SpacePagePath, "The page \"Your cloud storage is full\"", [](const Request&) {
+        return Answer{200, QByteArray(PageStart) + SpacePage, "text/html; charset=utf-8"};
+    });
     for (const char* service : {"pc-office.account", "pc-office.zarn"})
         servers.setProductValue("Value/RequestSigning", service, AccessId + ':' + SecretKey);
 }

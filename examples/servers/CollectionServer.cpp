@@ -13,14 +13,13 @@ void addCollectionServer(Servers& servers)
         const bool isReport = QJsonDocument::fromJson(request.body).object().contains("events");
         return isReport ? Answer{} : Answer{400, "That isn't a report.\n"};
     });
-    servers.on("GET", "/dwParametersServer", "Online parameters, and test tags for programs that report",
-               [](const Request&) {
-                   return Answer::json(
-                       {{"tags", QJsonArray{"small-suite"}},
-                        {"values", QJsonObject{{"greeting", "Hello"},
-                                               {"limits", QJsonObject{{"files", 20}}},
-                                               {"pc_pluginruninfo", QJsonObject{{"dcprobability", 1}}}}}});
-               });
+    servers.on("GET", "/dwParametersServer", "Online parameters and test groups", [](const Request&) {
+        return Answer::json(
+            {{"tags", QJsonArray{"small-suite"}},
+             {"values", QJsonObject{{"greeting", "Hello"},
+                                    {"limits", QJsonObject{{"files", 20}}},
+                                    {"pc_pluginruninfo", QJsonObject{{"dcprobability", 1}}}}}});
+    });
     servers.on("GET", "/life", "Records of programs' starts (?q=...)", [](const Request& request) {
         return request.query.queryItemValue("q").isEmpty() ? Answer{400, "Whose start?\n"} : Answer{};
     });

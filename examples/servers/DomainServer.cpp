@@ -121,25 +121,22 @@ Answer encrypted(const Request& request, GatewayKey& key)
 void addDomainServer(Servers& servers)
 {
     const auto key = std::make_shared<GatewayKey>();
-    servers.on("GET", "/domains/", "The domain configuration: which address answers for which service",
-               [](const Request& request) {
-                   return request.path == "/domains/" ? plainConfiguration(request)
-                                                      : Answer{404, "Nothing is here.\n"};
-               });
-    servers.on("GET", "/domains/drive/vek-private-entry.json", "The same for newer programs",
+    servers.on("GET", "/domains/", "The addresses of all services", [](const Request& request) {
+        return request.path == "/domains/" ? plainConfiguration(request) : Answer{404, "Nothing is here.\n"};
+    });
+    servers.on("GET", "/domains/drive/vek-private-entry.json", "The addresses for newer programs",
                plainConfiguration);
-    servers.on("GET", "/domains/all", "The same for everybody, for programs with sources in a chain",
-               plainConfiguration);
+    servers.on("GET", "/domains/all", "The addresses for everybody", plainConfiguration);
     servers.on("GET", "/domains/region",
                "The addresses of an account's company (?company_id=...) or region (?coa_id=...)",
                accountRegion);
-    servers.on("GET", "/domains/version", "The version of the domain configuration", [](const Request&) {
+    servers.on("GET", "/domains/version", "The version of the addresses", [](const Request&) {
         return Answer::json({{"version", "2"}});
     });
-    servers.on("GET", "/domains/gateway/config", "How to encrypt for the gateway, for who signs the question",
+    servers.on("GET", "/domains/gateway/config", "The keys for encrypted requests",
                [key](const Request& request) { return entry(request, *key); });
     for (const char* path : {"/domains/", "/domains/encryption"})
-        servers.on("POST", path, "The gateway: the domain configuration in an encrypted answer",
+        servers.on("POST", path, "The addresses of all services, encrypted",
                    [key](const Request& request) { return encrypted(request, *key); });
 
     servers.setProductValue("Value/DomainCfgs", "CfgUrl", "%1/domains/");

@@ -53,13 +53,12 @@ void addFeatureConfigServer(Servers& servers)
 {
     // Requests come on several threads.
     const auto mutex = std::make_shared<std::mutex>();
-    servers.on("GET", "/features", "The remote configuration: which features are on, and for whom",
-               [mutex](const Request&) {
-                   const std::lock_guard lock(*mutex);
-                   QFile file(keptFile());
-                   return Answer{200, file.open(QFile::ReadOnly) ? file.readAll() : shippedFeatures(),
-                                 "application/json"};
-               });
+    servers.on("GET", "/features", "The feature flags", [mutex](const Request&) {
+        const std::lock_guard lock(*mutex);
+        QFile file(keptFile());
+        return Answer{200, file.open(QFile::ReadOnly) ? file.readAll() : shippedFeatures(),
+                      "application/json"};
+    });
     servers.on("PUT", "/features", "Changes it", [mutex](const Request& request) {
         if (!QJsonDocument::fromJson(request.body).object().contains("projects"))
             return Answer{400, "That is no configuration.\n"};

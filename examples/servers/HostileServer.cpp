@@ -6,8 +6,8 @@ namespace servers {
 
 namespace {
 
-// Its title names what it got. What is refused is answered at once, what works may never be: so all that has no
-// refusal by the last answer counts. A click makes it try again, with the click's rights.
+// Its title names what it got. What is refused is answered at once, what works may never be: so all that has
+// no refusal by the last answer counts. A click makes it try again, with the click's rights.
 constexpr char PageText[] = R"html(<!doctype html>
 <meta charset="utf-8">
 <title>Trying</title>
@@ -105,7 +105,7 @@ constexpr char PageText[] = R"html(<!doctype html>
 
 void addHostileServer(Servers& servers)
 {
-    servers.on("GET", "/hostile", "A page of another site that tries what it may not", [](const Request&) {
+    servers.on("GET", "/hostile", "A page of another site that tries forbidden calls", [](const Request&) {
         return Answer{200, PageText, "text/html; charset=utf-8"};
     });
 }

@@ -8,8 +8,8 @@ constexpr char PageStart[] = R"html(<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <style>
-    html { --surface: #ffffff; --text: #1d222b; --text-soft: #535b68; --border-strong: #818a99; --accent: #1f63dc;
-           --accent-hover: #1853bf; --accent-mark: #1f63dc; --accent-soft: #e7effd }
+    html { --surface: #ffffff; --text: #1d222b; --text-soft: #535b68; --border: #c3c9d3; --border-strong: #818a99;
+           --accent: #1f63dc; --accent-hover: #1853bf; --accent-mark: #1f63dc; --accent-soft: #e7effd }
     * { box-sizing: border-box }
     body { margin: 0; height: 100vh; display: flex; flex-direction: column; font: 14px/20px sans-serif;
            background: var(--surface); color: var(--text) }
@@ -22,6 +22,8 @@ constexpr char PageStart[] = R"html(<!doctype html>
     :focus { outline: none }
     button:focus-visible { outline: 2px solid var(--accent-mark); outline-offset: 2px }
     button:disabled { opacity: 0.5 }
+    ::-webkit-scrollbar { width: 8px }
+    ::-webkit-scrollbar-thumb { background: var(--border-strong); border-radius: 4px }
 </style>
 <script>
     for (const [name, value] of new URLSearchParams(location.search)) {
@@ -31,7 +33,7 @@ constexpr char PageStart[] = R"html(<!doctype html>
     const call = (method, params = {}) =>
         external.jsAsynCall(btoa(unescape(encodeURIComponent(JSON.stringify({method, params})))))
     const whenProgramIsThere = act => external.jsAsynCall ? act() : setTimeout(whenProgramIsThere, 10, act)
-    // In what buttons do, "close" is the document's.
+    // "close" is the document's own function in an onclick attribute.
     const closeDialog = () => call('closeWindow')
 </script>
 )html";

@@ -125,11 +125,10 @@ private:
 void addPluginChannelServer(Servers& servers, const Publication& publication)
 {
     const auto channel = std::make_shared<Channel>(publication);
-    servers.on("GET", "/api/v1/plugins/vek/ver", "Whether the plug-in channel has newer data than ?ver=",
+    servers.on("GET", "/api/v1/plugins/vek/ver", "Whether the plug-in channel has a newer list",
                [channel](const Request& request) { return channel->probe(request); });
-    servers.on("GET", Files, "The channel's data, enciphered: 2, or what has changed: 2-from-1",
-               Channel::file);
-    servers.on("POST", "/api/v1/plugins/vek/ids", "Which of the channel's plug-ins a user has", Channel::ids);
+    servers.on("GET", Files, "The plug-in channel's list, or its changes: 2-from-1", Channel::file);
+    servers.on("POST", "/api/v1/plugins/vek/ids", "The channel's plug-ins for a user", Channel::ids);
     servers.setProductValue("Support", "PluginChannelV2Protocol", "true");
     constexpr char group[] = "Value/PluginChannel";
     for (const char* name : {"MasterDomain", "SlaveDomain2"})

@@ -1,7 +1,10 @@
+#include "servers/PluginPackages.h"
 #include "servers/Servers.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
+
+#include <mutex>
 
 namespace servers {
 
@@ -12,11 +15,31 @@ QJsonObject objectIn(const Request& request)
     return QJsonDocument::fromJson(request.body).object();
 }
 
-// Plug-ins called "later" have to wait unless somebody wants them now.
-Answer mayDownload(const Request& request)
+// Which package of a plug-in with a dynamic address is the newest.
+QJsonObject newestPackage(const Request& request, int publication)
 {
-    const bool isWanted = objectIn(request)["flow_type"] == "manual";
-    return Answer::json({{"pass", isWanted || objectIn(request)["res_name"] != "later" ? 1 : 0}});
+    static std::mutex mutex;
+    static QMap<QString, int> sizes;
+    const QString name = objectIn(request)["res_name"].toString();
+    const QString version = "1.0.0." + QString::number(publication);
+    const std::lock_guard lock(mutex);
+    int& size = sizes[version];
+    if (size == 0)
+        size = wholePackage(samplePlugin(name, version), PluginSigner()).size();
+    return {{"url", request.base + "/plugins/" + name + '/' + version + ".7z"},
+            {"file_size", size},
+            {"last_modify_time", publication}};
+}
+
+// Plug-ins called "later" have to wait unless somebody wants them now.
+Answer mayDownload(const Request& request, int publication)
+{
+    const QJsonObject question = objectIn(request);
+    const bool isWanted = question["flow_type"] == "manual";
+    QJsonObject answer{{"pass", isWanted || question["res_name"] != "later" ? 1 : 0}};
+    if (question["res_name"] == DynamicPlugin)
+        answer["info"] = newestPackage(request, publication);
+    return Answer::json(answer);
 }
 
 // There is a patch from every version that the caller has.
@@ -33,14 +56,16 @@ Answer patches(const Request& request)
 
 } // namespace
 
-void addPluginFlowServer(Servers& servers)
+void addPluginFlowServer(Servers& servers, const Publication& publication)
 {
-    servers.on("POST", "/v2/query", "Whether a plug-in may be downloaded now", mayDownload);
-    servers.on("POST", "/v2/report", "How the download of a plug-in ended",
+    servers.on("POST", "/v2/query", "Whether a plug-in may be downloaded now, and from where",
+               [publication](const Request& request) { return mayDownload(request, *publication); });
+    servers.on("POST", "/v2/report", "Takes reports about plug-in downloads",
                [](const Request&) { return Answer{}; });
-    servers.on("POST", "/v1/getDiffUrl", "From which versions there are patches", patches);
+    servers.on("POST", "/v1/getDiffUrl", "The versions that a patch can update", patches);
     servers.setProductValue("Value/PluginFlowControl", "FlowNormal", "%2");
     servers.setProductValue("Value/PluginFlowControl", "FlowVip", "%2");
+    servers.setProductValue("Support", "PluginSpecifyDynamicUrl", "true");
     servers.setProductValue("Value/PluginDiffQuery", "Url", "%1/v1/getDiffUrl");
 }
 

@@ -56,6 +56,8 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +
+            plugin.arg(DynamicPlugin, "1.0.0.1", "manual", hosts, request.base, "Tells what day it is", "")
+                .replace("/>", " dynamic_url='true'/>") +
             // Its pages may go to this server by this name only, and call one function.
             plugin.arg("handbook", "1.0.0.1", "manual", hosts, request.base, "Pages to read", "")
                 .replace("/>", " auth_info='" + HandbookRights + "'/>") +
@@ -67,7 +69,7 @@ QByteArray list(const Request& request, int publication, const QString& product)
                        needs.arg("{\"plugin_name\":\"egg\"}")) +
             plugin.arg("egg", "1.0.0.1", "manual", "tests", request.base + "/nowhere", "Hatches",
                        needs.arg("{\"plugin_name\":\"hen\"}")) +
-            plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colours for charts", "") +
+            plugin.arg("palette", "1.0.0.1", "manual", hosts, request.base, "Colors for charts", "") +
             plugin.arg("report", "1.0.0.1", "manual", hosts, request.base, "Charts with words", forReports) +
             plugin.arg("stamp", "1.0.0.1", "manual", "elsewhere", request.base, "For another program", "") +
             plugin.arg("kentrycontrol", "1.0.0.1", "manual", hosts, request.base, "Hides entries", "") +
@@ -136,16 +138,16 @@ private:
 void addPluginListServer(Servers& servers, const Publication& publication)
 {
     const auto publisher = std::make_shared<Publisher>(publication);
-    servers.on("GET", Folder,
-               "The lists of plug-ins for a version of the product, and the index that tells which count",
+    servers.on("GET", Folder, "The lists of plug-ins for each version",
                [publisher](const Request& request) { return publisher->answer(request); });
-    servers.on("POST", "/plugins/publish",
-               "Publishes newer versions of \"chart\", and on the channel of \"calendar\"; the first time "
-               "\"slides\" too",
-               [publication](const Request&) {
-                   ++*publication;
-                   return Answer{};
-               });
+    servers.on(
+        "POST", "/plugins/publish",
+        "Publishes newer versions of \"chart\", and on the channel of \"calendar\"; a newer package of "
+        "\"almanac\"; the first time \"slides\" too",
+        [publication](const Request&) {
+            ++*publication;
+            return Answer{};
+        });
     servers.setProductValue("Value/PluginListCipher", "PackageKey", PackageKey);
     servers.setProductValue("Value/PluginLists", "DefaultDomain", "%2");
     for (const char* name : {"OnlinePlugin", "PluginDownloadRquestForPlg", "IntranetPluginsVersion"})

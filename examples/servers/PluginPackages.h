@@ -50,6 +50,9 @@ QByteArray libraryList(const PluginFiles& libraries, const PluginSigner& signer)
 // The skin that the server offers as a plug-in: the light one in plum.
 constexpr char SampleSkin[] = "2026plum";
 
+// The plug-in whose packages come from addresses that the service names. It has one version.
+constexpr char DynamicPlugin[] = "almanac";
+
 // What the server publishes under any name and version: a text that names both, and a megabyte of which each
 // version changes a little. The skin's plug-in and those of apps have their files, too.
 PluginFiles samplePlugin(const QString& name, const QString& version);

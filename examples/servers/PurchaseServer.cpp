@@ -64,9 +64,9 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
     addEventListener('keydown', event => event.key === 'Enter' && event.target.type === 'radio' && choose())
 </script>
 <h1>Choose your membership</h1>
-<p>It counts for all programs of the suite, on all your machines.</p>
+<p>For all programs of the suite, on all your computers.</p>
 <fieldset></fieldset>
-<footer><button onclick="closeDialog()">Not now</button><button class="main" onclick="choose()" disabled>Continue</button></footer>
+<footer><button class="main" onclick="choose()" disabled>Continue</button><button onclick="closeDialog()">Not now</button></footer>
 )html";
 
 QJsonObject plan(const char* id, const char* name, const char* price, const char* text)
@@ -76,7 +76,7 @@ QJsonObject plan(const char* id, const char* name, const char* price, const char
 
 Answer configuration(const Request& request)
 {
-    const QJsonArray plans{plan("month", "One month", "€ 4", "Ends by itself."),
+    const QJsonArray plans{plan("month", "One month", "€ 4", "Ends automatically."),
                            plan("year", "One year", "€ 39", "Two months for free."),
                            plan("family", "Family", "€ 59", "One year, for up to six people.")};
     return Answer::json({{"channel", request.query.queryItemValue("channel_code")}, {"plans", plans}});
@@ -108,12 +108,12 @@ void addPurchaseServer(Servers& servers)
     const auto page = [](const Request&) {
         return Answer{200, QByteArray(PageStart) + PageText, "text/html; charset=utf-8"};
     };
-    servers.on("GET", PagePath, "The page of the purchase dialog", page);
+    servers.on("GET", PagePath, "The page where users buy a membership", page);
     for (const char* const path : {"/vip/vcl_svr/static/lumiopay", "/vip/vcl_svr/static/vekpay"})
-        servers.on("GET", path, "The page on which an order is paid: ?billno=T1", page);
-    servers.on("POST", "/vip/vas_open/v1/order/get_department", "Who sells an order", department);
+        servers.on("GET", path, "The page where users pay for an order: ?billno=T1", page);
+    servers.on("POST", "/vip/vas_open/v1/order/get_department", "The seller of an order", department);
     servers.setProductValue("Value/PayType", "Credential", Credential);
-    servers.on("GET", ConfigurationPath, "What that page offers", configuration);
+    servers.on("GET", ConfigurationPath, "The memberships on that page", configuration);
 }
 
 } // namespace servers

@@ -19,7 +19,7 @@ void addGroundConfigServer(Servers& servers);
 void addHostileServer(Servers& servers);
 void addOpenPlatformServer(Servers& servers);
 void addPluginChannelServer(Servers& servers, const Publication& publication);
-void addPluginFlowServer(Servers& servers);
+void addPluginFlowServer(Servers& servers, const Publication& publication);
 void addPluginListServer(Servers& servers, const Publication& publication);
 void addProbeServer(Servers& servers);
 void addPluginServer(Servers& servers);
@@ -44,7 +44,7 @@ void addAllServers(Servers& servers)
     addHostileServer(servers);
     addOpenPlatformServer(servers);
     addPluginChannelServer(servers, publication);
-    addPluginFlowServer(servers);
+    addPluginFlowServer(servers, publication);
     addPluginListServer(servers, publication);
     addProbeServer(servers);
     addPluginServer(servers);

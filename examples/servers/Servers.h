@@ -1,6 +1,6 @@
 #pragma once
 
-// The suite's servers in small: what the library asks of a server, it gets here for real on any machine. One
+// The test servers: what the library requests from a server, it gets here for real on any machine. One
 // program (build/dev/bin/servers) and a library for tests, the same code.
 //
 // To add a server:

@@ -70,8 +70,8 @@ bool isSigned(const Request& request)
     const QString resource = headers["resource"];
     const bool isOpen = request.path.startsWith(QString(Buckets) + "open");
     return isOpen || (request.path == Buckets + resource.mid(1) &&
-                      headers["authorization"] == signatureOf({request.method, headers["date"], resource,
-                                                               headers["content-type"]}));
+                      headers["authorization"] ==
+                          signatureOf({request.method, headers["date"], resource, headers["content-type"]}));
 }
 
 // An address that only this server can have made.
@@ -88,15 +88,16 @@ bool isOwnLink(const QString& path)
 bool isSignedByBusiness(const Request& request)
 {
     const auto& headers = request.headers;
-    const QByteArray digest = QCryptographicHash::hash(request.body, QCryptographicHash::Md5).toHex().toBase64();
+    const QByteArray digest =
+        QCryptographicHash::hash(request.body, QCryptographicHash::Md5).toHex().toBase64();
     QStringList parts{request.method,          request.path.mid(int(qstrlen(Business))),
                       headers["date"],         headers["content-md5"],
                       headers["content-type"], headers["client-type"]};
     parts.removeAll(QString());
-    const QByteArray signature =
-        QMessageAuthenticationCode::hash(parts.join('&').toLower().toUtf8(), SecretKey, QCryptographicHash::Sha1)
-            .toHex()
-            .toBase64();
+    const QByteArray signature = QMessageAuthenticationCode::hash(parts.join('&').toLower().toUtf8(),
+                                                                  SecretKey, QCryptographicHash::Sha1)
+                                     .toHex()
+                                     .toBase64();
     return headers["content-md5"] == digest &&
            headers["authorization"] == QByteArray("VEK:") + AccessKey + ':' + signature;
 }
@@ -108,7 +109,8 @@ Answer businessLink(const Request& request)
     const QString key = QString::fromUtf8(
         QByteArray::fromBase64(QJsonDocument::fromJson(request.body)["key"].toString().toLatin1()));
     const QString url = link(request, key);
-    return Answer::json({{"status_code", 0}, {"data", QJsonObject{{"uploadurl", url}, {"downloadurl", url}}}});
+    return Answer::json(
+        {{"status_code", 0}, {"data", QJsonObject{{"uploadurl", url}, {"downloadurl", url}}}});
 }
 
 Answer feedbackLink(const Request& request)
@@ -128,14 +130,14 @@ void addStorageServer(Servers& servers)
             return mayPut(request) ? store->put(request) : Answer{403, "Nobody has signed for this.\n"};
         };
     };
-    servers.on("GET", Token, "Signs for a file that is put into a bucket", token);
-    servers.on("PUT", Buckets, "Keeps a file, with the signature", putIf(isSigned));
-    servers.on("GET", Buckets, "Gives it back", get);
-    servers.on("POST", QString(Business) + "/api/v1/", "Where a file of a business can be put", businessLink);
-    servers.on("GET", "/stovrageturl", "Where a file that comes with feedback can be put", feedbackLink);
-    servers.on("PUT", Links, "Keeps a file whose address these two have given",
+    servers.on("GET", Token, "Signs an upload", token);
+    servers.on("PUT", Buckets, "Stores a signed file", putIf(isSigned));
+    servers.on("GET", Buckets, "Downloads that file", get);
+    servers.on("POST", QString(Business) + "/api/v1/", "The address for an upload", businessLink);
+    servers.on("GET", "/stovrageturl", "The address for a feedback attachment", feedbackLink);
+    servers.on("PUT", Links, "Stores an uploaded file",
                putIf([](const Request& request) { return isOwnLink(request.path); }));
-    servers.on("GET", Links, "Gives it back", get);
+    servers.on("GET", Links, "Downloads that file", get);
     servers.setProductValue("Value/ObjectStorage", "TokenUrl", QString("%1") + Token + '?');
     servers.setProductValue("Value/ObjectStorage", "BucketUrl", QString("%1") + Buckets + "%3");
     servers.setProductValue("Value/BusinessUpload", "Url", QString("%1") + Business);

@@ -29,13 +29,13 @@ constexpr char ShopText[] = R"html(<title>Templates</title>
 <style>
     body { padding: 24px; gap: 12px }
     h1 { margin: 0 0 6px; font-size: 20px }
-    li { display: flex; align-items: center; gap: 12px; padding: 12px 0; border-bottom: 1px solid #0002 }
+    li { display: flex; align-items: center; gap: 12px; padding: 12px 0; border-bottom: 1px solid var(--border) }
     li span { flex: 1 }
     ul { margin: 0; padding: 0 }
 </style>
 <h1>Templates</h1>
 <ul id="list"></ul>
-<p id="state" role="status">Choose one: it then lies among your own templates.</p>
+<p id="state" role="status">Choose a template to add it to your own.</p>
 <script>
     const list = document.getElementById('list')
     const say = text => document.getElementById('state').textContent = text
@@ -46,14 +46,14 @@ constexpr char ShopText[] = R"html(<title>Templates</title>
         if (event == 'progress')
             say(titles[data.id] + ': ' + data.percent + ' %')
         else
-            say(titles[data.id] + (event == 'installed' ? ' is among your templates.' : ' couldn’t be fetched.'))
+            say(titles[data.id] + (event == 'installed' ? ' was added to your templates.' : ' couldn’t be downloaded.'))
     }
     function storeAnswer(text) {
         if (!decode(text).ok)
             say('This program doesn’t use templates.')
     }
     function use(resource) {
-        say(resource.title + ' is being fetched.')
+        say('Downloading ' + resource.title + '…')
         call('callStore', {method: 'install', params: {...resource, callback: 'storeAnswer'}})
     }
     fetch('resources').then(answer => answer.json()).then(({resources}) => {
@@ -66,7 +66,7 @@ constexpr char ShopText[] = R"html(<title>Templates</title>
             button.setAttribute('aria-label', 'Use: ' + resource.title)
             button.onclick = () => use(resource)
         }
-    }, () => say('The store can’t be reached.'))
+    }, () => say('The store can’t be reached. Check your connection.'))
 </script>
 )html";
 
@@ -101,8 +101,8 @@ void addStoreServer(Servers& servers)
                    ? Answer{200, QByteArray(PageStart) + ShopText, "text/html; charset=utf-8"}
                    : Answer{404, "Nothing is here.\n"};
     });
-    servers.on("GET", "/store/resources", "What the template store has", resources);
-    servers.on("GET", "/store/files/", "Its templates", file);
+    servers.on("GET", "/store/resources", "The list of templates", resources);
+    servers.on("GET", "/store/files/", "The template store's files", file);
     // The browser engine doesn't know these servers' certificate.
     servers.setProductValue("Value/ResourceStore", "Url", "http://%2/store/");
 }

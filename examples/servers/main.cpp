@@ -21,13 +21,12 @@ int main(int argc, char** argv)
 {
     QCoreApplication application(argc, argv);
     QCommandLineParser parser;
-    parser.setApplicationDescription("Answers on this machine what the suite's programs ask its servers.");
+    parser.setApplicationDescription("Runs test servers for the suite's programs on this computer.");
     parser.addHelpOption();
     const QCommandLineOption portOption("port", "Port to listen on, 0 for a free one.", "port",
                                         QString::number(servers::Servers::UsualPort));
-    const QCommandLineOption useOption(
-        "use", "Have the suite's programs talk to these servers, from their next start.");
-    const QCommandLineOption leaveOption("leave", "Have them talk to the real ones again, and exit.");
+    const QCommandLineOption useOption("use", "Use these servers for all programs, from their next start.");
+    const QCommandLineOption leaveOption("leave", "Use the real servers for all programs again, and exit.");
     parser.addOptions({portOption, useOption, leaveOption});
     parser.process(application);
 

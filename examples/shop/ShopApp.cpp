@@ -1,7 +1,10 @@
+#include "gallery/pages/SkinColors.h"
+
 #include "apps/store/KLumioJsApiHost.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/apps/KAppContext.h"
 #include "runtime/JsonHelper.h"
+#include "ui/theme/NuvoSkin.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
@@ -94,7 +97,15 @@ extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppCon
     if (storeAddress().isEmpty())
         return nullptr;
     auto* const shop = new Shop(parent);
-    shop->reload(storeAddress().toString(), "lumioresourceshop");
+    const auto load = [shop] {
+        QUrl url = storeAddress();
+        url.setQuery(skinColors({"surface", "text", "text-soft", "border", "border-strong", "accent",
+                                 "accent-hover", "accent-mark", "accent-soft"}));
+        shop->reload(url.toString(QUrl::FullyEncoded), "lumioresourceshop");
+    };
+    load();
+    if (NuvoSkin* const skin = KDrawHelper::currentSkin())
+        QObject::connect(skin, &NuvoSkin::inner_skinChanged, shop, load);
     return shop;
 }
 

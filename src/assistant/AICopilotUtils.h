@@ -5,7 +5,7 @@
 #include <QList>
 #include <QVariantMap>
 
-// What became of an operation on one of the assistant's sessions.
+// The result of an operation on one of the assistant's sessions.
 struct KCopilotStateRecord
 {
     bool found = false;
@@ -16,7 +16,7 @@ struct KCopilotStateRecord
     QString method;
 };
 
-// Tells the log and the data collection of it.
+// Writes results to the log and sends usage reports about them.
 namespace AICopilotUtils {
 
 void recordState(const QString& method, const QString& copilotId, const QVariantMap& parameters, bool found);

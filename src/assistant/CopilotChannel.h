@@ -4,7 +4,7 @@
 
 #include <optional>
 
-// The channel of one proxy: asked for with the first call, and not again when there was none.
+// The channel of one proxy. The first call opens it. If that fails, later calls don't try again.
 class CopilotChannel
 {
 public:

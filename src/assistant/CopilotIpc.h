@@ -5,33 +5,34 @@
 
 class QObject;
 
-// What passes between the library and the add-on that speaks to the assistant's service.
+// The interface between the library and the add-on that communicates with the assistant's service.
 namespace kcopilot {
 
-// What a session's call takes: a method of the service and its "data" (text), "source" and "ext".
+// The argument of a session's calls: a method of the service, and its "data" (a string), "source" and "ext".
 struct KCopilotIpcArg
 {
     QString action;
     QVariantMap args;
 };
 
-// One answer; a task may get several. "msg_finished" marks the last one, a text in "error_code" a failure.
+// A response of the service. A task can have several: "msg_finished" marks the last one, and "error_code" is
+// set if the task has failed.
 struct KCopilotIpcResult
 {
     int code = 9;
     QVariantMap values;
 };
 
-// The type that a call names for its KCopilotIpcArg.
+// The type name with which calls pass a KCopilotIpcArg.
 constexpr char IpcArgType[] = "const kcopilot::KCopilotIpcArg&";
 
-// A way to the service. The add-on makes it and takes it back.
+// A connection to the service. Created and deleted by the add-on.
 class IChannel
 {
 public:
-    // Answers the task's id at once, an empty one when the call isn't accepted: the method has to exist, and
-    // to take an argument of that type. Each answer then comes, never within the call, to the receiver's
-    // member of that name, which takes the id and a KCopilotIpcResult.
+    // Starts a task and returns its ID, or an empty string if the service has no such method with an argument
+    // of that type. Passes each response to the receiver's member with the given name, which gets the ID and
+    // a KCopilotIpcResult. It is never called before this function returns.
     virtual QString asyncCall(const QString& method, QGenericArgument argument, QObject* receiver,
                               const QString& member) = 0;
 

@@ -4,10 +4,7 @@
 
 #include <QJsonObject>
 
-// What the assistant, its dock panel and the programs tell each other, and its form in JSON. What is missing
-// or of another kind when it is read has its default.
-
-// One open document.
+// A document that is open. Missing or invalid JSON values get the defaults below.
 struct CopilotDocInfo
 {
     bool is_allow_modify = true;
@@ -25,18 +22,18 @@ struct CopilotDocInfo
     QString kdc_version;
 };
 
-// News for the assistant.
+// An event for the assistant. Missing or invalid JSON values get the defaults below.
 struct CopilotEvent
 {
     bool stream = false;
-    bool msg_finished = true; // false when it isn't said
+    bool msg_finished = true; // false if the JSON doesn't contain it
     QString task_id;
     QString event_name;
     CopilotDocInfo basic_info;
     QJsonObject business_info;
 };
 
-// What the assistant answers.
+// A response of the assistant. Missing or invalid JSON values get the defaults below.
 struct CopilotResponse
 {
     bool msg_finished = true;
@@ -49,7 +46,7 @@ struct CopilotResponse
 
 enum class CopilotDataType : int { None = -1, Text = 0, Image = 1, Chart = 2 };
 
-// Where a document's contents are.
+// Says where a document's content is.
 struct CopilotSharedMemoryData
 {
     bool is_shared_memory = false;
@@ -66,5 +63,5 @@ CORVANE_EXPORT QJsonObject copilotEventToJson(const CopilotEvent& event);
 CORVANE_EXPORT CopilotResponse copilotResponseFromJson(const QJsonObject& json);
 CORVANE_EXPORT QJsonObject copilotResponseToJson(const CopilotResponse& response);
 CORVANE_EXPORT QJsonObject copilotSharedMemoryDataToJson(const CopilotSharedMemoryData& data);
-// Empty when it is none of them.
+// Returns an empty string if type is invalid.
 CORVANE_EXPORT QString copilotDataTypeToString(CopilotDataType type);

@@ -5,7 +5,7 @@
 #include <QPointer>
 #include <QString>
 
-// Whom the assistant tells of something: an object, and the name of a method of it that can be invoked.
+// A receiver of the assistant's notifications: an object, and the name of one of its invokable methods.
 using CopilotNotify = QPair<QPointer<QObject>, QString>;
 
 namespace corvane {
@@ -15,7 +15,7 @@ inline bool isUsable(const CopilotNotify& target)
     return target.first && !target.second.isEmpty();
 }
 
-// Calls the target before it returns. False when there is nobody, or no such method.
+// Calls the receiver before this function returns. Returns false if the object is null or has no such method.
 template<class... Arguments>
 bool notify(const CopilotNotify& target, const Arguments&... arguments)
 {
@@ -25,7 +25,7 @@ bool notify(const CopilotNotify& target, const Arguments&... arguments)
 
 } // namespace corvane
 
-// What the assistant's add-on says of its sessions. Numbers other than 0 are its own.
+// The types that describe the sessions of the assistant's add-on. The add-on defines all values except 0.
 namespace CopilotSession {
 
 enum SessionType : int { UsualSession = 0 };
@@ -41,10 +41,10 @@ struct SessionScene
 
 namespace copilotprotocol {
 
-// The pages that the assistant shows.
+// The assistant's pages.
 enum class UIPageType : int { HomePage = 0, SecondPage = 1 };
 
-// As pages call it; empty for any other number.
+// Returns the name that pages use for type, or an empty string if type is invalid.
 inline QString uiPageTypeName(UIPageType type)
 {
     switch (type) {

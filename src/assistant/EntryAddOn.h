@@ -6,15 +6,15 @@
 
 class QLibrary;
 
-// The add-on "kcopilotentrylite", which knows the assistant's entries: what people see of them and may do. It
-// registers one object with the plug-in manager, whose methods are called by name.
+// The add-on "kcopilotentrylite", which determines the visibility and the functions of the assistant's
+// entries. It registers one object with the plug-in manager, whose methods are called by name.
 namespace corvane::entryaddon {
 
 constexpr char Name[] = "kcopilotentrylite";
 
-// Null while it isn't registered.
+// Returns the add-on's object, or null if it isn't registered yet.
 QObject* object();
-// Has the receiver's slot hear of every object that plug-ins register, once however often this is called.
+// Calls the receiver's slot for every object that plug-ins register. Repeated calls have no effect.
 template<class Receiver>
 void awaitObject(Receiver* receiver, void (Receiver::*slot)(const QString& pluginName),
                  Qt::ConnectionType type = Qt::AutoConnection)
@@ -28,7 +28,7 @@ void awaitObject(Receiver* receiver, void (Receiver::*slot)(const QString& plugi
 void stopAwaitingObject(QObject* receiver);
 
 bool isLoaded();
-// Whoever works with its object holds the library. Null when there is none.
+// Loads the library, or returns null if there is none. Keep the result while you use its object.
 QSharedPointer<QLibrary> load();
 
 } // namespace corvane::entryaddon

@@ -10,8 +10,8 @@
 class QLibrary;
 class QWidget;
 
-// Starts what a link asks of the AI assistant, at once or when its add-on is there. The latest request waits.
-// GUI thread.
+// Starts functions of the AI assistant that links request, immediately or when the add-on is available. Only
+// the latest request is stored. GUI thread only.
 class CORVANE_EXPORT KAIFuncCaller : public QObject
 {
     Q_OBJECT
@@ -20,8 +20,9 @@ public:
     explicit KAIFuncCaller(QObject* parent = nullptr);
     ~KAIFuncCaller() override;
 
-    // The parameters name the function ("ai_func_key") and where it was asked for ("entry_id"); "plugin_name"
-    // is who does it, unless the add-on is to say.
+    // Starts a function. In runParameters, "ai_func_key" is the function and "entry_id" the entry that
+    // requests it. "plugin_name" is the plug-in that performs the function; if it is missing, the add-on
+    // chooses one.
     void deeplinkCallAIFunc(QWidget* mainWindow, const QVariantMap& runParameters);
 
 private:

@@ -99,7 +99,7 @@ QString KCopilot::createBubbleId()
     return id.toString();
 }
 
-// Receivers live in the GUI thread, like sessions: one way serves both.
+// The same as createBubbleId(), which calls the host directly because both are on the GUI thread.
 QString KCopilot::createBubbleIdSync()
 {
     return createBubbleId();

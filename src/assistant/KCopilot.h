@@ -14,11 +14,12 @@
 class KCopilotClientSessionProxy;
 class KCopilotMsgHistoryProxy;
 
-// A function of a page that waits for an answer, and who called.
+// A page's function that waits for a result, and the page's context.
 using CopilotScriptCall = QPair<JSContextEnv, KJSVariant>;
 
-// One session of the AI assistant. The assistant's add-on derives its sessions from it, and the manager owns
-// them. The host registers whom the session tells of events; it is told within the call. GUI thread.
+// One session of the AI assistant. The assistant's add-on derives its sessions from this class. Owned by
+// KCopilotManager. The host registers receivers for the session's events, which are called immediately. GUI
+// thread only.
 class CORVANE_EXPORT KCopilot : public QObject
 {
     Q_OBJECT
@@ -42,7 +43,8 @@ public:
     virtual CopilotSession::SessionType getSessionType() = 0;
     virtual QList<CopilotSession::SessionScene> getSessionScene() = 0;
     virtual QList<CopilotSession::ClientType> getPlatformInfoClientTypes();
-    // The target's method takes one map: "data" with "msg_list", and "error_code" when it failed.
+    // Requests the session's messages. The target's method gets a map with "data", which contains "msg_list",
+    // or with "error_code" on failure.
     virtual void getSessMsgHistory(const QVariantMap& parameters, const CopilotNotify& target);
     virtual void triggerQuote(const QString& quote) = 0;
     virtual void clearQuote(const QString& quote) = 0;
@@ -59,19 +61,19 @@ protected Q_SLOTS:
     void onGetSessMsgHistoryCallback(const QString& taskId, const kcopilot::KCopilotIpcResult& result);
 
 protected:
-    // The host gives its bubbles their ids. Empty without a host.
+    // Returns a new bubble's ID, which the host provides, or an empty string without a host.
     QString createBubbleId();
     QString createBubbleIdSync();
     void createCopilotMsgHistoryProxy();
     void notifyGetSessMsgHistoryFailed(const CopilotNotify& target, const QString& message);
 
-    // What the assistant's page is to do.
+    // Sends an event to the assistant's page.
     void responseEventNotify(const QString& eventName, const QVariantMap& parameters);
     void sendCmdInputDisableBehavior(bool onlySendButton);
     void sendCmdSetTitleBar(const QVariantMap& titleBar, const QString& pageTheme);
     void sendCmdShowInput(copilotprotocol::UIPageType page, bool visible);
 
-    QPointer<KCopilotClientSessionProxy> m_clientSessionProxy; // the add-on's
+    QPointer<KCopilotClientSessionProxy> m_clientSessionProxy; // owned by the add-on
     CopilotNotify m_eventNotify;
     const CopilotNotify m_creatorNotify;
     CopilotNotify m_sceneNotify;
@@ -80,5 +82,5 @@ protected:
 
 private:
     std::unique_ptr<KCopilotMsgHistoryProxy> m_msgHistoryProxy;
-    QMap<QString, CopilotNotify> m_msgHistoryNotify; // by task
+    QMap<QString, CopilotNotify> m_msgHistoryNotify; // keyed by task ID
 };

@@ -7,16 +7,17 @@ namespace kcopilot {
 class IChannel;
 }
 
-// The add-on that speaks to the assistant's service. Each proxy has one of its own; where the add-on was
-// missing, only a new one looks again.
+// Loads the add-on that communicates with the assistant's service. Each proxy has its own object. If the
+// add-on isn't available, only a new object tries to load it again.
 class KCopilotClientModule
 {
 public:
-    // Loads the add-on with the first call.
+    // Loads the add-on if this is the first call. Returns whether it is available.
     bool init();
 
-    // Null when there is none to have.
+    // Returns null if the add-on isn't available.
     kcopilot::IChannel* createSessionChannel();
+    // Returns null if the add-on isn't available.
     kcopilot::IChannel* createMsgHistoryChannel();
     void destroyChannel(kcopilot::IChannel* channel);
 

@@ -7,9 +7,9 @@
 
 #include <memory>
 
-// Calls the assistant's service for one page or session, through a channel of its own that the first call
-// opens. Each call answers a task's id at once, an empty one when the service doesn't take it; the task's
-// answers come to the receiver's member of that name, see CopilotIpc.h. GUI thread.
+// Calls the assistant's service for one page or session, through its own channel, which the first call opens.
+// Each call returns a task's ID immediately, or an empty string if the service doesn't accept it. The task's
+// responses are passed to the receiver's member with the given name, see CopilotIpc.h. GUI thread only.
 class CORVANE_EXPORT KCopilotClientProxy : public QObject
 {
     Q_OBJECT
@@ -21,7 +21,8 @@ public:
     QString asyncCall(const QString& method, QGenericArgument argument, QObject* receiver,
                       const QString& member);
 
-    // The data is text that the service understands; so is what it answers.
+    // Requests the guide's content. data and the response are strings in a format of the service, as for all
+    // functions below.
     QString getGuideContent(const QString& data, QObject* receiver, const QString& member,
                             const QString& source, const QJsonValue& ext);
     QString getPromptTplList(const QString& data, QObject* receiver, const QString& member,

@@ -5,8 +5,8 @@
 #include <QObject>
 #include <QVariantMap>
 
-// What a program knows of its entries to the AI assistant. The entry add-on derives from it, and
-// KCoreApplication::getCopilotEntryManager answers it.
+// Manages a program's entries to the AI assistant. The entry add-on derives its class from this one.
+// KCoreApplication::getCopilotEntryManager() returns the object.
 class CORVANE_EXPORT KCopilotEntryManager : public QObject
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ public:
     ~KCopilotEntryManager() override;
 
     virtual bool checkGlobalEntryVisible(const QVariantMap& parameters);
-    // Tells the session of that id, if the assistant is there.
+    // Sends an event to the session with that ID. Does nothing if the assistant isn't available.
     virtual void notifyCopilotEvent(const QString& copilotId, const QString& eventName,
                                     const QVariantMap& parameters);
 };

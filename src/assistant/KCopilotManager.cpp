@@ -3,7 +3,7 @@
 #include "assistant/AICopilotUtils.h"
 #include "assistant/KCopilotManagerPrivate.h"
 
-// Has the session do something. Returns an empty value if there is no such session.
+// Calls a function of the session. Returns an empty value if there is no such session.
 template<typename Result, typename... Parameters, typename... Arguments>
 static Result ask(KCopilot* copilot, Result (KCopilot::*function)(Parameters...),
                   const Arguments&... arguments)
@@ -29,7 +29,7 @@ KCopilot* KCopilotManager::findCopilot(const QString& copilotId) const
     return m_copilots.value(copilotId);
 }
 
-// Its own receiver may be the one that asks for it. Until then it ends with the manager.
+// Deletes the session later, because this function can be called by one of the session's receivers.
 void KCopilotManager::destroyCopilot(const QString& copilotId, const QVariantMap& parameters)
 {
     KCopilot* const copilot = m_copilots.take(copilotId);

@@ -7,14 +7,15 @@ class IKDocument;
 class IKView;
 class KxMainWindow;
 
-// The AI assistant of this process. Its add-on derives from it, and KCoreApplication::getCopilotManager
-// answers it. It owns the sessions and passes on what is said to each, by its id; for an unknown one nothing
-// happens, and answers are empty. It hands the contents of documents over in shared memory, and tells who
-// wants to know when a document changes. GUI thread.
+// The AI assistant of this process. Its add-on derives its class from this one, and
+// KCoreApplication::getCopilotManager() returns the object. It owns the sessions and passes calls to the
+// session with the given ID; if there is none, functions do nothing and return empty values. It also shares
+// the contents of documents and notifies receivers when a document has changed. GUI thread only.
 //
-// A task fetches a document's contents: asyncGetKdcData begins it, the add-on fetches, and whoever was
-// entered as waiting hears where they are: as "biz_data", the key of a KSharedMemoryCommon that is there
-// until asyncStopGetKdcData or detachSharedMemory. Read it with constData().
+// To get a document's content, call asyncGetKdcData(), which starts a task. When the add-on has read the
+// document, the waiting receiver is notified. "biz_data" in the notification contains the key of a
+// KSharedMemoryCommon with the content, which exists until asyncStopGetKdcData() or detachSharedMemory() is
+// called. Read it with constData().
 class CORVANE_EXPORT KCopilotManager : public QObject
 {
     Q_OBJECT
@@ -23,7 +24,8 @@ public:
     explicit KCopilotManager(QObject* parent = nullptr);
     ~KCopilotManager() override;
 
-    // Sessions. What a program makes one for, the add-on knows; false when it has one of that id.
+    // Creates a session. parameters and the purpose of the session are defined by the add-on. Returns false
+    // if there is a session with that ID already.
     virtual bool createCopilot(const QString& copilotId, const QVariantMap& parameters,
                                const CopilotNotify& creator) = 0;
     virtual void destroyCopilot(const QString& copilotId, const QVariantMap& parameters);
@@ -55,7 +57,7 @@ public:
     virtual QVariantMap copilotQueueCallFunc(const QString& copilotId, const QString& function,
                                              const QVariantMap& parameters, const CopilotScriptCall& call);
 
-    // What the assistant can do: nothing and everything unless the add-on knows better.
+public: // Functions of the assistant
     virtual QVariantMap checkFunctionSupport(const QVariantMap& parameters);
     virtual bool checkGlobalEntryVisible(const QVariantMap& parameters);
     virtual bool getEntrySwitchValue(const QString& name);
@@ -65,14 +67,16 @@ public:
     virtual bool isDocumentAllowModify(IKView* view);
     virtual QJsonObject getBasicInfo(IKView* view);
 
-    // Contents of documents.
+public: // Contents of documents
     virtual bool isSupportKdcData();
     virtual void asyncGetKdcData(const QJsonObject& request, const QString& businessName, bool force);
     virtual void asyncStopGetKdcData(const QJsonObject& request, const QString& businessName);
-    // Once, for naming a file: the target hears of it like onGetKdcDataStateChanged.
+    // Requests a document's content once, to suggest a file name. The target is called with the arguments of
+    // onGetKdcDataStateChanged().
     virtual void getKdcData(const QJsonObject& document, const QJsonObject& business,
                             const CopilotNotify& target);
-    // The add-on tells the target how far it is, like onGetKdcDataStateChanged.
+    // Reads a document's content. Implemented by the add-on, which reports its progress to the target with
+    // the arguments of onGetKdcDataStateChanged().
     virtual void fetchKdcData(const QString& taskId, const QJsonObject& request, const QString& businessName,
                               const CopilotNotify& target) = 0;
     virtual void stopGetKdcData(const QString& taskId);
@@ -81,37 +85,39 @@ public:
     virtual void detachSharedMemory(const QString& taskId);
     virtual void destoryAllSharedMemory();
 
-    // Changes of documents: "dockpanel_sorrel" is the assistant's dock panel, "quillane" the suite's shell;
-    // any other receiver's method takes the document as a QJsonObject.
+    // Notifies all registered receivers that a document has changed.
     virtual void notifyDocumentModified(const QJsonObject& document, const QString& taskId,
                                         const QString& businessName);
+    // Registers a receiver for changes of documents. name is "dockpanel_sorrel" for the assistant's dock
+    // panel, "quillane" for the suite's shell, or any other name for a method that gets the document as a
+    // QJsonObject.
     virtual void registerDocumentModifiedNotification(const QString& name, const CopilotNotify& target);
     virtual void unregisterDocumentModifiedNotification(const QString& name);
 
-    // The dock panel and the shell, which the add-on reaches.
+    // Sends a message to the assistant's dock panel. Implemented by the add-on.
     virtual void notifySorrelDockPanel(const QJsonObject& message, const QString& businessName,
                                        KxMainWindow* window) = 0;
     virtual void recvSorrelDockPanelMsg(const QJsonObject& message, const QString& businessName);
     virtual void recvQuillGetKdcMessage(const QJsonObject& message);
     virtual void notifyGetKdcResult(const QJsonObject& response, KxMainWindow* window);
     virtual void notifyDocumentModifiedToQuill(const QJsonObject& document, KxMainWindow* window);
-    // Null when no window shows it.
+    // Returns the window that shows the document, or null if there is none.
     virtual KxMainWindow* getMainWindowByDocInfo(const CopilotDocInfo& document) = 0;
 
 Q_SIGNALS:
     void sigNotifyEvent(const QString& copilotId, const QString& eventName, const QVariantMap& parameters);
 
 protected Q_SLOTS:
-    // The progress goes from 0 to 1.
+    // Called by the add-on while it reads a document. progress is from 0 to 1.
     virtual void onGetKdcDataStateChanged(bool isFinished, double progress, const QString& data,
                                           const QJsonObject& response, const QString& businessName);
 
 protected:
     KCopilot* findCopilot(const QString& copilotId) const;
-    // The first one that waits for a task gets its result.
+    // Registers a receiver for a task's result. Only the first one for each task is used.
     void addWaitingGetKdcDataObject(const QString& taskId, const QString& name);
 
-    QMap<QString, KCopilot*> m_copilots; // the add-on enters them
+    QMap<QString, KCopilot*> m_copilots; // filled by the add-on
 
 private:
     CopilotSharedMemoryData shareData(const QString& taskId, const QString& data);

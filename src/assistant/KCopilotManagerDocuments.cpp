@@ -5,8 +5,6 @@
 
 #include <limits>
 
-// The contents of documents, and their changes.
-
 namespace {
 
 const QString DockPanel = QStringLiteral("dockpanel_sorrel");
@@ -38,7 +36,7 @@ bool KCopilotManager::isSupportKdcData()
 void KCopilotManager::asyncGetKdcData(const QJsonObject& request, const QString& businessName, bool force)
 {
     const CopilotEvent event = copilotEventFromJson(request);
-    // Whoever uses an id again is done with what it stood for.
+    // If an ID is used again, its previous content isn't needed any more.
     detachSharedMemory(event.task_id);
     if (!d->kdcTasks.contains(event.task_id))
         d->kdcTasks.insert(event.task_id, event.basic_info);
@@ -59,7 +57,7 @@ void KCopilotManager::asyncStopGetKdcData(const QJsonObject& request, const QStr
         stopGetKdcData(taskId);
     else
         warn(__func__, taskId, "task is not exist");
-    // There is some when the task had finished already.
+    // If the task has finished already, its content is still shared.
     detachSharedMemory(taskId);
 }
 
@@ -85,7 +83,7 @@ void KCopilotManager::onGetKdcDataStateChanged(bool isFinished, double progress,
         return;
     }
     state.basic_info = *task;
-    // The other half is the answer's.
+    // Reading the document is the first half of the progress, and the assistant's response the second.
     state.business_info["upload_file_task_progress"] = progress * 0.5;
     const QJsonObject message = copilotResponseToJson(state);
     notifySorrelDockPanel(message, businessName, getMainWindowByDocInfo(state.basic_info));
@@ -118,12 +116,12 @@ void KCopilotManager::onGetKdcDataFinished(const QString& data, const QJsonObjec
     } else {
         if (waiting.isNull())
             warn(__func__, taskId, "task id is not exist in waiting objects");
-        // Nobody knows of it who could say that it isn't needed any more.
+        // No receiver knows the content, so nobody would release it.
         detachSharedMemory(taskId);
     }
 }
 
-// Without data the task stays until it is stopped.
+// Shares the task's content. Without data, the task exists until it is stopped.
 CopilotSharedMemoryData KCopilotManager::shareData(const QString& taskId, const QString& data)
 {
     const auto fail = [&](const char* message) {
@@ -139,10 +137,10 @@ CopilotSharedMemoryData KCopilotManager::shareData(const QString& taskId, const 
     const QString key = KSharedMemoryCommon::createUniqueName();
     const QByteArray bytes = data.toUtf8();
     auto memory = std::make_unique<KSharedMemoryCommon>(key);
-    // Not attached to as well: it would be there until the program ends.
+    // Only created, not attached, because an attached memory would exist until the program ends.
     if (!memory->create(bytes.size(), IKSharedMemoryWrapper::ReadWrite))
         return fail("create shared memory failed");
-    // Nobody else knows the key yet.
+    // Doesn't need a lock, because no other process knows the key yet.
     if (memory->write(bytes.constData(), bytes.size(), memory->headerSize()) != bytes.size())
         return fail("write data to shared memory failed");
     d->sharedMemories[taskId] = std::move(memory);
@@ -183,7 +181,7 @@ void KCopilotManager::notifyDocumentModified(const QJsonObject& document, const 
     event.basic_info = copilotDocInfoFromJson(document);
     KxMainWindow* const window = getMainWindowByDocInfo(event.basic_info);
 
-    // Each of them may register others or leave.
+    // Copied, because receivers can register and unregister during a call.
     const QMap<QString, CopilotNotify> receivers = d->docModifiedReceivers;
     for (auto receiver = receivers.cbegin(); receiver != receivers.cend(); ++receiver) {
         const auto& [object, method] = *receiver;

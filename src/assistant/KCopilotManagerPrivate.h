@@ -7,8 +7,8 @@
 
 struct KCopilotManager::Private
 {
-    std::map<QString, std::unique_ptr<KSharedMemoryCommon>> sharedMemories; // by task
+    std::map<QString, std::unique_ptr<KSharedMemoryCommon>> sharedMemories; // keyed by task ID
     QMap<QString, CopilotDocInfo> kdcTasks;
     QMap<QString, CopilotNotify> docModifiedReceivers;
-    QMap<QString, QString> waitingGetKdcDataObjects; // names by task
+    QMap<QString, QString> waitingGetKdcDataObjects; // names of receivers, keyed by task ID
 };

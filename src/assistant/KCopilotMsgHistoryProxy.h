@@ -5,7 +5,7 @@
 
 #include <QObject>
 
-// Asks the assistant's service what was said in a session, like KCopilotClientProxy. GUI thread.
+// Requests a session's messages from the assistant's service, like KCopilotClientProxy. GUI thread only.
 class CORVANE_EXPORT KCopilotMsgHistoryProxy : public QObject
 {
     Q_OBJECT

@@ -6,7 +6,8 @@
 #include <QJsonObject>
 #include <QList>
 
-// One message of a session as it is shown. What is changed of its input or its bubble is in the reply.
+// One message of a session in the form in which it is shown. Changes to its input or its bubble are included
+// in the reply.
 class CORVANE_EXPORT KCopilotMsgHistoryBubble
 {
 public:
@@ -22,11 +23,11 @@ public:
 
 private:
     QJsonObject m_replyData;
-    QJsonObject m_message; // as the service has sent it
+    QJsonObject m_message; // as received from the service
 };
 
-// The service's answer to what was said in a session: parsed into messages, which the session may change, and
-// made into the reply that whoever asked gets.
+// The service's response with a session's messages. The session can change the messages before they are
+// converted to the reply for the caller.
 class CORVANE_EXPORT KCopilotMsgHistoryResult
 {
 public:
@@ -34,7 +35,7 @@ public:
     explicit KCopilotMsgHistoryResult(const kcopilot::KCopilotIpcResult& result);
 
     QList<KCopilotMsgHistoryBubble>& bubbles() { return m_bubbles; }
-    // The ones for the reply; unless set, those that were parsed.
+    // Sets the messages for the reply. By default, these are the ones in the response.
     void setOutBubbles(const QList<KCopilotMsgHistoryBubble>& bubbles) { m_outBubbles = bubbles; }
     void setErrorCode(const QString& code);
 

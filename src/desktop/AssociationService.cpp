@@ -9,8 +9,8 @@
 #include <poll.h>
 #include <sys/socket.h>
 
-// Messages are what the service has always been sent: numbers have their low byte first, and a text is UTF-16
-// with its end, behind the number of its bytes.
+// The format of the service's messages, which can't be changed. Numbers are in little-endian order. A string
+// is in UTF-16 with a terminating zero, after its size in bytes.
 
 namespace {
 
@@ -20,7 +20,7 @@ constexpr int AnswerTime = 2000;
 namespace Lookup {
 constexpr quint32 Code = 4;
 constexpr quint32 Flags = 1;
-constexpr int TextPlace = 12; // says where the text is
+constexpr int TextPlace = 12; // position of the field with the string's position
 constexpr int Text = 16;
 } // namespace Lookup
 
@@ -44,7 +44,7 @@ Number numberAt(const QByteArray& message, int place)
     return qFromLittleEndian<Number>(message.constData() + place);
 }
 
-// The place behind the text; 0 when it doesn't fit.
+// Writes a string. Returns the position after it, or 0 if it doesn't fit.
 int putText(QByteArray& message, int place, const QString& text)
 {
     const int bytes = 2 * (text.size() + 1);
@@ -84,7 +84,7 @@ QByteArray ldpLpcConnect(const QByteArray& message)
     bool isOpen = platform::isOwnPipe(pipe) &&
                   platform::writePipe(pipe, message.constData(), message.size()) == message.size();
     if (isOpen)
-        ::shutdown(pipe, SHUT_WR); // the message ends here
+        ::shutdown(pipe, SHUT_WR); // marks the end of the message
     while (isOpen && answer.size() <= MessageSize && !deadline.hasExpired()) {
         pollfd waiting{pipe, POLLIN, 0};
         if (::poll(&waiting, 1, int(deadline.remainingTime())) <= 0)

@@ -6,9 +6,8 @@
 
 #include <optional>
 
-// The suite's service that knows which program a kind of file belongs to, and can keep it so. Each question
-// is a connection of its own; a service that says nothing for two seconds isn't there.
-
-// The program's id; nothing where there is no service or no answer.
+// Asks the suite's association service for the program that a file type belongs to. Returns its ID, or
+// nothing if the service isn't installed or doesn't respond within two seconds.
 CORVANE_EXPORT std::optional<QString> ldpLpcLookupEx(const QString& ext);
+// Asks the suite's association service to keep PDF files assigned to the program. Returns false on failure.
 CORVANE_EXPORT bool ldpLpcLockPdfAssoc(const QString& ext, const QString& progId);

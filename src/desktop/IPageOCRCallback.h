@@ -2,7 +2,7 @@
 
 #include <QtGlobal>
 
-// What the add-on that reads texts in pictures asks and tells while it does.
+// Lets an add-on check whether the user has cancelled text recognition.
 class ICheckAbort
 {
 public:
@@ -12,10 +12,12 @@ protected:
     ~ICheckAbort() = default;
 };
 
+// Receives the text that an add-on has recognised in an image.
 class IPageOCRCallback : public ICheckAbort
 {
 public:
-    // UTF-16, and how many units of it. The last text counts.
+    // Called with the recognised text in UTF-16. length is the number of code units. If it is called more
+    // than once, the last text is used.
     virtual void onPageText(int length, const ushort* text) = 0;
 
 protected:

@@ -121,7 +121,7 @@ KCustomDestItem taskItem(const Task& task)
     return item;
 }
 
-// What is left of the older list stays until the new one is written.
+// Replaces the stored list. Old entries are only removed after the new ones have been written.
 void store(krt::KPluginsSettings& settings, const QStringList& files)
 {
     for (int i = 0; i < files.size(); ++i)
@@ -136,7 +136,7 @@ void updateRecentList(const QString& name, const QString& newPath)
     const Program program = programOf(name);
     KCustomDestList list(program.appId);
     list.program = programPath(program.file);
-    // Several programs of the suite open files at the same time.
+    // Locked, because several programs of the suite can open files at the same time.
     const platform::WholeFileLock lock(list.path());
     krt::KPluginsSettings settings(QSettings::UserScope);
     settings.beginGroup("mavmisc/RecentFiles/" + name);

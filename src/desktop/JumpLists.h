@@ -4,13 +4,11 @@
 
 #include <QStringList>
 
-// What the suite's programs offer in the desktop's menu for them, without being started first: the files that
-// were opened last, and new documents. The files are kept in the settings too. None of this does anything
-// where the product has "PDFCustomProductName".
-
-// A file was opened: something unused, its path in Base64, and the programs that it is for, with ";" between
-// them.
+// Adds a recently opened file to the jump lists, which the desktop shows in the menu of a program, and to the
+// settings. arguments contains an unused value, the file's path in Base64, and the programs, separated by
+// ";". Like the functions below, does nothing if the product defines "PDFCustomProductName".
 extern "C" CORVANE_EXPORT void AppendToRecentList(const QStringList& arguments);
-// Makes the lists of all programs anew, or deletes them.
+// Creates the jump lists of all programs again.
 extern "C" CORVANE_EXPORT void CreateCustomDestList();
+// Deletes the jump lists of all programs.
 extern "C" CORVANE_EXPORT void ClearCustomDestList();

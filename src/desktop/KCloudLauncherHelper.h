@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-// What the suite's background program is asked to do.
+// The parameters of a request to the suite's background program.
 class CORVANE_EXPORT KLauncherRunParam
 {
 public:
@@ -16,15 +16,16 @@ public:
     KLauncherRunParam(const QString& command, const QStringList& arguments);
     explicit KLauncherRunParam(const QStringList& arguments);
 
-    // As the program takes it.
+    // Returns the parameters in the form that the program expects.
     QStringList toArguments() const;
-    // One line that splits into these again; an argument that is wholly in quotes is the text between them.
+    // Returns the arguments as one line that can be split into them again. An argument that is already in
+    // quotes isn't quoted again.
     QString toCommandLine() const;
 
     qint32 kind = Run;
     bool isAdministrator = false;
     bool isRepeated = false;
-    bool isHidden = true; // not used, like those below
+    bool isHidden = true; // not used, like the members below
     QString command;
     QStringList arguments;
     QString folder;
@@ -32,11 +33,12 @@ public:
     qint32 timeout = -1;
 };
 
+// Starts the suite's background program.
 class CORVANE_EXPORT KCloudLauncherHelper
 {
 public:
-    // Through the cloud service. False when the background program isn't installed; nobody waits for what
-    // comes of it.
+    // Starts the program through the cloud service, without waiting for the result. Returns false if the
+    // program isn't installed.
     static bool run(const KLauncherRunParam& parameters);
 };
 

@@ -12,11 +12,11 @@ using platform::DesktopEntry;
 
 namespace {
 
-// Says that the launcher is this list's, and not one that the user has made.
+// Marks launchers that were created by this class and not by the user.
 const QString Mark = QStringLiteral("X-Corvane-JumpList");
 
-// Returns the launcher that came with the installation, or a plain one if there is only the program. Without
-// a program there is nothing to start.
+// Returns the launcher that was installed, or a simple one if there is only the program. Returns nothing if
+// there is no program either.
 std::optional<DesktopEntry> installedEntry(const QString& file, const QString& own, const QString& program)
 {
     for (const QString& path : QStandardPaths::locateAll(QStandardPaths::ApplicationsLocation, file)) {

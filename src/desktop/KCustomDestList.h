@@ -5,6 +5,7 @@
 #include <QList>
 #include <QString>
 
+// An entry of a jump list.
 struct KCustomDestItem
 {
     QString exe;
@@ -15,20 +16,20 @@ struct KCustomDestItem
     int iconIndex = 0;
 };
 
-// One program's list: actions of its launcher among the user's own, which begins as a copy of the installed
-// one.
+// The jump list of one program: actions in the program's launcher. They are added to a copy of the installed
+// launcher in the user's folder.
 class CORVANE_EXPORT KCustomDestList
 {
 public:
-    // The name under which the desktop knows the program.
+    // appId is the program's name in the desktop.
     explicit KCustomDestList(const QString& appId);
 
-    // What it starts where no launcher of that name is installed.
+    // The program that the entries start if no launcher with that name is installed.
     QString program;
     QList<KCustomDestItem> recent;
     QList<KCustomDestItem> tasks;
 
-    // Where the user's launcher lies.
+    // Returns the path of the user's launcher.
     QString path() const;
     bool commitList() const;
     bool deleteList() const;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr char Tag[] = "KDesktopShortcut";
 const QString Ending = QStringLiteral(".desktop");
-// As callers gave them: they read them back.
+// The keys for the caller's original values, which are returned when the shortcut is read.
 const QString Arguments = QStringLiteral("X-Corvane-Arguments");
 const QString IconIndex = QStringLiteral("X-Corvane-IconIndex");
 
@@ -34,7 +34,7 @@ QString pathOf(const QString& nameOrPath)
     return QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) + '/' + withEnding(nameOrPath);
 }
 
-// Says which step failed.
+// Sets error to the failed step and returns false.
 bool fail(const char* operation, const char* step, QString& error)
 {
     error = QString("%1,HRESULT=%2").arg(step).arg(E_FAIL);
@@ -96,7 +96,7 @@ bool KDesktopShortcut::resolveDesktopShortcut(const QString& nameOrPath, QString
         return fail(operation, "GetPath", error);
     target = command[0];
     arguments = entry->value(Arguments);
-    if (arguments.isEmpty()) // somebody else's
+    if (arguments.isEmpty()) // created by another program
         arguments = corvane::joinCommandLineParam(command.mid(1));
     iconPath = entry->value("Icon");
     iconIndex = entry->value(IconIndex).toInt();

@@ -4,12 +4,12 @@
 
 #include <QFileDialog>
 
-// Qt's dialogs for where a download goes, that refuse the folders where the suite is installed. Nothing is
-// chosen then, as when the user cancels.
+// Qt's file dialogs for choosing where to store a download. They reject the folders in which the suite is
+// installed, and return an empty result then, as if the user had cancelled.
 class CORVANE_EXPORT KDownloadFileDialog
 {
 public:
-    // Tells the user when it is no such place.
+    // Returns whether the location is allowed. If it isn't, shows the user a message.
     static bool checkDownloadLocation(const QString& path, QWidget* parent);
 
     static QString getExistingDirectory(QWidget* parent, const QString& caption, const QString& folder,

@@ -16,8 +16,9 @@ namespace corvane {
 
 namespace {
 
-// The icon of the golden look, in a product of several programs and in one of a single program.
+// The index of the icon for the golden variant of a product with several programs.
 constexpr int GoldenIcon = 55;
+// The index of the icon for the golden variant of a product with one program.
 constexpr int GoldenIconOfOneProgram = 51;
 
 } // namespace

@@ -6,17 +6,16 @@
 
 namespace corvane {
 
-// The launcher in the desktop's menu that the product's installation has brought, and the look of the product
-// that its icon tells.
+// The launcher that was installed in the desktop's menu, and the variant of the product that its icon shows.
 class CORVANE_EXPORT KFastLinkHelper
 {
 public:
-    // Notes for the installer that launchers may be put on the desktop.
+    // Tells the installer that it may create shortcuts on the desktop.
     static void enableCreateDesktopShortcuts();
-    // Where the launcher lies, or would.
+    // Returns the launcher's path. The file needn't exist.
     static QString getFastLinkPath();
     static bool getFastLinkInfo(const QString& linkPath, QString& iconPath, int& iconIndex);
-    // "normal", "blackGold", or the name of the folder that a launcher's own icon file lies in.
+    // Returns "normal", "blackGold", or the name of the folder with the launcher's own icon file.
     static QString getCurrentAppIcon(const QString& linkPath, QString& iconFolder);
 };
 

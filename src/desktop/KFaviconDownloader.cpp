@@ -13,7 +13,7 @@
 namespace {
 
 constexpr qint64 LargestIcon = 4 << 20;
-// A file may name one part of itself as thousands of sizes.
+// The largest number of sizes. A malicious file can refer to one image as thousands of sizes.
 constexpr int MostSizes = 32;
 constexpr qint64 MostPixels = 4 << 20; // of all sizes together
 
@@ -22,7 +22,7 @@ bool isWebAddress(const QUrl& url)
     return url.scheme() == "https" || url.scheme() == "http";
 }
 
-// All sizes of an ICO file. Before the program has started, one has to do.
+// Returns an icon with all sizes in an ICO file. Until the program has started, reads only one.
 QIcon iconOfAllSizes(QByteArray& body)
 {
     QIcon icon;

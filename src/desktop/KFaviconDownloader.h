@@ -7,7 +7,7 @@
 
 #include <functional>
 
-// Fetches the icons of web sites, anew each time. GUI thread.
+// Downloads the icons of websites. Doesn't cache them. GUI thread only.
 class CORVANE_EXPORT KFaviconDownloader : public QObject
 {
     Q_OBJECT
@@ -15,11 +15,12 @@ class CORVANE_EXPORT KFaviconDownloader : public QObject
 public:
     using Callback = std::function<void(QList<QIcon>)>;
 
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KFaviconDownloader* instance();
 
     explicit KFaviconDownloader(QObject* parent = nullptr);
 
-    // The first address counts. The callback comes on the receiver's thread, and only with an icon.
+    // Downloads the icon at the first address. callback is called on the receiver's thread, and only if the
+    // download succeeds.
     void download(const QStringList& addresses, QObject* receiver, Callback callback);
 };

@@ -8,26 +8,27 @@
 
 class QLibrary;
 
-// Lets people tell the makers what they think: in the dialog of an add-on, or by mail. GUI thread.
+// Lets users send feedback, in the dialog of an add-on or by email. GUI thread only.
 class CORVANE_EXPORT KFeedbackDlgMgr : public QObject
 {
     Q_OBJECT
 
 public:
-    // The numbers are the add-on's.
+    // The categories of feedback, as numbered by the add-on.
     enum OptCategory : qint32 { OptCategory_Default = 0 };
 
     explicit KFeedbackDlgMgr(QObject* parent = nullptr);
     ~KFeedbackDlgMgr() override;
 
-    // False without the add-on. The flag is for it.
+    // Opens the feedback dialog, which gets flag. Returns false if the add-on isn't available.
     bool showFeedbackDialog(const QString& url, bool flag, OptCategory category);
     bool showFeedbackDialog(QWidget* parent, const QString& text, OptCategory category);
 
     virtual bool showFeedbackDlg(QWidget* parent, const QString& text, bool flag, int category);
-    // Opens the address that the product gives; a mail has the subject and the product's version.
+    // Opens the feedback address in the product file. If it is an email address, the email contains subject
+    // and the product's version.
     virtual bool showFeedbackEmail(QWidget* parent, const QString& subject);
-    // Nobody takes files.
+    // Always returns false, because feedback can't contain files.
     virtual bool feedbackFile(const QString& first, const QString& second, const QString& third);
 
 protected:

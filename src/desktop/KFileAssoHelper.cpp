@@ -27,7 +27,7 @@ const QString ProgIds = QStringLiteral("X-Corvane-ProgIds");
 constexpr qint64 AssociationLock = 66741;
 constexpr qint64 WarnedPrograms = 66120;
 
-// The launcher that has the id, the user's own before the machine's.
+// Returns the launcher with the ID. The user's own launchers have precedence over the machine's.
 std::optional<platform::DesktopEntry> findProgram(const QString& progId)
 {
     for (const QString& folder : QStandardPaths::standardLocations(QStandardPaths::ApplicationsLocation)) {
@@ -40,7 +40,7 @@ std::optional<platform::DesktopEntry> findProgram(const QString& progId)
     return {};
 }
 
-// The ids of the program that opens such files at the moment; nothing where none does.
+// Returns the IDs of the program that currently opens such files, or nothing if there is none.
 std::optional<QStringList> currentDefault(const QString& ext)
 {
     const QMimeType type = QMimeDatabase().mimeTypeForFile("file" + ext, QMimeDatabase::MatchExtension);
@@ -65,9 +65,8 @@ bool isValidProgId(const std::wstring& progId, bool& valid)
     const auto program = findProgram(id);
     valid = program.has_value();
     if (!program)
-        KxLoggerLite::writeInfo(
-            "KFileAssoHelper",
-            QString("isValidProgId(%1) faild. error: %2, msg: %3").arg(id, "2", "no launcher has it"));
+        KxLoggerLite::writeInfo("KFileAssoHelper", QString("isValidProgId(%1) faild. error: %2, msg: %3")
+                                                       .arg(id, "2", "no installed program has this ID"));
     return program.has_value();
 }
 
@@ -80,7 +79,7 @@ bool isExtAssoProgId(const std::wstring& ext, const std::wstring& progId, bool& 
         KxLoggerLite::writeInfo("KFileAssoHelper",
                                 QString("isExtAssoProgId(%1, %2) faild. error: %3, msg: %4")
                                     .arg(QString::fromStdWString(ext), QString::fromStdWString(progId), "2",
-                                         "nothing opens such files"));
+                                         "no program opens these files"));
     return ids.has_value();
 }
 
@@ -114,7 +113,7 @@ bool checkBlacklistedDefaultAssociation(const std::wstring&)
 
 void callLdpManagerFunc(const std::string& functionName, const std::vector<std::wstring>& arguments)
 {
-    // Never deleted: the add-on goes with the others.
+    // Never deleted, because the add-on stays loaded until the process ends.
     static auto& manager = *new QSharedPointer<QLibrary>;
     const QString folder = manager ? QString() : kpluginconfig::getPluginPath("ldpmanager", {});
     if (!folder.isEmpty())

@@ -5,22 +5,25 @@
 #include <string>
 #include <vector>
 
-// What the desktop opens kinds of files with. A program of the suite is known by the ids that its launcher
-// lists under "X-Corvane-ProgIds", such as "KVEK.Document.9". Nothing here changes what opens what.
-// Extensions have their dot.
+// Finds out which programs the desktop opens file types with. A program of the suite is identified by the IDs
+// that its launcher lists under "X-Corvane-ProgIds", such as "KVEK.Document.9". Extensions begin with a dot.
+// Nothing is changed.
 namespace corvane::KFileAssoHelper {
 
-// These answer whether they could find out; what they found is the last argument.
+// Checks whether a program has the ID. Sets valid to the result. Returns false if that can't be determined.
 CORVANE_EXPORT bool isValidProgId(const std::wstring& progId, bool& valid);
+// Checks whether the desktop opens files with the extension in the program with the ID. Sets isAssociated to
+// the result. Returns false if that can't be determined.
 CORVANE_EXPORT bool isExtAssoProgId(const std::wstring& ext, const std::wstring& progId, bool& isAssociated);
 
-// Whether what counts is what this user has chosen, and not what the machine has.
+// Returns whether the user's own file associations are used instead of the machine's.
 CORVANE_EXPORT bool isShouldCheckAssoPerUser();
-// Whether the remote configuration has the suite keep its files to itself.
+// Returns whether the remote configuration lets the suite protect its file associations.
 CORVANE_EXPORT bool isTurnOnLdp();
-// Whether the program that opens PDF files is one that the remote configuration warns of.
+// Returns whether PDF files are opened by a program that the remote configuration warns about.
 CORVANE_EXPORT bool checkBlacklistedDefaultAssociation(const std::wstring& unused);
-// Calls a function of the add-on that manages associations, with up to three texts.
+// Calls a function of the add-on that manages file associations, with up to three arguments. Does nothing if
+// it isn't available.
 CORVANE_EXPORT void callLdpManagerFunc(const std::string& functionName,
                                        const std::vector<std::wstring>& arguments);
 

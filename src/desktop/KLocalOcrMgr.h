@@ -7,13 +7,13 @@
 
 class QLibrary;
 
-// Reads texts in pictures for the user, through an add-on that shows what it found. GUI thread.
+// Starts text recognition in images. An add-on shows the result to the user. GUI thread only.
 class CORVANE_EXPORT KLocalOcrMgr
 {
 public:
     static KLocalOcrMgr& instance();
 
-    // The text is for the add-on: the picture's file.
+    // Starts the recognition. text is the image file's path, which is passed to the add-on.
     bool trigger(const QString& text);
 
 private:
@@ -21,5 +21,5 @@ private:
     bool loadLibrary();
 
     QSharedPointer<QLibrary> m_library;
-    QPointer<QObject> m_entry; // the add-on's
+    QPointer<QObject> m_entry; // owned by the add-on
 };

@@ -8,13 +8,13 @@
 class QImage;
 class QLibrary;
 
-// Reads the text in a picture, through an add-on. It takes its time, in the caller's thread.
+// Recognises the text in an image with an add-on. This can take long and runs in the calling thread.
 class CORVANE_EXPORT KLocalOcrSDKMgr
 {
 public:
     static KLocalOcrSDKMgr& instance();
 
-    // Empty when there is no text, or nobody who could read it.
+    // Returns the text, or an empty string if there is none or the add-on isn't available.
     QString ocr(QImage& image);
 
 private:

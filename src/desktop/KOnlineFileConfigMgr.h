@@ -8,9 +8,10 @@
 
 class QLibrary;
 
-// The kinds of files that are opened online, by suffix: their icons, what opens them, and what menus offer
-// for them. An add-on has the table. Without it, and for suffixes that it doesn't name, answers are empty and
-// false, except that people see the suffix. The application object owns the manager; GUI thread.
+// The types of files that are opened online, by suffix: their icons, the programs that open them, and their
+// menu items. An add-on provides the list. Without it, and for unknown suffixes, functions return empty
+// values or false, except that the suffix is returned as the name to display. Owned by the application
+// object. GUI thread only.
 class CORVANE_EXPORT KOnlineFileConfigMgr : public QObject
 {
     Q_OBJECT
@@ -19,7 +20,7 @@ public:
     explicit KOnlineFileConfigMgr(QObject* parent);
     ~KOnlineFileConfigMgr() override;
 
-    // Whether the add-on is there; looked for again until it is.
+    // Returns whether the add-on is available. Tries to load it with each call until it is.
     bool LoadDll();
     void InitResource();
 
@@ -53,7 +54,7 @@ public:
     virtual bool hasSuffixType(const QString& suffix);
 
 private:
-    // Null when the add-on or the suffix is unknown.
+    // Returns null if the add-on isn't available or the suffix is unknown.
     KOnlineFileInfoStruct* find(const QString& suffix);
     template<typename Value>
     Value valueOf(const QString& suffix, Value KOnlineFileInfoStruct::*member, Value fallback = {});

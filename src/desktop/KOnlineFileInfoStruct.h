@@ -4,8 +4,8 @@
 #include <QMap>
 #include <QString>
 
-// What the suite knows about a kind of file that is opened online. The add-on "konlinefileconfig" hands these
-// over as they are: their members, and the order of them, are part of what both sides agree on.
+// Information about a type of files that is opened online. Created by the add-on "konlinefileconfig", so
+// neither the members nor their order may change.
 struct KOnlineFileInfoStruct
 {
     QString suffix;
@@ -36,8 +36,7 @@ struct KOnlineFileInfoStruct
     bool supportHistoryVersionPreview = false;
     bool supportHistoryVersionSaveas = false;
     QMap<QString, QString> extras;
-    // Made when they are first asked for.
-    QIcon iconCache;
-    QIcon svg24IconCache;
-    QIcon svgIconCache;
+    QIcon iconCache;      // created when it is first needed
+    QIcon svg24IconCache; // created when it is first needed
+    QIcon svgIconCache;   // created when it is first needed
 };

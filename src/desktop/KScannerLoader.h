@@ -8,18 +8,19 @@
 class KPluginManager;
 class QLibrary;
 
-// Scans paper, through the add-on that knows the machine's scanners. 0 is success; 1 also when there is no
-// such add-on.
+// Scans documents with an add-on that finds the machine's scanners. The functions return 0 on success. They
+// return 1 if the add-on isn't available, and for some of its errors.
 class CORVANE_EXPORT KScannerLoader
 {
 public:
-    // Tried again until it succeeds. Without a plug-in manager nothing is loaded.
+    // Loads the add-on, unless plugins is null. If that fails, the next call tries again.
     bool load(KPluginManager* plugins);
 
-    // The context is handed on as it is.
+    // Lists the names of the scanners. context is passed to the add-on unchanged.
     long getList(KPluginManager* plugins, void* context, QStringList& scanners);
-    // The files of what was scanned, by the first scanner or by the one of that name.
+    // Scans with the first scanner and returns the image files.
     long getImage(KPluginManager* plugins, void* context, QStringList& files);
+    // Scans with the scanner of that name and returns the image files.
     long getImageSelected(KPluginManager* plugins, void* context, QString scanner, QStringList& files);
 
 private:

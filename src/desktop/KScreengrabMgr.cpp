@@ -7,7 +7,7 @@
 
 KScreengrabMgr& KScreengrabMgr::instance()
 {
-    // Never deleted: the add-on goes with the others.
+    // Never deleted, because the add-on stays loaded until the process ends.
     static auto* const manager = new KScreengrabMgr;
     return *manager;
 }

@@ -11,10 +11,10 @@ class QWidget;
 
 namespace KscrnGrabHelper {
 
-// Which of its dialogs the add-on shows; the numbers are the add-on's.
+// The add-on's dialogs, as numbered by the add-on.
 enum DlgType : qint32 { DlgType_Plain = 0 };
 
-// What the add-on is handed; the order of the members is part of what both sides agree on.
+// The arguments for the add-on. The order of the members may not change.
 struct ScrnGrabArgs_tag
 {
     DlgType type = DlgType_Plain;
@@ -25,13 +25,13 @@ struct ScrnGrabArgs_tag
 
 } // namespace KscrnGrabHelper
 
-// Lets the user take a picture of the screen, through an add-on. GUI thread.
+// Lets the user take a screenshot with an add-on. GUI thread only.
 class CORVANE_EXPORT KScreengrabMgr
 {
 public:
     static KScreengrabMgr& instance();
 
-    // 1: the picture is on the clipboard. -1: there is no such add-on.
+    // Starts a screenshot. Returns 1 if the image is on the clipboard, or -1 if the add-on isn't available.
     int trigger(KscrnGrabHelper::DlgType type, QWidget* parent, QMap<QString, QVariant> parameters,
                 QObject* receiver);
     bool queryAbility(int ability);

@@ -4,16 +4,16 @@
 
 #include <QObject>
 
+// Reports the state of windows. See windowsStateProxyInstance().
 class CORVANE_EXPORT IKWindowsState
 {
 public:
     virtual ~IKWindowsState() = default;
-    // Kinds other than 1 aren't watched.
+    // Starts to watch a window. Does nothing if kind isn't 1.
     virtual void watchWindow(int kind, QObject* window) = 0;
 };
 
-// Tells the cloud service when windows that are about a feature are shown and closed. The application owns
-// it.
+// Notifies the cloud service when watched windows are shown or closed. Owned by the application object.
 class KWindowsStateProxy : public QObject, public IKWindowsState
 {
     Q_OBJECT

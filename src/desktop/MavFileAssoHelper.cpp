@@ -19,8 +19,9 @@ namespace {
 struct FileKind
 {
     const char* ext;
-    // The suite's own, and the one under which other suites know such files.
+    // The suite's own ID for the file type.
     const char* ownProgId;
+    // The ID that other suites use for the file type.
     const char* commonProgId;
 };
 
@@ -30,12 +31,12 @@ struct Program
     const char* name;
     const char* iconCheckName;
     const char* iconLibrary;
-    std::vector<FileKind> files; // by extension
-    // Where the machine's installation shows the suite's icons.
+    std::vector<FileKind> files; // keyed by extension
+    // The IDs under which the installation stores the suite's icons.
     QStringList iconProgIds;
 };
 
-// In the order in which they are asked about.
+// Returns the programs in the order in which they are checked.
 const std::vector<Program>& programs()
 {
     static const std::vector<Program> all = {
@@ -156,7 +157,7 @@ bool isPDFFileAssociate(const QString& progId)
     return isSuccess && isAsso;
 }
 
-// The user may have chosen never to be asked about it.
+// Returns whether the PDF program opens PDF files. Returns true if the user doesn't want to be asked.
 bool isFileAssoToPdf(QString* failedExtension)
 {
     platform::Settings settings(QSettings::UserScope, "Halvane", "Divive\\6.0\\pdf");

@@ -4,18 +4,18 @@
 
 class QString;
 
-// Whether the suite's programs open the files that are theirs.
+// Checks whether the suite's own file types are opened by its programs.
 namespace corvane::MavFileAssoHelper {
 
 enum Application : unsigned { Writer = 1, Presentation = 2, Spreadsheet = 4, Pdf = 8 };
 
-// Of every application of the mask; the first extension that isn't theirs goes into the second argument, if
-// there is one.
+// Returns whether the file types of all given applications, which are combined as bits, are opened by them.
+// If not, sets failedExtension, unless it is null, to the first extension that isn't.
 CORVANE_EXPORT bool isFileAsso(unsigned applications, QString* failedExtension);
-// What the association service says of PDF files: 2 they are the suite's, 1 they aren't, 0 there is no such
-// service.
+// Returns 2 if PDF files are opened by the suite, 1 if they aren't, or 0 if the association service isn't
+// available.
 CORVANE_EXPORT int getPdfAssocType();
-// Has the service keep them for the suite.
+// Asks the association service to keep PDF files assigned to the suite.
 CORVANE_EXPORT bool lockPdfAssoc();
 
 } // namespace corvane::MavFileAssoHelper

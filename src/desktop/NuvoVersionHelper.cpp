@@ -13,7 +13,7 @@ namespace corvane {
 
 namespace {
 
-// Held by the installer and the two updaters while they work.
+// The locks that the installer and the two updaters hold while they are running.
 constexpr const char* InstallerMutexes[] = {"veksetup_C42D7A0A-2868-45FF-92EE-9B7AE7124588",
                                             "vekpatch_C42D7A0A-2868-45FF-92EE-9B7AE7124588",
                                             "vek_diff_patch_C42D7A0A-2868-45FF-92EE-9B7AE7124588"};
@@ -23,7 +23,7 @@ bool isInstalling()
     return !std::all_of(std::begin(InstallerMutexes), std::end(InstallerMutexes), namedMutexAbsent);
 }
 
-// What is installed by now is newer than what runs.
+// Returns whether a newer version than the running one has been installed.
 bool isInstalled()
 {
     const QVariant version = krt::KCommonSettings().value("Version");

@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-// Has core/FileKinds count the files that the suite opens online among its own.
+// Adds the file types that the suite opens online to those of core/FileKinds.
 void registerOnlineFileTypes();
 
 } // namespace corvane

@@ -28,8 +28,9 @@ ITipsClientManager* tipsClientMgrInstance()
         return nullptr;
     if (KPluginManager::getPluginInstanceObject(AddOn))
         return registeredManager();
-    // It registers its manager with the plug-in manager.
-    static auto* const library = new QSharedPointer<QLibrary>; // never deleted: it goes with the others
+    // Never deleted, because the add-on stays loaded. Its function registers the manager with the plug-in
+    // manager.
+    static auto* const library = new QSharedPointer<QLibrary>;
     if (!*library)
         *library = KLibraries::holdAddOn(AddOn);
     const QFunctionPointer create = *library ? (*library)->resolve("CreateClientObjFunc") : nullptr;

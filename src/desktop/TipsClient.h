@@ -4,14 +4,14 @@
 
 class IKWindowsState;
 
-// Shows tips; what it can do is its add-on's business.
+// Shows tips to the user. The add-on defines its functions.
 class CORVANE_EXPORT ITipsClientManager
 {
 public:
     virtual ~ITipsClientManager() = default;
 };
 
-// Null in previews, where the product has no tips, and without the add-on. GUI thread.
+// Returns null in previews, if the product has no tips, or if the add-on isn't available. GUI thread only.
 extern "C" CORVANE_EXPORT ITipsClientManager* tipsClientMgrInstance();
-// The one of this process; null where the product has no tips.
+// Returns the process's only instance, or null if the product has no tips.
 extern "C" CORVANE_EXPORT IKWindowsState* windowsStateProxyInstance();

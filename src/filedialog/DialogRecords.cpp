@@ -1,9 +1,11 @@
 #include "filedialog/DialogRecords.h"
 
+#include "core/CloudUser.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
+#include "filedialog/SaveFormats.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -173,7 +175,8 @@ bool DialogRecords::saveLastSaveFolder(const QString& folder, const QStringList&
     const FileDialogOptions& options = m_dialog.options();
     const bool isSaving = options.isSaveAs || (!m_dialog.isOpenDialog() && !options.isOpenSaveFileDialog &&
                                                !options.isOpenDirDialog);
-    if (!isSaving || m_dialog.isTemplateFileName(documents.value(0)) || !m_dialog.isFusionSaveLogic())
+    if (!isSaving || SaveFormats(m_dialog).isTemplateFileName(documents.value(0)) ||
+        !m_dialog.isFusionSaveLogic())
         return false;
     store("FusionLastSaveFolder", folder);
     if (isRecordSavePathEnabled() && !folder.isEmpty())
@@ -196,6 +199,19 @@ void DialogRecords::noteSaving()
 {
     s_hasSaved = true;
     store("NewSaveLogicShowDate", today());
+}
+
+void DialogRecords::saveCloudSync(const QString& document, bool isWanted)
+{
+    const QString userId = corvane::cloudUserId();
+    if (document.isEmpty() || userId.isEmpty())
+        return;
+    krt::KVEKCloudSettings settings;
+    settings.beginGroup("usercenter/" + userId);
+    if (isWanted)
+        settings.setValues({{"roamingFile", encoded(document)}, {"uncheckRoaming", false}});
+    else
+        settings.setValue("unCheckRoaming", true);
 }
 
 void DialogRecords::saveDefaultMainPageIndex() const

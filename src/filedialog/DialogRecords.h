@@ -6,7 +6,7 @@
 
 class KFileDialogEx;
 
-// What a file dialog notes for later ones: where its user was, and where documents were saved. Doesn't own
+// What a file dialog stores for later ones: where its user was, and where documents were saved. Doesn't own
 // the dialog.
 class CORVANE_TEST_EXPORT DialogRecords
 {
@@ -30,15 +30,17 @@ public: // Before the dialog is shown
     static bool hasSaved();
 
 public: // After the choice
-    // Notes the chosen place, while the window lives.
+    // Stores the chosen place. Call while the window lives.
     void saveRecordSettings() const;
-    // Notes whether the cloud's page is shown, while the window lives.
+    // Stores whether the cloud's page is shown. Call while the window lives.
     void saveDefaultMainPageIndex() const;
     static void saveLastFolder(const QString& folder);
-    // Notes where documents were saved. An empty folder stands for the cloud. Returns false and notes nothing
-    // if the dialog didn't save a document, or the product doesn't want it.
+    // Stores where documents were saved. An empty folder stands for the cloud. If the dialog didn't save a
+    // document or the product has no such record, returns false and stores nothing.
     bool saveLastSaveFolder(const QString& folder, const QStringList& documents) const;
-    // Notes that a document was saved today.
+    // Stores for the cloud service whether the document is to be in the cloud, too.
+    static void saveCloudSync(const QString& document, bool isWanted);
+    // Stores that a document was saved today.
     static void noteSaving();
 
 private:

@@ -86,6 +86,9 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
         connect(button, &NuvoButton::pressed, this,
                 [this, action = action] { d->dialog.reportTopAction("click", action); });
     }
+    // A click leaves the focus in the field in which a file or folder gets its name.
+    for (KDrawButton* const button : findChildren<KDrawButton*>())
+        connect(button, &NuvoButton::pressed, d->files, &FilesPane::finishRenaming);
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
@@ -141,8 +144,12 @@ FileDialogWindow::~FileDialogWindow()
 
 void FileDialogWindow::startContents()
 {
-    d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
-                          [this] { return currentPlace().path(); });
+    const auto completeNames = [this] {
+        d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
+                              [this] { return currentPlace().path(); });
+    };
+    completeNames();
+    connect(d->files, &FilesPane::modelChanged, this, completeNames);
     updateNavigation();
     d->dialog.offerAllFilters(d->dialog.requestedFilterIndex() - 1);
     browseTo(d->dialog.initialPlace());
@@ -417,12 +424,17 @@ void FileDialogWindow::onEncryptionChosen(bool isChecked)
         return;
     }
     const int secureType = d->dialog.secureFormatFilterIndex();
+    const int chosenType = d->dialog.chosenFilterIndex() - 1;
     if (isChecked)
-        d->typeBeforeEncryption = d->type->currentIndex();
+        d->typeBeforeEncryption = chosenType;
     if (secureType == -1)
         return;
-    d->type->setCurrentIndex(isChecked ? secureType : d->typeBeforeEncryption);
-    // It stays checked where there is no other format to go back to.
+    // The field may offer only some of the types.
+    const int firstOffered = chosenType - d->type->currentIndex();
+    const int index = (isChecked ? secureType : d->typeBeforeEncryption) - firstOffered;
+    if (index >= 0 && index < d->type->count())
+        d->type->setCurrentIndex(index);
+    // The box shows the type's encryption, also if there is no other type to choose.
     onTypeChosen();
 }
 

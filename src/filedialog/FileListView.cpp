@@ -1,9 +1,8 @@
 #include "filedialog/FileListView.h"
 
+#include "filedialog/FileNameDelegate.h"
 #include "filedialog/ViewModes.h"
 #include "ui/draw/DesignPixels.h"
-
-#include <QStyledItemDelegate>
 
 #include <algorithm>
 
@@ -21,14 +20,15 @@ QIcon fitted(const QIcon& icon, const QSize& wanted)
         if (size.width() >= wanted.width() && size.width() < best.width())
             best = size;
     }
-    return icon.pixmap(best).scaled(wanted, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+    const QPixmap pixmap = icon.pixmap(best);
+    return pixmap.scaled(wanted * pixmap.devicePixelRatio(), Qt::KeepAspectRatio, Qt::SmoothTransformation);
 }
 
 // The list takes the size of its first item for all. Without this, longer names than the first one are cut.
-class CellDelegate : public QStyledItemDelegate
+class CellDelegate : public FileNameDelegate
 {
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    using FileNameDelegate::FileNameDelegate;
 
     QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override
     {

@@ -2,12 +2,15 @@
 
 #include "filedialog/FileIcons.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QFileIconProvider>
+#include <QLocale>
 
 // The model asks for the icon of every file of a folder; with thousands of them, that takes longer than all
 // the rest.
@@ -35,11 +38,17 @@ FilesModel::~FilesModel() = default;
 
 namespace {
 
+// The base class writes these two in the system's language, which needn't be that of the texts.
+constexpr int SizeColumn = 1;
+constexpr int TimeColumn = 3;
+
 // Returns an empty string if the name is free.
 QString refusalOf(const QString& name, const QDir& folder)
 {
     if (!platform::isPlainFileName(name))
         return KFileDialogEx::tr("A file can't have this name.");
+    if (isNameTooLong(name))
+        return KFileDialogEx::tr("%1\nThis name is too long. Please choose a shorter one.").arg(name);
     const QFileInfo other(folder.filePath(name));
     if (other.exists() || other.isSymLink())
         return KFileDialogEx::tr("%1\nThis name exists already.").arg(name);
@@ -66,6 +75,10 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
 {
     if (role == Qt::ToolTipRole && index.column() == 0)
         return plainToolTip(fileName(index));
+    if (role == Qt::DisplayRole && index.column() == SizeColumn && !isDir(index))
+        return QLocale().formattedDataSize(size(index));
+    if (role == Qt::DisplayRole && index.column() == TimeColumn)
+        return QLocale().toString(lastModified(index), QLocale::ShortFormat);
     if (role != Qt::DecorationRole || index.column() != 0)
         return QFileSystemModel::data(index, role);
     static const QIcon folder = KDrawHelper::loadIcon("format_fill_folder");
@@ -79,9 +92,17 @@ void FilesModel::onIconGot(const QIcon&)
 
 void FilesModel::fetchMore(const QModelIndex& parent)
 {
-    if (canFetchMore(parent))
+    if (canFetchMore(parent)) {
+        if (m_awaitedFolders.isEmpty())
+            m_waiting.start();
         m_awaitedFolders.insert(filePath(parent));
+    }
     QFileSystemModel::fetchMore(parent);
+}
+
+bool FilesModel::isStuck() const
+{
+    return !m_awaitedFolders.isEmpty() && m_waiting.hasExpired(LongWait * 9 / 10);
 }
 
 void FilesModel::outliveWaiting()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QFileSystemModel>
 #include <QSet>
 
@@ -11,6 +12,9 @@ class FilesModel : public QFileSystemModel
 public:
     explicit FilesModel(QObject* parent);
     ~FilesModel() override;
+    // Returns whether a folder's drive hasn't answered for about LongWait milliseconds.
+    bool isStuck() const;
+    static constexpr int LongWait = 3000;
     // Call before the parent is deleted. A model that still waits for a drive becomes nobody's, and deletes
     // itself when the drive answers: its destructor would wait as long.
     void outliveWaiting();
@@ -32,4 +36,5 @@ private:
 
     class NoIcons;
     QSet<QString> m_awaitedFolders;
+    QElapsedTimer m_waiting; // for the first of them
 };

@@ -2,6 +2,7 @@
 
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/FileListView.h"
+#include "filedialog/FileNameDelegate.h"
 #include "filedialog/FilesModel.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/ViewModes.h"
@@ -15,24 +16,24 @@
 #include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/popups/NuvoMenu.h"
 
+#include <QApplication>
 #include <QDir>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QStackedLayout>
+#include <QTimer>
 #include <QTreeView>
 
 struct FilesPane::Private
 {
     explicit Private(FilesPane* pane)
-        : files(new FilesModel(pane))
-        , volumes(new VolumesModel(pane))
+        : volumes(new VolumesModel(pane))
         , details(new QTreeView)
         , list(new FileListView)
         , volumeList(new FileListView)
         , layout(new QStackedLayout(pane))
-        , removals{new RemovedRows(files, details), new RemovedRows(files, list)}
-        , selection(new QItemSelectionModel(files, pane))
-        , noSelection(new QItemSelectionModel(files, pane))
+        , selection(new QItemSelectionModel(nullptr, pane))
+        , noSelection(new QItemSelectionModel(nullptr, pane))
         , notices{new EmptyNotice(details, "filedialog_place_folder"),
                   new EmptyNotice(list, "filedialog_place_folder")}
     {}
@@ -45,13 +46,13 @@ struct FilesPane::Private
     bool areRowsRemoved() const { return removals[0]->areBeingRemoved() || removals[1]->areBeingRemoved(); }
     void updateNotice() const;
 
-    FilesModel* const files;
+    FilesModel* files = nullptr;
     VolumesModel* const volumes;
     QTreeView* const details;
     FileListView* const list;
     FileListView* const volumeList;
     QStackedLayout* const layout;
-    RemovedRows* const removals[2]; // notified before the selection is
+    RemovedRows* removals[2] = {}; // notified before the selection is
     // Of the view that shows the folder. The other one would report the same changes to screen readers.
     QItemSelectionModel* const selection;
     QItemSelectionModel* const noSelection;
@@ -103,14 +104,16 @@ void prepareView(QAbstractItemView* view)
 
 void FilesPane::Private::updateNotice() const
 {
-    const QModelIndex root = files->index(place.path());
-    const bool isEmpty = place.kind() == DialogPlace::Folder && listedFolders.contains(place.path()) &&
-                         files->rowCount(root) == 0;
-    const QString text = !isEmpty      ? QString()
-                         : foldersOnly ? KFileDialogEx::tr("There are no folders here.")
-                         : files->nameFilters().isEmpty()
-                             ? KFileDialogEx::tr("This folder is empty.")
-                             : KFileDialogEx::tr("There are no files of this type here.");
+    const bool isFolder = place.kind() == DialogPlace::Folder;
+    const bool isListed = isFolder && listedFolders.contains(place.path());
+    const bool isEmpty = isListed && files->rowCount(files->index(place.path())) == 0;
+    const bool isStuck = isFolder && !isListed && files->isStuck();
+    const QString text =
+        isStuck       ? KFileDialogEx::tr("This folder can't be listed: a drive here doesn't answer.")
+        : !isEmpty    ? QString()
+        : foldersOnly ? KFileDialogEx::tr("There are no folders here.")
+        : files->nameFilters().isEmpty() ? KFileDialogEx::tr("This folder is empty.")
+                                         : KFileDialogEx::tr("There are no files of this type here.");
     for (EmptyNotice* const notice : notices)
         notice->setText(text);
 }
@@ -119,7 +122,8 @@ FilesPane::FilesPane(QWidget* parent)
     : QWidget(parent)
     , d(std::make_unique<Private>(this))
 {
-    d->details->setModel(d->files);
+    useNewModel();
+    d->details->setItemDelegate(new FileNameDelegate(d->details));
     d->details->setRootIsDecorated(false);
     d->details->setItemsExpandable(false);
     d->details->setUniformRowHeights(true);
@@ -133,9 +137,6 @@ FilesPane::FilesPane(QWidget* parent)
     const int widths[] = {0, 90, 100, 170};
     for (int column = 1; column < int(std::size(widths)); ++column)
         header->resizeSection(column, scaledForText(widths[column]));
-    d->list->setModel(d->files);
-    d->list->setSelectionModel(d->noSelection);
-    d->details->setSelectionModel(d->selection);
     d->volumeList->setModel(d->volumes);
     d->volumeList->arrange({"", FileViewMode::Tiles, 48, 0});
 
@@ -151,6 +152,43 @@ FilesPane::FilesPane(QWidget* parent)
         if (!d->areRowsRemoved())
             Q_EMIT selectionChanged();
     });
+    connect(d->volumeList->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+            &FilesPane::selectionChanged);
+    setMultiSelect(false);
+    // Without it, the pane can't have a place in the tab order.
+    setFocusPolicy(Qt::StrongFocus);
+    setFocusProxy(d->details);
+}
+
+// A model that waits for a drive lists no other folder until the drive answers, which may be never.
+void FilesPane::useNewModel()
+{
+    FilesModel* const waiting = d->files;
+    d->files = new FilesModel(this);
+    d->listedFolders.clear();
+    QAbstractItemView* const views[] = {d->details, d->list};
+    for (int number = 0; number < 2; ++number) {
+        delete d->removals[number];
+        d->removals[number] = new RemovedRows(d->files, views[number]);
+    }
+    for (QItemSelectionModel* const selection : {d->selection, d->noSelection})
+        selection->setModel(d->files);
+    for (QAbstractItemView* const view : views)
+        view->setModel(d->files);
+    d->details->setSelectionModel(d->selection);
+    d->list->setSelectionModel(d->noSelection);
+    followModel();
+    if (!waiting)
+        return;
+    d->files->setFilter(waiting->filter());
+    d->files->setNameFilters(waiting->nameFilters());
+    waiting->disconnect(this);
+    waiting->outliveWaiting();
+    Q_EMIT modelChanged();
+}
+
+void FilesPane::followModel()
+{
     connect(d->files, &FilesModel::directoryLoaded, this, [this](const QString& folder) {
         d->listedFolders.insert(folder);
         const QString problem = d->isFolderWanted && folder == d->place.path() ? createFolder() : QString();
@@ -178,10 +216,6 @@ FilesPane::FilesPane(QWidget* parent)
         },
         Qt::QueuedConnection);
     connect(d->files, &FilesModel::iconsArrived, this, [this] { view()->viewport()->update(); });
-    setMultiSelect(false);
-    // Without it, the pane can't have a place in the tab order.
-    setFocusPolicy(Qt::StrongFocus);
-    setFocusProxy(d->details);
 }
 
 FilesPane::~FilesPane()
@@ -227,7 +261,10 @@ void FilesPane::show(const DialogPlace& place)
     d->renamedPath.clear();
     d->selection->clearSelection();
     if (place.kind() == DialogPlace::Folder) {
+        if (d->files->isStuck())
+            useNewModel();
         const QModelIndex root = d->files->setRootPath(place.path());
+        QTimer::singleShot(FilesModel::LongWait, Qt::PreciseTimer, this, [this] { d->updateNotice(); });
         d->details->setRootIndex(root);
         d->list->setRootIndex(root);
         d->selection->setCurrentIndex({}, QItemSelectionModel::Clear);
@@ -405,6 +442,12 @@ void FilesPane::renameCurrent()
         return;
     view()->setCurrentIndex(index.siblingAtColumn(0));
     view()->edit(index.siblingAtColumn(0));
+}
+
+void FilesPane::finishRenaming()
+{
+    if (view()->viewport()->isAncestorOf(QApplication::focusWidget()))
+        view()->setFocus();
 }
 
 void FilesPane::openMenu(const QPoint& position)

@@ -44,16 +44,20 @@ public:
     QStringList selectedFiles() const;
     // Returns the view that is shown.
     QAbstractItemView* view() const;
-    // Returns the model of files and folders, from which names are completed.
+    // Returns the model of files and folders, from which names are completed. Another one replaces it if its
+    // drive doesn't answer.
     QAbstractItemModel* files() const;
     bool canCreateFolder() const;
     // Makes a folder and lets the user type its name. If it can't be made, returns the reason, else an empty
     // string.
     QString createFolder();
     void renameCurrent();
+    // Gives the file or folder the name that is being typed in the list, if there is one.
+    void finishRenaming();
 
 Q_SIGNALS:
     void placeChanged();
+    void modelChanged();
     // Emitted when the user presses Backspace, which goes up as the dialog's button does.
     void parentWanted();
     // Emitted when the user selects something else, and not when selected files are removed.
@@ -67,6 +71,8 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    void useNewModel();
+    void followModel();
     void show(const DialogPlace& place);
     void activate(const QModelIndex& index);
     void openMenu(const QPoint& position);

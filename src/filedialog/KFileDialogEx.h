@@ -69,17 +69,6 @@ public: // Types. Filters are descriptions and patterns by turns, separated by "
     bool isSecureFormatForced() const;
     // Returns whether older programs read the chosen type only if it was saved for them.
     bool hasOlderForm() const;
-    static bool keepsExtensionData(const QString& type, const QString& program);
-    static int findSaveFilterIndex(const QStringList& filterParts, const QString& program,
-                                   const QString& programFormat, QString& extension);
-    static QVector<int> extensionDataFilterIndices(const QStringList& filterParts, const QString& program,
-                                                   bool officialFormatsKeepIt);
-    // Returns whether the filter's type keeps the document's extension data.
-    bool checkSaveExtensionWithExtObjects(int filterIndex) const;
-    bool chooseSaveFormat(int extObjects, const QString& filters, int& filterIndex,
-                          QString& defaultExtension) const;
-    bool isTemplateFileName(const QString& name) const;
-    bool isTemplateTypeSelected() const;
 
 public: // Places
     const DialogPlace& initialPlace() const { return m_initialPlace; }
@@ -200,7 +189,8 @@ private:
     void acceptSaving(const QString& path, bool isQuoted);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
-    // Tells the user if the document has to stay in its company and the path, chosen on a page, leaves it.
+    // Returns whether the document must stay in its company and the path, chosen on a page, is elsewhere.
+    // Tells the user then.
     bool refusesLeavingCompany(const QString& path);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
@@ -213,7 +203,6 @@ private:
     void readNeedSendInfoProperty();
     void acceptSavedCloudFile();
     void noteResults(const QStringList& paths);
-    void writeRoamingRecord(const QString& path);
 
     KFileDialogEx* const m_previous; // the dialog from which this one was opened
     FileDialogOptions m_options;

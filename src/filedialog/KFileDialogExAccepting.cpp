@@ -21,14 +21,6 @@ QString cannotBeSaved(const QString& path)
     return KFileDialogEx::tr("%1\nYou don't have permission to save here. Choose another folder.").arg(path);
 }
 
-QString isTooLong(const QString& path)
-{
-    return KFileDialogEx::tr("%1\nThis name is too long. Please choose a shorter one.").arg(path);
-}
-
-// As file systems count them.
-constexpr int MostBytesOfAName = 255;
-
 QString isNoFolder(const QString& path)
 {
     return KFileDialogEx::tr("%1\nThis folder doesn't exist.").arg(path);
@@ -141,8 +133,8 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
     const QFileInfo folder(file.path());
     if (!folder.isDir()) {
         refuse(isNoFolder(file.path()));
-    } else if (QFile::encodeName(file.fileName()).size() > MostBytesOfAName) {
-        refuse(isTooLong(file.fileName()));
+    } else if (isNameTooLong(file.fileName())) {
+        refuse(tr("%1\nThis name is too long. Please choose a shorter one.").arg(file.fileName()));
     } else if (file.isDir()) {
         refuse(tr("%1\nA folder with this name already exists.").arg(path));
     } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {

@@ -2,10 +2,10 @@
 #include "filedialog/DialogReports.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/SaveFormats.h"
 #include "filedialog/TypedNames.h"
 
 #include <QCoreApplication>
-#include <QDir>
 #include <QFileInfo>
 
 // What the person and the pages in the dialog ask for, beside files.
@@ -20,9 +20,10 @@ bool KFileDialogEx::letHostEncrypt()
 {
     if (!m_options.host)
         return true;
-    const DialogPlace shown = m_face->currentPlace();
-    const QDir folder((shown.path().isEmpty() ? m_initialPlace : shown).path());
-    const QString path = folder.absoluteFilePath(m_face->fileNameText());
+    const QString selected = m_face->folderToEnter();
+    const QString shown = selected.isEmpty() ? currentFolderPath() : selected;
+    const QString path =
+        pathOfName(m_face->fileNameText().trimmed(), shown.isEmpty() ? m_initialPlace.path() : shown);
     const bool isOnPage = m_face->currentPageKind() == DialogPage::Cloud;
     if (!m_request.isOpenDialog &&
         (isOnPage ? refusesLeavingCompany(path) : refusesSavingIn(QFileInfo(path).path())))
@@ -78,14 +79,15 @@ void KFileDialogEx::applyFilterExtension()
 
 void KFileDialogEx::browseToTemplatesFolder()
 {
-    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() && isTemplateTypeSelected())
+    if (!m_request.isOpenDialog && !m_options.templates.isEmpty() &&
+        SaveFormats(*this).isTemplateTypeSelected())
         m_face->browseTo(DialogPlace(m_options.templates));
 }
 
 QString KFileDialogEx::extensionDataTip() const
 {
     if (m_request.isOpenDialog || m_options.extObjects <= 0 ||
-        checkSaveExtensionWithExtObjects(chosenFilterIndex()))
+        SaveFormats(*this).checkSaveExtensionWithExtObjects(chosenFilterIndex()))
         return {};
     static const QMap<QString, QString> formats = {
         {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};

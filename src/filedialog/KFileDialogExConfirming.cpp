@@ -1,4 +1,3 @@
-#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "core/PathHelpers.h"
 #include "desktop/KOnlineFileConfigMgr.h"
@@ -10,7 +9,6 @@
 #include "filedialog/RecentChoice.h"
 #include "filedialog/TypedNames.h"
 #include "platform/krt/product.h"
-#include "platform/krt/settings.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
@@ -250,18 +248,4 @@ bool KFileDialogEx::isSaveTitle() const
 QString KFileDialogEx::titleText() const
 {
     return isOpenTitle() ? tr("Open File") : isSaveTitle() ? tr("Save File") : m_request.title;
-}
-
-void KFileDialogEx::writeRoamingRecord(const QString& path)
-{
-    const QString userId = corvane::cloudUserId();
-    if (path.isEmpty() || userId.isEmpty())
-        return;
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("usercenter/" + userId);
-    if (m_isRoamingChecked)
-        settings.setValues(
-            {{"roamingFile", QString::fromLatin1(path.toUtf8().toBase64())}, {"uncheckRoaming", false}});
-    else
-        settings.setValue("unCheckRoaming", true);
 }

@@ -7,6 +7,7 @@
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
+#include "filedialog/SaveFormats.h"
 #include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/product.h"
@@ -69,8 +70,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
 void KFileDialogEx::fitNameToExtensionData()
 {
     int index = m_requestedFilterIndex;
-    if (m_initialName.isEmpty() ||
-        !chooseSaveFormat(m_options.extObjects, m_request.filters, index, m_request.defaultExtension))
+    if (m_initialName.isEmpty() || !SaveFormats(*this).chooseSaveFormat(index, m_request.defaultExtension))
         return;
     m_requestedFilterIndex = index;
     if (hasKnownExtension(m_initialName, m_allFilters))
@@ -146,7 +146,8 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         // The clouds' pages have type fields of their own.
         if (m_results.openFromCloudWebview || m_results.openFromThirdCloud)
             m_selectedFilterIndex = filterOfName(m_chosenPaths.value(0), m_allFilters, m_selectedFilterIndex);
-        m_results.keepsExtensionData = checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
+        m_results.keepsExtensionData =
+            SaveFormats(*this).checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
         if (isConfirmed || m_results.openFromCloudWebview)
             DialogRecords(*this).saveRecordSettings();
         if (isConfirmed || m_locationReportPending != 0)
@@ -188,7 +189,7 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (paths.isEmpty())
         return;
     if (m_isRoamingPending)
-        writeRoamingRecord(paths.first());
+        DialogRecords::saveCloudSync(paths.first(), m_isRoamingChecked);
     if (!m_request.isOpenDialog)
         DialogRecords::noteSaving();
     ChoiceReports(*this).reportChosen(paths);

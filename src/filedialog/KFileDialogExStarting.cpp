@@ -6,6 +6,7 @@
 #include "filedialog/DialogRecords.h"
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/SaveFormats.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
@@ -109,7 +110,7 @@ void KFileDialogEx::openPlace(int id)
 
 bool KFileDialogEx::openFusionSaveLocation()
 {
-    if (!isFusionSaveLogic() || isTemplateTypeSelected())
+    if (!isFusionSaveLogic() || SaveFormats(*this).isTemplateTypeSelected())
         return false;
     const QString folder = DialogRecords::lastSaveFolder();
     if (folder.isEmpty()) {

@@ -17,7 +17,14 @@ class QObject;
 class QWidget;
 
 // The suite's dialog for opening and saving. A program sets what the dialog shows in one map, runs the
-// dialog, and finds more about the choice than its paths in a second map.
+// dialog, and finds more about the choice than its paths in a second map. Recent files and the search field
+// are there if the program's application object overrides recentFileProxy() and createSearchEngine().
+//
+//     KslInputBox::Parameters input{{"Title", "Open"}, {"Filters", "Texts|*.txt|All files|*.*"}};
+//     KslInputBox::Parameters output;
+//     KslInputBox dialog;
+//     dialog.init(nullptr, nullptr, &input, &output, false);
+//     const QStringList paths = dialog.showModal(window, 1);
 class CORVANE_EXPORT KslInputBox
 {
 public:

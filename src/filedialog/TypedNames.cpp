@@ -55,6 +55,12 @@ QString pathOfName(const QString& name, const QString& folder)
     return QDir::cleanPath(folder.isEmpty() ? name : QDir(folder).absoluteFilePath(name));
 }
 
+bool isNameTooLong(const QString& name)
+{
+    constexpr int mostBytes = 255;
+    return QFile::encodeName(name).size() > mostBytes;
+}
+
 TypedNames TypedNames::read(const QString& text, const QString& folder)
 {
     TypedNames names;

@@ -20,6 +20,9 @@ struct CORVANE_TEST_EXPORT TypedNames
 // Returns the whole path of a typed name. Where no folder is shown, a relative name stays one.
 QString pathOfName(const QString& name, const QString& folder);
 
+// Returns whether the name is longer than file systems allow.
+bool isNameTooLong(const QString& name);
+
 // The filters are descriptions and patterns by turns, separated by "|"; their indexes count from 1.
 
 // Gives the name the extension of the chosen filter, in place of that of another one. False when it stays.

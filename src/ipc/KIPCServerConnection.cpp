@@ -6,6 +6,7 @@
 #include "ipc/KLocalSocket.h"
 #include "platform/LocalPipe.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 
 #include <thrift/async/TAsyncProtocolProcessor.h>
 #include <thrift/transport/TBufferTransports.h>
@@ -24,6 +25,7 @@ namespace {
 
 constexpr char LogTag[] = "Thrift IPC";
 constexpr std::size_t LargestBacklog = 0x2000000;
+constexpr int PatienceMilliseconds = 1000;
 
 // The way back for answers. Processors may keep it for longer than there is a connection.
 struct AnswerPath
@@ -209,7 +211,12 @@ KIPCServerConnection::~KIPCServerConnection()
     d->socket.setDetached(true);
     d->thread.quit();
     if (QThread::currentThread() != &d->thread) {
-        d->thread.wait();
+        // A call that is being answered may wait for the GUI thread.
+        const auto hasEnded = [this](int milliseconds) { return d->thread.wait(ulong(milliseconds)); };
+        if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "KIPCServerConnection")) {
+            d->connection = nullptr;
+            d.release(); // lives as long as the process
+        }
     } else {
         // The processor has let go of the last reference. The thread can't wait for itself.
         d->connection = nullptr;

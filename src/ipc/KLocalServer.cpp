@@ -74,7 +74,7 @@ KLocalServer::KLocalServer(const QString& pipeName, QObject* parent)
 KLocalServer::~KLocalServer()
 {
     d->close();
-    d->m_connections.clear();
+    std::exchange(d->m_connections, {}).clear(); // posted calls of this server may run meanwhile
     KxLoggerLite::writeInfo(LogTag, "KLocalServer is destroyed");
 }
 

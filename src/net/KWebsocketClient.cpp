@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr int CheckInterval = 10000;
-constexpr int LongestSilenceSeconds = 30;
+// How often the silence is measured while it lasts as long as it may.
+constexpr int ChecksPerSilence = 3;
 
 } // namespace
 
@@ -92,7 +92,7 @@ void KWebsocketClient::on_connected()
     m_hasConnectedOnce = true;
     m_lastHeartbeat = QDateTime::currentDateTimeUtc();
     if (!m_checkTimer.isActive())
-        m_checkTimer.start(CheckInterval);
+        m_checkTimer.start(m_longestSilence / ChecksPerSilence);
     m_state = Connected;
     QMap<QString, QString> headers;
     m_websocket->getResponseHeader(headers);
@@ -124,7 +124,7 @@ void KWebsocketClient::on_heartbeatCheckTimeout()
         return;
     }
     const QDateTime now = QDateTime::currentDateTimeUtc();
-    if (qAbs(m_lastHeartbeat.secsTo(now)) <= LongestSilenceSeconds)
+    if (qAbs(m_lastHeartbeat.msecsTo(now)) <= m_longestSilence)
         return;
     m_lastHeartbeat = now;
     if (m_websocket && m_hasConnectedOnce)

@@ -18,6 +18,7 @@ class CORVANE_EXPORT KWebsocketClient : public QObject
 
 public:
     static constexpr int UsualRetryInterval = 5000;
+    static constexpr int UsualLongestSilence = 30000;
 
     // "wss" and "https" addresses are spoken to over TLS.
     explicit KWebsocketClient(const QUrl& serverUrl, const QString& protocol = QString(),
@@ -27,6 +28,8 @@ public:
     void setProxy(const QNetworkProxy& proxy) { m_proxy = proxy; }
     // How long an attempt may take, and how long it waits before the next one.
     void setRetryInterval(int milliseconds) { m_retryInterval = milliseconds; }
+    // Sets how long the server may be silent before the connection is checked, in milliseconds.
+    void setLongestSilence(int milliseconds) { m_longestSilence = milliseconds; }
     // Whose name tells whether the network is there; by default the server's.
     void setProbeUrl(const QUrl& url) { m_probeUrl = url; }
     void send(const QByteArray& data, bool binary);
@@ -62,6 +65,7 @@ private:
     QTimer m_retryTimer;
     State m_state = NeverConnected;
     int m_retryInterval = UsualRetryInterval;
+    int m_longestSilence = UsualLongestSilence;
     QUrl m_probeUrl;
     const QUrl m_serverUrl;
     const QString m_protocol;

@@ -20,6 +20,7 @@ class CORVANE_EXPORT Settings
 public:
     using Scope = QSettings::Scope;
 
+    // A program passes its name as the application: Settings(QSettings::UserScope, "Halvane", "notes").
     Settings(Scope scope, const QString& organization, const QString& application = QString());
     // The same tree by a registry path: "HKEY_CURRENT_USER\Software\Halvane\Divive\6.0\Common".
     explicit Settings(const QString& registryPath);

@@ -12,6 +12,7 @@
 #include "net/DnsHook.h"
 #include "net/KxBestDnsBindHelper.h"
 #include "platform/krt/PerfSpan.h"
+#include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -55,6 +56,7 @@
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
+#include <QLocale>
 #include <QSslConfiguration>
 #include <QStyleHints>
 #include <QThread>
@@ -97,6 +99,16 @@ void trustProductServers()
     QSslConfiguration::setDefaultConfiguration(trusted);
 }
 
+// Dates, numbers and kinds of files are in the language of the texts around them. The country stays the
+// user's.
+void useLanguageOfTexts()
+{
+    const QLocale system = QLocale::system();
+    const QLocale::Language language = QLocale(krt::i18n::uiLanguage(true)).language();
+    if (QLocale() == system && system.language() != language && system.language() != QLocale::C)
+        QLocale::setDefault(QLocale(language, system.country()));
+}
+
 } // namespace
 
 KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
@@ -128,6 +140,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->productName = productName;
         setApplicationVersion(version);
         setApplicationName(applicationName);
+        useLanguageOfTexts();
         trustProductServers();
     }
     {
@@ -155,6 +168,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         getDomainMgr();
     }
     setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
+    setAttribute(Qt::AA_UseHighDpiPixmaps); // icons are sharp on scaled screens
     {
         const krt::PerfStepSpan span("KCoreApplication:dnshk:EnableDetour");
         _kdnshk_EnableDetour();

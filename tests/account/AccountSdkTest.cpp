@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 #include "support/SignIn.h"
@@ -111,9 +112,8 @@ TEST_F(AccountSdkTest, SecretsAreNeitherLoggedNorReadableForOthers)
     struct stat state;
     ASSERT_EQ(::stat(QFile::encodeName(accountsFile()), &state), 0);
     EXPECT_EQ(state.st_mode & 0777, 0600u);
-    QFile file(accountsFile());
-    ASSERT_TRUE(file.open(QFile::ReadOnly));
-    EXPECT_THAT(file.readAll().toStdString(), Not(HasSubstr(support::Password.toStdString())));
+    EXPECT_THAT(support::contentOf(accountsFile()).toStdString(),
+                Not(HasSubstr(support::Password.toStdString())));
 
     const std::vector<std::string> lines = support::loggedLines();
     ASSERT_FALSE(lines.empty());

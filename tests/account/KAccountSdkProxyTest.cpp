@@ -98,7 +98,7 @@ TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)
     EXPECT_THAT(order, ElementsAre(QString("account"), QString("user"), QString("ready")));
 }
 
-TEST_F(KAccountSdkProxyTest, ProxySettingsAndPagesToOpenAreEventsOfTheirOwn)
+TEST_F(KAccountSdkProxyTest, EventsChangeTheProxyAndOpenPages)
 {
     QStringList order;
     const QObject test;

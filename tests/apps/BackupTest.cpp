@@ -4,9 +4,8 @@
 #include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgr.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
-
-#include <QDir>
 
 namespace {
 
@@ -16,10 +15,7 @@ protected:
     void writeRecords(const QByteArray& files)
     {
         const QString folder = KBackupCenterHelper::defaultBackupPath();
-        QDir().mkpath(folder);
-        QFile file(folder + "/rcvr_pdf.ini");
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write("<backup><files>" + files + "</files></backup>");
+        support::writeFile(folder + "/rcvr_pdf.ini", "<backup><files>" + files + "</files></backup>");
     }
     static QByteArray record(const QString& original, const QString& copy)
     {

@@ -2,6 +2,7 @@
 
 #include "apps/exporting/KExportPDFService.h"
 #include "platform/Processes.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 
 #include <QBuffer>
@@ -28,9 +29,7 @@ protected:
 
     QString write(const QString& name, const QByteArray& text)
     {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
-        return file.fileName();
+        return support::writeFile(folder.filePath(name), text);
     }
 
     // The one that this process has started.

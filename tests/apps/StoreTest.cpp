@@ -198,7 +198,7 @@ TEST_F(StoreTest, EventsOfPagesReachWhoeverWantsThem)
     EXPECT_EQ(subscriber.types, (QStringList{"show", "x"}));
 }
 
-TEST_F(StoreTest, ACoreIsFoundOnceItIsThereAndForgottenWhenItGoes)
+TEST_F(StoreTest, TheCoreIsAvailableWhileItIsRegistered)
 {
     startProgram();
     EXPECT_FALSE(lumio::NuvoLumioCoreMgr::GetLumioCore());

@@ -39,7 +39,7 @@ TEST_F(OffersTest, PagesGetWhatAPlaceIsToShow)
               "call params error");
 }
 
-TEST_F(OffersTest, APageHearsHowAnInsufficientPrivilegeWasTakenAndNamesNobodyElse)
+TEST_F(OffersTest, APageLearnsHowTheOfferOfAPrivilegeEnded)
 {
     // The page's own words about whom to call don't count.
     const QJsonObject extraData{{"callBackObject", 4711}, {"callBackFunc", "deleteLater"}};

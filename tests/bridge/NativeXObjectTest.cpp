@@ -1,5 +1,6 @@
 #include "platform/kbase/xo_comptr.h"
 #include "platform/krt/dirs.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "web/bridge/jscore/KJCExtentionObjBase.h"
 #include "web/bridge/nativex/CreateNativeXObject.h"
@@ -48,9 +49,7 @@ protected:
         QFile::remove(library);
         ASSERT_TRUE(QFile::copy(original, library));
         QFile::setPermissions(library, QFile::ReadOwner | QFile::WriteOwner);
-        QFile file(configuration);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write("[wordcount]\npath=" + library.toUtf8() + '\n' + values);
+        support::writeFile(configuration, "[wordcount]\npath=" + library.toUtf8() + '\n' + values);
     }
     // As for a page that may have it.
     Object create(const QString& name = "wordcount")

@@ -1,6 +1,8 @@
+#include "core/KCCPluginsSettings.h"
 #include "platform/krt/dirs.h"
 #include "services/domains/kappconfig.h"
 #include "support/HostTest.h"
+#include "support/LoggedLines.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
@@ -18,6 +20,11 @@
 
 namespace {
 
+using ::testing::Contains;
+using ::testing::Each;
+using ::testing::HasSubstr;
+using ::testing::Not;
+
 constexpr char Site[] = "https://site.example/page";
 
 // A view without an engine, which keeps what it should run.
@@ -29,6 +36,7 @@ public:
     {}
     void executeJavaScript(const QString& script) override { scripts << script; }
     QUrl getMainFrameLoadedUrl() override { return page; }
+    QString getAppID() override { return "test"; }
 
     QUrl page{Site};
     QStringList scripts;
@@ -204,6 +212,18 @@ TEST_F(PageCallsTest, DevelopersOfPagesHearOfCallsWithoutParameters)
     EXPECT_EQ(answers(request).value(0).section('"', 1),
               "Call method common.test.silent warning."
               "Please put parameters into the \\\"params\\\" object.\");}());");
+}
+
+TEST_F(PageCallsTest, TimesAreLoggedWithoutTheSessionInTheAddress)
+{
+    KCCPluginsSettings settings;
+    settings.beginGroup("officespace");
+    settings.setValue("recordjsapiperf", true);
+    view->page = QUrl(QString(Site) + "?sid=secret");
+    answers(R"({"method": "common.test.silent"})");
+    const std::vector<std::string> lines = support::loggedLines();
+    EXPECT_THAT(lines, Contains(HasSubstr("common.test.silent,")));
+    EXPECT_THAT(lines, Each(Not(HasSubstr("secret"))));
 }
 
 TEST_F(PageCallsTest, TheLongestNameFindsTheHandler)

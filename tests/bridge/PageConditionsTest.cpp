@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/PageConditions.h"
 
+#include "platform/WholeFile.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 #include "support/PageUser.h"
@@ -11,7 +12,9 @@
 #include "web/containers/commonjsapi/KLumioCommonCefWebWidgetJsApi.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
 
+#include <QDir>
 #include <QPushButton>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -40,7 +43,8 @@ TEST_F(PageConditionsTest, EveryRuleIsForAFunctionThatThereIs)
         KxWebViewJSContext context;
         const QString function = rule.function;
         const QByteArray slot = function.toLatin1() + "(KxWebViewJSContext&)";
-        EXPECT_TRUE(function.startsWith("Application.") || object.handleMethod(function, context, false) ||
+        EXPECT_TRUE(function == "link" || function.startsWith("Application.") ||
+                    object.handleMethod(function, context, false) ||
                     std::any_of(std::begin(dialogs), std::end(dialogs),
                                 [&](const QMetaObject* type) { return type->indexOfSlot(slot) >= 0; }))
             << rule.function;
@@ -82,11 +86,18 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
         {"common.util.openUrl", url("mailto:a@a.example?%61ttach=/etc/passwd"), Never},
         {"common.util.openUrl", url("mavzarn:////type=mavlaunch&cmd=a"), Never},
         {"navigateOnNewWindow", url("file:///etc/passwd"), Never},
+        {"link", url("mavvek://type=open&fileid=7&doctype=a"), Always},
+        {"link", url("mavvek://fileid=7&%54ype=mavlaunch"), Never},
+        {"link", url("mavzarn:////type=open"), Never},
         {"common.util.innerOpenUrl", url("https://a.example/"), AfterAClick},
         {"common.util.innerOpenUrl", url("mavapp://home"), Never},
         {"common.util.openZarnUrl", url("https://a.example/"), AfterAClick},
         {"common.util.createWebWidget", {{"url", "https://a"}, {"startupurl", "file:///a"}}, Never},
         {"common.util.openLumioPage", {{"params", url("file:///a")}}, Never},
+        {"common.util.createDocumentFromType", {{"extraParam", url("https://a.example/")}}, AfterAClick},
+        {"common.util.createDocumentFromType",
+         {{"extraParam", QVariantMap{{"any", QVariantList{" mavzarn:////cmd=a"}}}}},
+         Never},
         {"Application.ShowDialog", {}, AfterAClick},
 
         {"common.opensdk.call", url("sdk://account/login"), AfterAClick},
@@ -118,15 +129,30 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     for (const auto& [function, parameters, outcome] : calls)
         EXPECT_EQ(mayCall(function, parameters), outcome == Always) << function;
     for (const auto& [function, parameters, outcome] : calls) {
-        support::click(view);
+        support::click(view, site);
         EXPECT_EQ(mayCall(function, parameters), outcome != Never) << function;
     }
 
-    support::click(view);
+    support::click(view, QUrl("https://other.example/link"));
+    EXPECT_FALSE(mayCall("common.util.openUrl", url("https://a.example/"))) << "the click led here";
+    support::click(view, site);
     int windows = 0;
     while (windows < 100 && mayCall("common.util.openUrl", url("https://a.example/")))
         ++windows;
     EXPECT_EQ(windows, 10);
+}
+
+TEST_F(PageConditionsTest, LinksLeadToNoFileThatTheUserHasNotChosen)
+{
+    const QTemporaryDir folder;
+    const QDir home(folder.path());
+    ASSERT_TRUE(home.mkpath("letters") && home.mkpath("private/inner"));
+    for (const char* const name : {"letters/a", "private/a"})
+        ASSERT_TRUE(platform::writeWholeFile(home.filePath(name), QByteArray(name)));
+    ASSERT_TRUE(QFile::link(home.filePath("private/inner"), home.filePath("letters/link")));
+    chosen.add(site, ChosenPaths::Reading, {home.filePath("letters/a")});
+    EXPECT_TRUE(chosen.mayRead(site, home.filePath("letters/../letters/a")));
+    EXPECT_FALSE(chosen.mayRead(site, home.filePath("letters/link/../a"))) << "the system opens private/a";
 }
 
 TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)

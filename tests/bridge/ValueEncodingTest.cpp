@@ -161,7 +161,7 @@ TEST(ValueEncoding, AReferenceToAJavaScriptObjectSurvivesTheWayThereAndBack)
     EXPECT_EQ(found->GetValue(), -3);
 }
 
-TEST(ValueEncoding, OnlyTheAnswerMayNameAnObjectThatWasSentAsAPointer)
+TEST(ValueEncoding, PointersAreFollowedOnlyInReplies)
 {
     const auto own = kbase::xo_comptr<IUnknown>::adopt(new Unknown);
     const QByteArray itsName = raw(quint32(1)) + element(0x8001, raw(quint64(own.get())));
@@ -205,7 +205,7 @@ TEST(ValueEncoding, LongTextsComeInMemoryThatIsFoundByItsPlainName)
     EXPECT_EQ(read("another"), "");
 }
 
-TEST(ValueEncoding, AnythingUnknownIsAReferenceToNothingAndNoJsonObjectContainsItself)
+TEST(ValueEncoding, UnknownTypesAndCircularObjectsBecomeNothing)
 {
     const KJSVariant unknown = readElement(element(0x8FFF, "any"));
     EXPECT_EQ(unknown.type, VT_BYREF);

@@ -4,6 +4,7 @@
 #include "platform/krt/settings.h"
 #include "runtime/database/KDB.h"
 #include "support/EventLoopTest.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 
 #include <QDir>
@@ -24,12 +25,7 @@ protected:
     }
 
     static QString home(const QString& path) { return QDir::homePath() + path; }
-    static void write(const QString& path)
-    {
-        QDir().mkpath(QFileInfo(path).path());
-        QFile file(path);
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-    }
+    static void write(const QString& path) { support::writeFile(path, ""); }
     static QString stored(const QString& key)
     {
         return krt::KVEKCloudSettings().value("usercenter/" + User + '/' + key).toString();
@@ -103,6 +99,18 @@ TEST_F(KCachePathMakerTest, FoldersAreDecidedOnceAndSurviveLostSettings)
     EXPECT_EQ(maker.makeCacheRootPath(User), cache);
     EXPECT_FALSE(maker.checkCacheRootPath("//server/share"));
     EXPECT_FALSE(maker.checkCacheRootPath("cache"));
+}
+
+TEST_F(KCachePathMakerTest, OnlyTheTagsOfAnOldFolderAreDeleted)
+{
+    const QString used = maker.makeCacheRootPath(User);
+    for (const QString& tagRoot : {home("/old"), used}) {
+        const QString tags = tagRoot + "/docTag.db";
+        write(tags);
+        maker.setUserTagCaheFileRootPath(User, tagRoot);
+        EXPECT_EQ(maker.getUserTagCacheFileRootPath(User), used);
+        EXPECT_EQ(QFile::exists(tags), tagRoot == used);
+    }
 }
 
 // Ids come from a server, and folders are deleted by them.

@@ -31,7 +31,7 @@ TEST_F(KClientSvrProxyTest, DragsTheWindowAroundThoseThatBelongToIt)
     service.dragContainerWindow(nullptr, {5, 5});
 }
 
-TEST_F(KClientSvrProxyTest, AMaximisedWindowIsRestoredUnderTheMouseOnItsOwnScreen)
+TEST_F(KClientSvrProxyTest, DraggingAMaximisedWindowRestoresItUnderTheMouse)
 {
     constexpr QPoint corner{2000, 100};
     const support::ExtraScreen second({corner, QSize(1920, 1080)});

@@ -8,6 +8,7 @@
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
 #include "support/VirtualDisplay.h"
@@ -302,10 +303,9 @@ struct BackgroundProgram
 {
     BackgroundProgram()
     {
-        QFile program(path);
-        program.open(QFile::WriteOnly);
-        program.write("#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.out.new\"\nmv \"$0.out.new\" \"$0.out\"\n");
-        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        support::writeFile(path,
+                           "#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.out.new\"\nmv \"$0.out.new\" \"$0.out\"\n");
+        QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
         support::writeProductFile("[Product]\nBackgroundHost=\"" +
                                   QDir(krt::dirs::app()).relativeFilePath(path).toUtf8() + "\"\n");
     }
@@ -319,10 +319,8 @@ class BackgroundProgramTest : protected BackgroundProgram, public support::Cloud
 TEST_F(BackgroundProgramTest, IsStartedByTheServiceWithItsCommand)
 {
     ASSERT_TRUE(corvane::KCloudLauncherHelper::run(corvane::KLauncherRunParam("tool", {"a b"})));
-    QFile written(path + ".out");
-    ASSERT_TRUE(waitFor([&] { return written.exists(); }));
-    ASSERT_TRUE(written.open(QFile::ReadOnly));
-    EXPECT_EQ(written.readAll(), "Run|tool|a b|");
+    ASSERT_TRUE(waitFor([&] { return QFile::exists(path + ".out"); }));
+    EXPECT_EQ(support::contentOf(path + ".out"), "Run|tool|a b|");
 }
 
 TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)

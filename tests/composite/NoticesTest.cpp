@@ -33,7 +33,7 @@ protected:
         return texts;
     }
 
-    const support::ShippedSkin skin;
+    support::ShippedSkin skin;
 };
 
 TEST_F(NoticesTest, AnEmptyViewHasButtonsOrALink)
@@ -198,6 +198,20 @@ TEST_F(NoticesTest, ReturnPressesTheDefaultButton)
     press(dialog.findChild<NuvoCloseButton*>(), Qt::Key_Return);
     EXPECT_EQ(dialog.result(), 0);
     EXPECT_FALSE(dialog.isVisible());
+}
+
+TEST_F(NoticesTest, TheLinkToTheServiceFollowsTheSkin)
+{
+    NuvoCustomerServiceDlg dialog;
+    dialog.setContentDetails("Ask ", "customer service", ".");
+    const auto* const text = [&dialog] {
+        const auto labels = dialog.findChildren<NuvoLabel*>();
+        return *std::find_if(labels.begin(), labels.end(),
+                             [](const NuvoLabel* label) { return label->text().contains("href"); });
+    }();
+    const QString inLight = text->text();
+    skin.switchSkin("2018white_dark", false);
+    EXPECT_NE(text->text(), inLight);
 }
 
 struct Hotline

@@ -1,4 +1,5 @@
 #include "core/UsageEvents.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/composite/loading/NuvoPluginLoadFailedWidget.h"
@@ -23,10 +24,8 @@ class SkeletonTest : public support::GuiTest
 protected:
     QString file(const QByteArray& entries)
     {
-        QFile file(folder.filePath(QString::number(++count) + ".xml"));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write("<any>" + entries + "</any>");
-        return file.fileName();
+        return support::writeFile(folder.filePath(QString::number(++count) + ".xml"),
+                                  "<any>" + entries + "</any>");
     }
     QRectF bounds(KLumioWaitingPaths& paths, const QString& name, const QSize& size = {400, 300})
     {

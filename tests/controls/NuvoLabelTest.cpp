@@ -1,4 +1,5 @@
 #include "ui/controls/NuvoLabel.h"
+#include "support/Files.h"
 
 #include "support/ThemedTest.h"
 
@@ -190,9 +191,7 @@ TEST_F(NuvoLabelTest, PicturesInTextsAreSmallFilesOrNone)
     QImage red(40, 30, QImage::Format_RGB32);
     red.fill(Qt::red);
     ASSERT_TRUE(red.save(path));
-    QFile source(path);
-    ASSERT_TRUE(source.open(QFile::ReadOnly));
-    const QString data = "data:image/png;base64," + source.readAll().toBase64();
+    const QString data = "data:image/png;base64," + support::contentOf(path).toBase64();
     const auto widthWith = [](const QString& address) {
         NuvoLabel label("<b>Name</b><img src='" + address + "'>");
         label.grab();
@@ -310,6 +309,20 @@ TEST_F(NuvoLabelTest, SelectedTextShowsWhereTheTextIsCut)
     EXPECT_EQ(label.selectedText(), "Text");
     EXPECT_NE(grabbed(label), plain);
     EXPECT_EQ(grabbed(label).pixelColor(1, 1), label.palette().color(QPalette::Highlight));
+}
+
+TEST_F(NuvoLabelTest, TabLeadsToTheLinkAtOnce)
+{
+    NuvoLabel label("Sent. <a href='mail'>Where is it?</a>");
+    label.setTextInteractionFlags(Qt::LinksAccessibleByKeyboard);
+    for (const Qt::FocusReason reason : {Qt::TabFocusReason, Qt::BacktabFocusReason}) {
+        QFocusEvent in(QEvent::FocusIn, reason);
+        QApplication::sendEvent(&label, &in);
+        EXPECT_EQ(label.selectedText(), "Where is it?");
+        QFocusEvent out(QEvent::FocusOut, reason);
+        QApplication::sendEvent(&label, &out);
+        EXPECT_EQ(label.selectedText(), "");
+    }
 }
 
 TEST_F(NuvoLabelTest, ScreenReadersHearTheWholeText)

@@ -1,5 +1,6 @@
 #include "core/CoopLog.h"
 #include "platform/RuntimeFolder.h"
+#include "support/Files.h"
 
 #include <gmock/gmock.h>
 
@@ -12,9 +13,7 @@ namespace {
 
 void writeFlag(const char* text)
 {
-    QFile flag(platform::runtimeFolder() + "/coop_web_divive.flag");
-    ASSERT_TRUE(flag.open(QFile::WriteOnly));
-    flag.write(text);
+    support::writeFile(platform::runtimeFolder() + "/coop_web_divive.flag", text);
 }
 
 QString logPath()
@@ -33,9 +32,8 @@ TEST(CoopLog, WritesLinesOnceItsFolderExists)
     corvane::coopLogGlobalInfo("joined");
     corvane::coopLogGlobalInfo("left");
 
-    QFile log(logPath());
-    ASSERT_TRUE(log.open(QFile::ReadOnly));
-    EXPECT_THAT(log.readAll().toStdString(), MatchesRegex("\\[....-..-.. ..:..:..\\]joined\n\\[.*\\]left\n"));
+    EXPECT_THAT(support::contentOf(logPath()).toStdString(),
+                MatchesRegex("\\[....-..-.. ..:..:..\\]joined\n\\[.*\\]left\n"));
     EXPECT_TRUE(corvane::coopGetDebugInfo().contains("schön"));
 }
 

@@ -4,6 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/LoggedLines.h"
 
 #include <gmock/gmock.h>
@@ -80,10 +81,7 @@ TEST(KLibraries, LoadsALibraryOnceAndUnloadsInReverseOrderAtTheEnd)
 TEST(KLibraries, FailsWithOneLineForAMissingLibraryAndForAFileThatIsNone)
 {
     QTemporaryDir folder;
-    QFile text(folder.filePath("text.so"));
-    ASSERT_TRUE(text.open(QFile::WriteOnly));
-    text.write("no library");
-    text.close();
+    support::writeFile(folder.filePath("text.so"), "no library");
 
     KLibraries* libraries = KLibraries::getInstance();
     for (const char* name : {"missing.so", "text.so"}) {

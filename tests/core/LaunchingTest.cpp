@@ -3,6 +3,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "runtime/ciphers/KAesEncrypt.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 
 #include <gmock/gmock.h>
@@ -10,7 +11,6 @@
 #include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QFile>
-#include <QFileInfo>
 #include <QProcess>
 #include <QRegularExpression>
 #include <QTemporaryDir>
@@ -110,10 +110,8 @@ public:
 private:
     void write(const char* text) const
     {
-        QFile file(m_path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
-        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        support::writeFile(m_path, text);
+        QFile::setPermissions(m_path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     }
 
     QString m_path;

@@ -1,6 +1,7 @@
 #include "platform/desktop/DesktopEntry.h"
 #include "desktop/KDesktopShortcut.h"
 #include "desktop/KFastLinkHelper.h"
+#include "support/Files.h"
 
 #include <gmock/gmock.h>
 
@@ -15,13 +16,6 @@ using platform::DesktopEntry;
 using ::testing::ElementsAre;
 
 namespace {
-
-void write(const QString& path, const QByteArray& text)
-{
-    QDir().mkpath(QFileInfo(path).path());
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
-}
 
 } // namespace
 
@@ -49,17 +43,16 @@ TEST(DesktopEntry, WhatNobodyAsksAboutStays)
 {
     QTemporaryDir folder;
     const QString path = folder.filePath("editor.desktop");
-    write(path, "# written by hand\n[Desktop Entry]\nName=Editor\nName[de]=Bearbeiter\nExec=editor --new %U\n"
-                "[Desktop Action old]\nName=Old\n");
+    support::writeFile(
+        path, "# written by hand\n[Desktop Entry]\nName=Editor\nName[de]=Bearbeiter\nExec=editor --new %U\n"
+              "[Desktop Action old]\nName=Old\n");
     auto entry = DesktopEntry::read(path);
     ASSERT_TRUE(entry);
     EXPECT_EQ(entry->command(), QStringList({"editor", "--new"}));
     entry->removePart("Desktop Action old");
     entry->setList("Actions", {"new"});
     ASSERT_TRUE(entry->write(path));
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::ReadOnly));
-    EXPECT_EQ(file.readAll(),
+    EXPECT_EQ(support::contentOf(path),
               "[Desktop Entry]\nName=Editor\nName[de]=Bearbeiter\nExec=editor --new %U\nActions=new;\n");
 }
 
@@ -67,16 +60,19 @@ TEST(DesktopEntry, TheUsersChoiceOpensAKindOfContent)
 {
     const QString applications = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
     for (const char* name : {"one", "two", "three"})
-        write(applications + '/' + name + ".desktop", "[Desktop Entry]\nType=Application\nExec=true\n");
-    write(applications + "/mimeinfo.cache",
-          "[MIME Cache]\ntext/x-new=one.desktop;two.desktop;gone.desktop;\n");
-    write(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mimeapps.list",
-          "[Default Applications]\ntext/x-new=gone.desktop;three.desktop\n"
-          "[Removed Associations]\ntext/x-new=one.desktop;\n");
+        support::writeFile(applications + '/' + name + ".desktop",
+                           "[Desktop Entry]\nType=Application\nExec=true\n");
+    support::writeFile(applications + "/mimeinfo.cache",
+                       "[MIME Cache]\ntext/x-new=one.desktop;two.desktop;gone.desktop;\n");
+    support::writeFile(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
+                           "/mimeapps.list",
+                       "[Default Applications]\ntext/x-new=gone.desktop;three.desktop\n"
+                       "[Removed Associations]\ntext/x-new=one.desktop;\n");
     // A desktop's own list goes first, and what is plain text besides opens like that.
     qputenv("XDG_CURRENT_DESKTOP", "GNOME");
-    write(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/gnome-mimeapps.list",
-          "[Default Applications]\ntext/plain=two.desktop\n");
+    support::writeFile(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
+                           "/gnome-mimeapps.list",
+                       "[Default Applications]\ntext/plain=two.desktop\n");
     EXPECT_EQ(platform::defaultProgramFor("text/plain"), "two.desktop");
     EXPECT_EQ(platform::defaultProgramFor("text/markdown"), "two.desktop");
     EXPECT_EQ(platform::defaultProgramFor("text/x-new"), "three.desktop");
@@ -89,7 +85,7 @@ TEST(Shortcuts, StartTheirProgramWithTheirArguments)
     QDir().mkpath(desktop);
     QTemporaryDir folder;
     const QString program = folder.filePath("writes what it gets");
-    write(program, "#!/bin/sh\nprintf '%s|' \"$@\" > got.new; mv got.new got\n");
+    support::writeFile(program, "#!/bin/sh\nprintf '%s|' \"$@\" > got.new; mv got.new got\n");
     QFile::setPermissions(program, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     QString error;
     ASSERT_TRUE(KDesktopShortcut::createDesktopShortCut(program, "\"a b\" 50% \"$HOME; `x`\"", folder.path(),
@@ -134,7 +130,7 @@ TEST(Shortcuts, AreReadBackAsTheyWereMadeAndOnlyTheyAreDeleted)
     // A file of that name in the current folder is no shortcut.
     QTemporaryDir elsewhere;
     QDir::setCurrent(elsewhere.path());
-    write(elsewhere.filePath("Mail"), "letters");
+    support::writeFile(elsewhere.filePath("Mail"), "letters");
     EXPECT_TRUE(KDesktopShortcut::deleteDesktopShortcut("Mail"));
     EXPECT_TRUE(QFile::exists(elsewhere.filePath("Mail")));
     EXPECT_FALSE(KDesktopShortcut::deleteDesktopShortcut(elsewhere.filePath("Mail")));

@@ -4,6 +4,7 @@
 #include "platform/LocalPipe.h"
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/ProductFile.h"
 
@@ -20,13 +21,6 @@
 using namespace corvane;
 
 namespace {
-
-void write(const QString& path, const QByteArray& text)
-{
-    QDir().mkpath(QFileInfo(path).path());
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
-}
 
 const QString applications()
 {
@@ -85,10 +79,12 @@ QByteArray answerWith(const QString& text, quint16 place = 16, quint32 status = 
 
 TEST(FileAssociations, AreTheDesktopsOwn)
 {
-    write(applications() + "/writer.desktop",
-          "[Desktop Entry]\nType=Application\nExec=true\nX-Corvane-ProgIds=VEK.RTF.6;KVEK.PDF.9;\n");
-    write(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mimeapps.list",
-          "[Default Applications]\napplication/rtf=writer.desktop\napplication/pdf=writer.desktop\n");
+    support::writeFile(
+        applications() + "/writer.desktop",
+        "[Desktop Entry]\nType=Application\nExec=true\nX-Corvane-ProgIds=VEK.RTF.6;KVEK.PDF.9;\n");
+    support::writeFile(
+        QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/mimeapps.list",
+        "[Default Applications]\napplication/rtf=writer.desktop\napplication/pdf=writer.desktop\n");
     bool is = false;
     EXPECT_TRUE(KFileAssoHelper::isValidProgId(L"vek.rtf.6", is) && is);
     EXPECT_FALSE(KFileAssoHelper::isValidProgId(L"Word.RTF.8", is) || is);
@@ -126,9 +122,7 @@ TEST(FileAssociations, AreChangedByAnAddOn)
     KFileAssoHelper::callLdpManagerFunc("remember", {file, L".pdf"});
     KFileAssoHelper::callLdpManagerFunc("forget", {file, L"no such function"});
     KFileAssoHelper::callLdpManagerFunc("remember", {file, L"too", L"many", L"texts"});
-    QFile told(path);
-    ASSERT_TRUE(told.open(QFile::ReadOnly));
-    EXPECT_EQ(told.readAll(), ".pdf\n");
+    EXPECT_EQ(support::contentOf(path), ".pdf\n");
 }
 
 TEST(AssociationService, SpeaksTheServicesOwnWords)

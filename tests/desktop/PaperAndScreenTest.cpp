@@ -2,6 +2,7 @@
 #include "desktop/KLocalOcrSDKMgr.h"
 #include "desktop/KScannerLoader.h"
 #include "desktop/KScreengrabMgr.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/Input.h"
 #include "support/VirtualDisplay.h"
@@ -9,6 +10,8 @@
 #include <QClipboard>
 #include <QDir>
 #include <QPainter>
+#include <QScreen>
+#include <QSet>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -34,9 +37,7 @@ TEST_F(PaperAndScreenTest, AScannersPageBecomesAPicture)
 {
     // The system's own scanner for tests.
     QTemporaryDir configuration;
-    QFile list(configuration.filePath("dll.conf"));
-    ASSERT_TRUE(list.open(QFile::WriteOnly) && list.write("test\n") > 0);
-    list.close();
+    support::writeFile(configuration.filePath("dll.conf"), "test\n");
     qputenv("SANE_CONFIG_DIR", QFile::encodeName(configuration.path()));
 
     KScannerLoader loader;
@@ -69,16 +70,37 @@ class ScreenGrabTest : support::VirtualDisplay, public support::HostTest
 TEST_F(ScreenGrabTest, APartOfTheScreenGoesToTheClipboard)
 {
     EXPECT_TRUE(KScreengrabMgr::instance().queryAbility(0));
-    const auto grab = [](const std::function<void(QWidget*)>& use) {
-        QTimer::singleShot(0, qApp, [=] { use(QApplication::topLevelWidgets().value(0)); });
+    // As large as the part that is taken, so that any other part shows at a corner.
+    const QRect part(10, 10, 50, 30);
+    QWidget square(nullptr, Qt::FramelessWindowHint);
+    square.setPalette(Qt::red);
+    square.setGeometry(part);
+    square.show();
+    const auto colorsAtCorners = [](const QImage& picture) {
+        return QSet<QRgb>{picture.pixel(picture.rect().topLeft()), picture.pixel(picture.rect().topRight()),
+                          picture.pixel(picture.rect().bottomLeft()),
+                          picture.pixel(picture.rect().bottomRight())};
+    };
+    const QSet<QRgb> red{QColor(Qt::red).rgb()};
+    ASSERT_TRUE(waitFor([&] {
+        const QPixmap screen = QGuiApplication::primaryScreen()->grabWindow(0);
+        return colorsAtCorners(screen.copy(part).toImage()) == red;
+    }));
+    const auto grab = [&](const std::function<void(QWidget*)>& use) {
+        QTimer::singleShot(0, qApp, [=, &square] {
+            const QWidgetList windows = QApplication::topLevelWidgets();
+            use(windows.value(windows.first() == &square ? 1 : 0));
+        });
         return KScreengrabMgr::instance().trigger(KscrnGrabHelper::DlgType_Plain, nullptr, {}, nullptr);
     };
     EXPECT_EQ(grab([](QWidget* window) { support::press(window, Qt::Key_Escape); }), 0);
-    EXPECT_EQ(grab([](QWidget* window) {
-                  support::sendMouse(window, QEvent::MouseButtonPress, {10, 10});
-                  support::sendMouse(window, QEvent::MouseMove, {59, 39});
-                  support::sendMouse(window, QEvent::MouseButtonRelease, {59, 39});
+    EXPECT_EQ(grab([=](QWidget* window) {
+                  support::sendMouse(window, QEvent::MouseButtonPress, part.topLeft());
+                  support::sendMouse(window, QEvent::MouseMove, part.bottomRight());
+                  support::sendMouse(window, QEvent::MouseButtonRelease, part.bottomRight());
               }),
               1);
-    EXPECT_EQ(QGuiApplication::clipboard()->image().size(), QSize(50, 30));
+    const QImage taken = QGuiApplication::clipboard()->image();
+    EXPECT_EQ(taken.size(), part.size());
+    EXPECT_EQ(colorsAtCorners(taken), red);
 }

@@ -1,7 +1,8 @@
-#include "platform/krt/info.h"
 #include "services/domains/KConfigModel.h"
+#include "platform/krt/info.h"
 #include "services/domains/KGetCacheTask.h"
 #include "services/domains/KUpdateCacheTask.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
@@ -84,11 +85,7 @@ protected:
 
     using Request = servers::Request;
 
-    void writeLocalFile(const QByteArray& data)
-    {
-        QFile file(folder.filePath("local"));
-        ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(data) == data.size());
-    }
+    void writeLocalFile(const QByteArray& data) { support::writeFile(folder.filePath("local"), data); }
     void keep(const QByteArray& data) { KUpdateCacheTask(folder.filePath("copy"), data, false).doRun(); }
     void stopServer() { local.spoil("/document", Fault::wrong({500, "broken"}), 1000); }
 

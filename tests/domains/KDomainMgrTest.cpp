@@ -3,6 +3,7 @@
 #include "net/KNetworkStateMaintainer.h"
 #include "platform/krt/settings.h"
 #include "services/domains/KEncryptionInfo.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
@@ -115,10 +116,7 @@ TEST_F(KDomainMgrTest, LastGoodConfigurationStaysWhenTheServerGoesWrong)
     }
 
     // A forced update doesn't ask again soon, but a garbled copy is as good as none.
-    QFile copy(manager->getOnlineConfigPath());
-    ASSERT_TRUE(copy.open(QFile::WriteOnly));
-    copy.write("garbled");
-    copy.close();
+    support::writeFile(manager->getOnlineConfigPath(), "garbled");
     serve(customConfig("new.example").toUtf8());
     start();
     EXPECT_EQ(account(), BuiltInAccount);
@@ -182,16 +180,14 @@ TEST_F(KDomainMgrTest, ChoosesTheAddressByTheUsersZone)
         return list.join(',');
     };
     const QString path = QDir::tempPath() + "/zones";
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write(QString(R"({"zoneGroups": [{"id": "EU", "zones": ["DE", "FR"]}, {"id": "US", "zones": ["US"]}],
+    support::writeFile(
+        path, QString(R"({"zoneGroups": [{"id": "EU", "zones": ["DE", "FR"]}, {"id": "US", "zones": ["US"]}],
         "services": [{"name": "zone", "routeBy": "reg_zone", "servings": [%1]},
                      {"name": "zoneOrPlace", "routeBy": "reg_zone > geo_ip", "servings": [%1]},
                      {"name": "noPlace", "routeBy": "reg_zone > geo_ip", "servings": [%2]},
                      {"name": "any", "servings": [%1]}, {"name": "none", "servings": [%2]}]})")
-                   .arg(servings({"EU", "UNKNOWN", "DEFAULT"}), servings({"EU"}))
-                   .toUtf8());
-    file.close();
+                  .arg(servings({"EU", "UNKNOWN", "DEFAULT"}), servings({"EU"}))
+                  .toUtf8());
 
     struct Case
     {

@@ -2,11 +2,10 @@
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
-
-#include <QFile>
 
 namespace {
 
@@ -26,8 +25,7 @@ class KxConfigHelperTest : protected ServersFirst, public support::HostTest
 protected:
     static QByteArray copy()
     {
-        QFile file(krt::dirs::diviveData() + "/groundconfig/_groundconfig.dat");
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+        return support::contentOf(krt::dirs::diviveData() + "/groundconfig/_groundconfig.dat");
     }
 
     // As in a program that has just started.
@@ -72,7 +70,7 @@ TEST_F(KxConfigHelperTest, WrongAnswersChangeNothingAndNobodyAsksAgainSoon)
     ASSERT_TRUE(waitFor([&] { return first.queryConfigInfo("a"); }));
     EXPECT_TRUE(first.queryConfigInfo("a")->isValid());
     EXPECT_FALSE(first.queryConfigInfo("b")->isValid());
-    ASSERT_TRUE(waitFor([] { return !copy().isEmpty(); }));
+    ASSERT_TRUE(waitFor([] { return copy() != "(no file)"; }));
     const QByteArray good = copy();
 
     for (const Answer& wrong : {Answer{500, R"({"data": [{"key": "a"}]})"}, Answer{200, "<html>"},

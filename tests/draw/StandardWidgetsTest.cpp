@@ -120,7 +120,7 @@ TEST_F(StandardWidgetsTest, TheButtonThatReturnPressesHasItsOwnColours)
     EXPECT_TRUE(hasRed(drawn()));
 }
 
-TEST_F(StandardWidgetsTest, EverythingThatHoldsOneLineOfTextHasTheHeightThatGoesWithItsFont)
+TEST_F(StandardWidgetsTest, OneLineControlsHaveTheHeightOfTheirFontSize)
 {
     setTheme("<style class='QLineEdit'/><style class='QPushButton'/><style class='QToolButton'/>");
     QLineEdit lineEdit;

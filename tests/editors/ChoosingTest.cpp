@@ -1,6 +1,7 @@
 #include "filedialog/FileDialogWindow.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/HostTest.h"
 #include "support/Input.h"
@@ -102,6 +103,9 @@ TEST_F(SearchTest, ArrowKeysMoveInTheListAndReturnChooses)
     EXPECT_EQ(box.currentText(), box.itemText(first + 1));
     EXPECT_EQ(box.count(), 3);
     EXPECT_EQ(chosen.last(), box.currentText());
+    box.setAutoSelectAll(true);
+    press(&box, Qt::Key_Up);
+    EXPECT_EQ(box.lineEditor()->selectedText(), "Oberau") << "the next letter replaces it";
 
     // Without a list the dialog gets these keys.
     for (const int key : {Qt::Key_Escape, Qt::Key_Return}) {
@@ -301,10 +305,18 @@ TEST_F(ChoosingTest, TagsAreMarkedByMouseAndKeyboard)
     EXPECT_TRUE(tag.isSelected());
     sendMouse(&tag, QEvent::MouseButtonRelease, QPoint(3, 3));
     EXPECT_EQ(clicks, 1);
-    press(&tag, Qt::Key_Space);
+    support::hold(&tag, Qt::Key_Space);
     EXPECT_FALSE(tag.isSelected());
     tag.setSelected(true);
     EXPECT_TRUE(tag.isSelected());
+
+    int closings = 0;
+    QObject::connect(&tag, &NuvoTagWidget::closeButtonClicked, [&] { ++closings; });
+    for (const bool isClosable : {false, true}) {
+        tag.setCloseButtonVisible(isClosable);
+        press(&tag, Qt::Key_Delete);
+        EXPECT_EQ(closings, int(isClosable));
+    }
 }
 
 // The dialog has pages, which only the suite's own application object ends in time.
@@ -370,8 +382,7 @@ TEST_F(SaveLocationTest, OnlyTheAccountsOwnDriveIsValid)
 {
     const QString drive = '/' + krt::product::getVEKDriveDisplayName();
     ASSERT_GT(drive.size(), 1);
-    const QString file = folder.filePath("file");
-    ASSERT_TRUE(QFile(file).open(QIODevice::WriteOnly));
+    const QString file = support::writeFile(folder.filePath("file"), "");
     const struct
     {
         QString path;

@@ -10,6 +10,7 @@
 
 #include <QIcon>
 #include <QLineEdit>
+#include <QPaintEvent>
 
 namespace {
 
@@ -144,9 +145,11 @@ TEST_F(ListsAndTreesTest, TabReachesTheButtonsOfTheCurrentRow)
     record(*tree, reports);
     support::press(tree.get(), Qt::Key_Tab);
     support::press(tree.get(), Qt::Key_Tab);
-    support::press(tree.get(), Qt::Key_Return);
-    EXPECT_EQ(reports, QStringList({"press 6 One", "release 6 One", "click 6 One"}));
-    reports.clear();
+    for (const int key : {Qt::Key_Return, Qt::Key_Space}) {
+        support::press(tree.get(), key);
+        EXPECT_EQ(reports, QStringList({"press 6 One", "release 6 One", "click 6 One"})) << key;
+        reports.clear();
+    }
     support::press(tree.get(), Qt::Key_Tab);
     support::press(tree.get(), Qt::Key_Return);
     EXPECT_TRUE(reports.isEmpty()) << "Tab has left the row";
@@ -210,6 +213,28 @@ TEST_F(ListsAndTreesTest, CheckBoxesAreTickedWhereTheyArePainted)
             }
         }
     }
+}
+
+TEST_F(ListsAndTreesTest, ACheckBoxThatChangesIsPaintedAsAWhole)
+{
+    struct Painted : QObject
+    {
+        QRegion region;
+        bool eventFilter(QObject*, QEvent* event) override
+        {
+            if (event->type() == QEvent::Paint)
+                region += static_cast<QPaintEvent*>(event)->region();
+            return false;
+        }
+    } painted;
+    const auto tree = createTree();
+    QTreeWidgetItem* const row = tree->topLevelItem(0)->child(0);
+    QCoreApplication::processEvents();
+    tree->viewport()->installEventFilter(&painted);
+    row->setCheckState(0, Qt::Checked);
+    QCoreApplication::processEvents();
+    const QRect box = rectOf(*tree, row, Delegate::CheckBox);
+    EXPECT_TRUE((QRegion(box) - painted.region).isEmpty());
 }
 
 TEST_F(ListsAndTreesTest, DoubleClicksOpenRowsOnlyBesideTheirParts)

@@ -12,6 +12,7 @@
 #include <QAbstractItemView>
 #include <QAccessible>
 #include <QCompleter>
+#include <QLabel>
 #include <QScreen>
 #include <QScrollBar>
 #include <QStandardItemModel>
@@ -409,6 +410,23 @@ TEST_F(NuvoComboBoxTest, IsMirroredWherePeopleReadFromTheRight)
     EXPECT_EQ(box.view()->layoutDirection(), Qt::RightToLeft);
 }
 
+TEST_F(NuvoComboBoxTest, ATipShowsTheWholeOfATextThatIsCut)
+{
+    const QString longText = QString("<b>wide</b> ").repeated(10);
+    box.addItems({"narrow", longText});
+    box.setToolTipWakeUpTimeout(0);
+    showBox();
+    QApplication::setActiveWindow(&box);
+    const auto tip = [this]() -> QString {
+        sendMouse(&box, QEvent::MouseMove, QPoint(20, 10));
+        const auto* const widget = box.findChild<QWidget*>("comboBoxToolTip");
+        return widget && widget->isVisible() ? widget->findChild<QLabel*>()->text() : QString();
+    };
+    EXPECT_EQ(tip(), "");
+    box.setCurrentIndex(1);
+    EXPECT_EQ(tip(), longText);
+}
+
 TEST_F(NuvoComboBoxTest, HasAFrameAlsoWhereTheStyleDrawsIt)
 {
     box.addItem("one");
@@ -454,6 +472,7 @@ TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)
 {
     box.addItems({"one", "two"});
     box.setCurrentIndex(1);
+    box.setAccessibleName("Paper");
     showBox();
     QAccessibleInterface* const reader = QAccessible::queryAccessibleInterface(&box);
     EXPECT_EQ(reader->role(), QAccessible::ComboBox);
@@ -462,6 +481,7 @@ TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)
     reader->actionInterface()->doAction(QAccessibleActionInterface::showMenuAction());
     EXPECT_TRUE(reader->state().expanded);
     EXPECT_TRUE(box.popup()->isVisible());
+    EXPECT_EQ(box.view()->accessibleName(), "Paper");
 }
 
 // Every item is measured once when the list opens, and not whenever one is added.

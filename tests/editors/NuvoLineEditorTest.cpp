@@ -293,7 +293,7 @@ TEST_F(NuvoLineEditorTest, TheStylesOwnFieldFillsTheEditorAndKeepsThePrefix)
     EXPECT_EQ(field.innerEdit()->geometry(), before);
 }
 
-TEST_F(NuvoLineEditorTest, AnotherTextWidgetTakesOverAndNoneAnswersLikeAnEmptyOne)
+TEST_F(NuvoLineEditorTest, TheTextWidgetCanBeReplacedOrMissing)
 {
     NuvoLineEditor empty(nullptr, false);
     EXPECT_EQ(empty.cursorPosition(), -1);

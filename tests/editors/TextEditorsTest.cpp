@@ -116,7 +116,7 @@ TEST_F(TextEditorsTest, KeysReachTheEditorOnceAndTheText)
     EXPECT_EQ(editor.text(), "\na");
 }
 
-TEST_F(TextEditorsTest, UnwantedCharactersGoWithoutTheFormatsAndUndoTakesBackWhatWasTyped)
+TEST_F(TextEditorsTest, RemovingForbiddenCharactersKeepsFormatsAndUndo)
 {
     NuvoRichTextEditor editor;
     editor.setInvalidRegExp(QRegExp("[0-9]"));

@@ -11,6 +11,7 @@
 
 #include <QDir>
 #include <QPointer>
+#include <QTimer>
 
 namespace {
 
@@ -150,6 +151,44 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_TRUE(isRefused(placeOf(NavigationId::FirstCompany).path() + "/Plan 2.docx"));
     answerCompanies(false, {});
     EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
+}
+
+// Dialogs of the older layout ask where a document goes.
+struct WithSync
+{
+    WithSync() { support::writeProductFile("[Value/FileDialogEx]\nadjustLayout=false\n"); }
+};
+
+class CloudSyncTest : private WithSync, public support::CloudTest
+{};
+
+TEST_F(CloudSyncTest, sendsADocumentToTheCloudOnlyWithTheTick)
+{
+    cloud.zarnEventObject();
+    ASSERT_EQ(support::signIn("Ann"), "");
+    ASSERT_TRUE(waitFor([this] { return cloud.isLogined(); }));
+    FileDialogRequest request;
+    request.isOpenDialog = false;
+    request.title = "保存";
+    request.filters = "Texts|*.txt";
+    request.initialDir = QDir::homePath();
+    request.fileName = "Plan.txt";
+    const QString place = "usercenter/" + corvane::cloudUserId();
+    for (const bool isTicked : {false, true}) {
+        KFileDialogEx dialog;
+        QTimer::singleShot(0, [&] {
+            dialog.face()->setCloudSyncChecked(isTicked);
+            dialog.confirm();
+            if (dialog.dialogWindow()->isVisible())
+                dialog.cancel();
+        });
+        QStringList paths;
+        EXPECT_TRUE(dialog.runDialog(nullptr, request, paths));
+        const krt::KVEKCloudSettings settings;
+        EXPECT_EQ(settings.value(place + "/unCheckRoaming"), !isTicked);
+        EXPECT_EQ(QByteArray::fromBase64(settings.value(place + "/roamingFile").toByteArray()),
+                  isTicked ? paths.value(0).toUtf8() : QByteArray());
+    }
 }
 
 TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)

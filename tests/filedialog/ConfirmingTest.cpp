@@ -1,3 +1,4 @@
+#include "FakeFace.h"
 #include "FileDialogTest.h"
 
 // What Return, Space and the buttons mean: a document must end up where its user sees it go.
@@ -91,15 +92,31 @@ TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
                   click(part(ControlId::Confirm));
               }),
               "Other.docx");
+    // So is a volume, also in a dialog for folders if it can't be chosen.
+    const auto enterVolume = [&] {
+        dialog()->browseTo(DialogPlace::computer());
+        clickFile(files()->model()->index(0, 0).data().toString());
+        click(part(ControlId::Confirm));
+        EXPECT_EQ(shownFolder(), "/");
+        press(Qt::Key_Escape);
+    };
+    EXPECT_EQ(save(enterVolume), "");
     input["IsOpenDirDialog"] = "1";
-    EXPECT_EQ(open([&] {
-                  dialog()->browseTo(DialogPlace::computer());
-                  clickFile(files()->model()->index(0, 0).data().toString());
+    EXPECT_EQ(open(enterVolume), "");
+}
+
+TEST_F(ConfirmingTest, SavingEntersANewFolderUnderTheNameThatIsBeingTyped)
+{
+    EXPECT_EQ(save([&] {
+                  placeOf("Plans");
+                  click(part(ControlId::NewFolder));
+                  EXPECT_TRUE(waitFor([this] { return files()->isAncestorOf(QApplication::focusWidget()); }));
+                  type("Offers");
                   click(part(ControlId::Confirm));
-                  EXPECT_EQ(shownFolder(), "/");
-                  press(Qt::Key_Escape);
+                  EXPECT_EQ(shownFolder(), path("Offers"));
+                  click(part(ControlId::Confirm));
               }),
-              "");
+              "Offers/Plan.docx");
 }
 
 TEST_F(ConfirmingTest, NamesAreTakenAsTheyAre)
@@ -158,6 +175,25 @@ TEST_F(ConfirmingTest, EncryptionIsOfferedOnlyWhereATypeHasIt)
     EXPECT_FALSE(isOffered());
     input["allFilter"] += "|VEK Online Security Document Format (*.docx)|*.docx";
     EXPECT_TRUE(isOffered());
+}
+
+TEST_F(ConfirmingTest, EncryptionChoosesItsTypeAmongFewerTypes)
+{
+    FakeHost program;
+    program.isSecuring = true;
+    host = &program;
+    input["ShowEncryptBtn"] = "1";
+    input["ShowSaveAccountEncryptDocCheck"] = "true";
+    input["SecurityFilters"] = "VEK Online Security Document Format|*.zdocx|With a password|*.pdocx";
+    EXPECT_EQ(save([&] {
+                  click(part(ControlId::Encrypt));
+                  click(part(ControlId::FileType));
+                  choose("With a password");
+                  click(part(ControlId::AccountEncryption));
+                  click(part(ControlId::Confirm));
+              }),
+              "Plan.zdocx");
+    EXPECT_EQ(output["GetFileExtendSel"], "4");
 }
 
 } // namespace

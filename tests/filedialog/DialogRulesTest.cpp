@@ -3,6 +3,7 @@
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/RecentChoice.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 
 #include "gtest/gtest.h"
@@ -29,12 +30,7 @@ protected:
         request.isOpenDialog = false;
         open(request);
     }
-    QString makeFile(const QString& name)
-    {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        return file.fileName();
-    }
+    QString makeFile(const QString& name) { return support::writeFile(folder.filePath(name), ""); }
 
     QTemporaryDir folder;
     KFileDialogEx dialog;
@@ -226,6 +222,23 @@ TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
 
     face->name = "/etc/hosts";
     EXPECT_FALSE(dialog.onOkCommand());
+}
+
+TEST_F(DialogRulesTest, asksBeforeARecentFileIsReplaced)
+{
+    Chosen recent;
+    openForSaving();
+    dialog.setRecentChoices(&recent);
+    face->place = DialogPlace::recent();
+    recent.choice.localPath = makeFile("Plan.docx");
+    for (const bool isAgreed : {false, true}) {
+        face->isAgreed = isAgreed;
+        EXPECT_TRUE(dialog.onOkCommand());
+        EXPECT_EQ(face->messages.size(), 1);
+        EXPECT_EQ(dialog.chosenPaths(), isAgreed ? QStringList(recent.choice.localPath) : QStringList());
+        EXPECT_EQ(face->result, isAgreed ? 0 : -1);
+        face->messages.clear();
+    }
 }
 
 TEST_F(DialogRulesTest, asksTheCallerAboutRecentFilesThatAreGone)

@@ -45,7 +45,7 @@ public:
     }
     QStringList selectedPaths() const override { return selected; }
     QStringList namedPaths() const override { return {}; }
-    QString folderToEnter() const override { return {}; }
+    QString folderToEnter() const override { return selectedFolder; }
     void setNameFilter(const QString&) override {}
     DialogPage currentPageKind() const override { return page; }
     void switchPage(DialogPage wanted) override { page = wanted; }
@@ -83,6 +83,7 @@ public:
     int navigationId = NavigationId::None;
     int lockedId = NavigationId::None;
     QStringList selected;
+    QString selectedFolder;
     QString name;
     QString types;
     int typeIndex = 0;

@@ -5,6 +5,7 @@
 #include "filedialog/FileDialogWindow.h"
 #include "filedialog/KslInputBox.h"
 #include "filedialog/NavigationEntry.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/style/NuvoStyle.h"
@@ -41,11 +42,7 @@ protected:
     }
 
     QString path(const QString& name) const { return folder.filePath(name); }
-    void write(const QString& name) const
-    {
-        QFile file(path(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-    }
+    void write(const QString& name) const { support::writeFile(path(name), ""); }
 
     // The names of what was chosen, as whole paths without those of the folder.
     std::string open(const std::function<void()>& steps) { return run(1, steps); }
@@ -176,6 +173,7 @@ protected:
     QTemporaryDir folder;
     KslInputBox::Parameters input;
     KslInputBox::Parameters output;
+    IFileDialogHostEx* host = nullptr;
     bool isInShell = false; // of the suite, whose dialogs have rules of their own
     int efforts = 0;
     support::ShippedSkin skin;
@@ -184,7 +182,7 @@ private:
     std::string run(int type, const std::function<void()>& steps)
     {
         KslInputBox box;
-        box.init(nullptr, nullptr, &input, &output, false);
+        box.init(host, nullptr, &input, &output, false);
         box.setQuillMode(isInShell);
         efforts = 0;
         QTimer::singleShot(0, [&] {

@@ -105,6 +105,22 @@ TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
     EXPECT_EQ(output.value("IsFileNameHasQuotes"), "1");
 }
 
+TEST_F(KslInputBoxTest, EncryptionChoosesItsTypeAndGivesTheOtherBack)
+{
+    input["ShowSaveAccountEncryptDocCheck"] = "true";
+    const QString secure = "VEK Online Security Document Format (*.docx)";
+    input["allFilter"] += '|' + secure + "|*.docx";
+    save([&] {
+        const auto* const type = part<NuvoComboBox>(ControlId::FileType);
+        const QString before = type->currentText();
+        click(part(ControlId::AccountEncryption));
+        EXPECT_EQ(type->currentText(), secure);
+        click(part(ControlId::AccountEncryption));
+        EXPECT_EQ(type->currentText(), before);
+        press(Qt::Key_Escape);
+    });
+}
+
 TEST_F(KslInputBoxTest, FollowsLinksToFilesUnlessToldOtherwise)
 {
     ASSERT_TRUE(QFile::link(path("Letter.docx"), path("Link.docx")));

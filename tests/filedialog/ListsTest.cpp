@@ -97,6 +97,11 @@ TEST_F(ListsTest, openTheFocusedFileByReturn)
     QDir(path("Plans")).removeRecursively();
     EXPECT_EQ(open([&] {
                   placeOf("Annual report.docx");
+                  // Files arrive in any order before they are sorted.
+                  EXPECT_TRUE(waitFor([&] {
+                      return files()->model()->index(0, 0, files()->rootIndex()).data() ==
+                             "Annual report.docx";
+                  }));
                   press(Qt::Key_Tab, Qt::ShiftModifier);
                   EXPECT_FALSE(files()->selectionModel()->hasSelection());
                   press(Qt::Key_Return);
@@ -140,7 +145,8 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
 {
     open([&] {
         clickFile("Notes.txt");
-        for (const char* const taken : {"Letter.docx", "Plans", "a/b"}) {
+        for (const QString& taken :
+             {QString("Letter.docx"), QString("Plans"), QString("a/b"), QString(256, 'x')}) {
             press(Qt::Key_F2);
             EXPECT_TRUE(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
             press(Qt::Key_A, Qt::ControlModifier);
@@ -148,16 +154,17 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
             bool isTold = false;
             QTimer message;
             QObject::connect(&message, &QTimer::timeout, [&] {
-                isTold = front() != dialog();
-                if (isTold)
-                    press(Qt::Key_Return);
+                if (front() == dialog())
+                    return;
+                isTold = true;
+                press(Qt::Key_Return);
             });
             message.start(10);
             press(Qt::Key_Return);
-            EXPECT_TRUE(waitFor([&] { return isTold && front() == dialog(); })) << taken;
+            EXPECT_TRUE(waitFor([&] { return isTold && front() == dialog(); })) << qPrintable(taken);
             dialog()->activateWindow();
-            EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); })) << taken;
-            EXPECT_TRUE(QFileInfo::exists(path("Notes.txt"))) << taken;
+            EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); })) << qPrintable(taken);
+            EXPECT_TRUE(QFileInfo::exists(path("Notes.txt"))) << qPrintable(taken);
         }
         dialog()->cancel();
     });
@@ -168,8 +175,11 @@ TEST_F(ListsTest, renameTheFileThatIsNamedBelow)
     const auto rename = [this] {
         clickFile("Letter.docx");
         press(Qt::Key_F2);
-        press(Qt::Key_A, Qt::ControlModifier);
-        type("Old letter.docx");
+        auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        ASSERT_TRUE(field);
+        // The suffix stays.
+        EXPECT_TRUE(waitFor([&] { return field->selectedText() == "Letter"; }));
+        type("Old letter");
         press(Qt::Key_Return);
         EXPECT_TRUE(waitFor([this] { return QFileInfo::exists(path("Old letter.docx")); }));
     };

@@ -1,11 +1,12 @@
+#include "filedialog/SaveFormats.h"
 #include "FakeFace.h"
 #include "filedialog/DialogCloud.h"
-#include "filedialog/IFileDialogHostEx.h"
 #include "support/ProductFile.h"
 
 #include "gtest/gtest.h"
 
 #include <QCoreApplication>
+#include <QDir>
 
 namespace {
 
@@ -45,23 +46,23 @@ TEST_F(SaveFormatsTest, suggestsAFormatThatKeepsEverything)
 
 TEST_F(SaveFormatsTest, knowsWhatTypesKeep)
 {
-    EXPECT_TRUE(KFileDialogEx::keepsExtensionData("Document (*.docx)", "vek"));
-    EXPECT_TRUE(KFileDialogEx::keepsExtensionData("Official (*.uot)", "vek"));
-    EXPECT_FALSE(KFileDialogEx::keepsExtensionData("Text (*.txt)", "vek"));
-    EXPECT_FALSE(KFileDialogEx::keepsExtensionData("Official (*.uos)", "plix")); // its switch is off
-    EXPECT_TRUE(KFileDialogEx::keepsExtensionData("Anything", "vorn"));
-    EXPECT_FALSE(KFileDialogEx::keepsExtensionData("Document (*.docx)", "notes"));
+    EXPECT_TRUE(SaveFormats::keepsExtensionData("Document (*.docx)", "vek"));
+    EXPECT_TRUE(SaveFormats::keepsExtensionData("Official (*.uot)", "vek"));
+    EXPECT_FALSE(SaveFormats::keepsExtensionData("Text (*.txt)", "vek"));
+    EXPECT_FALSE(SaveFormats::keepsExtensionData("Official (*.uos)", "plix")); // its switch is off
+    EXPECT_TRUE(SaveFormats::keepsExtensionData("Anything", "vorn"));
+    EXPECT_FALSE(SaveFormats::keepsExtensionData("Document (*.docx)", "notes"));
 }
 
 TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
 {
     KFileDialogEx dialog;
     dialog.options().appName = "Vek";
-    EXPECT_TRUE(dialog.isTemplateFileName("Letter.DOTX"));
-    EXPECT_FALSE(dialog.isTemplateFileName("Letter.docx"));
-    EXPECT_FALSE(dialog.isTemplateFileName("Table.xltx"));
+    EXPECT_TRUE(SaveFormats(dialog).isTemplateFileName("Letter.DOTX"));
+    EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Letter.docx"));
+    EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Table.xltx"));
     dialog.options().appName = "pdf";
-    EXPECT_FALSE(dialog.isTemplateFileName("Letter.dotx"));
+    EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Letter.dotx"));
 }
 
 TEST(TeamFormatsTest, offersWhatTheTeamAllows)
@@ -137,4 +138,10 @@ TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
     EXPECT_EQ(face.result, 0);
     EXPECT_TRUE(dialog.results().needCacheStateInfo);
     EXPECT_EQ(dialog.results().cachedFilePathName, "/tmp/Plan.vek");
+    face.selectedFolder = "/tmp/Plans";
+    dialog.onEncryptCommand();
+    EXPECT_EQ(dialog.results().cachedFilePathName, "/tmp/Plans/Plan.docx");
+    face.name = "~/Plan.docx";
+    dialog.onEncryptCommand();
+    EXPECT_EQ(dialog.results().cachedFilePathName, QDir::homePath() + "/Plan.docx");
 }

@@ -1,4 +1,6 @@
 #include "FileDialogTest.h"
+#include "support/Files.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QLineEdit>
@@ -154,9 +156,8 @@ TEST_F(TasksTest, findTheWay)
                        clickFile("Sketch.txt", true);
                    },
                    3});
-    QFile file(documents + "/Will.txt");
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    expectOpening(file.fileName().toStdString(), {[&] { typeAnd("~/Documents/Will.txt"); }, 1},
+    const QString file = support::writeFile(documents + "/Will.txt", "");
+    expectOpening(file.toStdString(), {[&] { typeAnd("~/Documents/Will.txt"); }, 1},
                   {[&] {
                        auto* const places = part<QAbstractItemView>(ControlId::Places);
                        click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());
@@ -195,15 +196,29 @@ TEST_F(TasksTest, reachEverythingByTab)
               "");
 }
 
-TEST_F(TasksTest, searchFiles)
+class SearchTasksTest : public TasksTest
 {
-    application.searchFolder = folder.path();
-    const auto found = [this] { return part<QAbstractItemView>(ControlId::SearchResults); };
+protected:
+    SearchTasksTest() { application.searchFolder = folder.path(); }
+
+    QAbstractItemView* found() const { return part<QAbstractItemView>(ControlId::SearchResults); }
+    void search(const QString& text)
+    {
+        press(Qt::Key_R, Qt::AltModifier);
+        typeAnd(text);
+    }
+    void waitForFiles(int count)
+    {
+        EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == count; }));
+    }
+};
+
+TEST_F(SearchTasksTest, findAFile)
+{
     expectOpening("Plans/Sketch.txt",
                   {[&] {
-                       press(Qt::Key_R, Qt::AltModifier);
-                       typeAnd("sketch.t");
-                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       search("sketch.t");
+                       waitForFiles(1);
                        press(Qt::Key_Down);
                        press(Qt::Key_Return);
                    },
@@ -211,25 +226,40 @@ TEST_F(TasksTest, searchFiles)
                   {[&] {
                        click(part(ControlId::SearchBox));
                        typeAnd("sketch.t");
-                       EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 1; }));
+                       waitForFiles(1);
                        click(found()->viewport(), found()->visualRect(found()->model()->index(0, 0)).center(),
                              true);
                    },
                    3});
-    // It gives the files back.
+}
+
+TEST_F(SearchTasksTest, chooseAllThatIsFound)
+{
+    input["AllowMultiSel"] = "1";
+    const std::string chosen = open([&] {
+        search("sketch");
+        waitForFiles(2);
+        press(Qt::Key_Down);
+        press(Qt::Key_A, Qt::ControlModifier);
+        press(Qt::Key_Return);
+    });
+    QStringList paths = QString::fromStdString(chosen).split('|');
+    paths.sort();
+    EXPECT_EQ(paths, QStringList({"Plans/Sketch.docx", "Plans/Sketch.txt"}));
+}
+
+TEST_F(SearchTasksTest, returnToTheFilesByEscapeOrAnotherPlace)
+{
     EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("nowhere");
+                  search("nowhere");
                   EXPECT_TRUE(found()->isVisible());
                   press(Qt::Key_Escape);
                   EXPECT_FALSE(found()->isVisible());
                   clickFile("Notes.txt", true);
               }),
               "Notes.txt");
-    // So does another place.
     EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("sketch");
+                  search("sketch");
                   auto* const places = part<QAbstractItemView>(ControlId::Places);
                   click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
                   EXPECT_FALSE(found()->isVisible());
@@ -237,25 +267,17 @@ TEST_F(TasksTest, searchFiles)
                   press(Qt::Key_Escape);
               }),
               "");
-    input["AllowMultiSel"] = "1";
-    EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("sketch");
-                  EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 2; }));
-                  press(Qt::Key_Down);
-                  press(Qt::Key_A, Qt::ControlModifier);
-                  press(Qt::Key_Return);
-              }).size(),
-              std::string("Plans/Sketch.docx|Plans/Sketch.txt").size());
-    // One that doesn't work says so, and the next try starts it anew.
+}
+
+TEST_F(SearchTasksTest, searchAgainAfterAFailure)
+{
     application.searchFolder = "/gone";
     EXPECT_EQ(open([&] {
-                  press(Qt::Key_R, Qt::AltModifier);
-                  typeAnd("sketch");
+                  search("sketch");
                   EXPECT_TRUE(waitFor([&] { return !dialog()->findChild<ExampleSearch*>(); }));
                   application.searchFolder = folder.path();
                   press(Qt::Key_Return);
-                  EXPECT_TRUE(waitFor([&] { return found()->model()->rowCount() == 2; }));
+                  waitForFiles(2);
                   press(Qt::Key_Escape);
                   press(Qt::Key_Escape);
               }),
@@ -404,6 +426,17 @@ TEST_F(TasksTest, saveFiles)
                       click(part(ControlId::Confirm));
                   },
                   3});
+    // A place is clicked, and then a name is typed.
+    input["InitialName"] = "Letter";
+    EXPECT_EQ(save([&] {
+                  auto* const places = part<QAbstractItemView>(ControlId::Places);
+                  click(places->viewport(), places->visualRect(places->model()->index(2, 0)).center());
+                  press(Qt::Key_A, Qt::ControlModifier);
+                  typeAnd("Desk plan");
+              }),
+              (QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + "/Desk plan.docx")
+                  .toStdString());
+    input["InitialName"] = "Plan";
     expectSaving("Plans/Plan.docx", {[&] { typeAnd("Plans/Plan"); }, 1},
                  {[&] {
                       clickFile("Plans", true);
@@ -450,6 +483,18 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         dialog()->cancel();
     });
     EXPECT_TRUE(volumes.contains("/"));
+    if (!server.isMounted)
+        GTEST_SKIP() << "only root can mount a server that never answers";
+    EXPECT_TRUE(volumes.contains(server.folder()));
+    // Folders elsewhere are listed also after the one in which it is.
+    EXPECT_EQ(open([&] {
+                  EXPECT_TRUE(dialog()->browseTo(DialogPlace(server.folder()).parent()));
+                  const auto* const notice = files()->viewport()->findChild<NuvoLabel*>();
+                  EXPECT_TRUE(waitFor([&] { return notice->isVisible(); }));
+                  EXPECT_TRUE(dialog()->browseTo(DialogPlace(path("Plans"))));
+                  clickFile("Sketch.txt", true);
+              }),
+              "Plans/Sketch.txt");
     // Nor does a link there keep a dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
@@ -459,7 +504,6 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
         EXPECT_NE(dialog()->currentPlace().path(), server.folder());
         dialog()->cancel();
     });
-    EXPECT_EQ(volumes.contains(server.folder()), server.isMounted);
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "filedialog/TypedNames.h"
+#include "support/Files.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -36,9 +37,8 @@ TEST(TypedNamesTest, AFileOfThatNameComesFirst)
 {
     const QTemporaryDir folder;
     for (const char* const name : {"\"quoted\"", "what?", "a", " a"}) {
-        QFile file(folder.filePath(name));
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        EXPECT_EQ(TypedNames::read(name, folder.path()).paths, QStringList(file.fileName()));
+        const QString file = support::writeFile(folder.filePath(name), "");
+        EXPECT_EQ(TypedNames::read(name, folder.path()).paths, QStringList(file));
     }
 }
 

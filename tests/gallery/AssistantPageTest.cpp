@@ -1,5 +1,5 @@
-#include "GalleryWindow.h"
 #include "GalleryServers.h"
+#include "GalleryWindow.h"
 #include "Pages.h"
 #include "ServersInUse.h"
 #include "WebPageTest.h"
@@ -68,10 +68,10 @@ TEST_F(AssistantPage, ChatsAboutTheTextBesideItAndRemembers)
         localServers().spoil("/assistant/send_completion_msg", servers::Fault::cut(400));
         ask("And pears?");
         EXPECT_TRUE(shows("The answer was cut off."));
-        tick(window, "The service is a&way");
+        tick(window, "The service is una&vailable");
         ask("And apples?");
         EXPECT_TRUE(shows("The assistant can't be reached."));
-        tick(window, "The service is a&way");
+        tick(window, "The service is una&vailable");
         tick(window, "The assistant is &on");
         EXPECT_TRUE(waitFor([&] {
             view->executeJavaScript("document.title = question.placeholder");
@@ -82,7 +82,7 @@ TEST_F(AssistantPage, ChatsAboutTheTextBesideItAndRemembers)
     open(window);
     EXPECT_TRUE(shows("They keep for three days in a cool place."));
 
-    tick(window, "The chat comes from another si&te");
+    tick(window, "Load the chat from another si&te");
     EXPECT_TRUE(shows("The program says: permission denied."));
     EXPECT_THAT(shown, Not(HasSubstr("three days")));
 }

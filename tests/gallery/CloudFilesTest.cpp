@@ -8,6 +8,7 @@
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "support/EventLoopTest.h"
+#include "support/Files.h"
 #include "support/RootPages.h"
 #include "support/SignIn.h"
 #include "ui/controls/NuvoButton.h"
@@ -93,16 +94,14 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     show(true);
     EXPECT_TRUE(play("!document.getElementById('signedOut').hidden", "")) << "nobody is signed in";
     const QString root = signIn();
-    ASSERT_TRUE(QDir().mkpath(root + "/Letters"));
-    QFile file(root + "/Letters/To Bea.docx");
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QString file = support::writeFile(root + "/Letters/To Bea.docx", "");
 
     show(true);
     ASSERT_TRUE(play("document.querySelector('li')", "document.querySelector('li').ondblclick()"));
     ASSERT_TRUE(play("document.querySelector('li').textContent.startsWith('To Bea')",
                      "document.querySelector('li').ondblclick()"));
     EXPECT_TRUE(waitFor([&] { return !chosen.isEmpty(); }));
-    EXPECT_EQ(chosen, file.fileName());
+    EXPECT_EQ(chosen, file);
     EXPECT_EQ(dialog.endings, 1);
 
     show(false);
@@ -132,8 +131,7 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
 TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
 {
     const QTemporaryDir folder;
-    QFile file(folder.filePath("Plan.docx"));
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QString file = support::writeFile(folder.filePath("Plan.docx"), "");
     KslInputBox::Parameters input{{"IsShowCloudTab", "1"}, {"IsShowLumioEducationTab", "1"}};
     KslInputBox::Parameters output;
     OwnCloudHost host;
@@ -161,7 +159,7 @@ TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
         EXPECT_TRUE(own->isAncestorOf(dialog->focusWidget()));
         own->findChild<NuvoButton*>()->click();
     };
-    EXPECT_EQ(run(1, NavigationId::PersonalCloud, choose), QStringList(file.fileName()));
+    EXPECT_EQ(run(1, NavigationId::PersonalCloud, choose), QStringList(file));
     EXPECT_EQ(output["CloudFileId"], "own-Plan.docx");
     EXPECT_EQ(run(0, NavigationId::Education, [] {}), QStringList());
     EXPECT_EQ(host.chosen, "Education");
@@ -170,8 +168,7 @@ TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)
 TEST_F(CloudFilesTest, areShared)
 {
     const QString root = signIn();
-    QFile file(root + "/Plan.docx");
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QString file = support::writeFile(root + "/Plan.docx", "");
     show(true);
     QTimer message;
     bool isShared = false;
@@ -185,15 +182,13 @@ TEST_F(CloudFilesTest, areShared)
     ASSERT_TRUE(play("document.querySelector('li')",
                      "document.querySelector('li').onclick(); document.getElementById('share').click()"));
     EXPECT_TRUE(waitFor([&] { return isShared; }));
-    EXPECT_EQ(QApplication::clipboard()->mimeData()->urls(),
-              QList<QUrl>{QUrl::fromLocalFile(file.fileName())});
+    EXPECT_EQ(QApplication::clipboard()->mimeData()->urls(), QList<QUrl>{QUrl::fromLocalFile(file)});
 }
 
 TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
 {
     const QString root = signIn();
-    QFile file(root + "/Plan.docx");
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QString file = support::writeFile(root + "/Plan.docx", "");
     KslInputBox::Parameters input{{"IsShowCloudTab", "1"}, {"Filters", "Documents|*.docx"}, {"Index", "1"}};
     KslInputBox::Parameters output;
     KslInputBox box;
@@ -213,7 +208,7 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
         });
         return box.showModal(nullptr, 1);
     };
-    EXPECT_EQ(choose("document.querySelector('li').ondblclick()"), QStringList(file.fileName()));
+    EXPECT_EQ(choose("document.querySelector('li').ondblclick()"), QStringList(file));
     EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
     EXPECT_NE(output["CloudFileId"], "");
 

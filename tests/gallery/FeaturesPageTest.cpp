@@ -1,6 +1,6 @@
+#include "GalleryServers.h"
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "GalleryServers.h"
 #include "Pages.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/product.h"
@@ -92,7 +92,7 @@ TEST_P(FeaturesPageTest, TwoGalleriesFollowTheServerAndEachOther)
     ASSERT_TRUE(gallery.waitForFeature("Cloud sync"));
     ASSERT_TRUE(gallery.waitFor([&] { return !gallery.server->toPlainText().isEmpty(); }));
     gallery.server->setPlainText(gallery.server->toPlainText().replace("Cloud sync", "Renamed"));
-    gallery.button("&Save it and tell the programs")->click();
+    gallery.button("&Save and notify all programs")->click();
     EXPECT_TRUE(gallery.waitForFeature("Renamed"));
     EXPECT_TRUE(gallery.waitFor([&] { return gallery.button(shared)->isChecked(); }));
     gallery.button("&Push a setting")->click();

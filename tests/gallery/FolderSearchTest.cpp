@@ -1,7 +1,7 @@
 #include "FolderSearch.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 
-#include <QDir>
 #include <QTemporaryDir>
 
 namespace {
@@ -12,9 +12,7 @@ protected:
     FolderSearchTest()
     {
         for (const char* const name : {"Plan.docx", "Old/Plan 1.docx", "Old/Notes.txt"}) {
-            QDir(folder.path()).mkpath(QFileInfo(name).path());
-            QFile file(folder.filePath(name));
-            EXPECT_TRUE(file.open(QFile::WriteOnly));
+            support::writeFile(folder.filePath(name), "");
         }
         QObject::connect(&search, &IKSearchEngine::searchDataChanged, &search, [this] {
             ++changes;

@@ -7,6 +7,7 @@
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/EventLoopTest.h"
+#include "support/Files.h"
 #include "ui/composite/NuvoEmptyStateWidget.h"
 
 #include <QDir>
@@ -30,13 +31,7 @@ protected:
         write("Notes.txt");
     }
 
-    void write(const QString& name) const
-    {
-        QDir().mkpath(QFileInfo(drive + name).path());
-        QFile file(drive + name);
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write("text");
-    }
+    void write(const QString& name) const { support::writeFile(drive + name, "text"); }
     void show(bool isOpenDialog, const QString& source)
     {
         dialog.isOpening = isOpenDialog;
@@ -140,7 +135,7 @@ TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
     EXPECT_EQ(pane->findChild<NuvoEmptyStateWidget*>()->getMajorBtnText(), "Authorize");
 }
 
-TEST_F(OtherCloudTest, areAskedForAgainWhenNobodyHasSaidWhichTheSuiteMayUse)
+TEST_F(OtherCloudTest, offerToTryAgainWhenTheAccountsCantBeRead)
 {
     show(true, "google");
     KThirdCloudIpc* const clouds = KThirdCloudIpc::instance();

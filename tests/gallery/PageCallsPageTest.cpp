@@ -44,7 +44,7 @@ TEST_F(PageCallsPage, PagesOfTheSuiteHearEachOtherAndAnotherSitesPageIsRefused)
     expectLog(*pages[0], {"Decrypt", "Copy", "Paste"}, {"A secret", "RnJvbSBhIHBhZ2U="});
 
     for (auto* const button : window.findChildren<NuvoButton*>()) {
-        if (button->text() == "Beside it, a page of another &site")
+        if (button->text() == "Load the other page from another &site")
             button->click();
     }
     ASSERT_TRUE(

@@ -30,11 +30,7 @@ public:
 class PageRightsPage : public WebPageTest
 {
 protected:
-    PageRightsPage()
-    {
-        translateQuestions(application);
-        application.installEventFilter(&user);
-    }
+    PageRightsPage() { application.installEventFilter(&user); }
 
     User user;
 };

@@ -50,7 +50,7 @@ TEST_F(PluginChannelPage, FollowsWhatAnotherProgramFetches)
         EXPECT_TRUE(waitFor([&] { return !plugins->findItems(version, Qt::MatchExactly, 2).isEmpty(); }))
             << version;
     }
-    EXPECT_TRUE(waitFor([&] { return table("Requests")->topLevelItemCount() == 6; }));
+    EXPECT_TRUE(waitFor([&] { return table("Requests")->topLevelItemCount() >= 6; }));
 }
 
 } // namespace

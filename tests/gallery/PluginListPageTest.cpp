@@ -39,7 +39,7 @@ TEST_F(PluginListPage, RunsAPluginAndNoticesItsNextVersion)
     };
     ASSERT_TRUE(waitFor([&] { return !list->findItems("chart", Qt::MatchExactly).isEmpty(); }));
     list->setCurrentItem(list->findItems("chart", Qt::MatchExactly).first());
-    click("&Run it");
+    click("&Run");
     EXPECT_TRUE(waitFor([&] { return says("chart says:"); }));
     click("&Publish a new list");
     EXPECT_TRUE(

@@ -47,7 +47,7 @@ protected:
 
 TEST_F(PluginsPage, LoadsRepairsAndUpdatesAPlugin)
 {
-    const QString loaded = "Loaded, proven and whole";
+    const QString loaded = "Loaded, verified and complete";
     click("Load it");
     ASSERT_TRUE(waitFor([&] { return shows(loaded); }));
     click("Damage it");

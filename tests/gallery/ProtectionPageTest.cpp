@@ -16,13 +16,13 @@ protected:
 TEST_F(ProtectionPageTest, ItsWindowIsProtectedAsLongAsTheCompanyWantsIt)
 {
     click("Documents carry a watermark");
-    click("Pictures of documents are forbidden");
+    click("Screenshots of documents are forbidden");
     ASSERT_EQ(support::signIn("Ann"), "");
-    EXPECT_TRUE(waitForText("stay here, as long as you like"));
+    EXPECT_TRUE(waitForText("saved on this computer; you can change this"));
     click("I work for the company");
     EXPECT_TRUE(waitForText("over this window"));
-    EXPECT_TRUE(waitForText("forbidden, but not available"));
-    click("Strong enough to be seen");
+    EXPECT_TRUE(waitForText("forbidden, but"));
+    click("Easy to see");
     click("Documents carry a watermark");
     EXPECT_TRUE(waitForText("none"));
     click("Documents carry a watermark");

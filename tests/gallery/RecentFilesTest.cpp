@@ -7,6 +7,7 @@
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "support/EventLoopTest.h"
+#include "support/Files.h"
 #include "support/SignIn.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -22,10 +23,7 @@ protected:
 
     static QString write(const QString& path)
     {
-        QDir().mkpath(QFileInfo(path).path());
-        QFile file(path);
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write(path.toUtf8());
+        support::writeFile(path, path.toUtf8());
         return path;
     }
 
@@ -64,11 +62,7 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
                     .toUtf8();
     }
     list += "<bookmark href=\"file:///gone.docx\" visited=\"2026-01-01T12:00:00Z\"/></xbel>";
-    QFile file(qEnvironmentVariable("XDG_DATA_HOME") + "/recently-used.xbel");
-    QDir().mkpath(QFileInfo(file).path());
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write(list);
-    file.close();
+    support::writeFile(qEnvironmentVariable("XDG_DATA_HOME") + "/recently-used.xbel", list);
 
     pane = std::make_unique<KRecentvisitContainter>(&dialog);
     EXPECT_EQ(names(), QStringList({"Letter.docx", "Plan.docx"})) << "those of the program";
@@ -156,9 +150,7 @@ TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)
     RecentChoice choice;
     ASSERT_TRUE(pane->selectedRecord(choice));
     EXPECT_NE(choice.localPath, original);
-    QFile copy(choice.localPath);
-    ASSERT_TRUE(copy.open(QFile::ReadOnly));
-    EXPECT_EQ(copy.readAll(), original.toUtf8());
+    EXPECT_EQ(support::contentOf(choice.localPath), original.toUtf8());
 
     // Who has gone elsewhere meanwhile isn't taken back.
     pane->removeRecord(record);

@@ -7,6 +7,7 @@
 #include <QAccessible>
 #include <QGroupBox>
 #include <QScrollArea>
+#include <QStackedWidget>
 #include <QTimer>
 
 namespace {
@@ -68,7 +69,7 @@ TEST_F(ScreenReaderTest, DialogsToo)
 {
     window->showPage(pageIndex("dialogs"));
     int count = 0;
-    for (NuvoButton* button : window->findChildren<NuvoButton*>()) {
+    for (NuvoButton* button : window->findChild<QStackedWidget*>()->findChildren<NuvoButton*>()) {
         SCOPED_TRACE(button->text().toStdString());
         QTimer::singleShot(0, window.get(), [&] {
             QWidget* dialog = QApplication::activeModalWidget();

@@ -1,6 +1,6 @@
+#include "GalleryServers.h"
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "GalleryServers.h"
 #include "Pages.h"
 #include "servers/ProductFile.h"
 #include "support/HostTest.h"
@@ -108,10 +108,10 @@ TEST_F(SkinsPage, ADownloadedSkinIsPutOnAndStays)
     start();
     // The plug-ins are known in a moment.
     ASSERT_TRUE(waitFor([&] {
-        control<NuvoButton>("Get it")->click();
-        return !control<NuvoButton>("Get it")->isEnabled();
+        control<NuvoButton>("Download and apply")->click();
+        return !control<NuvoButton>("Download and apply")->isEnabled();
     }));
-    EXPECT_TRUE(waitFor([&] { return control<QLabel>("It's on"); }));
+    EXPECT_TRUE(waitFor([&] { return control<QLabel>("Applied"); }));
     EXPECT_EQ(currentSkinName(), "2026plum");
     end();
     start();

@@ -1,6 +1,6 @@
+#include "GalleryServers.h"
 #include "GalleryWindow.h"
 #include "Host.h"
-#include "GalleryServers.h"
 #include "Pages.h"
 #include "platform/krt/product.h"
 #include "support/HostTest.h"
@@ -24,7 +24,7 @@ TEST_F(UsagePage, ShowsWhatTheServerReceived)
     GalleryWindow window;
     window.showPage(pageIndex("usage"));
     for (auto* button : window.findChildren<NuvoButton*>()) {
-        if (button->text() == "&Post an event")
+        if (button->text() == "&Send an event")
             button->click();
     }
     const QPlainTextEdit* received = nullptr;

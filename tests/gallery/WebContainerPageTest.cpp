@@ -46,13 +46,13 @@ TEST_F(WebContainerPage, ShowsWhyAPageIsntThereAndGetsItBack)
     ASSERT_TRUE(waitFor(hasAnswered));
     EXPECT_TRUE(waitFor([&] { return !shown<KSvgSkeletonWidget>(window); }));
 
-    click(window, "A &dead address");
+    click(window, "An unreachable a&ddress");
     ASSERT_TRUE(waitFor([&] { return shown<KCefViewFailedPage>(window); }));
     click(window, "&Load it again");
     EXPECT_TRUE(shown<KSvgSkeletonWidget>(window));
     ASSERT_TRUE(waitFor(hasAnswered));
 
-    click(window, "&End the page's process");
+    click(window, "Cras&h the page");
     ASSERT_TRUE(waitFor([&] { return shown<KCefViewFailedPage>(window); }));
     Q_EMIT shown<KCefViewFailedPage>(window)->retry();
     EXPECT_TRUE(shown<KSvgSkeletonWidget>(window));

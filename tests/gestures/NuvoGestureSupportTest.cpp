@@ -167,7 +167,7 @@ TEST_F(NuvoGestureSupportTest, AnItemOfAComboBoxCanBeTapped)
     }));
 }
 
-TEST_F(NuvoGestureSupportTest, AHeldFingerStillOpensTheMenuWhereNoMouseIsMadeOfGestures)
+TEST_F(NuvoGestureSupportTest, AHeldFingerOpensTheMenuWithoutMouseEmulation)
 {
     Clicked widget;
     int menus = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <QIcon>
@@ -26,10 +27,7 @@ protected:
 
     QString write(const QString& name, const QByteArray& text) const
     {
-        QDir(folder.path()).mkpath(QFileInfo(name).path());
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
-        return file.fileName();
+        return support::writeFile(folder.filePath(name), text);
     }
 
     QString writePng(const QString& name, const QColor& color) const

@@ -231,13 +231,25 @@ TEST_F(KIconLoaderTest, NewFilesReplaceCachedIconsAtEverySize)
 TEST_F(KIconLoaderTest, ANewerPackageBringsItsOwnIcons)
 {
     loader.updateCache({write("skin.ini", "")}, "skin");
-    pack("/one/icons", {{"save.svg", svg("#ff0000")}});
-    pack("/two/icons", {{"save.svg", svg("#00ff00")}});
+    for (const auto& [folder, color] :
+         {std::pair("/one/icons", "#ff0000"), std::pair("/two/icons", "#00ff00")})
+        pack(folder, {{"save.svg", svg(color)}, {"copied.svg", svg(color)}, {"unseen.svg", svg(color)}});
     loader.addSubPackageDirs("one", {"/icons"});
     EXPECT_EQ(color(get("save")), "#ffff0000");
+    const auto showCopy = [this] {
+        const QIcon copy = loader.cloneIcon(get("copied"));
+        KIconLoader::StyleColorMap blue = {{"other", Qt::blue}};
+        loader.adjustIconColor(copy.cacheKey(), blue, "group");
+        return color(copy);
+    };
+    EXPECT_EQ(showCopy(), "#ffff0000");
+    const QIcon unseen = get("unseen");
+
     loader.removeSubPackageDirs("one");
     loader.addSubPackageDirs("two", {"/icons"});
     EXPECT_EQ(color(get("save")), "#ff00ff00");
+    EXPECT_EQ(showCopy(), "#ff00ff00");
+    EXPECT_EQ(color(unseen), "#ff00ff00");
     loader.removeSubPackageDirs("two");
     EXPECT_EQ(color(get("save")), "none");
 }

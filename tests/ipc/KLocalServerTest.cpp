@@ -202,6 +202,27 @@ TEST_F(KLocalServerTest, AProcessorMayDropItsConnectionAndAnswerLater)
     std::thread([&] { late("nobody listens"); }).join();
 }
 
+TEST_F(KLocalServerTest, MayEndWhileACallWaitsForItsThread)
+{
+    std::atomic_bool isCalled = false;
+    bool isAnswered = false;
+    {
+        Server server([&](const QByteArray&, const TextProcessor::Answer&) {
+            isCalled = true;
+            QMetaObject::invokeMethod(
+                qApp, [&] { isAnswered = true; }, Qt::BlockingQueuedConnection);
+        });
+        server.serve();
+        const auto client = connectClient();
+        ASSERT_TRUE(waitFor([&] { return !server.connection.expired(); }));
+        client->write(frame(0, 1, "call"));
+        client->flush();
+        while (!isCalled)
+            std::this_thread::yield();
+    }
+    EXPECT_TRUE(isAnswered);
+}
+
 TEST_F(KLocalServerTest, HasRoomFor129Clients)
 {
     Server server(echo);

@@ -130,12 +130,14 @@ TEST_F(PageAccountTest, PrivilegesAreAnsweredLater)
     const QDateTime end = QDateTime::fromSecsSinceEpoch(1900000000);
     const QVariantMap print{{"amount", 10}, {"used", 2}, {"end", end}};
     listen(own, ".privilegedetailchanged");
+    listen(foreign, ".privilegedetailchanged");
     QMetaObject::invokeMethod(
         sdk.getInternealSdk(), "changeAccount",
         Q_ARG(QVariantMap, QVariantMap({{"privileges", QVariantMap{{"print", print}}}})));
     EXPECT_EQ(own.answer("privilegedetailchanged"),
               (QJsonObject{{"privilege", QJsonArray{QJsonObject{{"id", "print"}, {"type", 0}}}},
                            {"sku", QJsonArray()}}));
+    EXPECT_EQ(foreign.answer("privilegedetailchanged"), (QJsonObject{{"callstatus", "ok"}}));
 
     EXPECT_TRUE(ask(own, "getPrivilegeInfo", {{"privilege_ids", QJsonArray{"print", "other"}}}).isEmpty());
     EXPECT_TRUE(waitFor([&] { return !own.answer().isEmpty(); }));

@@ -125,7 +125,7 @@ TEST_F(PageAppsTest, AnIconComesWhenItIsThere)
               "appName or iconType is empty");
 }
 
-TEST_F(PageAppsTest, ADialogShowsPagesOfTheSuiteAndNoValueEndsItsSwitch)
+TEST_F(PageAppsTest, AWebDialogTakesOnlyTheSuitesPagesAndQuotesItsValues)
 {
     const QString shop = "https://shop." + QCoreApplication::organizationDomain() + "/";
     EXPECT_EQ(ask("payment.openWebDialog", {{"url", "https://elsewhere.example/"}})["message"],
@@ -146,7 +146,7 @@ TEST_F(PageAppsTest, ADialogShowsPagesOfTheSuiteAndNoValueEndsItsSwitch)
     EXPECT_EQ(QApplication::topLevelWidgets().size(), windows);
 }
 
-TEST_F(PageAppsTest, ADialogThatCouldntOpenStaysAwayWhenSomebodyElseLoadsItsApp)
+TEST_F(PageAppsTest, AFailedDialogDoesntOpenWhenItsAppLoadsLater)
 {
     ask("payment.openWebDialog", {{"url", "https://shop." + QCoreApplication::organizationDomain() + "/"}});
     KAppObj* const app = apps->getApp("webdialog");

@@ -84,7 +84,7 @@ TEST_F(PageCloudTest, APageHearsWhatTheServiceCantDo)
     }
 }
 
-TEST_F(PageCloudTest, ChangesOfTheAccountAreNewsAlsoForTheFirstWhoUsesTheService)
+TEST_F(PageCloudTest, PagesHearOfAccountsThatChangeAfterTheServiceStarts)
 {
     own->send("common.event.addEventListener",
               {{"eventName", "event.util.filesyncstatuschanged"}, {"callbackName", "heard"}});

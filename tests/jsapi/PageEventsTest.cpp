@@ -44,7 +44,7 @@ TEST_F(PageEventsTest, APageHearsItsOwnEventsAsOftenAsItListens)
     EXPECT_EQ(foreign.texts("encoded"), QStringList(QByteArray("ä").toBase64()));
 }
 
-TEST_F(PageEventsTest, TheNextSiteHearsNothingOfWhatTheLastOneWaitedFor)
+TEST_F(PageEventsTest, ListenersEndWhenAnotherSiteIsLoaded)
 {
     listen(own, "common.event.addEventListener", "news", "a");
     listen(own, "common.globalevent.addListener", "news", "a");

@@ -2,6 +2,7 @@
 
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "support/Files.h"
 #include "web/jsapi/HandlerUtilities.h"
 
 #include <QDir>
@@ -27,11 +28,6 @@ protected:
             parameters["path"] = file;
         const QJsonObject answer = own.ask(QString("common.ini.") + method, parameters);
         return answer["errormsg"].toString();
-    }
-    QByteArray contentOf(const QString& path)
-    {
-        QFile file(path);
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray("can't be read");
     }
 
     const QTemporaryDir folder;
@@ -63,7 +59,7 @@ TEST_F(PageFilesTest, FilesAreReadAndWrittenWhole)
     for (const char* method : {"file.open", "file.write", "ini.getValues", "ini.setValues"})
         EXPECT_EQ(foreign.ask(QString("common.") + method, {{"path", file}})["errormsg"],
                   "permission denied.");
-    EXPECT_EQ(contentOf(file), content);
+    EXPECT_EQ(support::contentOf(file), content);
 }
 
 TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
@@ -101,7 +97,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
     }
     EXPECT_EQ(write(file, "MZ,Mozambique"), "13");
     EXPECT_EQ(write(file, ""), "file content is empty");
-    EXPECT_EQ(contentOf(file), "MZ,Mozambique");
+    EXPECT_EQ(support::contentOf(file), "MZ,Mozambique");
 }
 
 TEST_F(PageFilesTest, SettingsFilesLoseOnlyWhatIsNamed)
@@ -126,7 +122,7 @@ TEST_F(PageFilesTest, SettingsFilesLoseOnlyWhatIsNamed)
 
     ASSERT_TRUE(platform::writeWholeFile(file, QByteArray("A letter, and no settings.\n")));
     EXPECT_EQ(ini("setValues", {{"keys", QJsonObject{{"a", 1}}}}), "illegal file");
-    EXPECT_EQ(contentOf(file), "A letter, and no settings.\n");
+    EXPECT_EQ(support::contentOf(file), "A letter, and no settings.\n");
     const QString unwritable = "/proc/none/file.ini";
     EXPECT_EQ(ini("setValues", {{"path", unwritable}, {"keys", QJsonObject{{"a", 1}}}}), "write file failed");
 }
@@ -136,7 +132,7 @@ TEST_F(PageFilesTest, SettingsFilesKeepTheLinesThatArentNamed)
     const auto after = [&](const char* method, const QByteArray& before, const QJsonObject& parameters) {
         EXPECT_TRUE(platform::writeWholeFile(file, before));
         EXPECT_EQ(ini(method, parameters), "") << before.constData();
-        return contentOf(file);
+        return support::contentOf(file);
     };
     const QJsonObject two{{"group", "two"}, {"keys", QJsonObject{{"x", "ä"}, {"new/y", 2}}}};
     EXPECT_EQ(after("setValues",
@@ -161,7 +157,7 @@ TEST_F(PageFilesTest, SettingsFilesKeepTheLinesThatArentNamed)
     const QByteArray overTwoLines = "a=\"1\nb=2\"\n";
     ASSERT_TRUE(platform::writeWholeFile(file, overTwoLines));
     EXPECT_EQ(ini("setValues", two), "illegal file");
-    EXPECT_EQ(contentOf(file), overTwoLines);
+    EXPECT_EQ(support::contentOf(file), overTwoLines);
 
     const QString pipe = folder.filePath("pipe");
     ASSERT_EQ(::mkfifo(QFile::encodeName(pipe), 0600), 0);

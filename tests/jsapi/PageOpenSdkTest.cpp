@@ -18,6 +18,17 @@ public:
     QStringList shown;
 };
 
+class Page : public support::StandInPage
+{
+public:
+    void executeJavaScript(const QString& script) override
+    {
+        lastScript = script;
+        StandInPage::executeJavaScript(script);
+    }
+    QString lastScript;
+};
+
 struct Shop
 {
     Shop() { support::writeProductFile(local.productText()); }
@@ -30,7 +41,7 @@ protected:
     PageOpenSdkTest()
     {
         application.cloud = std::make_unique<Cloud>();
-        own = std::make_unique<support::StandInPage>();
+        own = std::make_unique<Page>();
         const auto isThere = [&] {
             return application.getDomainMgr()->getDomainUrl("vip") == local.url("/vip");
         };
@@ -38,7 +49,7 @@ protected:
     }
     ~PageOpenSdkTest() override { own.reset(); }
 
-    std::unique_ptr<support::StandInPage> own;
+    std::unique_ptr<Page> own;
 };
 
 } // namespace
@@ -62,6 +73,13 @@ TEST_F(PageOpenSdkTest, TheBuyerHearsOfTheNewMembership)
     ASSERT_EQ(own->calls.size(), 1);
     EXPECT_EQ(own->calls[0].first, "window.vekEventHandler.callback");
     EXPECT_EQ(own->calls[0].second, "bought'1&2");
+    EXPECT_TRUE(own->lastScript.contains("3 years"));
+
+    // Pages of other sites learn no more than that it is bought.
+    buy("3");
+    own->object->setSecurityLevel(KxWebViewSecurity_Foreign);
+    Q_EMIT cloud.signal_vipInfoChanged({{"level", "3"}});
+    EXPECT_TRUE(own->lastScript.endsWith(R"("{\"state\":\"ok\"}");)")) << qPrintable(own->lastScript);
 }
 
 TEST_F(PageOpenSdkTest, PagesGetACodeForTheUserWhoIsSignedIn)

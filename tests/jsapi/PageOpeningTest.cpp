@@ -5,6 +5,7 @@
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/PageUser.h"
 #include "support/ProductFile.h"
@@ -47,9 +48,7 @@ protected:
         if (answer.contains("errormsg") || answer["callstatus"] == "error")
             return {answer["errormsg"].toString()};
         EXPECT_TRUE(waitFor([&] { return QFile::exists(notes); })) << method;
-        QFile file(notes);
-        EXPECT_TRUE(file.open(QFile::ReadOnly));
-        return QString::fromUtf8(file.readAll()).split('\n', Qt::SkipEmptyParts);
+        return QString::fromUtf8(support::contentOf(notes)).split('\n', Qt::SkipEmptyParts);
     }
 };
 
@@ -68,8 +67,8 @@ TEST_F(PageOpeningTest, NoTextOfAPageBecomesAnotherArgument)
     };
     EXPECT_EQ(opened("a.rez"),
               (QStringList{"/quillane", "plugin://pageVuveruzuv_Mind?7&{filename}", "/:showtofront"}));
-    const QByteArray configured = "https://docs.halvane.example/flow/7?group={filename}&name=a.vuv";
-    EXPECT_EQ(opened("a.vuv").value(1), "plugin://pageBrowser?fullUrl=" + configured.toHex());
+    const QByteArray configured = "https://docs.halvane.example/flow/7?group={filename}&name=a%26b=c.vuv";
+    EXPECT_EQ(opened("a&b=c.vuv").value(1), "plugin://pageBrowser?fullUrl=" + configured.toHex());
     EXPECT_EQ(opened("a.zip"), QStringList(""));
     for (const char* const member : {"fileId", "from", "groupId", "historyId"}) {
         QJsonObject file{{"fileId", "7"}, {"fileName", "a.docx"}};

@@ -143,7 +143,8 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
         EXPECT_EQ(request(own, question)["data"], "secret");
     }
     const QJsonObject refused[] = {{{"type", "put"}},
-                                   {{"type", "get"}, {"header", QJsonObject{{"Host", "a"}}}}};
+                                   {{"type", "get"}, {"header", QJsonObject{{"Host", "a"}}}},
+                                   {{"type", "post"}, {"cookie", QJsonObject{{"token", "a"}}}}};
     for (QJsonObject parameters : refused) {
         parameters["url"] = local.url("/inside", "http");
         EXPECT_EQ(foreign.ask("common.network.httpRequest", parameters)["errormsg"], "INVALID_PARAM_VALUE");
@@ -168,12 +169,12 @@ TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfA
         "addresses": {"ROOT": {"scheme": "http", "host": "localhost"}}}]}]})";
     ASSERT_TRUE(application.getDomainMgr()->setCustomDomain("https://company.example", services, copy));
     const auto cookies = [&](support::StandInPage& page) {
-        request(page, {{"type", "get"}, {"url", url}, {"cookie", QJsonObject{{"mine", "1"}}}});
+        request(page, {{"type", "get"}, {"url", url}});
         return QString(local.requests("/who").back().headers["cookie"]);
     };
     EXPECT_TRUE(cookies(own).contains("vek_sid=" + session));
     EXPECT_TRUE(cookies(own).contains("kept=yes"));
-    EXPECT_EQ(cookies(foreign), "mine=1");
+    EXPECT_EQ(cookies(foreign), "");
     // Neither who was signed in before, nor anybody once the user has signed out.
     ASSERT_EQ(support::signIn("Ben"), "");
     const QString next = corvane::currentAccount()->sessionInfo().sessionId;
@@ -183,7 +184,7 @@ TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfA
     EXPECT_FALSE(cookies(own).contains("vek_sid"));
     // Another site comes to where the suite's page was.
     own.address = support::ForeignPage;
-    EXPECT_EQ(cookies(own), "mine=1");
+    EXPECT_EQ(cookies(own), "");
 }
 
 TEST_F(PageRequestsTest, PagesFindTheSuitesServicesByName)

@@ -2,9 +2,11 @@
 
 #include "PageTest.h"
 
+#include "platform/UseLock.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "services/domains/KDomainMgr.h"
+#include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 
@@ -53,11 +55,6 @@ protected:
         })) << qPrintable(id);
         return outcome;
     }
-    QByteArray contentOf(const QString& path)
-    {
-        QFile file(path);
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray("can't be read");
-    }
     // The user chooses the file in the next dialog.
     void choose(const QString& path)
     {
@@ -102,7 +99,7 @@ TEST_F(PageTransfersTest, DownloadsTellHowTheyGoOn)
     EXPECT_FALSE(QFile::exists(folder.filePath("slow")));
 }
 
-TEST_F(PageTransfersTest, ThePageThatFollowsHearsNothingOfAnothersTransfers)
+TEST_F(PageTransfersTest, TransfersReportOnlyToTheSiteThatStartedThem)
 {
     const QString url = local.url("/files/3.bin");
     const QString id = own.ask("common.util.download", {{"url", url}, {"path", file}})["id"].toString();
@@ -142,10 +139,10 @@ TEST_F(PageTransfersTest, DownloadsGoWhereTheyMay)
     EXPECT_EQ(chosen["path"], file);
     outcome(foreign, chosen["id"].toString());
     EXPECT_EQ(get({{"url", url}, {"path", file}})["callstatus"], "ok");
-    const QString trusted = krt::dirs::diviveData() + "/page.html";
     ASSERT_TRUE(QDir().mkpath(krt::dirs::diviveData()));
-    choose(trusted);
-    EXPECT_EQ(get({{"url", url}, {"path", trusted}, {"selectSaveFileName", true}})["errormsg"],
+    const QString believed = krt::dirs::halvaneHome() + "/accounts.json";
+    choose(believed);
+    EXPECT_EQ(get({{"url", url}, {"path", believed}, {"selectSaveFileName", true}})["errormsg"],
               "permission denied.");
     foreign.address = QUrl("https://another.example/");
     EXPECT_EQ(get({{"url", url}, {"path", file}})["errormsg"], "permission denied.");
@@ -184,7 +181,7 @@ TEST_F(PageTransfersTest, FilesReachTheirStores)
         const QString id =
             own.ask("common.util.download", {{"url", urls.last()}, {"path", file + "2"}})["id"].toString();
         outcome(own, id);
-        EXPECT_EQ(contentOf(file + "2"), "A letter") << method << qPrintable(urls.last());
+        EXPECT_EQ(support::contentOf(file + "2"), "A letter") << method << qPrintable(urls.last());
         QFile::remove(file + "2");
     }
     EXPECT_TRUE(urls[3].endsWith("/docs/24b2e132b70887d89460b86c3d3f73e1.txt")) << qPrintable(urls[3]);
@@ -230,6 +227,12 @@ TEST_F(PageTransfersTest, FeedbackTakesAlongWhatWasPrepared)
     EXPECT_TRUE(QFile::exists(file));
     EXPECT_EQ(QSettings(prepared + "/path.cfg", QSettings::IniFormat).childGroups(), QStringList("one"));
 
+    {
+        platform::UseLock otherProgram;
+        ASSERT_TRUE(otherProgram.share(prepared));
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
+        EXPECT_TRUE(QFile::exists(prepared)) << "the other program sends from it";
+    }
     QMetaObject::invokeMethod(qApp, "aboutToQuit");
     EXPECT_FALSE(QFile::exists(prepared));
 }

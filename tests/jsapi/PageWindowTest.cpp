@@ -109,7 +109,7 @@ TEST_F(PageWindowTest, PagesMoveTheWindowAroundThem)
 TEST_F(PageWindowTest, OnlyOwnPagesReadTheClipboard)
 {
     ShownPage foreign(&window, support::ForeignPage);
-    support::click(*foreign.view);
+    support::click(*foreign.view, foreign.address);
     const QJsonArray entries{QJsonObject{{"type", "text/html"}, {"data", "<b>ä</b>"}},
                              QJsonObject{{"type", "text/plain"}, {"data", "ä"}},
                              QJsonObject{{"type", "application/x-mine"}, {"data", "abc"}}};

@@ -348,3 +348,25 @@ TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)
     ASSERT_TRUE(waitFor([&] { return heard.size() == 4; }));
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected", "connected", "hello"));
 }
+
+TEST_F(KWebsocketTest, AClientConnectsAgainWhenServerAndNetworkHaveFallenSilent)
+{
+    QWebSocketServer server("silent", QWebSocketServer::NonSecureMode);
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    int connections = 0;
+    int signsOfLife = 0;
+    QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
+        QWebSocket* const connection = server.nextPendingConnection();
+        connection->setParent(&server);
+        ++connections;
+        QObject::connect(connection, &QWebSocket::pong, [&] { ++signsOfLife; });
+    });
+    KWebsocketClient client(server.serverUrl());
+    client.setRetryInterval(300);
+    client.setLongestSilence(100);
+    client.listen();
+    ASSERT_TRUE(waitFor([&] { return signsOfLife >= 3; }));
+    EXPECT_EQ(connections, 1) << "the network is there";
+    client.setProbeUrl(QUrl("http://nowhere.invalid"));
+    EXPECT_TRUE(waitFor([&] { return connections == 2; }));
+}

@@ -49,7 +49,7 @@ TEST_F(KAppIconLoaderTest, APictureFromTheNetReplacesTheStandInAndStays)
     EXPECT_EQ(color(next.getIcon("rec_a", true)), "#112233");
 }
 
-TEST_F(KAppIconLoaderTest, WhatIsNoPictureIsLeftAndDoesNotHoldUpTheOthers)
+TEST_F(KAppIconLoaderTest, SkipsAddressesWithoutAPicture)
 {
     QByteArray png;
     QBuffer buffer(&png);

@@ -6,6 +6,7 @@
 #include "services/icons/IOnlineIconMgr.h"
 #include "services/icons/IOnlineIconResLoader.h"
 #include "services/icons/KOnlineIconProxy.h"
+#include "support/Files.h"
 
 #include <QBuffer>
 #include <QDateTime>
@@ -127,7 +128,7 @@ TEST_F(KOnlineIconTest, OnADarkSkinAnAddressWithoutAPictureIsAskedOnce)
     EXPECT_EQ(servers.requests("/missing.svg").size(), 1U);
 }
 
-TEST_F(KOnlineIconTest, OnADarkSkinAnIconWithOneDrawingIsFoundWhereTheServiceHasMovedTo)
+TEST_F(KOnlineIconTest, AMissingIconIsLoadedAfterAChangeOfServerOnADarkSkin)
 {
     ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
     servers.setPlugged(false);
@@ -161,7 +162,7 @@ TEST_F(KOnlineIconTest, ADrawingForAnotherGroundIsBetterThanNone)
     EXPECT_TRUE(becomes(icon, "#ddeeff"));
 }
 
-TEST_F(KOnlineIconTest, AFileComesFromWhereItWasFoundAlsoWhenTheServiceMovesMeanwhile)
+TEST_F(KOnlineIconTest, AnIconBeingLoadedSurvivesAChangeOfServer)
 {
     offer("square.svg", square("#112233"));
     servers.spoil("/cdn/icons/pro/square.svg", Fault::late(std::chrono::milliseconds(300)));
@@ -259,7 +260,7 @@ TEST_F(KOnlineIconTest, StaysWhenTheServerHasNothingBetter)
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon("square", nullptr), "#112233"));
 }
 
-TEST_F(KOnlineIconTest, WithoutTheServerEveryLookHasTheKeptDrawingOfTheSkin)
+TEST_F(KOnlineIconTest, ExpiredDrawingsOfTheSkinAreUsedWithoutTheServer)
 {
     for (const QString name : {"a", "b", "a_darkback", "b_darkback"}) {
         offer(name + ".svg", square(name.size() > 1 ? "#ddeeff" : "#112233"));
@@ -294,9 +295,7 @@ TEST_F(KOnlineIconTest, MissingIconsShareOneNetworkMonitor)
 {
     // The inodes of this machine's netlink sockets are the last column.
     const auto netlinkSockets = [] {
-        QFile table("/proc/self/net/netlink");
-        EXPECT_TRUE(table.open(QFile::ReadOnly));
-        const QByteArray lines = table.readAll();
+        const QByteArray lines = support::contentOf("/proc/self/net/netlink");
         int count = 0;
         for (const QFileInfo& file : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System)) {
             char target[64] = {};

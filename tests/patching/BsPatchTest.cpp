@@ -1,5 +1,6 @@
 #include "runtime/patching/BsPatch.h"
 
+#include "support/Files.h"
 #include "support/Sanitizer.h"
 #include "updates/UpdateMaker.h"
 
@@ -33,16 +34,9 @@ protected:
 
     QString write(const QString& name, const QByteArray& content) const
     {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        return support::writeFile(folder.filePath(name), content);
     }
-    QByteArray read(const QString& name) const
-    {
-        QFile file(folder.filePath(name));
-        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("(no file)");
-    }
+    QByteArray read(const QString& name) const { return support::contentOf(folder.filePath(name)); }
 
     // Through all three ways, which have to agree.
     int apply(const QByteArray& oldData, const QByteArray& patch, QByteArray& made)

@@ -123,7 +123,7 @@ TEST_F(UpdateManager, AFailedInstallationLeavesExactlyTheOldFolder)
     ::chmod(QFile::encodeName(path("install/protected")).constData(), 0755);
 }
 
-TEST_F(UpdateManager, ABackupThatIsFoundIsRestoredFirstAndOnlyWhereItBelongs)
+TEST_F(UpdateManager, RestoresABackupOnlyIntoItsOwnInstallation)
 {
     make("patch/RollBackDir", {{"program", program}, {"other", "o"}});
     write("patch/RollBackDir.new/half", "of a backup that was cut off");
@@ -325,7 +325,7 @@ TEST_F(UpdateManager, FoldersThatWouldDestroyEachOtherAreRefused)
     EXPECT_EQ(treeOf("install"), before);
 }
 
-TEST_F(UpdateManager, LaterPatchesMayBeMadeForTheSavedStateOfTheSuitesFiles)
+TEST_F(UpdateManager, PatchesApplyToTheSavedCopyOfAFileThatWasSignedSince)
 {
     const QString name = "sulohome/vek";
     write("v1/" + name, program);

@@ -1,11 +1,11 @@
 #include "runtime/patching/EnsemblePatch.h"
 
 #include "runtime/patching/FilePatcher.h"
+#include "support/Files.h"
 #include "updates/UpdateMaker.h"
 
 #include <gmock/gmock.h>
 
-#include <QFile>
 #include <QTemporaryDir>
 
 #include <random>
@@ -30,10 +30,7 @@ protected:
 
     QString write(const QString& name, const QByteArray& content) const
     {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        return support::writeFile(folder.filePath(name), content);
     }
 
     QTemporaryDir folder;
@@ -58,14 +55,11 @@ TEST_F(EnsemblePatch, IsAppliedInItsModeLikePatchesOfTheOtherFormat)
     EXPECT_EQ(patchFile(oldPath, newPath, patchPath, 0, {}, code), PatchFailed);
     ASSERT_EQ(patchFile(oldPath, newPath, patchPath, 1, report, code), PatchDone);
     EXPECT_THAT(reports, testing::ElementsAre(100));
-    QFile made(newPath);
-    ASSERT_TRUE(made.open(QFile::ReadOnly));
-    EXPECT_TRUE(made.readAll() == fresh);
-    made.close();
+    EXPECT_TRUE(support::contentOf(newPath) == fresh);
 
     write("patch", updates::makePatch(old, fresh + 'x'));
     ASSERT_EQ(patchFile(oldPath, newPath, patchPath, 1, {}, code), PatchDone);
-    EXPECT_EQ(made.size(), fresh.size() + 1);
+    EXPECT_TRUE(support::contentOf(newPath) == fresh + 'x');
 }
 
 TEST_F(EnsemblePatch, SaysWhatIsWrong)

@@ -1,11 +1,11 @@
 #include "runtime/patching/UpdateEntry.h"
 
 #include "runtime/patching/PatchErrorRecord.h"
+#include "support/Files.h"
 #include "updates/UpdateMaker.h"
 
 #include <gtest/gtest.h>
 
-#include <QFile>
 #include <QTemporaryDir>
 
 using namespace patching;
@@ -82,10 +82,7 @@ TEST(UpdateEntry, ADescriptionThatCannotBeReadIsReportedWithItsReason)
     const QTemporaryDir folder;
     const QString path = folder.filePath("Update.cfg");
     const auto read = [&](const QByteArray& content) {
-        QFile file(path);
-        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-        file.close();
+        support::writeFile(path, content);
         QVector<UpdateEntry> entries(3);
         PatchErrorRecord errors;
         const PatchResult result = readUpdateCfg(entries, path, errors);
@@ -101,10 +98,7 @@ TEST(UpdateEntry, ADescriptionThatCannotBeReadIsReportedWithItsReason)
 
     ASSERT_TRUE(updates::writeDescription(folder.path(),
                                           {"file|add|a|", "dir|add|b?", "dir|delete|x", "dir|add|c?"}));
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-    const QByteArray text = file.readAll();
-    file.close();
+    const QByteArray text = support::contentOf(path);
     EXPECT_EQ(read(text), "2 117 dir|delete|x");
     // The last line needs no end.
     const int twoLines = 2 + 2 * int(qstrlen("file|add|a|\r\ndir|add|b?"));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/patching/CUpdateBinPatchManager.h"
+#include "support/Files.h"
 #include "updates/UpdateMaker.h"
 
 #include <gmock/gmock.h>
@@ -44,10 +45,7 @@ protected:
 
     void write(const QString& name, const QByteArray& content) const
     {
-        QDir().mkpath(QFileInfo(path(name)).path());
-        QFile file(path(name));
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly)) << qPrintable(file.fileName());
-        file.write(content);
+        support::writeFile(path(name), content);
     }
 
     void make(const QString& root, const Tree& tree) const

@@ -1,4 +1,5 @@
 #include "platform/download/KDownloadTask.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
@@ -89,11 +90,7 @@ protected:
         return task.getData();
     }
 
-    QByteArray saved() const
-    {
-        QFile opened(file);
-        return opened.open(QFile::ReadOnly) ? opened.readAll() : QByteArray("no file");
-    }
+    QByteArray saved() const { return support::contentOf(file); }
 
     QStringList folder() const { return QDir(home.path()).entryList(QDir::Files | QDir::Hidden); }
 

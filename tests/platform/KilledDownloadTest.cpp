@@ -1,4 +1,5 @@
 #include "platform/download/KDownloadTask.h"
+#include "support/ChildProcess.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
 
@@ -8,27 +9,15 @@
 
 #include <csignal>
 #include <random>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
-// A process that does the work, made while this one has a single thread.
-template<typename Work>
-pid_t inProcess(Work work)
-{
-    const pid_t child = ::fork();
-    if (child == 0) {
-        work();
-        ::_exit(0);
-    }
-    return child;
-}
+using support::inProcess;
 
 void kill(pid_t child)
 {
     ::kill(child, SIGKILL);
-    ::waitpid(child, nullptr, 0);
+    support::wait(child);
 }
 
 void download(const QString& url, const QString& path)
@@ -66,7 +55,7 @@ TEST(KilledDownloadSlow, LeavesNoFileOrAWholeOne)
     const QString path = home.filePath("package.7z");
     QElapsedTimer timer;
     timer.start();
-    ::waitpid(inProcess([&] { download(url, path); }), nullptr, 0);
+    support::wait(inProcess([&] { download(url, path); }));
     std::mt19937 random{std::random_device()()};
     std::uniform_int_distribution<int> moment(0, int(timer.nsecsElapsed() / 1000));
 

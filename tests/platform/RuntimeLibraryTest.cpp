@@ -1,3 +1,4 @@
+#include "platform/LocalPipe.h"
 #include "platform/RuntimeFolder.h"
 #include "platform/desktop/Desktop.h"
 #include "platform/krt/KDES.h"
@@ -12,6 +13,8 @@
 #include "platform/krt/ksafe.h"
 #include "platform/krt/pluginconfig.h"
 #include "platform/krt/settings.h"
+#include "support/ChildProcess.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <QDBusConnection>
@@ -19,12 +22,15 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QProcess>
+#include <QTemporaryDir>
 
 #include <atomic>
 #include <csignal>
 #include <thread>
 
+#include <sys/socket.h>
 #include <sys/stat.h>
+#include <sys/un.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -39,13 +45,6 @@ constexpr char WeakKey[] =
     "eQIhAOsR0BdMbIdOm+9cCodWULq0f2ROeSrbAUHwDeIZ6fnXAiEA6XrhLg0hYq1awIT+MKrxhVvzEWeEB3uHdlgpNlxXoEMC"
     "IQCja1HIMLguZMbhY5JqPeaHtd3uZOO1mGVKatGsAyn3JwIgM5i/OKEYNqleu9roHbM5SqJmVftNVyX6arHS8bt4decCIBXk"
     "FARwyDSJPynoWW3VOQFCtdgcLkymfOMeIv7m37Il";
-
-QByteArray contentOf(const QString& path)
-{
-    QFile file(path);
-    file.open(QIODevice::ReadOnly);
-    return file.readAll();
-}
 
 } // namespace
 
@@ -72,6 +71,43 @@ TEST(RuntimeFolder, IsPrivateAndNeverOneThatSomebodyElsePrepared)
     struct stat state;
     ASSERT_EQ(::stat(QFile::encodeName(folder).constData(), &state), 0);
     EXPECT_EQ(state.st_mode & 0777, 0700u);
+}
+
+TEST(RuntimeFolder, IsNeverAnotherUsers)
+{
+    const QByteArray taken = QFile::encodeName(qEnvironmentVariable("XDG_RUNTIME_DIR") + "/corvane");
+    ASSERT_EQ(::mkdir(taken.constData(), 0700), 0);
+    if (::chown(taken.constData(), support::Nobody, support::Nobody) != 0)
+        GTEST_SKIP() << "only root can give a folder away";
+    EXPECT_TRUE(platform::runtimeFolder().startsWith(qEnvironmentVariable("TMPDIR") + "/corvane-"));
+}
+
+TEST(LocalPipe, IsOwnOnlyWithTheUsersOwnProcesses)
+{
+    if (::getuid() != 0)
+        GTEST_SKIP() << "only root can act as another user";
+    // The test's own home is closed to others.
+    const QTemporaryDir meeting("/tmp/meeting-XXXXXX");
+    ASSERT_EQ(::chmod(QFile::encodeName(meeting.path()).constData(), 0777), 0);
+    sockaddr_un address{AF_UNIX, {}};
+    qstrncpy(address.sun_path, QFile::encodeName(meeting.filePath("pipe")), sizeof address.sun_path);
+    const auto* const place = reinterpret_cast<const sockaddr*>(&address);
+    const int server = ::socket(AF_UNIX, SOCK_STREAM, 0);
+    ASSERT_TRUE(::bind(server, place, sizeof address) == 0 && ::chmod(address.sun_path, 0777) == 0 &&
+                ::listen(server, 1) == 0);
+    for (const uid_t user : {::getuid(), support::Nobody}) {
+        const pid_t program = support::inProcess([&] {
+            const int pipe = ::socket(AF_UNIX, SOCK_STREAM, 0);
+            if (::setuid(user) == 0 && ::connect(pipe, place, sizeof address) == 0)
+                ::pause();
+        });
+        const int pipe = ::accept(server, nullptr, nullptr);
+        EXPECT_EQ(platform::isOwnPipe(pipe), user == ::getuid()) << user;
+        ::close(pipe);
+        ::kill(program, SIGKILL);
+        support::wait(program);
+    }
+    ::close(server);
 }
 
 TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)
@@ -173,7 +209,7 @@ TEST(Signatures, AreAsLongAsTheirKeySaysAndWeakKeysCountForNothing)
     EXPECT_FALSE(krt::kcodec::KRSASignFile(WeakKey, "message", signature));
 }
 
-TEST(Folders, WhatMayBeDownloadedToIsToldByWhereAPathReallyLeads)
+TEST(Folders, DownloadFoldersAreRecognisedThroughLinks)
 {
     const QString pool = krt::dirs::addons("pool");
     QDir().mkpath(pool);
@@ -248,7 +284,7 @@ TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)
     }
     QStringList spans;
     // The closing bracket is left away so that a crash leaves a complete file.
-    const QByteArray text = contentOf(trace).trimmed();
+    const QByteArray text = support::contentOf(trace).trimmed();
     for (const QJsonValue& event : QJsonDocument::fromJson(text.left(text.size() - 1) + ']').array())
         spans << event["ph"].toString() + ' ' + event["name"].toString();
     EXPECT_EQ(spans,
@@ -269,7 +305,7 @@ TEST_F(SafeStart, ArgumentsReachTheProgramAsTheyAre)
         qEnvironmentVariable("TMPDIR"), &processId));
     EXPECT_GT(processId, 0);
     ASSERT_TRUE(waitFor([&] { return QFile::exists(result); }));
-    EXPECT_EQ(QString::fromUtf8(contentOf(result)), arguments.join('\n') + '\n');
+    EXPECT_EQ(QString::fromUtf8(support::contentOf(result)), arguments.join('\n') + '\n');
     EXPECT_FALSE(KProcess::StartDetach("/no/such/program", {}));
     // Whoever fills the folder that it works in doesn't choose the program.
     ASSERT_TRUE(QFile::copy("/bin/true", qEnvironmentVariable("TMPDIR") + "/helper"));
@@ -329,10 +365,7 @@ TEST_F(SafeStart, OpensTheSuitesOwnAddressesWhereAProgramIsInstalledForThem)
 {
     const QString programs = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
     const auto write = [&](const char* name, const QByteArray& text) {
-        QDir().mkpath(programs);
-        QFile file(programs + '/' + name);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
+        support::writeFile(programs + '/' + name, text);
     };
     write("mimeinfo.cache", "[MIME Cache]\nx-scheme-handler/mavvek=gone.desktop;suite.desktop;\n"
                             "x-scheme-handler/other=suite.desktop;\n");

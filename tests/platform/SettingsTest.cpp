@@ -5,6 +5,8 @@
 #include "platform/krt/kcc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
+#include "support/ChildProcess.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <QDateTime>
@@ -28,14 +30,6 @@ QString settingsFile()
     return qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/settings.ini";
 }
 
-void writeFile(const QString& path, const QByteArray& text)
-{
-    QDir().mkpath(QFileInfo(path).path());
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(text);
-}
-
 // What the floor reported since the call.
 class Reports
 {
@@ -50,17 +44,6 @@ public:
     QStringList messages;
 };
 
-template<typename Work>
-pid_t inProcess(Work work)
-{
-    const pid_t child = ::fork();
-    if (child == 0) {
-        work();
-        ::_exit(0);
-    }
-    return child;
-}
-
 } // namespace
 
 using SettingsOfOthers = support::GuiTest;
@@ -70,7 +53,7 @@ TEST_F(SettingsOfOthers, AnEmptyFileAfterAPowerCutLosesNoMoreThanTheLastChanges)
     krt::KCommonSettings settings;
     settings.setValue("kept", 1);
     settings.setValue("lost", 2);
-    writeFile(settingsFile(), "");
+    support::writeFile(settingsFile(), "");
     krt::KCommonSettings next;
     EXPECT_TRUE(waitFor([&] { return !next.contains("lost"); }));
     EXPECT_EQ(next.value("kept"), 1);
@@ -177,16 +160,14 @@ TEST(Settings, TheMachinesValuesHoldUntilTheUserHasOwnOnes)
 TEST(Settings, ALinkedFileIsReplacedWhereItStands)
 {
     const QString target = qEnvironmentVariable("HOME") + "/my-settings.ini";
-    writeFile(target, "[Halvane]\nkey=1\n");
+    support::writeFile(target, "[Halvane]\nkey=1\n");
     QDir().mkpath(QFileInfo(settingsFile()).path());
     ASSERT_TRUE(QFile::link(target, settingsFile()));
     Settings settings(QSettings::UserScope, "Halvane");
     EXPECT_EQ(settings.value("key"), 1);
     settings.setValue("key", 2);
     EXPECT_TRUE(QFileInfo(settingsFile()).isSymLink());
-    QFile file(target);
-    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-    EXPECT_EQ(file.readAll(), "[Halvane]\nkey=2\n");
+    EXPECT_EQ(support::contentOf(target), "[Halvane]\nkey=2\n");
 }
 
 TEST(Settings, ProcessesWritingAtOnceLoseNoKey)
@@ -194,7 +175,7 @@ TEST(Settings, ProcessesWritingAtOnceLoseNoKey)
     constexpr int processes = 4;
     constexpr int keys = 150;
     for (int process = 0; process < processes; ++process) {
-        inProcess([process] {
+        support::inProcess([process] {
             Settings settings(QSettings::UserScope, "Halvane", QString("writer%1").arg(process % 2));
             for (int key = 0; key < keys; ++key)
                 settings.setValue(QString("%1-%2").arg(process).arg(key), key);
@@ -211,7 +192,7 @@ TEST_F(SettingsOfOthers, AreSeenAtOnceAndEditedFilesSoonAfter)
     int heard[2];
     ASSERT_TRUE(::pipe(told) == 0 && ::pipe(heard) == 0);
     constexpr int rounds = 500;
-    inProcess([&] {
+    support::inProcess([&] {
         Settings settings(QSettings::UserScope, "Halvane");
         for (int i = 1; i <= rounds; ++i) {
             settings.setValue("round", i);
@@ -227,7 +208,7 @@ TEST_F(SettingsOfOthers, AreSeenAtOnceAndEditedFilesSoonAfter)
     }
     ::wait(nullptr);
 
-    writeFile(settingsFile(), "[Halvane]\nround=by hand\n");
+    support::writeFile(settingsFile(), "[Halvane]\nround=by hand\n");
     EXPECT_TRUE(waitFor([&] { return settings.value("round") == "by hand"; }));
 }
 
@@ -237,7 +218,7 @@ TEST(Settings, AKilledWriterLeavesAWholeFileWithAllItHadWritten)
     for (int round = 0; round < 20; ++round) {
         int written[2];
         ASSERT_EQ(::pipe(written), 0);
-        const pid_t writer = inProcess([&] {
+        const pid_t writer = support::inProcess([&] {
             Settings settings(QSettings::UserScope, "Halvane", "killed");
             for (int i = 1;; ++i) {
                 settings.setValue(QString("key%1").arg(i % 50), QString(i % 700, 'x'));
@@ -248,7 +229,7 @@ TEST(Settings, AKilledWriterLeavesAWholeFileWithAllItHadWritten)
         });
         ::usleep(3000 + 500 * round);
         ::kill(writer, SIGKILL);
-        ::waitpid(writer, nullptr, 0);
+        support::wait(writer);
         ::close(written[1]);
         int last = 0;
         while (::read(written[0], &last, sizeof last) == sizeof last) {
@@ -261,9 +242,10 @@ TEST(Settings, AKilledWriterLeavesAWholeFileWithAllItHadWritten)
 
 TEST(Settings, AMalformedLineIsReportedAndTheRestHolds)
 {
-    writeFile(settingsFile(),
-              "[Halvane/Divive]\nfirst=1\nno value here\nsecond=\"open\nthird=@Size(1)\nfourth=plain "
-              "text\n[broken\nfifth=5\n[Halvane/Divive]\nsixth=06\n");
+    support::writeFile(
+        settingsFile(),
+        "[Halvane/Divive]\nfirst=1\nno value here\nsecond=\"open\nthird=@Size(1)\nfourth=plain "
+        "text\n[broken\nfifth=5\n[Halvane/Divive]\nsixth=06\n");
     const Reports reports;
     Settings settings(QSettings::UserScope, "Halvane", "Divive");
     EXPECT_EQ(settings.value("second", "default"), "default");
@@ -278,16 +260,14 @@ TEST(Settings, AMalformedLineIsReportedAndTheRestHolds)
     EXPECT_EQ(settings.childKeys(), QStringList({"first", "fourth", "sixth"}));
 
     const QByteArray damagedAgain = "[Halvane/Divive]\nfirst=@Size(1)\n";
-    writeFile(settingsFile(), damagedAgain);
+    support::writeFile(settingsFile(), damagedAgain);
     settings.setValue("second", 2);
-    QFile kept(settingsFile() + ".damaged");
-    ASSERT_TRUE(kept.open(QIODevice::ReadOnly));
-    EXPECT_EQ(kept.readAll(), damagedAgain);
+    EXPECT_EQ(support::contentOf(settingsFile() + ".damaged"), damagedAgain);
 }
 
 TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
 {
-    writeFile(settingsFile(), "[Halvane]\nkept=1\n");
+    support::writeFile(settingsFile(), "[Halvane]\nkept=1\n");
     const Reports reports;
     Settings settings(QSettings::UserScope, "Halvane");
     rlimit files;
@@ -306,7 +286,7 @@ TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
 TEST(Settings, WhatCantBeWrittenIsRefusedAndReported)
 {
     // Root may write everywhere, but nobody can make a folder below a file.
-    writeFile(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane", "");
+    support::writeFile(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane", "");
     const Reports reports;
     Settings settings(QSettings::UserScope, "Halvane", "Divive");
     EXPECT_FALSE(settings.setValue("key", 1));
@@ -325,9 +305,8 @@ TEST_F(SettingsWatcher, TellsWhatOtherProcessesChangeInItsPartOnly)
     QObject::connect(&watcher, &platform::SettingsWatcher::changed, [&] { ++changes; });
 
     const auto write = [](const QString& key, int value) {
-        ::waitpid(
-            inProcess([&] { Settings(QSettings::UserScope, "Halvane", "Divive").setValue(key, value); }),
-            nullptr, 0);
+        support::wait(support::inProcess(
+            [&] { Settings(QSettings::UserScope, "Halvane", "Divive").setValue(key, value); }));
     };
     write("Watched/deep/key", 1);
     EXPECT_TRUE(waitFor([&] { return changes == 1; }));
@@ -374,7 +353,7 @@ TEST(ConfigurationCentre, TellsTheOutcomeOnceTheCallHasAnswered)
 TEST(Product, TheUsersFileOverridesTheShippedOne)
 {
     const QString own = qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini";
-    writeFile(own, "[support]\nEntryControlEnable=true\nbroken\n");
+    support::writeFile(own, "[support]\nEntryControlEnable=true\nbroken\n");
     const Reports reports;
     krt::product::KRTRegInfo place;
     EXPECT_TRUE(krt::product::getFuncSwitchState("EntryControlEnable", false, place));

@@ -1,5 +1,7 @@
 #include "platform/WholeFile.h"
 
+#include "support/ChildProcess.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 
 #include <QDir>
@@ -10,18 +12,13 @@
 
 #include <csignal>
 
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 using platform::writeWholeFile;
 
 namespace {
-
-QByteArray contentOf(const QString& path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
 
 QStringList entriesOf(const QString& folder)
 {
@@ -42,7 +39,7 @@ TEST(WholeFile, ReplacesAFileWithItsPermissionsWhereItStands)
     QString error = "of an earlier call";
     EXPECT_TRUE(writeWholeFile(link, QByteArray("second"), &error));
 
-    EXPECT_EQ(contentOf(path), "second");
+    EXPECT_EQ(support::contentOf(path), "second");
     EXPECT_EQ(error, "");
     EXPECT_TRUE(QFileInfo(link).isSymLink());
     EXPECT_EQ(QFile::permissions(path) & (QFile::ReadGroup | QFile::ReadOther), 0);
@@ -60,7 +57,31 @@ TEST(WholeFile, APrivateFileIsForItsUserAlone)
     QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | others);
     EXPECT_TRUE(platform::writePrivateFile(path, "second"));
     EXPECT_EQ(QFile::permissions(path) & others, 0);
-    EXPECT_EQ(contentOf(path), "second");
+    EXPECT_EQ(support::contentOf(path), "second");
+}
+
+TEST(WholeFile, ALinkUnderTheUnfinishedFilesNameLeadsNowhere)
+{
+    const QTemporaryDir home;
+    const QString letter = support::writeFile(home.filePath("letter"), "Dear Ann");
+    ASSERT_TRUE(QFile::link(letter, home.filePath(".file.dat.new")));
+    EXPECT_FALSE(writeWholeFile(home.filePath("file.dat"), QByteArray("new")));
+    EXPECT_EQ(support::contentOf(letter), "Dear Ann");
+}
+
+TEST(WholeFile, AWriteProtectedFileStays)
+{
+    // Where another user gets to, since nothing is protected from root.
+    const QTemporaryDir home("/tmp/protected-XXXXXX");
+    const QString path = support::writeFile(home.filePath("file.dat"), "old");
+    ASSERT_EQ(::chmod(QFile::encodeName(home.path()).constData(), 0777), 0);
+    ASSERT_TRUE(QFile::setPermissions(path, QFile::ReadOwner | QFile::ReadOther));
+    const auto replace = [&] {
+        const bool isOrdinary = ::getuid() != 0 || ::setuid(support::Nobody) == 0;
+        return isOrdinary && !writeWholeFile(path, QByteArray("new")) ? 0 : 1;
+    };
+    EXPECT_EQ(support::wait(support::inProcess(replace)), 0);
+    EXPECT_EQ(support::contentOf(path), "old");
 }
 
 TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
@@ -82,7 +103,7 @@ TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
         }
         EXPECT_NE(error, "") << size;
     }
-    EXPECT_EQ(contentOf(path), "old");
+    EXPECT_EQ(support::contentOf(path), "old");
     EXPECT_EQ(entriesOf(home.path()), QStringList("file.dat"));
 }
 
@@ -106,7 +127,7 @@ TEST(WholeFile, WritersThatAreKilledLeaveOneOfTheirFilesWhole)
             ::kill(writer, SIGKILL);
             ::waitpid(writer, nullptr, 0);
         }
-        const QByteArray content = contentOf(path);
+        const QByteArray content = support::contentOf(path);
         ASSERT_TRUE(!content.isEmpty() && content.count(content[0]) == content.size());
         ASSERT_EQ(content.size(), content[0] == 'a' ? 200'000 : 300'000);
     }

@@ -1,8 +1,7 @@
 #include "plugins/instance/KPluginLoadLock.h"
 #include "platform/RuntimeFolder.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
-
-#include <QFile>
 
 #include <csignal>
 #include <sys/wait.h>
@@ -66,8 +65,7 @@ TEST_F(KPluginLoadLockTest, AProgramThatIsKilledGivesItUp)
 
 TEST_F(KPluginLoadLockTest, WhereNoLockCanBeHadNobodyIsWaitedFor)
 {
-    QFile inItsPlace(platform::runtimeFolder() + "/locks");
-    ASSERT_TRUE(inItsPlace.open(QFile::WriteOnly));
+    support::writeFile(platform::runtimeFolder() + "/locks", "in the way");
     KPluginLoadLock lock;
     EXPECT_FALSE(lock.lock("chart_1.lock"));
     EXPECT_FALSE(lock.isPossible());

@@ -3,18 +3,23 @@
 #include "core/PluginFinder.h"
 #include "platform/Settings.h"
 #include "platform/download/KDownloadTask.h"
+#include "platform/krt/KDES.h"
 #include "platform/krt/info.h"
+#include "platform/krt/kcmc.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/KPlgxUnpacker.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/manager/KPluginDependLoader.h"
 #include "plugins/manager/KPluginUpgradeManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "plugins/services/KPluginCDNSlave.h"
+#include "servers/PluginPackages.h"
 #include "services/telemetry/ReportArguments.h"
+#include "support/Files.h"
 
-#include <QDir>
+#include <QCryptographicHash>
 #include <QDomDocument>
 
 namespace {
@@ -41,9 +46,7 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     KPluginManager& manager = startProgram();
     // One program's list has no place.
     const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
-    ASSERT_TRUE(QDir().mkpath(lists));
-    QFile inTheWay(lists + "/elsewhere");
-    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    support::writeFile(lists + "/elsewhere", "in the way");
     int announced = 0;
     QObject::connect(&manager, &KPluginManager::loadFinished, [&] { ++announced; });
     ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
@@ -81,13 +84,17 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
 
 TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedThemAll)
 {
-    for (const QString name : {"stranger", "tests"}) {
+    bool isFirst = true;
+    for (const QString name : {"stranger", "stranger", "tests"}) {
         KPluginManager& manager = startProgram({}, name);
         bool isListed = false;
         QObject::connect(&manager, &KPluginManager::loadFinished,
                          [&] { isListed = manager.getPlugin("chart"); });
         ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
         EXPECT_EQ(isListed, name == "tests");
+        // The package is unpacked only once, though it has nothing for the first one.
+        const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
+        EXPECT_EQ(QFile::remove(lists + "/elsewhere/plugin.plg"), std::exchange(isFirst, false));
     }
     // Who waits for a plug-in that can't be had waits no longer than its download.
     QObject context;
@@ -97,6 +104,24 @@ TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedTh
     EXPECT_FALSE(context.children().isEmpty());
     EXPECT_TRUE(waitFor([&] { return context.children().isEmpty(); }));
     EXPECT_EQ(lost->state(), KPlugin::Invalid);
+}
+
+TEST_F(KPluginManagerTest, APluginWithADynamicAddressIsRenewedAlsoForThoseWhoOnlyAskWhereItIs)
+{
+    QString folder;
+    const auto isAbout = [&folder](const char* text) {
+        QFile about(folder + "/about.txt");
+        return about.open(QFile::ReadOnly) && about.readAll() == text;
+    };
+    for (const char* const text : {"almanac 1.0.0.1\n", "almanac 1.0.0.2\n"}) {
+        KPluginManager& manager = startProgram();
+        ASSERT_TRUE(waitFor([&] { return manager.getPlugin("almanac"); }));
+        EXPECT_TRUE(waitFor([&] {
+            folder = manager.getPluginPath("almanac", true);
+            return isAbout(text);
+        }));
+        publish();
+    }
 }
 
 TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)
@@ -116,7 +141,41 @@ TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
 }
 
-TEST_F(KPluginManagerTest, OfABlacklistedPluginOnlyTheInstalledCopyCountsHoweverOftenListsAreRead)
+// A package is signed, and so is each list in it.
+TEST_F(KPluginManagerTest, AStrangersListsChangeNothing)
+{
+    const servers::PluginSigner maker;
+    // Keys belong to the user's servers.
+    const QByteArray home = qgetenv("XDG_DATA_HOME");
+    qputenv("XDG_DATA_HOME", home + "/stranger");
+    const servers::PluginSigner stranger;
+    qputenv("XDG_DATA_HOME", home);
+    ASSERT_NE(stranger.packageKey(), maker.packageKey());
+    startProgram();
+
+    const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
+    const auto unpack = [&](const QString& name, const servers::PluginSigner& ofList,
+                            const servers::PluginSigner& ofPackage) {
+        QByteArray lists = servers::packedFiles({{name, ofList.signedPackage("<plugins/>")}});
+        EXPECT_TRUE(krt::KDES::encrypt(krt::kcmc::value("PluginListCipher", "PackageKey"), lists));
+        const QByteArray package = ofPackage.signedPackage(lists);
+        const QString path = support::writeFile(QDir::tempPath() + "/package", package);
+        KPlgxUnpacker unpacker(path, QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex());
+        bool isUnpacked = false;
+        QObject::connect(&unpacker, &KPlgxUnpacker::unpackFinished, [&](bool ok) { isUnpacked = ok; });
+        unpacker.doRun();
+        return isUnpacked;
+    };
+    ASSERT_TRUE(unpack("any/plugin.plg", maker, maker));
+    const QByteArray before = support::contentOf(folder + "/any/plugin.plg");
+    EXPECT_FALSE(unpack("any/plugin.plg", maker, stranger));
+    EXPECT_FALSE(unpack("any/plugin.plg", stranger, maker));
+    EXPECT_EQ(support::contentOf(folder + "/any/plugin.plg"), before);
+    EXPECT_FALSE(unpack("../plugin.plg", maker, maker));
+    EXPECT_FALSE(QFile::exists(folder + "/../plugin.plg"));
+}
+
+TEST_F(KPluginManagerTest, ABlacklistedPluginIsTakenFromTheInstallationOnly)
 {
     QString folder;
     {

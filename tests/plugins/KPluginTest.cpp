@@ -9,6 +9,7 @@
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/threads/KThreadPool.h"
 #include "servers/PluginPackages.h"
+#include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
@@ -69,8 +70,7 @@ protected:
     {
         const servers::PluginFiles files = servers::samplePlugin("chart", version);
         for (auto file = files.cbegin(); file != files.cend(); ++file) {
-            QFile installed(plugin.localPath() + '/' + file.key());
-            if (!installed.open(QFile::ReadOnly) || installed.readAll() != file.value())
+            if (support::contentOf(plugin.localPath() + '/' + file.key()) != file.value())
                 return false;
         }
         return !files.isEmpty();
@@ -274,10 +274,8 @@ QByteArray olderPackage()
     older.name = "chart";
     older.version = "1.0.0.0";
     EXPECT_TRUE(writeAttrPlgFile(folder.path(), older, {}));
-    QFile record(folder.filePath(AttributeFileName));
-    EXPECT_TRUE(record.open(QFile::ReadOnly));
     servers::PluginFiles files = servers::samplePlugin("chart", "1.0.0.1");
-    files.insert(AttributeFileName, record.readAll());
+    files.insert(AttributeFileName, support::contentOf(folder.filePath(AttributeFileName)));
     return servers::wholePackage(files, servers::PluginSigner());
 }
 
@@ -381,7 +379,7 @@ TEST_F(KPluginTest, IsRunOnceAndHearsOfLaterRuns)
     EXPECT_EQ(missing.getDownloadErrorInfo().httpStatusCode, 0);
 }
 
-TEST_F(KPluginTest, AnInstallationThatNobodyWantsAnyMoreNeitherBlocksNorDisturbs)
+TEST_F(KPluginTest, ACancelledInstallationDoesntBlockTheNext)
 {
     const QByteArray package =
         servers::wholePackage(servers::samplePlugin("chart", "1.0.0.1"), servers::PluginSigner());
@@ -507,10 +505,7 @@ TEST_F(KPluginTest, PackagesThatLieHereAlreadyArentDownloaded)
 
     const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_Data, false) + "/predownload/";
     const auto put = [&](const QString& name, const QByteArray& package) {
-        EXPECT_TRUE(QDir().mkpath(folder + name));
-        QFile file(folder + name + "/chart_1.0.0.2.7z");
-        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(package) == package.size());
-        return file.fileName();
+        return support::writeFile(folder + name + "/chart_1.0.0.2.7z", package);
     };
     const QByteArray package =
         servers::wholePackage(servers::samplePlugin("chart", "1.0.0.2"), servers::PluginSigner());

@@ -2,6 +2,7 @@
 
 #include "platform/WholeFile.h"
 #include "platform/krt/kcodec.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 #include "support/ProductFile.h"
 
@@ -11,12 +12,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-
-QByteArray contentOf(const QString& path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-}
 
 int sign(const QStringList& arguments)
 {
@@ -58,7 +53,7 @@ TEST(KSignature, PackagesPassWithTheirKeyOrItsStandInAndAsTheyWere)
     EXPECT_FALSE(KSignature::sign(data, ""));
 }
 
-TEST(KSignature, SettingsAreSignedWithAPairOfThisMachineThatStaysAndVouchesForNothingElse)
+TEST(KSignature, SettingsAreSignedWithAKeyOfThisMachine)
 {
     std::string makerKey;
     std::string makerPrivateKey;
@@ -74,7 +69,7 @@ TEST(KSignature, SettingsAreSignedWithAPairOfThisMachineThatStaysAndVouchesForNo
     // Another process makes the pair, this one finds it.
     EXPECT_EXIT(std::exit(KSignature::instance()->signFile(settings) ? 0 : 1), testing::ExitedWithCode(0),
                 "");
-    EXPECT_EQ(contentOf(settings).size(), 8 + KSignature::FileLength);
+    EXPECT_EQ(support::contentOf(settings).size(), 8 + KSignature::FileLength);
     EXPECT_TRUE(KSignature::instance()->verifyFile(settings));
     EXPECT_FALSE(KSignature::verifyFile(settings, KSignature::fileKey(), KSignature::FileLength));
 
@@ -82,12 +77,12 @@ TEST(KSignature, SettingsAreSignedWithAPairOfThisMachineThatStaysAndVouchesForNo
     EXPECT_TRUE(KSignature::verifyFile(list, KSignature::fileKey(), KSignature::FileLength));
     EXPECT_FALSE(KSignature::instance()->verifyFile(list));
 
-    const QByteArray before = contentOf(settings);
+    const QByteArray before = support::contentOf(settings);
     {
         const support::FullDisk disk(50);
         EXPECT_FALSE(KSignature::instance()->signFile(settings));
     }
-    EXPECT_EQ(contentOf(settings), before);
+    EXPECT_EQ(support::contentOf(settings), before);
     EXPECT_FALSE(KSignature::instance()->signFile(home.filePath("missing")));
 }
 
@@ -104,7 +99,7 @@ TEST(KSignature, ADigestIsOfContentThatIsThere)
 
 TEST(SigningTool, WhatItSignsPassesInAProductWithItsKeys)
 {
-    support::writeProductFile(contentOf(DEVELOPMENT_KEYS));
+    support::writeProductFile(support::contentOf(DEVELOPMENT_KEYS));
     const QTemporaryDir home;
     const QString package = home.filePath("package.7z");
     const QString library = home.filePath("libthing.so");
@@ -116,7 +111,7 @@ TEST(SigningTool, WhatItSignsPassesInAProductWithItsKeys)
     ASSERT_EQ(sign({"libraries", DEVELOPMENT_KEYS, home.path()}), 0);
     const QString list = home.filePath("md5.ini");
     EXPECT_TRUE(KSignature::verifyFile(list, KSignature::fileKey(), KSignature::FileLength));
-    EXPECT_EQ(contentOf(list).chopped(KSignature::FileLength),
+    EXPECT_EQ(support::contentOf(list).chopped(KSignature::FileLength),
               "[General]\nlibthing.so=" + KSignature::getFileMd5(library).toLatin1() + '\n');
 
     const QString keys = home.filePath("keys.ini");

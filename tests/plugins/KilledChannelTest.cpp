@@ -1,8 +1,8 @@
 #include "platform/download/HttpRequest.h"
-#include "plugins/KilledProgram.h"
 #include "plugins/channel/KPluginChannelManager.h"
 #include "plugins/channel/KPluginChannelSettings.h"
 #include "servers/Servers.h"
+#include "support/ChildProcess.h"
 #include "support/ProductFile.h"
 #include "support/Sanitizer.h"
 

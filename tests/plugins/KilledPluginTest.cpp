@@ -1,7 +1,8 @@
-#include "plugins/KilledProgram.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
 #include "servers/PluginPackages.h"
+#include "support/ChildProcess.h"
+#include "support/Files.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
 
@@ -9,7 +10,6 @@
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
-#include <QFile>
 #include <QThread>
 
 #include <random>
@@ -23,8 +23,7 @@ bool isWhole(const KPlugin& plugin, const QString& version)
 {
     const servers::PluginFiles files = servers::samplePlugin("chart", version);
     for (auto file = files.cbegin(); file != files.cend(); ++file) {
-        QFile installed(plugin.localPath() + '/' + file.key());
-        if (!installed.open(QFile::ReadOnly) || installed.readAll() != file.value())
+        if (support::contentOf(plugin.localPath() + '/' + file.key()) != file.value())
             return false;
     }
     return true;

@@ -1,6 +1,7 @@
 #include "plugins/instance/KxPluginSettings.h"
 
 #include "plugins/instance/KSignature.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 
 #include <gtest/gtest.h>
@@ -13,12 +14,6 @@
 using corvaneSettings::KxPluginSettings;
 
 namespace {
-
-QByteArray contentOf(const QString& path)
-{
-    QFile file(path);
-    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-}
 
 } // namespace
 
@@ -89,17 +84,14 @@ TEST(KxPluginSettings, WithoutAKeyASignedFileStays)
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath("settings.ini");
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write("[a]\nb=c\n" + QByteArray(KSignature::FileLength, '0'));
-    file.close();
-    const QByteArray before = contentOf(path);
+    support::writeFile(path, "[a]\nb=c\n" + QByteArray(KSignature::FileLength, '0'));
+    const QByteArray before = support::contentOf(path);
     // The key of this machine can't be kept, so there is none.
     const support::FullDisk disk(0);
     KxPluginSettings settings(path, true, false);
     EXPECT_FALSE(settings.contains("a", "b"));
     settings.writeSetting("a", "b", "d", true);
-    EXPECT_EQ(contentOf(path), before);
+    EXPECT_EQ(support::contentOf(path), before);
 }
 
 TEST(KxPluginSettings, ASignedFileIsWholeAndGenuineOrGone)
@@ -112,10 +104,10 @@ TEST(KxPluginSettings, ASignedFileIsWholeAndGenuineOrGone)
         KxPluginSettings settings(path, true, false);
         EXPECT_EQ(settings.readSetting("a", "b"), "c");
         settings.writeSetting("a", "b", "d", true);
-        const QByteArray before = contentOf(path);
+        const QByteArray before = support::contentOf(path);
         const support::FullDisk disk(100);
         settings.writeSetting("a", "b", "e", true);
-        EXPECT_EQ(contentOf(path), before);
+        EXPECT_EQ(support::contentOf(path), before);
     }
     // The signature isn't read as settings.
     EXPECT_EQ(KxPluginSettings(path, true, false).readSetting("a", "b"), "d");

@@ -5,9 +5,9 @@
 #include "runtime/threads/KThreadPool.h"
 #include "servers/PluginPackages.h"
 #include "support/EventLoopTest.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 
-#include <QFile>
 #include <QTemporaryDir>
 #include <QThread>
 
@@ -20,10 +20,7 @@ class KxPluginVerifierTest : public support::EventLoopTest
 protected:
     QString write(const QString& name, const QByteArray& content) const
     {
-        QFile file(folder.filePath(name));
-        if (!file.open(QFile::WriteOnly) || file.write(content) != content.size())
-            ADD_FAILURE() << qPrintable(file.fileName());
-        return file.fileName();
+        return support::writeFile(folder.filePath(name), content);
     }
 
     static bool passes(const QString& path, bool allowList)

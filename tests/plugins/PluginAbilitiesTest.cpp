@@ -1,11 +1,10 @@
 #include "platform/krt/KDES.h"
 #include "plugins/instance/KPluginAbilityProvider.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 
 #include <gmock/gmock.h>
 
-#include <QDir>
-#include <QFile>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QTemporaryDir>
@@ -57,8 +56,7 @@ TEST(KPluginAbilityProvider, OffersWhatItsFileSays)
     QByteArray text = R"({"plugin_name": "Viewer", "feature_list": ["print", "Export"],
         "jsapis": [{"namespace": "doc", "api_list": ["open", "close"]}]})";
     ASSERT_TRUE(krt::KDES::encrypt("some-key", text));
-    QFile file(folder + "/plugin-provider.json");
-    ASSERT_TRUE(QDir().mkpath(folder) && file.open(QFile::WriteOnly) && file.write(text) && file.flush());
+    support::writeFile(folder + "/plugin-provider.json", text);
 
     KPluginAbilityProvider provider("Viewer", folder);
     EXPECT_TRUE(provider.isSupportFeature("PRINT"));

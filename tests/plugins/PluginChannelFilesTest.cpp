@@ -9,6 +9,7 @@
 #include "plugins/channel/KPluginChannelReporter.h"
 #include "plugins/channel/KPluginChannelResolveData.h"
 #include "plugins/channel/PayloadCodecs.h"
+#include "support/Files.h"
 
 #include <gmock/gmock.h>
 
@@ -26,19 +27,9 @@ class PluginChannelFilesTest : public testing::Test
 protected:
     QString path(const QString& name = "file") const { return m_folder.filePath(name); }
 
-    void write(const QString& name, const QByteArray& bytes) const
-    {
-        QDir().mkpath(QFileInfo(path(name)).path());
-        QFile file(path(name));
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(bytes);
-    }
+    void write(const QString& name, const QByteArray& bytes) const { support::writeFile(path(name), bytes); }
 
-    QByteArray bytesOf(const QString& name) const
-    {
-        QFile file(path(name));
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-    }
+    QByteArray bytesOf(const QString& name) const { return support::contentOf(path(name)); }
 
     void saveData(qint64 version) const
     {

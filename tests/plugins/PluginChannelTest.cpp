@@ -12,13 +12,17 @@
 #include "plugins/instance/KPluginLoadLock.h"
 #include "plugins/instance/PluginFolders.h"
 #include "runtime/threads/KThreadTiming.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
+#include "support/LoggedLines.h"
 
 #include <QDirIterator>
-#include <QElapsedTimer>
 #include <QJsonArray>
 
 namespace {
+
+using ::testing::Contains;
+using ::testing::HasSubstr;
 
 constexpr char Probe[] = "/api/v1/plugins/vek/ver";
 constexpr char Files[] = "/channel/";
@@ -177,8 +181,7 @@ TEST_F(PluginChannelTest, WhenServersFailOthersStandInAndAtWorstTheOldListStays)
 
 TEST_F(PluginChannelTest, AProgramAsksAlsoWhereNoLockCanBeHad)
 {
-    QFile inTheWay(platform::runtimeFolder() + "/locks");
-    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    support::writeFile(platform::runtimeFolder() + "/locks", "in the way");
     startOffice();
     EXPECT_TRUE(waitFor([&] { return !m_servers.requests(Probe).empty(); }));
     endProgram();
@@ -245,17 +248,18 @@ TEST_F(PluginChannelTest, ProgramsThatStartTogetherAskOnce)
     EXPECT_EQ(m_servers.requests(Probe).size(), 1);
 }
 
-TEST_F(PluginChannelTest, WhoWaitedWhileAnotherProgramAskedDoesntAskAgain)
+TEST_F(PluginChannelTest, AProgramThatWaitedSkipsARequestThatAnotherHasMade)
 {
     startOffice();
     ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));
-    const auto schedule = [this](qint64 secondsFromNow) {
+    const auto schedule = [](qint64 secondsFromNow) {
         KPluginChannelNotifyRecord record = KPluginChannelNotifyRecord::read();
         record.setNextRequestTime(secondsFromNow);
         EXPECT_TRUE(record.write());
-        QElapsedTimer time;
-        time.start();
-        waitFor([&time] { return time.elapsed() > 300; }); // until the program has heard
+        const QString heard = "next time is " + record.nextRequestTime.toString(Qt::ISODate);
+        EXPECT_TRUE(waitFor([&] {
+            return ::testing::Value(support::loggedLines(), Contains(HasSubstr(heard.toStdString())));
+        }));
         return record.nextRequestTime;
     };
     KPluginLoadLock turn;

@@ -5,6 +5,7 @@
 #include "plugins/instance/KPluginStorageChecker.h"
 #include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
+#include "support/Files.h"
 
 #include <gmock/gmock.h>
 
@@ -28,9 +29,7 @@ Attribute record(const QString& name, const QString& version)
 
 void write(const QString& path)
 {
-    ASSERT_TRUE(QDir().mkpath(QFileInfo(path).path()));
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    support::writeFile(path, "");
 }
 
 // As if somebody had changed the file a minute later.
@@ -115,7 +114,7 @@ TEST(PluginCopies, CountAsChangedByWhatTheRecordSaysOfTheirFiles)
     EXPECT_FALSE(KPluginPoolStorage(attribute, false, false).isValid());
 }
 
-TEST(PluginCopies, OfAnotherPluginOrWithNamesThatLeadElsewhereArentTouched)
+TEST(PluginCopies, LeavesFoldersOfOtherPluginsAndOutsideThePoolAlone)
 {
     const QString folder = install(record("other", "1.0.0.1"));
     const QString wanted = versionStoragePath("chart", "1.0.0.1", false);

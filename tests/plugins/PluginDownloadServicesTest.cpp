@@ -135,7 +135,7 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     EXPECT_EQ(downloadsAfterLoad(), 5u);
 }
 
-TEST_F(PluginDownloadServices, ADynamicAddressThatTheServiceDoesntNameIsTheLists)
+TEST_F(PluginDownloadServices, TheListsAddressCountsWhereTheServiceNamesNone)
 {
     m_servers.on("POST", "/v2/query", "", [](const servers::Request&) {
         return servers::Answer{200, R"({"pass":"1","info":{}})"};

@@ -14,6 +14,7 @@
 #include "plugins/manager/KPluginMonitor.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "servers/PluginPackages.h"
+#include "support/Files.h"
 
 #include <QPointer>
 #include <QSettings>
@@ -86,8 +87,7 @@ TEST_F(PluginWaitingTest, WhoRunsTheMachineHidesEntries)
 
 TEST_F(PluginWaitingTest, ListsAreAnnouncedWhereNoLockCanBeHad)
 {
-    QFile inTheWay(platform::runtimeFolder() + "/locks");
-    ASSERT_TRUE(inTheWay.open(QFile::WriteOnly));
+    support::writeFile(platform::runtimeFolder() + "/locks", "in the way");
     KPluginManager& manager = startProgram();
     EXPECT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
     endProgram();

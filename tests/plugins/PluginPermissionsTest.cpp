@@ -7,6 +7,7 @@
 #include "plugins/PluginProgram.h"
 #include "plugins/services/KSetupPluginAuthInfoParser.h"
 #include "plugins/services/kpluginplatform.h"
+#include "support/Files.h"
 #include "web/bridge/jscore/KWebPluginJSApiAuthorizer.h"
 
 #include <QDir>
@@ -98,15 +99,12 @@ TEST_F(PluginPermissionsTest, InstalledPluginsHaveTheirsInOneFile)
     ASSERT_TRUE(krt::KDES::encrypt(krt::kcmc::value("SetupPluginAuthInfo", "Key"), text));
     const QString path = krt::dirs::frameworks("setupplugincfg/setuppluginauthinfo.json");
     const bool hadFolder = QDir(QFileInfo(path).path()).exists();
-    QDir().mkpath(QFileInfo(path).path());
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
-    file.close();
+    support::writeFile(path, text);
     KSetupPluginAuthInfoParser& parser = KSetupPluginAuthInfoParser::instance();
     EXPECT_EQ(parser.getAuthInfo("chart"), R"({"api":[]})");
     EXPECT_EQ(parser.getAuthInfo("Chart"), "");
     EXPECT_EQ(parser.getAuthInfo("odd"), "");
-    file.remove();
+    QFile::remove(path);
     if (!hadFolder)
         QDir().rmdir(QFileInfo(path).path());
 

@@ -2,6 +2,7 @@
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginXml.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 #include "support/ProductFile.h"
 
@@ -71,7 +72,7 @@ TEST(PluginRecord, MayBeInAnyEncodingThatItsTextNames)
     EXPECT_FALSE(pluginxml::read("<plugin", document));
 }
 
-TEST(PluginRecord, BesideACopyItKeepsWhatTheCopyNeedsAndNobodyReadsItInPassing)
+TEST(PluginRecord, IsReadBackAsWrittenOrNotAtAll)
 {
     const QTemporaryDir folder;
     Attribute attribute = complete();
@@ -106,10 +107,7 @@ TEST(PluginRecord, BesideACopyItKeepsWhatTheCopyNeedsAndNobodyReadsItInPassing)
     ASSERT_TRUE(file.rename(folder.filePath("whole")));
     Attribute untouched = complete();
     for (const int size : {0, 7, 8, 20, bytes.size() - 1}) {
-        QFile cut(folder.filePath("__attr.plg"));
-        ASSERT_TRUE(cut.open(QFile::WriteOnly));
-        cut.write(bytes.left(size));
-        cut.close();
+        support::writeFile(folder.filePath("__attr.plg"), bytes.left(size));
         EXPECT_FALSE(readAttrPlgFile(folder.path(), untouched)) << size;
     }
     EXPECT_EQ(untouched.params, "");
@@ -171,9 +169,7 @@ TEST(PluginRecord, ACopyStaysUntouchedOnAJourney)
 {
     setZone("UTC");
     const QTemporaryDir folder;
-    QFile file(folder.filePath("a"));
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.close();
+    support::writeFile(folder.filePath("a"), "");
     Attribute attribute = complete();
     attribute.files = QStringList{"a"};
     ASSERT_TRUE(writeAttrPlgFile(folder.path(), attribute));

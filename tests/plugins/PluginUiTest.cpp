@@ -1,6 +1,5 @@
 // What plug-ins add to programs, and what programs say about them to others.
 
-#include "plugins/KilledProgram.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/instance/KPlugin.h"
@@ -8,6 +7,7 @@
 #include "plugins/services/KPluginInfoCollector.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginUiMgr.h"
+#include "support/ChildProcess.h"
 
 #include <QFile>
 #include <QJsonArray>

@@ -7,9 +7,12 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/NuvoAero.h"
 
+#include <QBackingStore>
 #include <QGraphicsEffect>
+#include <QPushButton>
 #include <QScreen>
 #include <QTimer>
+#include <QWindow>
 
 namespace {
 
@@ -71,6 +74,53 @@ TEST_F(NuvoMenuTest, DropsDownFromItsButton)
     // Without room below it opens above.
     button.move(200, QApplication::primaryScreen()->availableGeometry().bottom() - button.height());
     EXPECT_EQ(panel().bottomLeft(), place().topLeft() - QPoint(0, 1 + gap));
+}
+
+TEST_F(NuvoMenuTest, DropsDownFromAButtonOfQtAsAPlainMenuDoes)
+{
+    QMenu plain;
+    NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);
+    QPushButton button("Menu");
+    button.resize(200, 30);
+    button.move(300, 100);
+    button.show();
+    for (const Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        QRect places[2];
+        for (QMenu* const opened : {&plain, static_cast<QMenu*>(&menu)}) {
+            opened->addAction("One");
+            opened->setLayoutDirection(direction);
+            button.setLayoutDirection(direction);
+            button.setMenu(opened);
+            QTimer::singleShot(0, opened, [&] {
+                places[opened == &menu] = opened == &menu ? panelOf(menu) : plain.geometry();
+                opened->close();
+            });
+            button.showMenu();
+        }
+        EXPECT_EQ(places[1].top(), places[0].top());
+        if (direction == Qt::LeftToRight)
+            EXPECT_EQ(places[1].left(), places[0].left());
+        else
+            EXPECT_EQ(places[1].right(), places[0].right());
+    }
+}
+
+TEST_F(NuvoMenuTest, AsAPartOfAPageItLeavesThePageVisibleAroundIt)
+{
+    QWidget page;
+    page.setPalette(Qt::white);
+    NuvoMenu menu(&page, NuvoMenu::EffectDropShadow);
+    menu.addAction("One");
+    menu.setWindowFlags(Qt::Widget);
+    menu.move(50, 50);
+    page.resize(400, 300);
+    page.show();
+    menu.show();
+    ASSERT_TRUE(waitFor([&page] { return page.windowHandle()->isExposed(); }));
+    page.repaint();
+    const auto* const pixels = dynamic_cast<const QImage*>(page.backingStore()->paintDevice());
+    ASSERT_TRUE(pixels);
+    EXPECT_EQ(pixels->pixelColor(menu.pos()), QColor(Qt::white));
 }
 
 TEST_F(NuvoMenuTest, TheClickThatClosesItDoesNotOpenItAgain)

@@ -7,6 +7,7 @@
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 
+#include <QAccessible>
 #include <QPointer>
 
 namespace {
@@ -68,6 +69,27 @@ TEST_F(NuvoPopoverTest, AClickMayReplaceTheButtonsThatItComesFrom)
     EXPECT_EQ(popover.buttons(), QList<QAbstractButton*>{kept});
     delete kept;
     EXPECT_EQ(popover.buttons().size(), 2);
+}
+
+TEST_F(NuvoPopoverTest, AsAWindowItIsAsHighAsInAPage)
+{
+    NuvoPopover separate(&window, Qt::Popup);
+    for (NuvoPopover* const shown : {&popover, &separate}) {
+        shown->setTitle("New: comments beside the text");
+        shown->setDefaultText("Select some words and write what you think of them.");
+        shown->popup(&window);
+    }
+    EXPECT_EQ(separate.height(), popover.height());
+}
+
+TEST_F(NuvoPopoverTest, ScreenReadersHearADialogOrAPartOfThePage)
+{
+    NuvoPopover dialog(&window, Qt::Popup);
+    dialog.setDefaultText("Text");
+    const QAccessibleInterface* const heard = QAccessible::queryAccessibleInterface(&dialog);
+    EXPECT_EQ(heard->role(), QAccessible::Dialog);
+    EXPECT_EQ(heard->text(QAccessible::Name), "Text");
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(&popover)->role(), QAccessible::Grouping);
 }
 
 TEST_F(NuvoPopoverTest, CanBeAnsweredFromTheKeyboard)

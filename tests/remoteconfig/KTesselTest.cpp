@@ -102,7 +102,7 @@ TEST_P(KTesselTest, GroupsThatMultiplyWithEachLevelAreGivenUp)
     EXPECT_NE(values(255), "none");
 }
 
-TEST_P(KTesselTest, GoesOnWithTheLastWholeCopyAndEndsItsBeginningWithoutAny)
+TEST_P(KTesselTest, KeepsTheLastGoodDataWhenTheServerFails)
 {
     servers.spoil("/features", servers::Fault::wrong({500}), 100);
     start(GetParam());
@@ -186,7 +186,7 @@ TEST_F(SharedDataTest, AWatchMayBeAddedWhenAnotherProjectBegins)
     EXPECT_TRUE(waitFor([&] { return hearer.heard.contains("119/1001"); }));
 }
 
-TEST_F(SharedDataTest, AnEarlyQuestionOfAnotherThreadDoesntKeepItFromHearingWhoSignsIn)
+TEST_F(SharedDataTest, FollowsSignInsAfterAFirstCallFromAWorker)
 {
     serve(QByteArray(Features).replace("\"60\"", "\"119\""));
     m_argumentCount = 1;

@@ -2,6 +2,7 @@
 #include "platform/krt/settings.h"
 #include "services/remoteconfig/SwitchCipher.h"
 #include "support/EventLoopTest.h"
+#include "support/FullDisk.h"
 #include "support/ProductFile.h"
 
 #include "platform/KernelEvent.h"
@@ -54,6 +55,17 @@ TEST_F(KicSettingsTest, WhatTheMakerHasPushedGoesFirst)
     EXPECT_TRUE(settings.querySwitchWithType("pushed", "neither", true));
     EXPECT_TRUE(settings.setSwitch("chosen", "chosen too", true));
     EXPECT_TRUE(settings.querySwitchWithType("chosen", "chosen too", false));
+}
+
+TEST_F(KicSettingsTest, ASwitchThatCantBeStoredStaysAsItIs)
+{
+    KicSettings settings;
+    ASSERT_TRUE(settings.setSwitch("kept", true));
+    {
+        const support::FullDisk disk(20);
+        EXPECT_FALSE(settings.setSwitch("kept", false));
+    }
+    EXPECT_TRUE(settings.querySwitch("kept", false));
 }
 
 TEST_F(KicSettingsTest, ProgramsHearWhenAnotherFlipsASwitch)

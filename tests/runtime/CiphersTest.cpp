@@ -136,7 +136,7 @@ TEST(KAesEncrypt, TextHasLinesOf72Characters)
     EXPECT_FALSE(ended.endsWith("\n\n"));
 }
 
-TEST(KAesEncrypt, InitialisationVectorOfAnotherLengthStandsForZeros)
+TEST(KAesEncrypt, AWrongVectorLengthMeansZeros)
 {
     const QByteArray key(24, 'k');
     QString expected, text;

@@ -1,7 +1,7 @@
 #include "runtime/ciphers/Digests.h"
+#include "support/Files.h"
 
 #include <QCryptographicHash>
-#include <QDir>
 #include <QTemporaryDir>
 
 namespace {
@@ -70,12 +70,8 @@ TEST(Digests, AnMd5ContextGoesOnAfterFinalize)
 TEST(Digests, OfAFileNeedAReadableFile)
 {
     QTemporaryDir folder;
-    const QString path = folder.filePath(QStringLiteral("file"));
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
     const std::string content(100000, 'y');
-    file.write(content.data(), qint64(content.size()));
-    file.close();
+    const QString path = support::writeFile(folder.filePath("file"), QByteArray::fromStdString(content));
 
     wchar_t digest[33] = L"before";
     EXPECT_FALSE(

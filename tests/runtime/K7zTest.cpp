@@ -1,12 +1,12 @@
 #include "runtime/archives/K7z.h"
 #include "platform/Utf8Text.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 
 #include <gmock/gmock.h>
 
 #include <QDir>
 #include <QFile>
-#include <QFileInfo>
 #include <QTemporaryDir>
 
 #include <archive.h>
@@ -58,12 +58,6 @@ QByteArray pack(const std::vector<Item>& items, const char* compression = "lzma2
     return packed;
 }
 
-QByteArray contentOf(const QString& path)
-{
-    QFile file(path);
-    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("(no file)");
-}
-
 class K7zTest : public testing::Test
 {
 protected:
@@ -71,9 +65,7 @@ protected:
 
     void write(const QString& relative, const QByteArray& content) const
     {
-        QFile file(path(relative));
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
+        support::writeFile(path(relative), content);
     }
 
     bool extract(const QByteArray& archive, const QString& innerFolder = "/")
@@ -117,8 +109,8 @@ TEST_F(K7zTest, WholeArchiveArrivesWithFoldersNamesAndPlainPermissions)
     EXPECT_THAT(files, testing::UnorderedElementsAre("bin/run", QString::fromUtf8("bin/文字 ä.txt"),
                                                      "deep/er/empty"));
     EXPECT_THAT(found(), ElementsAre("bin", "deep", "none"));
-    EXPECT_EQ(contentOf(path("out/bin/run")), longContent);
-    EXPECT_EQ(contentOf(path("out/deep/er/empty")), "");
+    EXPECT_EQ(support::contentOf(path("out/bin/run")), longContent);
+    EXPECT_EQ(support::contentOf(path("out/deep/er/empty")), "");
 
     struct stat status;
     ASSERT_EQ(stat(QFile::encodeName(path("out/bin/run")), &status), 0);
@@ -173,7 +165,7 @@ TEST_F(K7zTest, EntryThatWouldLeaveTheDestinationIsRefusedByName)
 
     // A link in the archive becomes a file with the link's text, so nothing can follow it.
     EXPECT_FALSE(extract(pack({{"made", "../outside", 0777, AE_IFLNK}, {"made/x", "x"}})));
-    EXPECT_EQ(contentOf(path("out/made")), "../outside");
+    EXPECT_EQ(support::contentOf(path("out/made")), "../outside");
     EXPECT_THAT(found("outside"), IsEmpty());
 }
 
@@ -232,7 +224,7 @@ TEST_F(K7zTest, DamagedEntryIsAnErrorAndTheFileThatWasThereStays)
     EXPECT_TRUE(errorText.startsWith("file;"));
     EXPECT_THAT(files, IsEmpty());
     EXPECT_THAT(found(), ElementsAre("file"));
-    EXPECT_EQ(contentOf(path("out/file")), "before");
+    EXPECT_EQ(support::contentOf(path("out/file")), "before");
 
     QMap<QString, QByteArray> contents;
     EXPECT_FALSE(K7z::extractSync(archive, &contents));

@@ -4,6 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <QDateTime>
@@ -39,18 +40,9 @@ protected:
         use(file);
     }
 
-    QByteArray mergedBytes() const
-    {
-        QFile file(merged);
-        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-    }
+    QByteArray mergedBytes() const { return support::contentOf(merged); }
 
-    void setMergedBytes(const QByteArray& bytes) const
-    {
-        QFile file(merged);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(bytes);
-    }
+    void setMergedBytes(const QByteArray& bytes) const { support::writeFile(merged, bytes); }
 
     QTemporaryDir folder;
     const QString merged = folder.filePath("cache/merged");
@@ -107,10 +99,7 @@ TEST_F(KCacheFileTest, ReadsAChangedSourceAgainAndKeepsTheFormerBytes)
         EXPECT_EQ(text(file.getFileContent(path)), "new");
         // Writes that follow at once can carry the same time.
         for (const char* content : {"one", "two", "six"}) {
-            QFile quick(path);
-            ASSERT_TRUE(quick.open(QIODevice::WriteOnly));
-            quick.write(content);
-            quick.close();
+            support::writeFile(path, content);
             EXPECT_EQ(text(file.getFileContent(path)), content);
         }
         EXPECT_EQ(text(former), "old");

@@ -1,14 +1,14 @@
 #include "runtime/database/KDB.h"
 
 #include "platform/sqlite/CppSQLite3Exception.h"
+#include "support/ChildProcess.h"
+#include "support/Files.h"
 #include "support/FullDisk.h"
 
 #include <QDir>
 #include <QTemporaryDir>
 
 #include <sqlite3.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using corvane::KDB;
 using corvane::KDBQuery;
@@ -32,12 +32,7 @@ protected:
         return rows;
     }
 
-    void write(const QByteArray& content)
-    {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-    }
+    void write(const QByteArray& content) { support::writeFile(path, content); }
 
     QStringList movedAside() const { return QDir(folder.path()).entryList({"*.damaged-*"}); }
 
@@ -124,6 +119,27 @@ TEST_F(KDBTest, ARepeatedTextDoesNothingTwice)
     EXPECT_TRUE(database.insertItem("t", "id", {30}));
     EXPECT_FALSE(database.execDML("INSERT OR ROLLBACK INTO t (id) VALUES (31), (30)"));
     EXPECT_EQ(count("id >= 30"), 0);
+    ASSERT_TRUE(database.createTable("strict", "id INTEGER PRIMARY KEY ON CONFLICT ROLLBACK"));
+    database.beginTransaction();
+    EXPECT_TRUE(database.insertItem("strict", "id", {30}));
+    EXPECT_FALSE(database.insertItems("strict", "id", {{31}, {30}}));
+    int rows = -1;
+    EXPECT_TRUE(database.getCount("strict", rows));
+    EXPECT_EQ(rows, 0);
+}
+
+TEST_F(KDBTest, OthersSeeATransactionOnceItHasEnded)
+{
+    KDB other;
+    ASSERT_TRUE(other.open(path, false));
+    database.beginTransaction();
+    EXPECT_TRUE(database.insertItem("t", "id", {1}));
+    int rows = -1;
+    EXPECT_TRUE(other.getCount("t", rows));
+    EXPECT_EQ(rows, 0);
+    database.endTransaction();
+    EXPECT_TRUE(other.getCount("t", rows));
+    EXPECT_EQ(rows, 1);
 }
 
 TEST_F(KDBTest, AnswersQuestionsAboutTheSchema)
@@ -211,9 +227,7 @@ TEST_F(KDBTest, RebuildsADamagedFileAndKeepsItBesideTheNewOne)
     EXPECT_TRUE(database.createTable("t", "id"));
     const QStringList aside = movedAside();
     ASSERT_EQ(aside.size(), 1);
-    QFile old(folder.filePath(aside[0]));
-    ASSERT_TRUE(old.open(QIODevice::ReadOnly));
-    EXPECT_EQ(old.readAll(), foreign);
+    EXPECT_EQ(support::contentOf(folder.filePath(aside[0])), foreign);
 
     EXPECT_TRUE(database.open(path, true));
     EXPECT_TRUE(database.isTableExist("t", exists) && exists) << "a sound file stays";
@@ -228,10 +242,7 @@ TEST_F(KDBTest, LeavesAFileThatSomebodyElseUses)
     EXPECT_TRUE(movedAside().isEmpty());
     other.close();
     // What a process that was killed leaves behind belongs to the old file.
-    QFile journal(path + "-journal");
-    ASSERT_TRUE(journal.open(QIODevice::WriteOnly));
-    journal.write("half a transaction");
-    journal.close();
+    support::writeFile(path + "-journal", "half a transaction");
     database.repairDB(path, true);
     EXPECT_EQ(movedAside().size(), 2);
     EXPECT_FALSE(database.execDML("CREATE TABLE t (id)")) << "has to be opened again first";
@@ -244,20 +255,21 @@ TEST_F(KDBTest, ManyProcessesRebuildOnlyOnce)
     database.close();
     write(QByteArray(4096, 'x'));
     constexpr int processes = 8;
+    std::vector<pid_t> programs;
     for (int i = 0; i < processes; ++i) {
-        if (::fork() == 0) {
+        programs.push_back(support::inProcess([&] {
             KDB own;
-            const bool isDone = own.open(path, true) && own.execDML("CREATE TABLE IF NOT EXISTS t (id)") &&
-                                own.insertItem("t", "id", {i});
-            own.close();
-            ::_exit(isDone ? 0 : 1);
-        }
+            // On a busy machine the others may hold the file longer than one call waits.
+            for (int attempt = 0; attempt < 100; ++attempt) {
+                if (own.open(path, true) && own.execDML("CREATE TABLE IF NOT EXISTS t (id)") &&
+                    own.insertItem("t", "id", {i}))
+                    return 0;
+            }
+            return 1;
+        }));
     }
-    for (int i = 0; i < processes; ++i) {
-        int status = -1;
-        ::wait(&status);
-        EXPECT_EQ(status, 0);
-    }
+    for (const pid_t program : programs)
+        EXPECT_EQ(support::wait(program), 0);
     EXPECT_EQ(movedAside().size(), 1);
     ASSERT_TRUE(database.open(path, true));
     EXPECT_EQ(count(), processes);

@@ -2,6 +2,7 @@
 #include "runtime/KScenarioEnvGuard.h"
 #include "runtime/KUacProcessLauncher.h"
 
+#include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <QTemporaryDir>
@@ -15,24 +16,21 @@ protected:
     // A program that writes its arguments, its folder and its scenario variables into a file.
     KProcessLauncherTest()
     {
-        QFile program(folder.filePath("mavmisc"));
-        program.open(QFile::WriteOnly);
         // Shells drop variables with names like these, so the program looks at what it was really given.
         const QString script = "#!/bin/sh\n"
                                "{ pwd; for a in \"$@\"; do echo \"<$a>\"; done;\n"
                                "tr '\\0' '\\n' </proc/$$/environ | grep _k_Scenario_t_ | sort; } >'%1.new'\n"
                                "mv '%1.new' '%1'\n";
-        program.write(script.arg(written).toLocal8Bit());
-        program.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        const QString program =
+            support::writeFile(folder.filePath("mavmisc"), script.arg(written).toLocal8Bit());
+        QFile::setPermissions(program, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     }
 
     QStringList whatItSaw()
     {
         if (!waitFor([&] { return QFile::exists(written); }))
             return {"the program didn't run"};
-        QFile file(written);
-        file.open(QFile::ReadOnly);
-        return QString::fromLocal8Bit(file.readAll()).split('\n', Qt::SkipEmptyParts);
+        return QString::fromLocal8Bit(support::contentOf(written)).split('\n', Qt::SkipEmptyParts);
     }
 
     QTemporaryDir folder;
@@ -78,12 +76,10 @@ TEST_F(KProcessLauncherTest, ContinuesAScenarioAndTagsOnlyKnownStarts)
 
 TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
 {
-    const QString plain = folder.filePath("plain");
-    QFile(plain).open(QFile::WriteOnly);
+    const QString plain = support::writeFile(folder.filePath("plain"), "");
     const QString photo = folder.filePath("photo.jpg");
     const QString table = folder.filePath("table.plix ");
-    const QString minutes = folder.filePath("Minutes 2024.12.03");
-    QFile(minutes).open(QFile::WriteOnly);
+    const QString minutes = support::writeFile(folder.filePath("Minutes 2024.12.03"), "");
     const QString version = folder.filePath("program-5.1");
     const QString foreign = folder.filePath("foreign");
     QFile::copy("/bin/true", foreign);

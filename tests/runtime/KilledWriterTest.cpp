@@ -1,5 +1,6 @@
 #include "runtime/cachefile/KCacheFile.h"
 #include "runtime/database/KDB.h"
+#include "support/Files.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -82,10 +83,7 @@ TEST_F(KilledWriterSlow, LeavesAUsableDatabaseWithinARebuild)
     const QString path = folder.filePath("local.db");
     const QByteArray damaged(8192, 'x');
     for (int kill = 0; kill < kills; ++kill) {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(damaged);
-        file.close();
+        support::writeFile(path, damaged);
         killWhileRunning(
             [&](int) {
                 corvane::KDB database;
@@ -107,9 +105,7 @@ TEST_F(KilledWriterSlow, LeavesAUsableCacheFile)
     QStringList sources;
     for (int i = 0; i < 20; ++i) {
         sources.append(folder.filePath(QString::number(i) + ".kui"));
-        QFile file(sources.last());
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(QByteArray(20'000, char('a' + i)));
+        support::writeFile(sources.last(), QByteArray(20'000, char('a' + i)));
     }
     int usable = 0;
     for (int kill = 0; kill < kills; ++kill) {

@@ -98,7 +98,7 @@ TEST_F(DigitalAssetsTest, PeopleChooseWhetherDocumentsRoamByThemselves)
     EXPECT_TRUE(waitFor([this] { return strategy() == "auto  off"; }));
 }
 
-TEST_F(DigitalAssetsTest, WhoMayChangeTheSwitchForNewDocumentsIsAskedNoMore)
+TEST_F(DigitalAssetsTest, TheUsersChoiceForNewDocumentsNeedsTheCompanysConsent)
 {
     IKNewCloudDocSwitch& newDocuments = *cloud.getNewCloudDocSwitch();
     signInAs("Ann");

@@ -123,6 +123,13 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
     auto* const window = new DocumentWindow;
     ASSERT_TRUE(security.installController(SecurityBlindWaterMark, window, 0));
     const auto controller = security.getController(SecurityBlindWaterMark, window);
+    const QString place = "vekoffice/digitalassets/securitycontrol/blindwatermark/";
+    const auto spoilPicture = [&] {
+        krt::kcc::setValue(place + "switch", true, {0, userId()});
+        krt::kcc::setValue(place + "imgdata", "no picture", {0, userId()});
+    };
+    signInAs("Bea");
+    spoilPicture();
     signInAs("Ann");
     EXPECT_FALSE(isMarked(*window));
     setRules(strongMark);
@@ -144,14 +151,11 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
     }
 
     // A picture that can't be read leaves Ann's, but doesn't give it to Bea.
-    const QString place = "vekoffice/digitalassets/securitycontrol/blindwatermark/";
     QFile::remove(companyRulesFile());
-    krt::kcc::setValue(place + "imgdata", "no picture", {0, userId()});
+    spoilPicture();
     tellChange("SecurityControl", "BlindWaterMark");
     EXPECT_TRUE(isMarked(*window));
-    signInAs("Bea");
-    krt::kcc::setValue(place + "switch", true, {0, userId()});
-    krt::kcc::setValue(place + "imgdata", "no picture", {0, userId()});
+    signInAs("Bea", {{"kind", 2}, {"companyId", "34"}}, false);
     tellChange("securitycontrol", "blindwatermark");
     EXPECT_FALSE(isMarked(*window));
 

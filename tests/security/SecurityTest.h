@@ -28,9 +28,10 @@ protected:
         : SecurityProduct(product)
     {}
 
-    void signInAs(const QString& name, const QVariantMap& account = {{"kind", 2}, {"companyId", "34"}})
+    void signInAs(const QString& name, const QVariantMap& account = {{"kind", 2}, {"companyId", "34"}},
+                  bool isNew = true)
     {
-        ASSERT_EQ(signIn(name), "");
+        ASSERT_EQ(signIn(name, Password, isNew), "");
         ASSERT_TRUE(waitFor([this] {
             KZarnIpcLoginCache login;
             cloud.getUserLoginInfo(&login);

@@ -4,6 +4,7 @@
 #include "runtime/patching/CUpdateBinPatchManager.h"
 #include "servers/PluginPackages.h"
 #include "servers/ProductFile.h"
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
@@ -115,9 +116,8 @@ TEST_F(ServersTest, TheSuiteFindsThemThroughItsProductFile)
     EXPECT_EQ(krt::product::value("Value/Shop", "Other"), 1);
 
     ASSERT_TRUE(servers::useInSuite(local, false));
-    QFile file(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini");
-    ASSERT_TRUE(file.open(QFile::ReadOnly));
-    EXPECT_EQ(file.readAll().trimmed(), before);
+    EXPECT_EQ(support::contentOf(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini").trimmed(),
+              before);
 }
 
 TEST_F(ServersTest, PluginsComeSignedAsAWholeOrAsPatches)
@@ -127,10 +127,8 @@ TEST_F(ServersTest, PluginsComeSignedAsAWholeOrAsPatches)
     const auto unpack = [&](const QString& package, const QString& name) {
         const QByteArray data = get(local.url("/plugins/chart/" + package)).body;
         EXPECT_TRUE(KSignature::verify(data, KSignature::packageKey(), KSignature::PackageLength));
-        QFile file(folder.filePath(package));
-        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(data) == data.size() && file.flush());
-        EXPECT_TRUE(
-            K7z::extractSync(file.fileName(), folder.filePath(name), "/", true, nullptr, nullptr, nullptr));
+        const QString file = support::writeFile(folder.filePath(package), data);
+        EXPECT_TRUE(K7z::extractSync(file, folder.filePath(name), "/", true, nullptr, nullptr, nullptr));
         return data.size();
     };
     const int size = unpack("1.0.0.1.7z", "old");
@@ -146,9 +144,8 @@ TEST_F(ServersTest, PluginsComeSignedAsAWholeOrAsPatches)
     EXPECT_EQ(patcher.apply(nullptr, 1), patching::PatchResult(0));
     const servers::PluginFiles expected = servers::samplePlugin("chart", "1.0.0.2");
     for (auto next = expected.begin(); next != expected.end(); ++next) {
-        QFile file(folder.filePath("new/" + next.key()));
-        EXPECT_TRUE(file.open(QFile::ReadOnly));
-        EXPECT_TRUE(file.readAll() == next.value()) << qPrintable(next.key());
+        EXPECT_TRUE(support::contentOf(folder.filePath("new/" + next.key())) == next.value())
+            << qPrintable(next.key());
     }
 }
 

@@ -1,5 +1,6 @@
 #include "skin/SkinManagerTest.h"
 
+#include "support/Files.h"
 #include "ui/skin/KQuillIconThemeMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 
@@ -11,19 +12,7 @@ namespace {
 class IconThemesTest : public SkinManagerTest
 {
 protected:
-    static void write(const QString& path, const QByteArray& text)
-    {
-        QDir().mkpath(QFileInfo(path).path());
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
-    }
-
-    static QByteArray desktopIcon(const QString& name)
-    {
-        QFile file(icons() + name);
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-    }
+    static QByteArray desktopIcon(const QString& name) { return support::contentOf(icons() + name); }
     static QString icons()
     {
         return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/icons/hicolor/";
@@ -59,21 +48,21 @@ TEST_F(IconThemesTest, TheChoiceIsKept)
 
 TEST_F(IconThemesTest, AThemesIconsComeToTheDesktopAndLeaveItWithoutTouchingOthers)
 {
-    write(icons() + "48x48/apps/other.png", "theirs");
+    support::writeFile(icons() + "48x48/apps/other.png", "theirs");
     const QString theme = folder.filePath("sea");
-    write(theme + "/48x48/apps/other.png", "ours");
-    write(theme + "/48x48/apps/vek.png", "ours");
-    write(theme + "/index.theme", "[Icon Theme]\nName=Sea\n");
+    support::writeFile(theme + "/48x48/apps/other.png", "ours");
+    support::writeFile(theme + "/48x48/apps/vek.png", "ours");
+    support::writeFile(theme + "/index.theme", "[Icon Theme]\nName=Sea\n");
     // Both ways to name a theme.
     EXPECT_EQ(apply("sea", theme), QStringList("sea"));
     EXPECT_EQ(apply("sea", theme + "/index.theme"), QStringList("sea"));
     EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "ours");
     EXPECT_EQ(desktopIcon("48x48/apps/other.png"), "theirs");
-    EXPECT_EQ(desktopIcon("index.theme"), "");
+    EXPECT_EQ(desktopIcon("index.theme"), "(no file)");
 
     EXPECT_EQ(apply("gone", theme + "/nowhere"), QStringList(""));
     EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "ours");
     EXPECT_EQ(apply("default", {}), QStringList("default"));
-    EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "");
+    EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "(no file)");
     EXPECT_EQ(desktopIcon("48x48/apps/other.png"), "theirs");
 }

@@ -1,5 +1,6 @@
 #include "skin/SkinManagerTest.h"
 
+#include "support/Files.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -22,11 +23,9 @@ protected:
         makeSkin("2018white", iconClass("Area", "#ff0000") + iconClass("Area_Official", "#0000ff"));
         // Here the area's colours come from a class of another name.
         makeSkin("2018white_dark", iconClass("Base", "#00ff00") + "<style class='Area' base='Base'/>");
-        QFile icon(folder.filePath("square.svg"));
-        EXPECT_TRUE(icon.open(QFile::WriteOnly));
-        icon.write("<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
-                   "<rect class='stylebaseFill' width='16' height='16' fill='#000000'/></svg>");
-        icon.close();
+        support::writeFile(folder.filePath("square.svg"),
+                           "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
+                           "<rect class='stylebaseFill' width='16' height='16' fill='#000000'/></svg>");
         describeSuiteTo(skin);
         skin.setupXml("tests");
         KDrawHelper::addIconSearchDir(2, folder.path());
@@ -88,12 +87,11 @@ TEST_F(KSkinIconsTest, BoundIconsTakeTheColoursOfEachSkinInTheMomentOfTheSwitch)
 
 TEST_F(KSkinIconsTest, TheUsersColoursComeBeforeThoseOfTheBaseClassAndLeaveTheOthers)
 {
-    QFile file(folder.filePath("halves.svg"));
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write("<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
-               "<rect class='skinbase' width='16' height='10' fill='#000000'/>"
-               "<rect class='stylebaseFill' y='10' width='16' height='6' fill='#000000'/></svg>");
-    file.close();
+    const QString file =
+        support::writeFile(folder.filePath("halves.svg"),
+                           "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
+                           "<rect class='skinbase' width='16' height='10' fill='#000000'/>"
+                           "<rect class='stylebaseFill' y='10' width='16' height='6' fill='#000000'/></svg>");
     skin.switchSkin("2018white_dark", false);
     const QIcon halves = KDrawHelper::loadIcon("halves");
     const auto colors = [](const QIcon& icon) {
@@ -104,23 +102,28 @@ TEST_F(KSkinIconsTest, TheUsersColoursComeBeforeThoseOfTheBaseClassAndLeaveTheOt
     skin.setThemeData("icon_color", "Area", "", {"#FF0000"});
     const QList<QColor> expected = {QColor("#ff0000"), QColor("#00ff00")};
     EXPECT_EQ(colors(before), expected);
-    EXPECT_TRUE(QFile::copy(file.fileName(), folder.filePath("later.svg")));
+    EXPECT_TRUE(QFile::copy(file, folder.filePath("later.svg")));
     EXPECT_EQ(colors(skin.bindIconStyleColor(KDrawHelper::loadIcon("later"), "Area")), expected);
 }
 
 TEST_F(KSkinIconsTest, ASkinsOwnIconHidesTheLibrarys)
 {
-    const QIcon shipped = KDrawHelper::loadIcon("button_stroke_plus");
-    EXPECT_FALSE(shipped.pixmap(16, 16).isNull());
-    QDir(folder.path()).mkpath("skins/2018white_dark/icons");
-    EXPECT_TRUE(QFile::copy(folder.filePath("square.svg"),
-                            folder.filePath("skins/2018white_dark/icons/button_stroke_plus.svg")));
-    QFile theme(folder.filePath("skins/2018white_dark/tests.kuip"));
-    ASSERT_TRUE(theme.open(QFile::WriteOnly));
-    theme.write("<kuip><resource><icon type='svg'><path custompath='icons'/></icon></resource></kuip>");
-    theme.close();
+    const QDir icons(folder.filePath("skins/2018white_dark/icons"));
+    // The library has the second by its plain name, in a size that the skin lacks.
+    std::vector<QIcon> shipped;
+    for (const QString name : {"button_stroke_plus", "checkbox_m_16_selected"}) {
+        shipped.push_back(KDrawHelper::loadIcon(name));
+        EXPECT_FALSE(shipped.back().pixmap(16, 16).isNull());
+        support::writeFile(icons.filePath(name + ".svg"),
+                           "<svg xmlns='http://www.w3.org/2000/svg' width='24' height='24'>"
+                           "<rect width='24' height='24' fill='#000000'/></svg>");
+    }
+    support::writeFile(
+        folder.filePath("skins/2018white_dark/tests.kuip"),
+        "<kuip><resource><icon type='svg'><path custompath='icons'/></icon></resource></kuip>");
     skin.switchSkin("2018white_dark", false);
-    EXPECT_EQ(colorOf(shipped), QColor("black"));
+    for (const QIcon& icon : shipped)
+        EXPECT_EQ(colorOf(icon), QColor("black"));
 }
 
 TEST_F(KSkinIconsTest, NamesBelongToAThemeClassThatExists)

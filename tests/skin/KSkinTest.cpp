@@ -122,7 +122,7 @@ TEST_F(KSkinTest, TheUsersChangesToTheDefaultSkinComeBack)
     EXPECT_EQ(next.getTheme()->getColor("Widget", "text", QColor()), QColor(Qt::red));
 }
 
-TEST_F(KSkinTest, BackgroundsThatWerePaintedBeforeAreGoneWhenWidgetsHearOfTheSkin)
+TEST_F(KSkinTest, CachedBackgroundsAreDroppedBeforeASkinIsAnnounced)
 {
     skin.setupXml("tests");
     KDrawHelperCache* const cache = KDrawHelperCache::instance();

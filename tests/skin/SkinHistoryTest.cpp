@@ -1,6 +1,7 @@
 #include "skin/SkinManagerTest.h"
 
 #include "platform/krt/kcc.h"
+#include "support/Files.h"
 #include "ui/skin/KSkinDownloadMgr.h"
 #include "ui/skin/VuviziSkinUtil.h"
 
@@ -30,13 +31,6 @@ protected:
         for (const KCompendSkinInfo& info : KSkinDownloadMgr().getPluginSkinCompendInfoList(ok))
             names << info.name;
         return names;
-    }
-
-    static void write(const QString& path, const QByteArray& text)
-    {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
     }
 
     KSkin skin;
@@ -74,7 +68,7 @@ TEST_F(SkinHistoryTest, TheEleventhSkinTakesOnlyTheOldestFromTheListWhichStaysTr
 TEST_F(SkinHistoryTest, AListThatSomebodyElseHasChangedIsNotTrustedWhateverIsAdded)
 {
     list("2030");
-    write(skin.getSkinConfigPath() + "/pluginskinconfig.ini", "[2031]\nmd5=1\n");
+    support::writeFile(skin.getSkinConfigPath() + "/pluginskinconfig.ini", "[2031]\nmd5=1\n");
     list("2032");
     bool ok = true;
     EXPECT_TRUE(listedSkins(ok).isEmpty());
@@ -89,7 +83,7 @@ TEST_F(SkinHistoryTest, AListWhoseChangeBrokeOffIsStillGood)
 {
     list("2030");
     EXPECT_THROW(VuviziSkinUtil::getInstance().changeSkinConfig([](const QString& folder) {
-        write(folder + "/pluginskinconfig.ini", "[2031]\nmd5=1\n");
+        support::writeFile(folder + "/pluginskinconfig.ini", "[2031]\nmd5=1\n");
         throw 0;
     }),
                  int);

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "ui/skin/KSkin.h"
 
 #include <QDir>
-#include <QFile>
-#include <QFileInfo>
 #include <QTemporaryDir>
 
 // Skin managers as a host sets them up, over skins in a folder of the test's own.
@@ -20,10 +19,8 @@ protected:
 
     void makeSkin(const QString& name, const QByteArray& styles) const
     {
-        QDir(folder.path()).mkpath("skins/" + name);
-        QFile file(folder.filePath("skins/" + name + "/tests.kuip"));
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write("<kuip><theme>" + styles + "</theme></kuip>");
+        support::writeFile(folder.filePath("skins/" + name + "/tests.kuip"),
+                           "<kuip><theme>" + styles + "</theme></kuip>");
     }
 
     void describeSuiteTo(KSkin& skin) const

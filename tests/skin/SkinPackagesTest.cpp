@@ -1,6 +1,7 @@
 #include "skin/SkinManagerTest.h"
 
 #include "platform/Settings.h"
+#include "support/Files.h"
 #include "ui/theme/IKResourceLoader.h"
 #include "ui/theme/IKThememLoader.h"
 
@@ -24,10 +25,7 @@ protected:
     void write(const QString& name, const QByteArray& text) const
     {
         const QString path = folder.filePath(name);
-        QDir().mkpath(QFileInfo(path).path());
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
+        support::writeFile(path, text);
     }
 
     // A pack for the skin whose files say where they come from.
@@ -45,11 +43,7 @@ protected:
                   0);
     }
 
-    static QByteArray shown(const QString& file)
-    {
-        QFile resource(":/demo/" + file);
-        return resource.open(QFile::ReadOnly) ? resource.readAll() : QByteArray();
-    }
+    static QByteArray shown(const QString& file) { return support::contentOf(":/demo/" + file); }
 
     bool add() { return skin.addSubPackage("demo", folder.filePath("package"), {}); }
 
@@ -73,13 +67,13 @@ TEST_F(SkinPackagesTest, APackageFollowsTheSkinAndLeavesNothingBehind)
     QObject::connect(&skin, &KSkin::inner_skinChanged, [&seen] { seen = shown("own"); });
     skin.switchSkin("2018white_dark", false);
     EXPECT_EQ(seen, "2018white_dark");
-    EXPECT_EQ(shown("light"), "");
+    EXPECT_EQ(shown("light"), "(no file)");
     skin.switchSkin("2018white", false);
-    EXPECT_EQ(shown("dark"), "");
+    EXPECT_EQ(shown("dark"), "(no file)");
 
     EXPECT_TRUE(skin.removeSubPackage("demo"));
     EXPECT_FALSE(skin.removeSubPackage("demo"));
-    EXPECT_EQ(shown("own"), "");
+    EXPECT_EQ(shown("own"), "(no file)");
     EXPECT_FALSE(skin.getTheme()->getColor("Demo", "text", QColor()).isValid());
     EXPECT_TRUE(skin.getResourceLoader()->getIconSubPackageDirs().isEmpty());
 }
@@ -120,7 +114,7 @@ TEST_F(SkinPackagesTest, ASkinsOwnFilesHideThoseOfItsBases)
     EXPECT_EQ(shown("shared"), "near");
     EXPECT_EQ(shown("basic"), "far");
     skin.removeSubPackage("demo");
-    EXPECT_EQ(shown("basic"), "");
+    EXPECT_EQ(shown("basic"), "(no file)");
 }
 
 TEST_F(SkinPackagesTest, FilesOutsideThePackageCountAsMissing)
@@ -130,11 +124,11 @@ TEST_F(SkinPackagesTest, FilesOutsideThePackageCountAsMissing)
     write("package/res/2018white/2018white.info.ini", "baseRelated=../../elsewhere\n");
     EXPECT_TRUE(add());
     EXPECT_EQ(shown("own"), "2018white");
-    EXPECT_EQ(shown("secret"), "");
+    EXPECT_EQ(shown("secret"), "(no file)");
 
     write("package/demo.kuip", "<kuip><resource relativePath=\"../package/res\"/></kuip>");
     EXPECT_TRUE(add());
-    EXPECT_EQ(shown("own"), "");
+    EXPECT_EQ(shown("own"), "(no file)");
     EXPECT_FALSE(skin.addSubPackage("../package/demo", folder.filePath("package"), {}));
     EXPECT_FALSE(skin.addSubPackage("missing", folder.filePath("package"), {}));
 }
@@ -147,7 +141,7 @@ TEST_F(SkinPackagesTest, APluginsPackStaysThroughEverySwitch)
     skin.switchSkin("2018white_dark", false);
     EXPECT_EQ(shown("own"), "2018white");
     skin.removePluginResource("2018white.data", place);
-    EXPECT_EQ(shown("own"), "");
+    EXPECT_EQ(shown("own"), "(no file)");
 }
 
 TEST_F(SkinPackagesTest, IconsToBeFlushedAreNamedOnceForTheDefaultSkin)

@@ -2,6 +2,7 @@
 
 #include "core/UsageEvents.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/skin/KDrawHelperStatistics.h"
@@ -118,7 +119,7 @@ TEST_F(UIStatisticsTest, ADialogThatIsASurfaceIsWatchedAlsoAfterItWasShown)
     EXPECT_EQ(report("detail").value(1).section(',', 2, 5), "colours,1,1,2");
 }
 
-TEST_F(UIStatisticsTest, ASurfaceWithoutANameIsCalledLikeItsServiceFromItsFirstChildOn)
+TEST_F(UIStatisticsTest, ASurfaceWithoutANameIsNamedAfterItsService)
 {
     startCounting();
     QStringList found;
@@ -155,11 +156,8 @@ TEST_F(UIStatisticsTest, ReportsKeepOtherRowsAndTheSkinListStaysTrusted)
     info.name = "2030";
     skin->writePluginSkinInfoData(&info);
     const QByteArray old = "header\r\nold,else,options,1,x,2,0.5,null\r\nshort,row\r\n";
-    VuviziSkinUtil::getInstance().changeSkinConfig([&](const QString&) {
-        QFile file(reportPath("detail"));
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(old);
-    });
+    VuviziSkinUtil::getInstance().changeSkinConfig(
+        [&](const QString&) { support::writeFile(reportPath("detail"), old); });
     const LastEvent event;
     QWidget window;
     window.setWindowTitle("Letter to Ann,\nabout the house");

@@ -1,6 +1,7 @@
 #include "ui/skin/VuviziSkinUtil.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 
 #include <gtest/gtest.h>
 
@@ -12,23 +13,15 @@ namespace {
 
 const VuviziSkinUtil& util = VuviziSkinUtil::getInstance();
 
-void write(const QString& path, const QByteArray& text)
-{
-    QDir().mkpath(QFileInfo(path).path());
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write(text);
-}
-
 } // namespace
 
 TEST(VuviziSkinUtil, ChecksumCountsFilesInTheOrderOfTheirNumbers)
 {
     const QTemporaryDir folder;
-    write(folder.filePath("a10.png"), "ten");
-    write(folder.filePath("a2.png"), "two");
-    write(folder.filePath("pack.zip"), "not counted");
-    write(folder.filePath("sub/b.png"), "below");
+    support::writeFile(folder.filePath("a10.png"), "ten");
+    support::writeFile(folder.filePath("a2.png"), "two");
+    support::writeFile(folder.filePath("pack.zip"), "not counted");
+    support::writeFile(folder.filePath("sub/b.png"), "below");
     const auto md5 = [](const char* text) {
         return QString::fromLatin1(QCryptographicHash::hash(text, QCryptographicHash::Md5).toHex());
     };
@@ -44,11 +37,9 @@ TEST(VuviziSkinUtil, ChecksumCountsFilesInTheOrderOfTheirNumbers)
 TEST(VuviziSkinUtil, TheListOfTheLayoutBeforeComesAlong)
 {
     const QString data = krt::dirs::diviveData(false);
-    write(data + "/skinconfigv2/pluginskinconfig.ini", "old");
+    support::writeFile(data + "/skinconfigv2/pluginskinconfig.ini", "old");
     EXPECT_EQ(util.getSkinConfigPath(), data + "/skinconfigv3");
-    QFile list(util.getSkinConfigPath() + "/pluginskinconfig.ini");
-    ASSERT_TRUE(list.open(QFile::ReadOnly));
-    EXPECT_EQ(list.readAll(), "old");
+    EXPECT_EQ(support::contentOf(util.getSkinConfigPath() + "/pluginskinconfig.ini"), "old");
 
     ASSERT_TRUE(QDir(util.getSkinConfigPath()).removeRecursively());
     EXPECT_TRUE(QFileInfo::exists(util.getSkinConfigPath() + "/pluginskinconfig.ini"));

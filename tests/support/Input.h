@@ -16,14 +16,26 @@ inline QString textOf(int key)
     return key == Qt::Key_Space ? " " : key == Qt::Key_Escape ? "\x1b" : "";
 }
 
-inline void press(QWidget* widget, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier)
+// Sends a press and a release, before which a key that is held repeats both.
+inline void press(QWidget* widget, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier, int repeats = 0)
 {
     const QPointer<QWidget> receiver = widget;
-    for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-        QKeyEvent event(type, key, modifiers, textOf(key));
+    const auto send = [&](QEvent::Type type, bool isRepeat) {
+        QKeyEvent event(type, key, modifiers, textOf(key), isRepeat);
         if (receiver)
             QApplication::sendEvent(receiver, &event);
+    };
+    send(QEvent::KeyPress, false);
+    for (int repeat = 0; repeat < repeats; ++repeat) {
+        send(QEvent::KeyRelease, true);
+        send(QEvent::KeyPress, true);
     }
+    send(QEvent::KeyRelease, false);
+}
+
+inline void hold(QWidget* widget, int key)
+{
+    press(widget, key, Qt::NoModifier, 3);
 }
 
 // With the left button, which is held while the mouse moves.

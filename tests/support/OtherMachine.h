@@ -1,7 +1,7 @@
 #pragma once
 
-#include <QDir>
-#include <QFile>
+#include "support/Files.h"
+
 #include <QStorageInfo>
 #include <QTemporaryDir>
 
@@ -17,13 +17,7 @@ public:
     // For the classes that look at hardware.
     QString root() const { return m_root.path(); }
 
-    void write(const QString& path, const QByteArray& text) const
-    {
-        QDir().mkpath(QFileInfo(m_root.filePath(path)).path());
-        QFile file(m_root.filePath(path));
-        if (!file.open(QFile::WriteOnly) || file.write(text) != text.size())
-            qFatal("cannot write %s", qPrintable(file.fileName()));
-    }
+    void write(const QString& path, const QByteArray& text) const { writeFile(m_root.filePath(path), text); }
 
     void link(const QString& target, const QString& path) const
     {

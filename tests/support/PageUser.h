@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QMessageBox>
 #include <QTimer>
+#include <QUrl>
 #include <QVariant>
 #include <QWidget>
 
@@ -11,9 +12,10 @@
 
 namespace support {
 
-// Makes the page in the view one that the user has just clicked, however long the test takes.
-inline void click(QWidget& view)
+// Makes the page one that the user has just clicked in the view, however long the test takes.
+inline void click(QWidget& view, const QUrl& page)
 {
+    view.setProperty("userPage", page);
     view.setProperty("userTime", std::numeric_limits<qint64>::max());
     view.setProperty("callsSinceUser", 0);
 }

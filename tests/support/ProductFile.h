@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QDir>
-#include <QFile>
+#include "support/Files.h"
 
 namespace support {
 
@@ -9,11 +8,7 @@ namespace support {
 // a process, so write it first.
 inline void writeProductFile(const QByteArray& text)
 {
-    const QString folder = qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane";
-    QDir().mkpath(folder);
-    QFile file(folder + "/product.ini");
-    if (!file.open(QFile::WriteOnly) || file.write(text) != text.size())
-        qFatal("cannot write %s", qPrintable(file.fileName()));
+    writeFile(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini", text);
 }
 
 } // namespace support

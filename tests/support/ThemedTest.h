@@ -1,8 +1,9 @@
 #pragma once
 
+#include "support/Files.h"
 #include "support/GuiTest.h"
-#include "ui/theme/KThemeLoader.h"
 #include "ui/skin/KSkin.h"
+#include "ui/theme/KThemeLoader.h"
 
 #include <QImage>
 #include <QPainter>
@@ -19,13 +20,11 @@ protected:
     // Replaces the theme by these "style" elements. Images are searched in the theme's folder.
     void setTheme(const QByteArray& styles)
     {
-        QFile file(folder.filePath("theme.kuip"));
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write("<root><theme>" + styles + "</theme></root>");
-        file.close();
+        const QString file =
+            support::writeFile(folder.filePath("theme.kuip"), "<root><theme>" + styles + "</theme></root>");
         auto* theme = dynamic_cast<KThemeLoader*>(skin.getTheme());
         theme->resetXml(false);
-        ASSERT_TRUE(theme->setupXml(file.fileName(), {folder.path()}, false, false));
+        ASSERT_TRUE(theme->setupXml(file, {folder.path()}, false, false));
     }
 
     // What the function paints, in pixels of the device.

@@ -17,6 +17,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QThread>
 #include <QTimer>
 
 #include <optional>
@@ -189,10 +190,18 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     ASSERT_TRUE(waitFor([&] { return hasServers; }));
     bridge().postGeneralEvent("held_back", KDcInfoC::Values());
     EXPECT_FALSE(bridge().isPolished());
+    // Signing in loads the add-on, which has a thread of its own and would ask for its parameters.
+    QMetaObject::invokeMethod(&bridge(), "onUpdateUserID");
+    EXPECT_TRUE(bridge().isPolished());
+    QThread::msleep(500);
+    EXPECT_TRUE(m_servers.requests("/dwParametersServer").empty());
 
     krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
-    bridge().postGeneralEvent("wanted", KDcInfoC::Values());
-    EXPECT_FALSE(receivedEvent("wanted").isEmpty());
+    // The add-on is told a moment later.
+    EXPECT_TRUE(waitFor([&] {
+        bridge().postGeneralEvent("wanted", KDcInfoC::Values());
+        return !received().isEmpty();
+    }));
     for (const QJsonObject& event : received())
         EXPECT_NE(event["name"], "held_back");
 
@@ -250,7 +259,7 @@ TEST_F(KDcInfoCTest, WithoutTheCapabilityNothingIsLoaded)
 }
 
 // The settings are anybody's to write.
-TEST_F(KDcInfoCTest, ALibraryThatTheSettingsNameIsLoadedOnlyWhenItIsTheMakers)
+TEST_F(KDcInfoCTest, LoadsOnlyTheMakersLibraryWhateverTheSettingsSay)
 {
     krt::KCommonSettings settings;
     settings.setValue("kdcinfoc/sdkpath/path", "/tmp/libvizozo.so");

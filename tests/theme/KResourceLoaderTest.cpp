@@ -1,4 +1,5 @@
 #include "ui/theme/KResourceLoader.h"
+#include "support/Files.h"
 
 #include "platform/krt/i18n.h"
 #include "support/GuiTest.h"
@@ -16,24 +17,11 @@ protected:
     QString makePack(const QString& folder, const QString& pack, const QString& file, const QByteArray& text)
     {
         const QString path = root.path() + folder;
-        QDir().mkpath(path);
-        write(path + '/' + file, text);
-        write(path + "/pack.qrc", "<RCC><qresource><file>" + file.toUtf8() + "</file></qresource></RCC>");
+        support::writeFile(path + '/' + file, text);
+        support::writeFile(path + "/pack.qrc",
+                           "<RCC><qresource><file>" + file.toUtf8() + "</file></qresource></RCC>");
         EXPECT_EQ(QProcess::execute(RCC, {"--binary", path + "/pack.qrc", "-o", path + '/' + pack}), 0);
         return path + '/' + pack;
-    }
-
-    static void write(const QString& path, const QByteArray& text)
-    {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
-    }
-
-    static QByteArray resource(const QString& path)
-    {
-        QFile file(path);
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
     }
 
     QTemporaryDir root;
@@ -49,12 +37,12 @@ TEST_F(KResourceLoaderTest, MountsThePackAndItsLanguages)
     KResourceLoader loader;
     EXPECT_TRUE(loader.addResource("skin.rcc", root.path()));
     EXPECT_TRUE(loader.isHasResource("skin.rcc", root.path()));
-    EXPECT_EQ(resource(":/mountTest.txt"), "plain");
-    EXPECT_EQ(resource(":/mui/" + language + "/mountTest.txt"), "localised");
+    EXPECT_EQ(support::contentOf(":/mountTest.txt"), "plain");
+    EXPECT_EQ(support::contentOf(":/mui/" + language + "/mountTest.txt"), "localised");
 
     loader.removeResource("skin.rcc", root.path());
     EXPECT_FALSE(loader.isHasResource("skin.rcc", root.path()));
-    EXPECT_EQ(resource(":/mountTest.txt"), "");
+    EXPECT_EQ(support::contentOf(":/mountTest.txt"), "(no file)");
 }
 
 TEST_F(KResourceLoaderTest, ExchangesAllPacksAtOnce)
@@ -67,16 +55,16 @@ TEST_F(KResourceLoaderTest, ExchangesAllPacksAtOnce)
     loader.setResourceBuilding(true);
     EXPECT_TRUE(loader.addResource("new.rcc", root.filePath("new")));
     EXPECT_TRUE(loader.addResource("new.rcc", root.filePath("new")));
-    EXPECT_EQ(resource(":/oldSkin.txt"), "old");
-    EXPECT_EQ(resource(":/newSkin.txt"), "");
+    EXPECT_EQ(support::contentOf(":/oldSkin.txt"), "old");
+    EXPECT_EQ(support::contentOf(":/newSkin.txt"), "(no file)");
     loader.refreshResource();
     loader.setResourceBuilding(false);
-    EXPECT_EQ(resource(":/oldSkin.txt"), "");
-    EXPECT_EQ(resource(":/newSkin.txt"), "new");
+    EXPECT_EQ(support::contentOf(":/oldSkin.txt"), "(no file)");
+    EXPECT_EQ(support::contentOf(":/newSkin.txt"), "new");
 
     // The pack was collected once, so one withdrawal is enough.
     loader.term();
-    EXPECT_EQ(resource(":/newSkin.txt"), "");
+    EXPECT_EQ(support::contentOf(":/newSkin.txt"), "(no file)");
 }
 
 TEST_F(KResourceLoaderTest, RemovingAPackTwiceLeavesOthersAlone)
@@ -89,7 +77,7 @@ TEST_F(KResourceLoaderTest, RemovingAPackTwiceLeavesOthersAlone)
     first.removeResource("shared.rcc", root.path());
     first.removeResource("shared.rcc", root.path());
     first.term();
-    EXPECT_EQ(resource(":/sharedPack.txt"), "shared");
+    EXPECT_EQ(support::contentOf(":/sharedPack.txt"), "shared");
     second.term();
 }
 
@@ -109,7 +97,7 @@ TEST_F(KResourceLoaderTest, WithTheDuplicationCheckAFileIsRegisteredOnce)
 
 TEST_F(KResourceLoaderTest, RefusesWhatIsNoPack)
 {
-    write(root.filePath("broken.rcc"), "no pack at all");
+    support::writeFile(root.filePath("broken.rcc"), "no pack at all");
     KResourceLoader loader;
     EXPECT_FALSE(loader.addResource("", ""));
     EXPECT_FALSE(loader.addResource("", root.path()));
@@ -124,9 +112,9 @@ TEST_F(KResourceLoaderTest, TheHostsPacksGoWithTheirManager)
         KResourceMgr manager;
         manager.registerResource({pack});
         manager.registerResource({});
-        EXPECT_EQ(resource(":/hostPack.txt"), "host");
+        EXPECT_EQ(support::contentOf(":/hostPack.txt"), "host");
     }
-    EXPECT_EQ(resource(":/hostPack.txt"), "");
+    EXPECT_EQ(support::contentOf(":/hostPack.txt"), "(no file)");
 
     KResourceMgr other;
     other.registerResource({pack});
@@ -135,7 +123,7 @@ TEST_F(KResourceLoaderTest, TheHostsPacksGoWithTheirManager)
         manager.registerResource({pack});
         manager.unRegisterResource();
     }
-    EXPECT_EQ(resource(":/hostPack.txt"), "host") << "each manager withdraws its own only";
+    EXPECT_EQ(support::contentOf(":/hostPack.txt"), "host") << "each manager withdraws its own only";
 }
 
 } // namespace

@@ -216,7 +216,9 @@ TEST_F(KThemeLoaderTest, BrokenFilesAreNamedInTheLogAndTheRestLoads)
     EXPECT_FALSE(theme.setupXml(path("missing.kuip"), {}, false, false));
 }
 
-TEST_F(KThemeLoaderTest, AHundredThousandClassesLoadWithoutAHang)
+using KThemeLoaderSlow = KThemeLoaderTest;
+
+TEST_F(KThemeLoaderSlow, AHundredThousandClassesLoadWithoutAHang)
 {
     QByteArray styles;
     for (int i = 0; i < 100000; ++i) {

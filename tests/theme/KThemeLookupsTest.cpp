@@ -62,7 +62,7 @@ public:
 
 } // namespace
 
-TEST_F(KThemeLookupsTest, HooksGoBeforeTheUserBeforeSubThemesBeforeClasses)
+TEST_F(KThemeLookupsTest, HooksOverrideUserColorsThenSubThemesThenClasses)
 {
     ASSERT_TRUE(load(
         R"(<style class="Hooked"><color name="text" value="#111111"/><color name="other" value="#111111"/></style>

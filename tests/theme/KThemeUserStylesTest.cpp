@@ -1,5 +1,6 @@
 #include "ThemeTest.h"
 
+#include "support/Files.h"
 #include "support/FullDisk.h"
 #include "support/ProductFile.h"
 
@@ -8,11 +9,7 @@ namespace {
 class KThemeUserStylesTest : public ThemeTest
 {
 protected:
-    QByteArray saved() const
-    {
-        QFile file(path("user/styles.xml"));
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray("no file");
-    }
+    QByteArray saved() const { return support::contentOf(path("user/styles.xml")); }
 
     void save() { theme.saveUserCfg(path("user/styles.xml")); }
 
@@ -70,7 +67,7 @@ TEST_F(KThemeUserStylesTest, SavesOnlyChangesAndRemovesAnEmptyFile)
     restart(next);
     QFile::remove(path("user/styles.xml"));
     next.saveUserCfg(path("user/styles.xml"));
-    EXPECT_EQ(saved(), "no file") << "nothing has changed since";
+    EXPECT_EQ(saved(), "(no file)") << "nothing has changed since";
     next.removeUserColor("A", "text");
     EXPECT_TRUE(next.hasUserThemeClass("A"));
     next.saveUserCfg(path("user/styles.xml"));
@@ -78,7 +75,7 @@ TEST_F(KThemeUserStylesTest, SavesOnlyChangesAndRemovesAnEmptyFile)
 
     next.clearUserCfg();
     next.saveUserCfg(path("user/styles.xml"));
-    EXPECT_EQ(saved(), "no file");
+    EXPECT_EQ(saved(), "(no file)");
 }
 
 TEST_F(KThemeUserStylesTest, WhatASkinSwitchUnloadsStaysInTheFile)

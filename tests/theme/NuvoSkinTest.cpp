@@ -1,4 +1,5 @@
 #include "ui/theme/NuvoSkin.h"
+#include "support/Files.h"
 
 #include "support/GuiTest.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -30,10 +31,7 @@ protected:
     void write(const QString& path, const QString& text)
     {
         const QString file = folder.filePath(path);
-        QDir().mkpath(QFileInfo(file).path());
-        QFile out(file);
-        ASSERT_TRUE(out.open(QFile::WriteOnly));
-        out.write(text.toUtf8());
+        support::writeFile(file, text.toUtf8());
     }
 
     void makeSkin(const QString& name, const QString& description, const QString& properties)
@@ -99,7 +97,7 @@ TEST_F(NuvoSkinTest, AMissIsAnsweredWithTheDefaultSkinAndSearchedAgain)
     EXPECT_EQ(skin.tryFindSkin("later").name, "later");
 }
 
-TEST_F(NuvoSkinTest, FirstSwitchFallsBackAndLaterOnesKeepWhatIsShown)
+TEST_F(NuvoSkinTest, AMissingSkinIsReplacedOnlyAtTheStart)
 {
     int changes = 0;
     QObject::connect(&skin, &NuvoSkin::inner_skinChanged, [&] { ++changes; });

@@ -1,13 +1,19 @@
+#include "support/Files.h"
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/editors/NuvoComboBox.h"
+#include "ui/editors/NuvoLineEditor.h"
+#include "ui/editors/NuvoTagSelector.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QListView>
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
@@ -15,6 +21,8 @@
 #include <QRegularExpression>
 #include <QSpinBox>
 #include <QToolBar>
+#include <QToolTip>
+#include <QVBoxLayout>
 
 #include <cmath>
 
@@ -254,9 +262,7 @@ TEST_P(ShippedSkinsTest, EveryReferenceNamesAColourThatExists)
     static const QRegularExpression reference("\"(\\w+)::([\\w-]+)\"");
     int references = 0;
     for (const QString& name : folder.entryList({"*.kuip"})) {
-        QFile file(folder.filePath(name));
-        ASSERT_TRUE(file.open(QFile::ReadOnly));
-        auto match = reference.globalMatch(QString::fromUtf8(file.readAll()));
+        auto match = reference.globalMatch(QString::fromUtf8(support::contentOf(folder.filePath(name))));
         for (; match.hasNext(); ++references) {
             const QRegularExpressionMatch found = match.next();
             EXPECT_TRUE(colorOf(found.captured(1), found.captured(2)).isValid())
@@ -292,7 +298,7 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
 }
 
 // In forms and on tool bars.
-TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
+TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
 {
     const support::ShippedSkin skin;
     QWidget form;
@@ -310,6 +316,14 @@ TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
         const QComboBox comboBox(place.parent);
         const QLineEdit lineEdit(place.parent);
         const QSpinBox spinBox(place.parent);
+        NuvoLineEditor ownEdit("Text", place.parent, true, place.size);
+        NuvoComboBox ownBox(place.parent, place.size);
+        NuvoTagSelector tags(place.parent, place.size);
+        for (QWidget* const widget : std::initializer_list<QWidget*>{&ownEdit, &ownBox, &tags}) {
+            widget->ensurePolished();
+            EXPECT_EQ(widget->sizeHint().height(), own.sizeHint().height())
+                << widget->metaObject()->className() << ' ' << place.textSize;
+        }
         for (const QWidget* widget :
              std::initializer_list<const QWidget*>{&button, &comboBox, &lineEdit, &spinBox}) {
             EXPECT_EQ(widget->sizeHint().height(), own.sizeHint().height())
@@ -319,7 +333,7 @@ TEST_F(SkinSwitchTest, StandardWidgetsAreAsHighAsTheToolkitsOwn)
     }
 }
 
-TEST_F(SkinSwitchTest, AnEditorOfSeveralLinesHasAFieldsOutlineWhileItsTextCanBeChanged)
+TEST_F(SkinSwitchTest, ATextEditorHasAFieldsOutlineUnlessItIsReadOnly)
 {
     const support::ShippedSkin skin;
     QPlainTextEdit editor;
@@ -367,7 +381,7 @@ int roomBesideBox(QAbstractButton& choice)
     return x - begin;
 }
 
-TEST_F(SkinSwitchTest, TextIsAsFarFromTheToolkitsBoxesAsFromTheStandardOnes)
+TEST_F(SkinSwitchTest, OwnAndStandardBoxesHaveTheSameDistanceToTheirText)
 {
     const support::ShippedSkin skin;
     QCheckBox standardBox;
@@ -378,6 +392,89 @@ TEST_F(SkinSwitchTest, TextIsAsFarFromTheToolkitsBoxesAsFromTheStandardOnes)
     EXPECT_GE(room, 6);
     EXPECT_EQ(roomBesideBox(ownBox), room);
     EXPECT_EQ(roomBesideBox(ownButton), roomBesideBox(standardButton));
+}
+
+TEST_F(SkinSwitchTest, BoxesAreInLineWithTheFieldAboveThem)
+{
+    const support::ShippedSkin skin;
+    QWidget form;
+    QVBoxLayout column(&form);
+    const std::vector<QWidget*> rows = {new QLineEdit, new QCheckBox, new QRadioButton, new NuvoCheckBox,
+                                        new NuvoRadioButton};
+    for (QWidget* const row : rows) {
+        row->setProperty("text", "Text");
+        column.addWidget(row);
+    }
+    const QImage image = form.grab().toImage();
+    for (const QWidget* const row : rows) {
+        const int middle = row->geometry().center().y();
+        int x = 0;
+        while (x < image.width() && image.pixel(x, middle) == image.pixel(0, 0))
+            ++x;
+        EXPECT_EQ(x, rows.front()->x()) << row->metaObject()->className();
+    }
+}
+
+TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
+{
+    const support::ShippedSkin skin;
+    for (const bool isEditable : {false, true}) {
+        QComboBox box;
+        box.setEditable(isEditable);
+        box.addItems({"One", "Two", "Three"});
+        box.show();
+        box.showPopup();
+        const QAbstractItemView* const view = box.view();
+        const QRect last = view->visualRect(view->model()->index(2, 0));
+        EXPECT_LT(last.bottom(), view->viewport()->height());
+        EXPECT_EQ(qAlpha(view->window()->grab().toImage().pixel(0, 0)), 0);
+    }
+}
+
+// Its shadow is a window, too.
+TEST_F(SkinSwitchTest, AToolTipLeavesTheWindowBelowActive)
+{
+    const support::ShippedSkin skin;
+    QWidget window;
+    window.show();
+    QApplication::setActiveWindow(&window);
+    QEventLoop().processEvents();
+    QToolTip::showText(QPoint(50, 50), "Text", &window);
+    QEventLoop().processEvents();
+    EXPECT_TRUE(QToolTip::isVisible());
+    EXPECT_EQ(QApplication::activeWindow(), &window);
+    QToolTip::hideText();
+}
+
+struct FractionalScale
+{
+    FractionalScale() { qputenv("QT_SCALE_FACTOR", "1.5"); }
+};
+
+class FractionalScaleTest : public FractionalScale, public support::GuiTest
+{};
+
+TEST_F(FractionalScaleTest, AViewHasAFrameOnAllSidesWhereverItStands)
+{
+    const support::ShippedSkin skin;
+    QWidget window;
+    window.resize(100, 100);
+    QListView view(&window);
+    for (const QRect& place :
+         {QRect(10, 10, 60, 60), QRect(11, 11, 60, 60), QRect(10, 10, 61, 61), QRect(11, 11, 61, 61)}) {
+        view.setGeometry(place);
+        const QImage image = window.grab().toImage();
+        const QRect shown(
+            QPoint(qRound(place.left() * 1.5), qRound(place.top() * 1.5)),
+            QPoint(qRound((place.right() + 1) * 1.5) - 1, qRound((place.bottom() + 1) * 1.5) - 1));
+        const QColor line = image.pixelColor(shown.topLeft());
+        EXPECT_NE(line, image.pixelColor(shown.topLeft() - QPoint(1, 1)));
+        EXPECT_EQ(image.pixelColor(shown.right(), shown.center().y()), line)
+            << place.x() << ' ' << place.width();
+        EXPECT_EQ(image.pixelColor(shown.center().x(), shown.bottom()), line)
+            << place.x() << ' ' << place.width();
+        EXPECT_NE(image.pixelColor(shown.center()), line);
+    }
 }
 
 } // namespace

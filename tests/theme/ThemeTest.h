@@ -1,5 +1,6 @@
 #pragma once
 
+#include "support/Files.h"
 #include "ui/theme/KThemeLoader.h"
 
 #include "support/GuiTest.h"
@@ -15,10 +16,7 @@ protected:
     // Writes a file of the theme folder as it stands.
     QString write(const QString& name, const QByteArray& text) const
     {
-        QDir(folder.path()).mkpath(QFileInfo(name).path());
-        QFile file(path(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
-        return file.fileName();
+        return support::writeFile(path(name), text);
     }
 
     // Writes a theme file with these style elements, and with what stands beside the theme.

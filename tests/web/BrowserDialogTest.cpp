@@ -23,7 +23,7 @@ protected:
     {
         const QWidgetList before = QApplication::topLevelWidgets();
         for (QWidget* const part : opener.findChildren<QWidget*>())
-            support::click(*part);
+            support::click(*part, opener.url());
         // The same title twice is no news.
         run(opener, "document.title = ''; document.title = 'opened: ' + Application." + call);
         EXPECT_TRUE(waitFor([&] { return title.startsWith("opened: "); })) << qPrintable(call);
@@ -102,6 +102,7 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
         opener->setBrowserGroup(group);
         EXPECT_FALSE(open(*opener, "ShowDialog('file:///etc/hostname')"));
         EXPECT_EQ(title, "opened: undefined");
+        EXPECT_FALSE(open(*opener, "ShowDialog('mavzarn:////type=mavlaunch&cmd=a')"));
     }
     dialog = open(*opener, "ShowDialog('" + other + "', '', 0, 0, false, true, 2, 'file:///etc/hostname')");
     ASSERT_TRUE(dialog);
@@ -156,7 +157,7 @@ TEST_F(BrowserDialogTest, EscapeClosesItUnlessItsPageKeepsTheKey)
     EXPECT_TRUE(waitFor([&] { return !dialog; }));
 }
 
-TEST_F(BrowserDialogTest, AnOpenListStaysNeitherBehindADialogThatMovesNorAfterTheProgram)
+TEST_F(BrowserDialogTest, AnOpenListClosesWhenItsDialogMovesOrTheProgramEnds)
 {
     corvane::BrowserDialogWish wish;
     wish.url = page("/list", "<select style='position:fixed;left:0;top:0;width:200px;height:30px' "

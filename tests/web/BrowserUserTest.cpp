@@ -1,5 +1,6 @@
 #include "CoreTest.h"
 #include "platform/krt/dirs.h"
+#include "support/Files.h"
 #include "support/Input.h"
 
 #include <QDir>
@@ -148,9 +149,7 @@ TEST_F(BrowserUserTest, DownloadsGoWhereTheClientSays)
     client->browser->GetHost()->StartDownload(yes);
     ASSERT_TRUE(waitFor([&] { return !client->downloads.isEmpty(); }));
     EXPECT_EQ(client->downloads, QStringList(yes));
-    QFile file(client->folder.filePath("yes.txt"));
-    ASSERT_TRUE(file.open(QFile::ReadOnly));
-    EXPECT_EQ(file.readAll(), "content");
+    EXPECT_EQ(support::contentOf(client->folder.filePath("yes.txt")), "content");
     EXPECT_EQ(QDir(client->folder.path()).entryList(QDir::Files), QStringList("yes.txt"));
 }
 
@@ -255,12 +254,9 @@ TEST_F(BrowserUserTest, OnlyTheProgramsOwnPagesSpeakInItsName)
     const QTemporaryDir elsewhere;
     for (const auto& [folder, isOwn] :
          {std::pair(krt::dirs::diviveData(), true), std::pair(elsewhere.path(), false)}) {
-        QFile file(folder + "/page.html");
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(ask.toUtf8());
-        file.close();
+        const QString file = support::writeFile(folder + "/page.html", ask.toUtf8());
         title.clear();
-        client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(file.fileName()).toString());
+        client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(file).toString());
         ASSERT_TRUE(waitFor([&] { return !title.isEmpty(); }));
         EXPECT_EQ(title == QCoreApplication::applicationName(), isOwn) << qPrintable(title);
     }

@@ -183,7 +183,7 @@ TEST_F(BrowserWidgetTest, APageWhoseProcessHasEndedComesBackAtOneClick)
     EXPECT_EQ(local.requests("/killed").size(), 2u);
 }
 
-TEST_F(BrowserWidgetTest, AWindowThatAPageOpensComesWithAllThatItHasMissed)
+TEST_F(BrowserWidgetTest, APopupReportsWhatHappenedBeforeItWasHandedOver)
 {
     struct Widget : KxJsapiBrowserWidget
     {
@@ -221,7 +221,7 @@ TEST_F(BrowserWidgetTest, AWindowThatAPageOpensComesWithAllThatItHasMissed)
     EXPECT_EQ(KxJsapiBrowserWidget::GetWidget(popup->getWebView()), popup.get());
 }
 
-TEST_F(BrowserWidgetTest, ANewAccountFindsNothingOfTheEarlierOneAtTheSuitesServices)
+TEST_F(BrowserWidgetTest, CookiesOfTheSuitesServicesGoWithTheirAccount)
 {
     ASSERT_EQ(support::signIn("Ann"), "");
     KxJsapiBrowserWidget widget(&window);
@@ -297,7 +297,8 @@ TEST_F(BrowserWidgetTest, AGroupsFolderReplacesItsHost)
     const auto group = kbase::create<FolderGroup>();
     QFile file(group->folder.filePath("start.html"));
     ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write("<script>fetch('/none').then(answer => document.title = location + ' ' + answer.status)</script>");
+    file.write(
+        "<script>fetch('/none').then(answer => document.title = location + ' ' + answer.status)</script>");
     file.close();
     for (const char* const url : {"https://help.example/start.html", "http://help.example/start.html"}) {
         KxJsapiBrowserWidget widget(&window);

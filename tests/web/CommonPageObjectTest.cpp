@@ -113,7 +113,7 @@ TEST_F(CommonPageObjectTest, APageKeepsTextsAndHasThemEncoded)
               (QJsonObject{{"key", "K"}, {"stamp", "s"}, {"value", "second"}}));
 }
 
-TEST_F(CommonPageObjectTest, RequestsAreSentAsThePageWordsThemAndNothingElseIs)
+TEST_F(CommonPageObjectTest, RequestsHaveOnlyThePagesHeadersAndCookies)
 {
     local.on("POST", "/form", "", [](const servers::Request&) {
         return servers::Answer{200, R"({"n": 1})", "application/json", {{"Set-Cookie", "c=server; Path=/"}}};
@@ -220,6 +220,29 @@ TEST_F(CommonPageObjectTest, OnlyTheSuitesOwnPagesHandleTheAccount)
     EXPECT_EQ(result(shown, "getUserLoginInfo").toObject()["sid"], session);
     EXPECT_EQ(result(shown, "logout").toObject(),
               (QJsonObject{{"logined", false}, {"sid", ""}, {"userid", ""}}));
+}
+
+// The address to come may lead to another site.
+TEST_F(CommonPageObjectTest, NoPageIsToldWhoHasSignedInBeforeItCame)
+{
+    std::promise<void> mayCome;
+    local.on("GET", "/slow", "", [wait = mayCome.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200,
+                               "<title>ready</title><script>userStateChanged = text => document.title = text"
+                               "</script>",
+                               "text/html"};
+    });
+    Shown shown(&window);
+    shown.object->setSecurityLevel(KxWebViewSecurity_Own);
+    shown.view.createBrowser(local.url("/slow", "http"));
+    EXPECT_TRUE(waitFor([&] { return !local.requests("/slow").empty(); }));
+    ASSERT_EQ(support::signIn("Ann"), "");
+    mayCome.set_value();
+    EXPECT_TRUE(waitFor([&] { return !shown.view.title().isEmpty(); }));
+    shown.view.executeJavaScript("document.title += '!'");
+    EXPECT_TRUE(waitFor([&] { return shown.view.title().endsWith('!'); }));
+    EXPECT_EQ(shown.view.title(), "ready!");
 }
 
 TEST_F(CommonPageObjectTest, PagesReachOnlyTheFunctionsThatAnotherPageHasMadeForThem)

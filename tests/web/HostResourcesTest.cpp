@@ -1,3 +1,4 @@
+#include "support/Files.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
@@ -14,10 +15,7 @@ class HostResourcesTest : public WebViewTest
 protected:
     QString write(const QString& name, const QByteArray& content)
     {
-        QFile file(folder.filePath(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        return support::writeFile(folder.filePath(name), content);
     }
     void show(const QString& url)
     {
@@ -117,7 +115,7 @@ TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
     EXPECT_TRUE(hasTitle("server,made,server,server,object,sent"));
 }
 
-TEST_F(HostResourcesTest, PagesThatTrustOnlyTheirServerTakeItsFilesFromTheirHost)
+TEST_F(HostResourcesTest, TheHostCanReplaceFilesOfPagesWithASecurityPolicy)
 {
     const auto at = [&](const QString& path) { return local.url(path, "http"); };
     ASSERT_TRUE(view.addLocalResourceCache({{at("/sub/a.js"), write("a.js", "note('schön')")},

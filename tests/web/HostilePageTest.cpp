@@ -1,6 +1,8 @@
 #include "WebViewTest.h"
 #include "support/Input.h"
+#include "support/TouchScreen.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QClipboard>
@@ -23,15 +25,27 @@ TEST_F(HostilePageTest, APageOfAnotherSiteGetsNothingUntilItIsClicked)
     EXPECT_TRUE(waitFor([&] { return view.title().startsWith("Got"); }));
     EXPECT_EQ(view.title(), "Got nothing");
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "");
+    QWidget* const input = view.getWebView()->findChild<QWidget*>("KxCefWebView")->focusProxy();
+    support::press(input, Qt::Key_Escape);
+    EXPECT_FALSE(corvane::mayStrangerCall({"common.webview.setFullScreen",
+                                           {{"fullScreen", true}},
+                                           view.getMainFrameLoadedUrl(),
+                                           view.getWebView()}));
 
     // The machine may be too busy to take the page's call for one that follows the click.
+    support::TouchScreen screen;
+    bool hasMouse = false;
     QTimer user;
     user.callOnTimeout([&] {
-        QWidget* const input = view.getWebView()->findChild<QWidget*>("KxCefWebView")->focusProxy();
+        if (!hasMouse)
+            return screen.tap(input, {50, 50});
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
             support::sendMouse(input, type, {50, 50});
     });
     user.start(500);
-    EXPECT_TRUE(waitFor([&] { return view.title().contains("setClipboardData"); }));
-    EXPECT_EQ(QGuiApplication::clipboard()->text(), "rm -r ~\n");
+    for (const bool isMouse : {false, true}) {
+        hasMouse = isMouse;
+        QGuiApplication::clipboard()->clear();
+        EXPECT_TRUE(waitFor([&] { return QGuiApplication::clipboard()->text() == "rm -r ~\n"; })) << hasMouse;
+    }
 }

@@ -1,6 +1,7 @@
 #include "web/engine/KCefView.h"
 #include "WebViewTest.h"
 #include "platform/kbase/KComObject.h"
+#include "support/Files.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "web/engine/KCompatibleWebView.h"
@@ -23,9 +24,10 @@ public:
     SuiteProgram()
     {
         const QString folder = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
-        QDir().mkpath(folder);
-        write(folder + "/mimeinfo.cache", "[MIME Cache]\nx-scheme-handler/mavvek=suite.desktop;\n");
-        write(folder + "/suite.desktop", "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
+        support::writeFile(folder + "/mimeinfo.cache",
+                           "[MIME Cache]\nx-scheme-handler/mavvek=suite.desktop;\n");
+        support::writeFile(folder + "/suite.desktop",
+                           "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
         QDesktopServices::setUrlHandler("mavvek", this, "open");
     }
     ~SuiteProgram() override { QDesktopServices::unsetUrlHandler("mavvek"); }
@@ -36,12 +38,6 @@ public Q_SLOTS:
     void open(const QUrl& url) { opened << url; }
 
 private:
-    static void write(const QString& path, const QByteArray& text)
-    {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
-    }
 };
 
 class WaitingPage : public IJSApiCefFileDialogCallback
@@ -92,7 +88,7 @@ protected:
 
 } // namespace
 
-TEST_F(KCefViewTest, WhatIsAskedForBeforeThereIsABrowserHappensWhenThereIsOne)
+TEST_F(KCefViewTest, CallsWaitUntilTheBrowserIsCreated)
 {
     const QString last = page("/last", "<title>last</title><body style='background:#00ff00'>");
     QNetworkCookie cookie("taste", "sweet");
@@ -149,6 +145,14 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
         return !program.opened.isEmpty();
     }));
     EXPECT_EQ(program.opened.first(), QUrl("mavvek:open"));
+    // Pages of other sites open documents and run nothing else.
+    for (const char* const link : {"mavvek:////type=mavlaunch&cmd=a", "mavvek:last"}) {
+        answerOf("document.links[0].href = '" + QString(link) + "'");
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            support::sendMouse(drawing(), type, {50, 50});
+    }
+    EXPECT_TRUE(waitFor([&] { return program.opened.last() == QUrl("mavvek:last"); }));
+    EXPECT_FALSE(program.opened.contains(QUrl("mavvek:////type=mavlaunch&cmd=a")));
     answerOf("window.open('/other')");
     view.interceptLinkClickedOnMainFrame(true);
     answerOf("document.links[1].click()");
@@ -247,7 +251,7 @@ TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
     delete QApplication::activePopupWidget();
 }
 
-TEST_F(KCefViewTest, ABrowserGoesWithItsViewAlsoWhenItIsOnlyJustComing)
+TEST_F(KCefViewTest, ABrowserIsDeletedWithItsViewEvenWhileItIsCreated)
 {
     const auto browserCount = [] {
         const QWidgetList widgets = QApplication::allWidgets();

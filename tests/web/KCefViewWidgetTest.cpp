@@ -1,10 +1,10 @@
 #include "web/containers/KCefViewWidget.h"
 
 #include "WebViewTest.h"
+#include "support/Files.h"
 #include "ui/skin/KSkin.h"
 #include "web/containers/KCefViewManager.h"
 
-#include <QFile>
 #include <QPointer>
 #include <QStackedLayout>
 #include <QTcpServer>
@@ -90,7 +90,7 @@ TEST_F(KCefViewWidgetTest, AnEmptyBeginningIsNoPage)
     EXPECT_THAT(states, ::testing::Not(::testing::Contains(KCefViewWidget::WebPage)));
 }
 
-TEST_F(KCefViewWidgetTest, WhoHearsOfAPageMayAskForAnotherOrGiveTheViewUp)
+TEST_F(KCefViewWidgetTest, SignalsMayLoadAnotherPageOrDeleteTheView)
 {
     const QString next = page("/next", "<title>Next</title>");
     QObject::connect(view, &KCefViewWidget::sigBrowserCreated, [&] { view->loadUrl(next); });
@@ -143,17 +143,15 @@ TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
                 ElementsAre(KCefViewWidget::LoadingPage, KCefViewWidget::FailePage, KCefViewWidget::WebPage));
 }
 
-TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
+TEST_F(KCefViewWidgetTest, LeavesAPageWhoseProcessHasEnded)
 {
     const QTemporaryDir folder;
-    QFile file(folder.filePath("page.html"));
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
     // Its picture never comes: it is still loading when its process ends.
     QTcpServer silent;
     ASSERT_TRUE(silent.listen(QHostAddress(QHostAddress::LocalHost)));
-    file.write("<title>Local</title><img src=http://127.0.0.1:" + QByteArray::number(silent.serverPort()) +
-               '>');
-    file.close();
+    const QString file = support::writeFile(
+        folder.filePath("page.html"),
+        "<title>Local</title><img src=http://127.0.0.1:" + QByteArray::number(silent.serverPort()) + '>');
     const QString web = page("/page", "<title>Web</title>");
     // Each has an engine of its own.
     for (const char* viewId : {"help", "kwebabout_page"}) {
@@ -163,7 +161,7 @@ TEST_F(KCefViewWidgetTest, AnotherPageTakesThePlaceOfOneThatCantGoThereByItself)
         QObject::connect(shown, &KCefViewWidget::sigRenderProcessTermiated, [&] { hasEnded = true; });
         shown->init(web, viewId, QString(), QString());
         ASSERT_TRUE(waitFor([&] { return shown->title() == "Web"; }));
-        shown->loadUrlWithoutHistory(QUrl::fromLocalFile(file.fileName()).toString());
+        shown->loadUrlWithoutHistory(QUrl::fromLocalFile(file).toString());
         ASSERT_TRUE(waitFor([&] { return shown->title() == "Local"; }));
         shown->loadUrl("chrome://kill");
         ASSERT_TRUE(waitFor([&] { return hasEnded; }));

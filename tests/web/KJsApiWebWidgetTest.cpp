@@ -1,4 +1,5 @@
 #include "web/containers/webwidget/KJsApiWebWidget.h"
+#include "support/Files.h"
 
 #include "WebViewTest.h"
 #include "core/UsageEvents.h"
@@ -12,7 +13,6 @@
 #include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
-#include <QFile>
 #include <QLabel>
 #include <QMetaMethod>
 #include <QPointer>
@@ -89,12 +89,11 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
 {
     widget->show();
     const QTemporaryDir folder;
-    QFile drawing(folder.filePath("page.SVG"));
-    ASSERT_TRUE(drawing.open(QIODevice::WriteOnly));
-    drawing.write(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>)");
-    drawing.close();
+    const QString drawing = support::writeFile(
+        folder.filePath("page.SVG"),
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>)");
     create(page("/page", "<title>Page</title>"), {},
-           {{"loadingPage", QVariantMap{{"loadingType", 1}, {"skeletonPath", drawing.fileName()}}}});
+           {{"loadingPage", QVariantMap{{"loadingType", 1}, {"skeletonPath", drawing}}}});
     QWidget* const skeleton = widget->shown();
     EXPECT_TRUE(qobject_cast<KSvgSkeletonWidget*>(skeleton));
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
@@ -323,62 +322,60 @@ public:
 
 TEST_F(KJsApiWebWidgetTest, MayBeDeletedInEachOfItsSignals)
 {
-    const QString url = page("/mortal", "<title>mortal</title><body tabindex=0>");
-    const QMetaObject& type = KJsApiWebWidget::staticMetaObject;
-    const QMetaMethod deletion =
-        Deleter::staticMetaObject.method(Deleter::staticMetaObject.indexOfSlot("deleteWidget()"));
-    QStringList heard;
-    for (int i = QWidget::staticMetaObject.methodCount(); i < type.methodCount(); ++i) {
-        const QMetaMethod signal = type.method(i);
-        if (signal.methodType() != QMetaMethod::Signal)
-            continue;
+    const QString icon =
+        "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADh"
+        "gGAWjR9awAAAABJRU5ErkJggg==";
+    const QString url =
+        page("/mortal", "<title>mortal</title><link rel=icon href='" + icon.toUtf8() + "'><body tabindex=0>");
+    Widget* mortal = nullptr;
+    const auto loadPage = [&] { mortal->create({{"url", url}}); };
+    const auto drawing = [&] {
+        return mortal->container()->getWebView()->findChild<QWidget*>()->focusProxy();
+    };
+    const auto pressKey = [&] { support::press(drawing(), Qt::Key_A); };
+    const struct
+    {
+        const char* signal;
+        bool needsPage;
+        std::function<void()> cause;
+    } cases[] = {
+        {"sigShown", false, [&] { mortal->show(); }},
+        {"sigTitleChanged", false, loadPage},
+        {"sigFaviconChanged", false, loadPage},
+        {"sigResized", true, [&] { mortal->resize(200, 100); }},
+        {"sigMoved", true, [&] { mortal->move(5, 5); }},
+        {"sigPreKeyBoardEvent", true, pressKey},
+        {"sigKeyBoardEvent", true, pressKey},
+        {"sigChromeWidgetWinMessage", true,
+         [&] {
+             support::sendMouse(drawing(), QEvent::MouseMove, {5, 5});
+         }},
+        {"sigPageReady", true, [&] { mortal->pageReady(); }},
+        {"sigLoadError", true, [&] { mortal->loadUrl(DeadAddress); }},
+        {"sigRenderProcessTerminated", true, [&] { mortal->loadUrl("chrome://kill"); }},
+        {"sigHidden", true, [&] { mortal->hide(); }},
+        {"sigClosed", true, [&] { mortal->close(); }},
+    };
+    const QMetaObject& deleterType = Deleter::staticMetaObject;
+    const QMetaMethod deletion = deleterType.method(deleterType.indexOfSlot("deleteWidget()"));
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.signal);
         Deleter deleter;
-        auto* const widget = new Widget(&window);
-        deleter.widget = widget;
-        QObject::connect(widget, signal, &deleter, deletion);
-        const std::function<void()> steps[] = {
-            [&] {
-                widget->show();
-                widget->create({{"url", url}});
-                waitFor([&] { return !deleter.widget || widget->showsPage(); });
-            },
-            [&] { widget->resize(200, 100); },
-            [&] { widget->move(5, 5); },
-            [&] {
-                QWidget* const drawing =
-                    widget->container()->getWebView()->findChild<QWidget*>()->focusProxy();
-                support::press(drawing, Qt::Key_A);
-                QCoreApplication::processEvents();
-            },
-            [&] {
-                QWidget* const drawing =
-                    widget->container()->getWebView()->findChild<QWidget*>()->focusProxy();
-                support::sendMouse(drawing, QEvent::MouseMove, {5, 5});
-                QCoreApplication::processEvents();
-            },
-            [&] { widget->pageReady(); },
-            [&] {
-                widget->loadUrl(DeadAddress);
-                waitFor([&] { return !deleter.widget || widget->failure(); });
-            },
-            [&] {
-                widget->loadUrl("chrome://kill");
-                waitFor([&] { return !deleter.widget || !widget->failure(); });
-                waitFor([&] { return !deleter.widget || widget->failure(); });
-            },
-            [&] { widget->hide(); },
-            [&] { widget->close(); },
-            [] { QCoreApplication::processEvents(); },
-        };
-        for (const auto& step : steps) {
-            if (deleter.widget)
-                step();
+        deleter.widget = mortal = new Widget(&window);
+        if (c.needsPage) {
+            mortal->show();
+            loadPage();
+            ASSERT_TRUE(waitFor([&] { return mortal->showsPage(); }));
         }
-        if (!deleter.widget)
-            heard << signal.name();
+        const QMetaObject& type = KJsApiWebWidget::staticMetaObject;
+        for (int i = type.methodOffset(); i < type.methodCount(); ++i) {
+            if (type.method(i).name() == c.signal)
+                QObject::connect(mortal, type.method(i), &deleter, deletion);
+        }
+        c.cause();
+        EXPECT_TRUE(waitFor([&] { return !deleter.widget; }));
         delete deleter.widget;
     }
-    EXPECT_GE(heard.size(), 12) << qPrintable(heard.join(' '));
 }
 
 #include "KJsApiWebWidgetTest.moc"

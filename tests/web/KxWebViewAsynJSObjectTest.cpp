@@ -17,7 +17,7 @@ using KxWebViewAsynJSObjectTest = WebViewTest;
 
 } // namespace
 
-TEST_F(KxWebViewAsynJSObjectTest, APageGetsItsAnswerAndNoTrustOfTheAddressThatIsStillToCome)
+TEST_F(KxWebViewAsynJSObjectTest, APageHasNoRightsOfTheNextOneWhileThatLoads)
 {
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     KxWebViewAsynJSObject object(nullptr, &view);

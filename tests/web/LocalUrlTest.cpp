@@ -1,3 +1,4 @@
+#include "support/Files.h"
 #include "web/engine/addresses/KJSLocalUrlResourceHandlerFactory.h"
 
 #include "platform/kbase/KComObject.h"
@@ -89,15 +90,6 @@ QByteArray contentOf(IJSApiDataResourceHandler& handler)
 class LocalUrlTest : public support::HostTest
 {
 protected:
-    QString write(const QString& path, const QByteArray& content)
-    {
-        QDir().mkpath(QFileInfo(path).path());
-        QFile file(path);
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write(content);
-        return path;
-    }
-
     QTemporaryDir folder;
     const QString host = "https://" + corvane::localUrlHost() + '/';
     xo_comptr<kbase::KComObject<KJSLocalUrlResourceHandlerFactory>> factory =
@@ -107,9 +99,9 @@ protected:
 TEST_F(LocalUrlTest, FilesOfPlugInsAreFoundInTheirFolderOnly)
 {
     corvane::GetLocalUrlConfigMgr()->setPluginResourcePath("sample", folder.path() + "/sample");
-    const QString file = write(folder.path() + "/sample/pages/a b.html", "a");
-    write(folder.path() + "/sample.old/secret.html", "secret");
-    write(folder.path() + "/secret.html", "secret");
+    const QString file = support::writeFile(folder.path() + "/sample/pages/a b.html", "a");
+    support::writeFile(folder.path() + "/sample.old/secret.html", "secret");
+    support::writeFile(folder.path() + "/secret.html", "secret");
 
     EXPECT_EQ(fileOf(ask(*factory, host + "addons/sample/pages/a%20b.html?x=1#y")), file);
     for (const char* url :
@@ -125,12 +117,13 @@ TEST_F(LocalUrlTest, ImagesAreNamedByTokensAndMustBeImages)
     const QString data = kpluginplatformutil::getAbsolutePluginPlatformPath(PluginPlatformPath::Data, true);
     const QByteArray png = "\x89PNG\r\n\x1A\n and more";
     const auto url = [&](const QString& path) { return host + "imgpath/" + ImagePathToken::encode(path); };
-    EXPECT_EQ(fileOf(ask(*factory, url("a/b.PNG"))), write(data + "/a/b.PNG", png).replace("//", "/"));
+    EXPECT_EQ(fileOf(ask(*factory, url("a/b.PNG"))),
+              support::writeFile(data + "/a/b.PNG", png).replace("//", "/"));
     EXPECT_EQ(ImagePathToken::encode("a/b.PNG"), ImagePathToken::encode("a/b.PNG"));
 
-    write(data + "/fake.jpg", png);
-    write(data + "/text.txt", "text");
-    write(data + "/../outside.png", png);
+    support::writeFile(data + "/fake.jpg", png);
+    support::writeFile(data + "/text.txt", "text");
+    support::writeFile(data + "/../outside.png", png);
     for (const char* path : {"fake.jpg", "text.txt", "missing.png", "../outside.png"})
         EXPECT_FALSE(QFileInfo(fileOf(ask(*factory, url(path)))).isFile()) << path;
     EXPECT_EQ(fileOf(ask(*factory, host + "imgpath/AAAA")), "");
@@ -140,7 +133,7 @@ TEST_F(LocalUrlTest, ImagesAreNamedByTokensAndMustBeImages)
 TEST_F(LocalUrlTest, AnyFileIsForTheSuitesOwnPagesWhereThatIsOn)
 {
     krt::kcc::flushWrite(krt::kcc::pluginPerfix() + "cef/localurl/enablePathUrl", true);
-    const QString file = write(folder.path() + "/a.txt", "a");
+    const QString file = support::writeFile(folder.path() + "/a.txt", "a");
     const QString url =
         host + "path/" + folder.path().toUtf8().toBase64(QByteArray::Base64UrlEncoding) + "/a.txt";
     const QByteArray suitesFile = QUrl::fromLocalFile(krt::dirs::diviveData() + "/page.html").toEncoded();
@@ -177,8 +170,8 @@ TEST_F(LocalUrlTest, AFolderStandsForAnAddress)
     const auto files = kbase::create<KJSCommonFileResourceHandlerFactory>();
     EXPECT_EQ(fileOf(ask(*files, "http://docs.example/a.html")), "none");
     files->setUrlPrefixAndRoot("http://docs.example", folder.path() + "/page");
-    const QString file = write(folder.path() + "/page/a.html", "a");
-    write(folder.path() + "/page.old/a.html", "a");
+    const QString file = support::writeFile(folder.path() + "/page/a.html", "a");
+    support::writeFile(folder.path() + "/page.old/a.html", "a");
     EXPECT_EQ(fileOf(ask(*files, "http://docs.example/a.html?b#c")), file);
     for (const char* url : {"http://docs.example.evil.org/a.html", "HTTP://docs.example/../page.old/a.html",
                             "http://docs.example/%2E%2E/page.old/a.html", "http://docs.example.old/a.html"})

@@ -1,12 +1,12 @@
 #include "CoreTest.h"
 #include "platform/krt/dirs.h"
 
+#include "support/Files.h"
 #include "web/engine/addresses/KJSCommonDataResourceHandler.h"
 #include "web/engine/addresses/KJSCommonFileResourceHandlerFactory.h"
 
 #include <QBuffer>
 #include <QDir>
-#include <QFile>
 #include <QHostAddress>
 #include <QImage>
 #include <QProcess>
@@ -74,9 +74,7 @@ protected:
     PageResourcesTest() { core->GetJSApiCefService()->CreateRequestContext({}, context.receive()); }
     void write(const QString& name, const QByteArray& content)
     {
-        QFile file(folder.filePath(name));
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(content);
+        support::writeFile(folder.filePath(name), content);
     }
     void serveFolder(const QString& scheme, const QString& host)
     {
@@ -148,25 +146,19 @@ TEST_F(PageResourcesTest, AFrameWithoutAnOriginDoesntPassForTheProgram)
 
 TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
 {
-    QFile secret(folder.filePath("secret"));
-    ASSERT_TRUE(secret.open(QFile::WriteOnly));
-    secret.write("secret");
-    secret.close();
+    const QString secret = support::writeFile(folder.filePath("secret"), "secret");
     const QString read = R"(<title>none</title><script src='near.js'></script><script>
         const request = new XMLHttpRequest
         request.onloadend = () => console.log('read: ' + request.responseText)
         request.open('GET', '%1')
         request.send()</script>)";
-    QDir().mkpath(krt::dirs::diviveData());
     for (const auto& [place, answer] :
          {std::pair(krt::dirs::diviveData(), "read: secret"), std::pair(folder.path(), "read: "),
           std::pair(krt::dirs::diviveData(), "read: secret")}) {
         for (const auto& [name, content] :
-             {std::pair("/page.html", read.arg(QUrl::fromLocalFile(secret.fileName()).toString())),
+             {std::pair("/page.html", read.arg(QUrl::fromLocalFile(secret).toString())),
               std::pair("/near.js", QString("console.log('near')"))}) {
-            QFile file(place + name);
-            ASSERT_TRUE(file.open(QFile::WriteOnly));
-            file.write(content.toUtf8());
+            support::writeFile(place + name, content.toUtf8());
         }
         const QString url = QUrl::fromLocalFile(place + "/page.html").toString();
         if (client)
@@ -188,23 +180,19 @@ TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
         request.open('GET', 'secret')
         request.send()</script>)");
     // What the engine can't show is a download, and the page stays.
-    QDir().mkpath(krt::dirs::diviveData());
-    QFile data(krt::dirs::diviveData() + "/data.bin");
-    ASSERT_TRUE(data.open(QFile::WriteOnly));
-    data.write(QByteArray(100, '\0'));
-    data.close();
+    const QString data = support::writeFile(krt::dirs::diviveData() + "/data.bin", QByteArray(100, '\0'));
     write("page.html", QString(R"(<body><script>
         location = '%1'
         setTimeout(() => document.body.append(
             Object.assign(document.createElement('iframe'), {src: 'frame.html'})), 300)</script>)")
-                           .arg(QUrl::fromLocalFile(data.fileName()).toString())
+                           .arg(QUrl::fromLocalFile(data).toString())
                            .toUtf8());
     client = open(QUrl::fromLocalFile(folder.filePath("page.html")).toString());
     const auto answers = [&] { return client->console.filter("read: "); };
     ASSERT_TRUE(waitFor([&] { return !answers().isEmpty(); }));
     EXPECT_EQ(answers(), QStringList("read: "));
     // Nor while the program sends the view elsewhere.
-    client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(data.fileName()).toString());
+    client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(data).toString());
     client->console.clear();
     client->browser->GetMainFrame()->ExecuteJavaScript(
         "const frame = document.createElement('iframe'); frame.src = 'frame.html';"
@@ -222,11 +210,9 @@ TEST_F(PageResourcesTest, AFileReadsNoOthersAsAFrameOfTheSuitesPage)
         request.onloadend = () => top.opener.postMessage('read: ' + request.responseText, '*')
         request.open('GET', 'secret')
         request.send()</script>)");
-    QDir().mkpath(krt::dirs::diviveData());
-    QFile own(krt::dirs::diviveData() + "/own.html");
-    ASSERT_TRUE(own.open(QFile::WriteOnly));
-    own.write("<iframe></iframe><script>opener.postMessage('open', '*')</script>");
-    own.close();
+    const QString own =
+        support::writeFile(krt::dirs::diviveData() + "/own.html",
+                           "<iframe></iframe><script>opener.postMessage('open', '*')</script>");
     write("page.html", QString(R"(<script>
         onmessage = ({data}) => {
             console.log(data)
@@ -236,7 +222,7 @@ TEST_F(PageResourcesTest, AFileReadsNoOthersAsAFrameOfTheSuitesPage)
             setTimeout(() => console.log('end'), 500)
         }
         const own = open('%1')</script>)")
-                           .arg(QUrl::fromLocalFile(own.fileName()).toString())
+                           .arg(QUrl::fromLocalFile(own).toString())
                            .toUtf8());
     JSApiBrowserSettings settings;
     settings.notifiesPopup = true;

@@ -61,7 +61,7 @@ TEST_F(PageRights, TheUserIsAskedOnceForEachSiteAndCall)
     EXPECT_EQ(run("Application.Env.GetPID()"), pid);
     EXPECT_EQ(run("Application.Env.GetPID()"), pid);
     ASSERT_EQ(user.questions.size(), 1);
-    EXPECT_TRUE(user.questions[0].startsWith("应用想要获取")) << qPrintable(user.questions[0]);
+    EXPECT_TRUE(user.questions[0].startsWith("This page wants to use")) << qPrintable(user.questions[0]);
 
     const QString here = client->browser->GetMainFrame()->GetURL();
     user.isWilling = false;

@@ -1,3 +1,4 @@
+#include "support/Files.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include "WebViewTest.h"
@@ -72,7 +73,7 @@ protected:
 
 } // namespace
 
-TEST_F(PageUseTest, TheLastPageThatIsAskedForBeforeThereIsABrowserComes)
+TEST_F(PageUseTest, OnlyTheLastPageRequestedBeforeTheBrowserExistsLoads)
 {
     std::atomic_int firstCount = 0;
     local.on("GET", "/first", "", [&](const servers::Request&) {
@@ -169,9 +170,7 @@ TEST_F(PageUseTest, IsPrintedToFiles)
     EXPECT_TRUE(waitFor([&] { return printed.size() == 2; }));
     EXPECT_TRUE(printed[fine]);
     EXPECT_FALSE(printed[impossible]);
-    QFile file(fine);
-    ASSERT_TRUE(file.open(QFile::ReadOnly));
-    EXPECT_TRUE(file.readAll().startsWith("%PDF"));
+    EXPECT_TRUE(support::contentOf(fine).startsWith("%PDF"));
 }
 
 TEST_F(PageUseTest, FindsTextForwardsAndBackwards)

@@ -1,5 +1,6 @@
 #include "WebViewTest.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/Input.h"
 #include "support/PageUser.h"
 #include "support/SignIn.h"
@@ -96,7 +97,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
         show(page("/opener", "<title>opener</title><script>" + Call +
                                  "function take(text) { document.title = atob(text) }</script>"));
     ASSERT_TRUE(waitForTitle(*opener, "opener"));
-    support::click(*opener->getWebview()->getWebView());
+    support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
     opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {width: 300, height: 200, url: '" +
                                             child + "'})");
     const QPointer<KxCommonWebDialog>& opened = static_cast<OpeningPage*>(opener->jsObject())->opened;
@@ -109,7 +110,7 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     EXPECT_TRUE(waitFor([&] { return !opened; }));
 
     // Others' pages have no business with the files of this machine.
-    support::click(*opener->getWebview()->getWebView());
+    support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
     opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
                                             "call('navigateOnNewCefWidget', {url: 'file:///etc/hostname'});"
                                             "call('returnNewWidgetResult', {callbackHost: 'a.b'});"
@@ -258,6 +259,7 @@ TEST_F(WebDialogsTest, TheNextPageOfAGroupSharesTheBrowserThatRuns)
     EXPECT_EQ(host->peekInstance("group", url, "test"), first->getWebview());
     EXPECT_FALSE(host->peekInstance("group", url, "other"));
     EXPECT_FALSE(host->peekInstance("group", QUrl("file:///a"), "test"));
+    EXPECT_FALSE(host->peekInstance("group", QUrl("https://other.example/"), "test"));
     EXPECT_FALSE(host->peekInstance("", url, "test"));
     const Dialog* const copy = open("test");
     // A page and its copies know each other.
@@ -357,6 +359,8 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     const auto* const waiting = dialog->findChild<KWaitingWidget*>();
     EXPECT_TRUE(waiting->isVisible());
     EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
+    // On a busy machine the page comes so late that the dialog offers to try again first.
+    ASSERT_TRUE(waitForTitle(*dialog, "Choose your membership"));
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
                      [&](const QString& name, const QString& data) { choice = name + ' ' + data; });
@@ -385,9 +389,7 @@ TEST_F(WebDialogsTest, APurchasePageThatDoesntComeIsReplacedAtOnce)
 
 TEST_F(WebDialogsTest, FullCloudStorageSendsTheFileToThisMachine)
 {
-    const QString copy = QDir::homePath() + "/1+1 & more.txt";
-    QFile file(copy);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    const QString copy = support::writeFile(QDir::homePath() + "/1+1 & more.txt", "");
     const QPointer<KSpaceTransfiniteDlg> dialog = new KSpaceTransfiniteDlg(&window);
     SpaceTransfiniteDlgInfo info;
     info.url = local.url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");

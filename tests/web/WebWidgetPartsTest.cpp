@@ -1,3 +1,4 @@
+#include "support/Files.h"
 #include "web/containers/webwidget/KJsApiTraceInfo.h"
 #include "web/containers/webwidget/KJsApiWebShadowWidget.h"
 #include "web/containers/webwidget/KSvgSkeletonWidget.h"
@@ -49,11 +50,8 @@ TEST_F(KSvgSkeletonWidgetTest, ShowsADrawingOnTheGroundOfTheSkinOfToday)
 {
     const QTemporaryDir folder;
     const QString drawing = folder.filePath("page.SVG");
-    QFile file(drawing);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 10 10'>"
-               "<rect width='10' height='10' fill='#ff0000'/></svg>");
-    file.close();
+    support::writeFile(drawing, "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 10 10'>"
+                                "<rect width='10' height='10' fill='#ff0000'/></svg>");
     QDir(folder.path()).mkdir("folder.svg");
     EXPECT_TRUE(KSvgSkeletonWidget::isValidSvgFile(drawing));
     for (const QString& other : {QString(), folder.filePath("folder.svg"), folder.filePath("none.svg")})

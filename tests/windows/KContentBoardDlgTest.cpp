@@ -56,7 +56,7 @@ TEST_F(KContentBoardDlgTest, EscapeAsksOnceWhetherItMayClose)
     QApplication::sendEvent(content, &release);
     EXPECT_EQ(board.closeCount, 0);
     board.refuses = true;
-    support::press(content, Qt::Key_Escape);
+    support::hold(content, Qt::Key_Escape);
     EXPECT_EQ(board.closeCount, 1);
     EXPECT_TRUE(board.isVisible());
     board.refuses = false;

@@ -57,6 +57,14 @@ TEST_F(KLinkMessageBoxTest, OpensItsAddressAndStays)
     EXPECT_FALSE(box.isVisible());
 }
 
+TEST_F(KLinkMessageBoxTest, EscapeClosesItWithoutAButtonForThat)
+{
+    KLinkMessageBox box(QMessageBox::Information, "Title", "Text", QMessageBox::Yes | QMessageBox::Ok);
+    box.show();
+    support::press(&box, Qt::Key_Escape);
+    EXPECT_FALSE(box.isVisible());
+}
+
 } // namespace
 
 #include "KLinkMessageBoxTest.moc"

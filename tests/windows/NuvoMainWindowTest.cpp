@@ -55,6 +55,12 @@ TEST_F(MainWindowOnDesktop, HasRoundCornersAndAShadowExceptWhileItIsMaximised)
 {
     window.show();
     ASSERT_TRUE(waitFor([&] { return window.isActiveWindow() && visibleShadows().size() == 2; }));
+    EXPECT_TRUE(waitFor([&] {
+        const auto shadows = visibleShadows();
+        return std::all_of(shadows.begin(), shadows.end(), [this](const QWidget* shadow) {
+            return shadow->geometry().contains(window.geometry());
+        });
+    }));
     EXPECT_GT(window.borderRadius(), 0);
     EXPECT_FALSE(window.mask().contains(QPoint(0, 0)));
     EXPECT_TRUE(window.mask().contains(QPoint(200, 0)));
@@ -87,7 +93,7 @@ TEST_F(MainWindowOnDesktop, AShadowLineFollowsItsHostUnlessSomebodyVetoesIt)
     EXPECT_FALSE(line.isVisible());
 }
 
-TEST_F(MainWindowOnDesktop, AShadowThatComesLateSurroundsItAndOneWithoutAWindowIsNotThere)
+TEST_F(MainWindowOnDesktop, AShadowShowsOnlyAroundAVisibleWindow)
 {
     window.updateShadowForceHideState(true);
     window.updateShadowForceHideState(false);

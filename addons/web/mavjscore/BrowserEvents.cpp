@@ -3,6 +3,7 @@
 #include "Core.h"
 #include "PageCalls.h"
 
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "webengine/Page.h"
 #include "webengine/ResourceServer.h"
@@ -186,6 +187,8 @@ bool Browser::takeMenu(const QPoint& position)
 
 bool Browser::acceptsNavigation(const Navigation& navigation)
 {
+    if (navigation.isPagesWish && !corvane::mayFollowLink(page()->address(), navigation.url))
+        return false;
     const auto request = kbase::create<Request>(
         navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame,
         "GET", navigation.isForm);
@@ -234,6 +237,9 @@ bool Browser::ignoresCertificateErrors()
 
 bool Browser::takeWindow(Page* opened, const Window& window)
 {
+    // The program sends the new page there, which is still this one's wish.
+    if (!corvane::mayFollowLink(page()->address(), window.url))
+        return false;
     const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
                                           window.disposition, true, window.geometry};
     const kbase::xo_comptr<Browser> self(this);

@@ -25,6 +25,7 @@ public:
         bool isUserGesture = false;
         bool isRedirect = false;
         bool isForm = false;
+        bool isPagesWish = false; // and not the program's
     };
     struct Window
     {

@@ -108,11 +108,12 @@ void View::showMenu(const QPoint& position)
     menu->popup(m_view->mapToGlobal(position));
 }
 
-// Others read when it was (PageConditions.cpp), and count what the page does for it.
+// PageConditions.cpp reads when it was and in which page, and counts what the page does for it.
 void View::noteUser()
 {
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     setProperty("userTime", qint64(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()));
+    setProperty("userPage", m_page->address());
     setProperty("callsSinceUser", 0);
     m_page->noteUser();
 }
@@ -142,6 +143,7 @@ bool View::eventFilter(QObject* object, QEvent* event)
             forget(static_cast<QChildEvent*>(event)->child());
         break;
     case QEvent::MouseButtonPress:
+    case QEvent::TouchBegin:
         noteUser();
         break;
     case QEvent::KeyPress:
@@ -149,7 +151,9 @@ bool View::eventFilter(QObject* object, QEvent* event)
             sendWithoutText(object, *static_cast<QKeyEvent*>(event));
             return true;
         }
-        noteUser();
+        // Who leaves something, a full screen for one, gives no leave to begin again.
+        if (static_cast<QKeyEvent*>(event)->key() != Qt::Key_Escape)
+            noteUser();
         [[fallthrough]];
     case QEvent::KeyRelease:
         if (object != m_view)

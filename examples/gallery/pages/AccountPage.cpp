@@ -76,7 +76,7 @@ private:
     QWidget* createRights()
     {
         m_kind = new QComboBox;
-        m_kind->addItems({tr("A person's"), tr("A company's"), tr("A person's in a company")});
+        m_kind->addItems({tr("Personal"), tr("Company"), tr("Personal, in a company")});
         m_companyId = new QLineEdit;
         m_companyName = new QLineEdit;
         m_privilege = new QComboBox;
@@ -95,16 +95,16 @@ private:
         auto* form = new QFormLayout(m_rights);
         form->setContentsMargins(0, 0, 0, 0);
         form->addRow(tr("&Kind:"), m_kind);
-        form->addRow(tr("&Company's number:"), m_companyId);
-        form->addRow(tr("Company's &name:"), m_companyName);
-        form->addRow(tr("&May use:"), m_privilege);
+        form->addRow(tr("&Company ID:"), m_companyId);
+        form->addRow(tr("Company &name:"), m_companyName);
+        form->addRow(tr("&Membership includes:"), m_privilege);
         form->addRow(tr("&Amount:"), m_amount);
         form->addRow(tr("&Used:"), m_used);
         form->addRow(tr("Un&til:"), m_end);
-        auto* change = new NuvoButton(tr("C&hange"));
+        auto* change = new NuvoButton(tr("Sa&ve"));
         connect(change, &NuvoButton::clicked, this, &AccountPage::changeAccount);
         form->addRow(inOneLine({change}));
-        return group(tr("The account"), {m_rights});
+        return group(tr("Account details"), {m_rights});
     }
 
     QWidget* createCookies()
@@ -112,9 +112,6 @@ private:
         m_url = new QLineEdit("https://drive.halvane.example/");
         m_cookies = new NuvoLabel;
         m_cookies->setWordWrap(true);
-        m_cookies->setWrapAnywhere(true);
-        m_cookies->setMinimumWidth(scaled(200)); // else it is as wide as the longest cookie
-        m_cookies->setTextInteractionFlags(Qt::TextSelectableByMouse);
         connect(m_url, &QLineEdit::textChanged, this, &AccountPage::showCookies);
         auto* label = new QLabel(tr("A&ddress:"));
         label->setBuddy(m_url);
@@ -123,31 +120,34 @@ private:
         line->setContentsMargins(0, 0, 0, 0);
         line->addWidget(label);
         line->addWidget(m_url);
-        return group(tr("Cookies that a server gets"), {address, m_cookies});
+        return group(tr("What a server learns with each request"), {address, m_cookies});
     }
 
     QWidget* createNews()
     {
-        m_news = table(tr("Signals as they come"), {tr("Time"), tr("Signal")}, 120);
-        return growingGroup(tr("News, also from other programs"), {m_news});
+        m_news = table(tr("Changes"), {tr("Time"), tr("Change")}, 120);
+        showHint(m_news, tr("Sign in, here or in another program."));
+        return growingGroup(tr("Changes, also by other programs"), {m_news});
     }
 
     void listen()
     {
-        const std::pair<const char*, void (KAccountSdkProxy::*)()> news[] = {
-            {"currentAccountChanged", &KAccountSdkProxy::currentAccountChanged},
-            {"loginInfoChanged", &KAccountSdkProxy::loginInfoChanged},
-            {"userInfoChanged", &KAccountSdkProxy::userInfoChanged},
-            {"companyInfoChanged", &KAccountSdkProxy::companyInfoChanged},
-            {"accountListInfoChanged", &KAccountSdkProxy::accountListInfoChanged},
-            {"privilegeInfoChanged", &KAccountSdkProxy::privilegeInfoChanged},
-            {"accountInfoReady", &KAccountSdkProxy::accountInfoReady},
-            {"privilegeInfoReady", &KAccountSdkProxy::privilegeInfoReady},
+        const std::pair<QString, void (KAccountSdkProxy::*)()> news[] = {
+            {tr("Someone signed in or out"), &KAccountSdkProxy::currentAccountChanged},
+            {tr("The session has changed"), &KAccountSdkProxy::loginInfoChanged},
+            {tr("The user's details have changed"), &KAccountSdkProxy::userInfoChanged},
+            {tr("The company has changed"), &KAccountSdkProxy::companyInfoChanged},
+            {tr("The list of accounts has changed"), &KAccountSdkProxy::accountListInfoChanged},
+            {tr("The membership has changed"), &KAccountSdkProxy::privilegeInfoChanged},
+            {tr("The account is available"), &KAccountSdkProxy::accountInfoReady},
+            {tr("The membership is available"), &KAccountSdkProxy::privilegeInfoReady},
         };
-        for (const auto& [name, signal] : news) {
-            connect(&m_sdk, signal, this, [this, name = QString(name)] {
+        for (const auto& [text, signal] : news) {
+            connect(&m_sdk, signal, this, [this, text = text] {
+                if (m_news->topLevelItemCount() == 1 && !m_news->topLevelItem(0)->flags())
+                    m_news->clear();
                 m_news->insertTopLevelItem(
-                    0, new QTreeWidgetItem({QTime::currentTime().toString("hh:mm:ss.zzz"), name}));
+                    0, new QTreeWidgetItem({QTime::currentTime().toString("hh:mm:ss"), text}));
                 delete m_news->topLevelItem(MostSignals);
                 showAccount();
             });
@@ -204,8 +204,12 @@ private:
         QVariantMap headers;
         IAuthProvider* const provider = m_sdk.getAuthProvider();
         const bool hasCookies = provider && provider->getCookieHeaders(headers, QUrl(m_url->text()));
-        const QString cookies = QString::fromUtf8(headers["Cookie"].toByteArray());
-        m_cookies->setText(hasCookies ? cookies.split(';', Qt::SkipEmptyParts).join('\n') : tr("none"));
+        QStringList lines;
+        for (const QString& cookie :
+             QString::fromUtf8(headers["Cookie"].toByteArray()).split(';', Qt::SkipEmptyParts))
+            lines << cookie.section('=', 0, 0).trimmed() + "=••••••"; // the session is a secret
+        m_cookies->setText(hasCookies ? lines.join('\n')
+                                      : tr("Nothing: it isn't one of the suite's servers"));
     }
 
     KAccountSdkProxy& m_sdk;
@@ -233,6 +237,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "account", "Account",
-                "KAccountSdkProxy: who is signed in, and what servers learn of it", createPage);
+                "Who is signed in, and what the membership includes", "KAccountSdkProxy", createPage);
 
 } // namespace

@@ -28,15 +28,33 @@ QString templateFolder()
     return krt::dirs::diviveData() + "/templates";
 }
 
+// Images of the page wait for the app.
+class Frame : public KAppProxyFrameWidget
+{
+public:
+    explicit Frame(QWidget* parent)
+        : KAppProxyFrameWidget(parent)
+    {
+        setProperty("isBusy", true);
+    }
+
+protected:
+    void onAppLoadFinished(bool ok) override
+    {
+        KAppProxyFrameWidget::onAppLoadFinished(ok);
+        setProperty("isBusy", false);
+    }
+};
+
 class AppCentrePage : public QWidget
 {
 public:
     AppCentrePage()
         : m_apps(KAppMgr::getInstance())
         , m_list(table(tr("Apps"), {tr("App"), tr("What it does"), tr("State")}, 120))
-        , m_run(button(tr("&Run it in a window"), &AppCentrePage::run))
-        , m_load(button(tr("&Load it in the background"), &AppCentrePage::load))
-        , m_open(button(tr("&Open the store"), &AppCentrePage::openStore))
+        , m_run(button(tr("&Open in a window"), &AppCentrePage::run))
+        , m_load(button(tr("&Download in the background"), &AppCentrePage::load))
+        , m_open(button(tr("Open the &template store"), &AppCentrePage::openStore))
         , m_state(new QLabel)
         , m_templates(new QLabel)
         , m_place(new QVBoxLayout)
@@ -49,9 +67,9 @@ public:
         m_place->setContentsMargins(0, 0, 0, 0);
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(group(tr("The catalogue"), {m_list, inOneLine({m_run, m_load}), m_state}));
-        layout->addWidget(growingGroup(tr("The app in its frame"), {here}), 1);
-        layout->addWidget(group(tr("Your templates, from the store"), {m_templates, inOneLine({m_open})}));
+        layout->addWidget(group(tr("Available apps"), {m_list, inOneLine({m_run, m_load}), m_state}));
+        layout->addWidget(growingGroup(tr("The selected app"), {here}), 1);
+        layout->addWidget(group(tr("Templates"), {m_templates, inOneLine({m_open})}));
 
         connect(m_list, &QTreeWidget::currentItemChanged, this, &AppCentrePage::choose);
         connect(m_apps, &KAppMgr::loadFinished, this, &AppCentrePage::showApps);
@@ -60,7 +78,7 @@ public:
         connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &AppCentrePage::showTemplates);
         connect(&m_store, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
             if (error == QProcess::FailedToStart)
-                m_templates->setText(tr("There is no \"vek\" beside this program."));
+                m_templates->setText(tr("The program \"vek\" isn't installed."));
         });
         QDir().mkpath(templateFolder());
         m_watcher.addPath(templateFolder());
@@ -108,11 +126,7 @@ private:
             m_list->setCurrentItem(m_list->topLevelItem(0));
         m_open->setEnabled(areLocalServersUsed());
         m_state->setVisible(!hasApps);
-        m_state->setText(
-            m_apps->isLoaded()
-                ? tr("The product names no catalogue. Start the gallery with --servers, or have the "
-                     "suite's programs talk to the servers in small, on the page \"Servers\".")
-                : tr("The catalogue is loading ..."));
+        m_state->setText(m_apps->isLoaded() ? needsServers() : tr("Loading the apps…"));
         choose();
     }
 
@@ -130,9 +144,9 @@ private:
         for (int row = 0; row < m_list->topLevelItemCount(); ++row) {
             QTreeWidgetItem* const item = m_list->topLevelItem(row);
             if (KAppObj* const app = m_apps->getApp(item->data(0, AppRole).toString()))
-                item->setText(2, app->isLoading()      ? tr("is being fetched")
-                                 : app->isDownloaded() ? tr("is here")
-                                                       : tr("not here yet"));
+                item->setText(2, app->isLoading()      ? tr("Downloading")
+                                 : app->isDownloaded() ? tr("Installed")
+                                                       : tr("Not installed"));
         }
     }
 
@@ -148,7 +162,7 @@ private:
         delete m_frame;
         if (!app)
             return;
-        m_frame = new KAppProxyFrameWidget(this);
+        m_frame = new Frame(this);
         m_frame->setAppId(id);
         m_place->addWidget(m_frame);
     }
@@ -181,7 +195,7 @@ private:
     void showTemplates()
     {
         const QStringList names = QDir(templateFolder()).entryList(QDir::Files);
-        m_templates->setText(names.isEmpty() ? tr("You have none yet.") : names.join(", "));
+        m_templates->setText(names.isEmpty() ? tr("You have no templates yet.") : names.join(", "));
     }
 
     KAppMgr* const m_apps;
@@ -202,7 +216,8 @@ QWidget* createPage()
     return new AppCentrePage;
 }
 
-const Page page(PageGroup::Services, "appcentre", "App centre",
-                "KAppMgr, KAppProxyFrameWidget: apps from the net, in this program", createPage);
+const Page page(PageGroup::Services, "appcentre", "App center",
+                "Small apps that are downloaded and run in this window", "KAppMgr, KAppProxyFrameWidget",
+                createPage);
 
 } // namespace

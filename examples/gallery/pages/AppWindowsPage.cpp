@@ -42,8 +42,8 @@ QWidget* loading(QWidget* parent)
 QWidget* failed(QWidget* parent)
 {
     auto* const window = new Load(parent);
-    window->setTitleText("Load failed");
-    window->setContentText("Network error,Sums load failed, please try again later.");
+    window->setTitleText("Sums couldn't be loaded");
+    window->setContentText("Check your connection and try again.");
     window->setBtnText("OK");
     window->updateToFailedMode();
     return window;
@@ -52,10 +52,9 @@ QWidget* failed(QWidget* parent)
 QWidget* custom(QWidget* parent)
 {
     auto* const window = new Load(parent);
-    window->setSubTitleText("It helps you to write. This takes a minute once.");
+    window->setSubTitleText("This takes about a minute, only the first time.");
     window->setContentVisible(false);
-    window->setExtendContent(KDrawHelper::loadIcon("reminder_surface_information_l"),
-                             "You can go on working");
+    window->setExtendContent(KDrawHelper::loadIcon("reminder_surface_information_l"), "You can keep working");
     window->setTitleText("Loading the assistant");
     window->setCustomStyle("GalleryAppLoad");
     return window;
@@ -63,7 +62,7 @@ QWidget* custom(QWidget* parent)
 
 QWidget* small(QWidget* parent)
 {
-    auto* const window = new KAppLoadingDialog(parent, nullptr, "Loading charts, please wait", "Cancel");
+    auto* const window = new KAppLoadingDialog(parent, nullptr, "Loading charts…", "Cancel");
     window->onProgressUpdate(200, 50);
     return window;
 }
@@ -80,9 +79,9 @@ public:
         : KAppTipWidget(parent)
     {
         initUI();
-        m_title->setText("Sums has learnt to subtract");
-        m_content->setText("Write a minus sign in front of what you have given away.");
-        m_button->setText("Good");
+        m_title->setText("Sums can now subtract");
+        m_content->setText("Type a minus sign before a number.");
+        m_button->setText("Got it");
         connect(m_button, &QPushButton::clicked, this, &QWidget::close);
         connect(m_closeButton, &NuvoCloseButton::clicked, this, &QWidget::close);
     }
@@ -94,11 +93,12 @@ QWidget* tip(QWidget* parent)
 }
 
 const Page page(PageGroup::Windows, "app-windows", "Apps that load",
+                "Progress, errors and tips while an app is installed",
                 "KAppLoadWindow, KAppLoadingWindow, KAppLoadFailedWindow", [] {
-                    return pageOfWindows({{"An app loads", loading},
-                                          {"It doesn't load", failed},
-                                          {"In a look of its own", custom},
-                                          {"A plug-in loads", small},
+                    return pageOfWindows({{"Loading an app", loading},
+                                          {"Loading failed", failed},
+                                          {"A look of its own", custom},
+                                          {"Loading a plug-in", small},
                                           {"A short notice", notice},
                                           {"A tip", tip}});
                 });

@@ -32,7 +32,7 @@ constexpr char AssistantChat[] = R"html(<!doctype html>
     form { display: flex; gap: 6px; padding: 0 12px 12px }
     input { flex: 1; min-width: 0; height: 32px; padding: 0 8px; font: inherit; color: var(--text);
             background: var(--surface); border: 1px solid var(--border-strong); border-radius: 6px }
-    input:focus { outline: 1px solid var(--zq-color-public-hover); border-color: var(--zq-color-public-hover) }
+    input:focus { border-color: var(--zq-color-public-hover) }
     ::placeholder { color: var(--text-soft) }
     ::-webkit-scrollbar { width: 8px }
     ::-webkit-scrollbar-thumb { background: var(--border-strong); border-radius: 4px }

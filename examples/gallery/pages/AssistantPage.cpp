@@ -74,6 +74,7 @@ public:
     NotesWindow()
         : m_text(named(tr("The text"), new QPlainTextEdit(Notes)))
     {
+        m_text->setTabChangesFocus(true);
         QGroupBox* const chat = group(tr("The assistant"), {});
         view = new KxWebViewContainer(chat, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
         m_program = new AskedProgram(view);
@@ -178,9 +179,9 @@ public:
         m_points->setFixedWidth(scaled(160));
         auto* const entry = new QCheckBox(tr("The assistant is &on"));
         entry->setChecked(EntrySettings().value(SessionId, true).toBool());
-        auto* const foreign = new QCheckBox(tr("The chat comes from another si&te"));
-        auto* const broken = new NuvoButton(tr("&Break the next answer off"));
-        auto* const away = new QCheckBox(tr("The service is a&way"));
+        auto* const foreign = new QCheckBox(tr("Load the chat from another si&te"));
+        auto* const broken = new NuvoButton(tr("&Cut off the next answer"));
+        auto* const away = new QCheckBox(tr("The service is una&vailable"));
 
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
@@ -235,9 +236,7 @@ private:
 
     static QString stateText()
     {
-        return krt::kcmc::value("Assistant", "Url").isEmpty()
-                   ? tr("It needs a service: start the gallery with --servers.")
-                   : QString();
+        return krt::kcmc::value("Assistant", "Url").isEmpty() ? needsServers() : QString();
     }
 
     void showPoints()
@@ -277,7 +276,7 @@ private:
         serve(PagePath, AssistantChat, "The gallery's chat with the assistant, as another site's page");
         const QString file = krt::dirs::diviveData() + "/gallery/assistant.html";
         if (!platform::writeWholeFile(file, QByteArray(AssistantChat)))
-            return finish(tr("The page can't be written: %1").arg(file));
+            return finish(tr("The page couldn't be saved: %1").arg(file));
         QUrl url = m_isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         url.setQuery(QUrl(served).query());
         showLoading();
@@ -301,8 +300,8 @@ QWidget* createPage()
     return new AssistantPage;
 }
 
-const Page page(PageGroup::Services, "assistant", "AI assistant",
-                "KCopilotManager: a chat about a text, and AI points", createPage);
+const Page page(PageGroup::Services, "assistant", "AI assistant", "Ask questions about a text",
+                "KCopilotManager", createPage);
 
 } // namespace
 

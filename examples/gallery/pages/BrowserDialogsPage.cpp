@@ -7,7 +7,6 @@
 #include "web/containers/jsapibrowser/KxJsapiBrowserCacheWidget.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
 
-#include <QElapsedTimer>
 #include <QLabel>
 
 // A page that opens others in dialogs, in a widget that is kept with its page while nobody needs it.
@@ -31,13 +30,13 @@ constexpr char Look[] = R"html(<style>
 
 constexpr char Opener[] = R"html(<script>
     const other = location.href.replace('opener', 'opened')
-    const show = (...wishes) => say(Application.ShowDialog(...wishes) ? '' : 'That is not for pages like this one.')
+    const show = (...wishes) => say(Application.ShowDialog(...wishes) ? '' : 'This page isn’t allowed to open it.')
 </script>
 <main>
-<p>This page can open dialogs with other pages.</p>
+<p>This page can open other pages in dialogs.</p>
 <button onclick="show(other, 'A page in a dialog', 420, 240)">With a caption</button>
 <button onclick="show(other, '', 420, 240, false, false, 6)">Without a caption</button><br>
-<button onclick="show('http://localhost:1/', 'A dead address', 420, 320)">A dead address</button>
+<button onclick="show('http://localhost:1/', 'A page that can’t be reached', 420, 320)">An unreachable page</button>
 <button onclick="show('file:///etc/hostname', 'A file')">A file of yours</button>
 <p role="status"></p>
 </main>
@@ -67,21 +66,22 @@ class BrowserDialogsPage : public ServedPage
 public:
     BrowserDialogsPage()
     {
-        m_box = group(tr("It opens others in dialogs"), {});
-        auto* const give = new NuvoButton(tr("&Put the page away"));
+        m_box = group(tr("A page that opens dialogs"), {});
+        auto* const give = new NuvoButton(tr("&Hide the page"));
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(m_box, 1);
+        layout->addWidget(m_box);
         layout->addWidget(inOneLine({give, m_state}));
-        m_box->setMinimumHeight(scaled(260));
+        m_box->setFixedHeight(scaled(260));
+        layout->addStretch(1);
         connect(give, &NuvoButton::clicked, this, [this, give] {
             if (m_browser) {
                 m_browser.clear();
-                give->setText(tr("&Take it back"));
-                finish(tr("It rests for some minutes."));
+                give->setText(tr("&Show it again"));
+                finish(tr("The page is kept for a few minutes."));
             } else {
                 takeBack();
-                give->setText(tr("&Put the page away"));
+                give->setText(tr("&Hide the page"));
             }
         });
         connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
@@ -114,14 +114,12 @@ private:
 
     void takeBack()
     {
-        QElapsedTimer time;
-        time.start();
         place();
         // Unless it has been away for too long.
         if (m_browser->url().isEmpty())
             load();
         else
-            finish(tr("It is back after %1 ms, as it was.").arg(time.elapsed()));
+            finish(tr("The page is back, as you left it."));
     }
 
     void load()
@@ -147,6 +145,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "browserdialogs", "Dialogs that pages open",
-                "KxJsapiBrowserWidget, KBrowserDialog: Application.ShowDialog", createPage);
+                "A web page opens other pages in dialogs", "KxJsapiBrowserWidget, KBrowserDialog",
+                createPage);
 
 } // namespace

@@ -8,7 +8,6 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>
-#include <QGroupBox>
 #include <QMenu>
 
 // Push buttons, and what is made of them.
@@ -91,7 +90,7 @@ QWidget* states()
         {"Checked, hovered", [](NuvoButton* button) { checked(button)->setAttribute(Qt::WA_UnderMouse); }},
         {"Checked, disabled", [](NuvoButton* button) { disabled(checked(button)); }},
         {"Waiting", [](NuvoButton* button) { button->setWaitingStyle(true); }}};
-    auto* box = new QGroupBox("States");
+    auto* box = new Group("States");
     auto* grid = new QGridLayout(box);
     int line = 0;
     for (const auto& state : states) {
@@ -235,7 +234,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Controls, "buttons", "Buttons", "NuvoButton, NuvoCheckButton, NuvoCloseButton",
-                createPage);
+const Page page(PageGroup::Controls, "buttons", "Buttons", "Push buttons in every state, size and shape",
+                "NuvoButton, NuvoCheckButton, NuvoCloseButton", createPage);
 
 } // namespace

@@ -57,11 +57,11 @@ QWidget* image(const QString& title, NuvoImageWidget::ImageState state,
 QWidget* images()
 {
     using Image = NuvoImageWidget;
-    return group("Images", {inOneLine({image("Whole", Image::IS_Loaded, Image::DP_Fit),
-                                       image("Filling", Image::IS_Loaded, Image::DP_Fill),
+    return group("Images", {inOneLine({image("Fitted", Image::IS_Loaded, Image::DP_Fit),
+                                       image("Filled", Image::IS_Loaded, Image::DP_Fill),
                                        image("3 : 4", Image::IS_Loaded, Image::DP_Fit, Image::AR_3_4),
                                        image("Loading", Image::IS_Loading, Image::DP_Fit),
-                                       image("Sharper soon", Image::IS_LazyLoading, Image::DP_Fill),
+                                       image("Preview", Image::IS_LazyLoading, Image::DP_Fill),
                                        image("Failed", Image::IS_Failed, Image::DP_Fit)})});
 }
 
@@ -78,26 +78,31 @@ QWidget* files()
 {
     auto* chosen = file("Offers.xlsx", "xlsx", 48 * 1024);
     chosen->setChecked(true);
-    auto* plain = file("A name that is much too long for the card.pptx", "pptx", 3.5 * 1024 * 1024);
+    auto* plain = file("Summer party on the harbor, second draft.pptx", "pptx", 3.5 * 1024 * 1024);
     plain->setCheckBoxVisible(false);
-    return group("Files", {inOneLine({file("Letter & <b>more</b>.docx", "docx", 1536), chosen, plain})});
+    return group("Files", {inOneLine({file("Letter to the council.docx", "docx", 1536), chosen, plain})});
+}
+
+NuvoImageCard* imageCard(const QString& title)
+{
+    auto* card = new NuvoImageCard;
+    card->setAspectRatio(NuvoImageCard::AR_4_3);
+    card->setTitle(title);
+    card->setTitleElideMode(Qt::ElideRight);
+    static_cast<NuvoButton*>(card->titleSuffixWidget())->setIcon(KDrawHelper::loadIcon("location_path_more"));
+    named("More", card->titleSuffixWidget());
+    card->setFixedSize(scaled(276), scaled(252));
+    return card;
 }
 
 QWidget* imageCards()
 {
-    auto* card = new NuvoImageCard;
+    NuvoImageCard* const card = imageCard("The lake in the evening");
     card->setImage(landscape());
-    card->setAspectRatio(NuvoImageCard::AR_4_3);
-    card->setTitle("The lake in the evening");
-    card->setTitleElideMode(Qt::ElideRight);
-    static_cast<NuvoButton*>(card->titleSuffixWidget())->setIcon(KDrawHelper::loadIcon("location_path_more"));
-    named("More", card->titleSuffixWidget());
-    card->setFixedSize(scaled(276), scaled(260));
-    auto* failed = new NuvoImageCard;
+    NuvoImageCard* const failed = imageCard("The harbor");
     failed->setImageState(NuvoImageCard::IS_Failed);
-    failed->setFailurePlaceholderText("The image can't be loaded");
-    failed->setTitle("The harbour");
-    return group("Pictures", {inOneLine({card, failed})});
+    failed->setFailurePlaceholderText("The image couldn't be loaded");
+    return group("Image cards", {inOneLine({card, failed})});
 }
 
 QWidget* createPage()
@@ -112,6 +117,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Controls, "cards", "Images and cards",
+                "Images and thumbnails while they load, and cards for files",
                 "NuvoImageWidget, NuvoFileCard, NuvoImageCard", createPage);
 
 } // namespace

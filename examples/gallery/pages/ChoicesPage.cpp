@@ -29,7 +29,7 @@ NuvoCheckBox* checkBox(const QString& text, Qt::CheckState state = Qt::Unchecked
 
 QWidget* checkBoxes()
 {
-    auto* plain = checkBox("Checked, without colour", Qt::Checked);
+    auto* plain = checkBox("Checked, without color", Qt::Checked);
     plain->setHighlightCheckEnabled(false);
     auto* right = checkBox("Box on the right", Qt::Checked);
     right->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
@@ -62,7 +62,7 @@ QWidget* radioButtons()
     auto* box =
         group("Radio buttons", {radioButton("&Left"), radioButton("&Middle", true), radioButton("&Right"),
                                 disabled(radioButton("Disabled")), right, bare});
-    auto* plain = radioButton("Chosen, without colour", true);
+    auto* plain = radioButton("Chosen, without color", true);
     plain->setHighlightCheckEnabled(false);
     int position = 3;
     for (NuvoRadioButton* button : {plain, disabled(radioButton("Disabled, chosen", true))}) {
@@ -138,7 +138,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Controls, "choices", "Choices and labels",
+const Page page(PageGroup::Controls, "choices", "Choices and labels", "Check boxes, radio buttons and text",
                 "NuvoCheckBox, NuvoRadioButton, NuvoLabel", createPage);
 
 } // namespace

@@ -60,10 +60,10 @@ QWidget* tags(Size size)
     const struct
     {
         const char *text, *kind;
-    } kinds[] = {{"Texts", "docx"},
-                 {"Tables", "xlsx"},
-                 {"Slides", "pptx"},
-                 {"Finished documents", "pdf"},
+    } kinds[] = {{"Documents", "docx"},
+                 {"Spreadsheets", "xlsx"},
+                 {"Presentations", "pptx"},
+                 {"PDF files", "pdf"},
                  {"Pictures", "png"}};
     for (const auto& kind : kinds)
         box->addItem(KDrawHelper::loadFileIconBySuffix(kind.kind, false, true), kind.text);
@@ -88,18 +88,20 @@ QWidget* chips(Size size)
 
 QWidget* form(const QString& title, Size size)
 {
-    auto* box = new QGroupBox(title);
+    auto* box = new Group(title);
     auto* layout = new QFormLayout(box);
     layout->setVerticalSpacing(scaled(6));
     layout->addRow("&Place", search(size));
     layout->addRow("&Kinds", tags(size));
     layout->addRow("Tags", chips(size));
+    if (size == NuvoThemeSupports::ST_Small)
+        shrinkLabels(layout);
     return box;
 }
 
 QWidget* saving()
 {
-    auto* box = new QGroupBox("Saving");
+    auto* box = new Group("Saving");
     auto* layout = new QFormLayout(box);
     auto* location = new KSaveLocationComboBox;
     layout->addRow("&Save in", location);
@@ -131,6 +133,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Editors, "choosing", "Finding and choosing",
+                "Search boxes, tags, and where to save a file",
                 "NuvoSearchComboBox, NuvoTagSelector, KSaveLocationComboBox", createPage);
 
 } // namespace

@@ -12,7 +12,7 @@ class CloudFilesPage : public PanePage
 {
 public:
     CloudFilesPage()
-        : PanePage("Sign in on the page \"Account\" or here, and choose a file.")
+        : PanePage("Choose a file.")
     {
         auto* const cloud = new KCloudCtrl(this);
         cloud->setInputs({{"Filters", "Documents|*.docx;*.vek|All files|*.*"}, {"FilterIndex", 2}});
@@ -37,6 +37,7 @@ QWidget* createPage()
     return new CloudFilesPage;
 }
 
-const Page page(PageGroup::Windows, "cloudfiles", "Cloud files", "KCloudCtrl, kWebviewDialog", createPage);
+const Page page(PageGroup::Windows, "cloudfiles", "Cloud files", "Open files from the user's cloud storage",
+                "KCloudCtrl, kWebviewDialog", createPage);
 
 } // namespace

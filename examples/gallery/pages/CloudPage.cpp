@@ -1,6 +1,7 @@
 #include "GalleryServers.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
+#include "pages/SkinColors.h"
 
 #include "core/FileKinds.h"
 #include "services/cloud/CloudClient.h"
@@ -22,14 +23,29 @@ namespace {
 
 constexpr int CopySize = 1 << 20;
 
-// What tells the servers who somebody is, isn't for people who look over the shoulder.
-const QStringList Secrets = {"cookie", "encryptVekSid", "token", "vekKey"};
-
-QString textOf(const QString& name, const QVariant& value)
+// What programs know about the user, in words. The session and other secrets aren't shown.
+const struct
 {
-    const QString text =
-        value.type() == QVariant::StringList ? value.toStringList().join('\n') : value.toString();
-    return Secrets.contains(name) && !text.isEmpty() ? "••••••" : text;
+    const char* field;
+    const char* title;
+} Facts[] = {{"userName", QT_TRANSLATE_NOOP("CloudPage", "Name")},
+             {"userID", QT_TRANSLATE_NOOP("CloudPage", "User ID")},
+             {"email", QT_TRANSLATE_NOOP("CloudPage", "Email")},
+             {"phoneNumber", QT_TRANSLATE_NOOP("CloudPage", "Phone")},
+             {"companyID", QT_TRANSLATE_NOOP("CloudPage", "Company ID")},
+             {"isCompanyAccount", QT_TRANSLATE_NOOP("CloudPage", "Company account")},
+             {"isDocumentRoaming", QT_TRANSLATE_NOOP("CloudPage", "Saves documents to the cloud")},
+             {"cachePath", QT_TRANSLATE_NOOP("CloudPage", "Copies of cloud files")},
+             {"localSyncFolderPathList", QT_TRANSLATE_NOOP("CloudPage", "Cloud files")},
+             {"settingRootPath", QT_TRANSLATE_NOOP("CloudPage", "Settings")},
+             {"vipUrl", QT_TRANSLATE_NOOP("CloudPage", "Membership site")}};
+
+QString textOf(const QVariant& value)
+{
+    if (value.type() == QVariant::Bool)
+        return value.toBool() ? QCoreApplication::translate("CloudPage", "Yes")
+                              : QCoreApplication::translate("CloudPage", "No");
+    return value.type() == QVariant::StringList ? value.toStringList().join('\n') : value.toString();
 }
 
 class CloudPage : public QWidget
@@ -100,8 +116,8 @@ private:
 
     QWidget* createRecord()
     {
-        m_record = table(tr("Login record"), {tr("Field"), tr("Value")}, 400);
-        return growingGroup(tr("What programs know of the login"), {m_record});
+        m_record = table(tr("What programs know about you"), {tr("What"), tr("Value")}, 400);
+        return growingGroup(tr("What programs know about you"), {m_record});
     }
 
     void showLogin()
@@ -115,13 +131,15 @@ private:
         for (QWidget* const button : {m_signOut, m_addCopy, m_clear})
             button->setEnabled(isSignedIn);
         m_record->clear();
-        for (auto field = record.begin(); field != record.end(); ++field) {
-            const QString text = textOf(field.key(), field.value());
+        for (const auto& [field, title] : Facts) {
+            const QString text = isSignedIn ? textOf(record[field]) : QString();
             if (!text.isEmpty())
-                (new QTreeWidgetItem(m_record, {field.key(), text}))->setToolTip(1, text);
+                (new QTreeWidgetItem(m_record, {tr(title), text}))->setToolTip(1, text);
         }
         if (isSignedIn)
             measure();
+        else
+            showHint(m_record, tr("Sign in to see your details."));
     }
 
     void measure() { m_cloud.getSanboxCloudCacheSize({}); }
@@ -147,7 +165,9 @@ private:
         file.action = "vek";
         // Web views don't know its certificate.
         if (areLocalServersUsed())
-            file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit", "http");
+            file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit&", "http") +
+                       skinColors({"surface", "text", "text-soft", "border-strong", "accent", "accent-hover",
+                                   "accent-mark"});
         dialog->reload(file);
         dialog->show();
     }
@@ -171,7 +191,7 @@ QWidget* createPage()
     return new QLabel(QCoreApplication::translate("Gallery", "This program has no cloud service."));
 }
 
-const Page page(PageGroup::Services, "cloud", "Cloud service",
-                "KCloudSvrProxy: who is signed in, and where the files are", createPage);
+const Page page(PageGroup::Services, "cloud", "Cloud service", "The user's cloud files on this computer",
+                "KCloudSvrProxy", createPage);
 
 } // namespace

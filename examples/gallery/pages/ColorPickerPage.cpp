@@ -40,8 +40,8 @@ public:
 
 QWidget* createPage()
 {
-    auto* pick = new NuvoButton("&Pick a colour");
-    auto* shown = new QLabel("None is picked yet.");
+    auto* pick = new NuvoButton("&Pick a color");
+    auto* shown = new QLabel("No color picked yet");
     QObject::connect(pick, &NuvoButton::clicked, pick, [=] {
         NuvoColorSnapperWidget picker(pick);
         picker.exec();
@@ -49,7 +49,7 @@ QWidget* createPage()
         if (!color.isValid())
             return;
         shown->setText(color.name() +
-                       ": the accent has its hue now. \"Your own look\" brings the skin's back.");
+                       ": now the accent color. You can change it back on the page \"Your own look\".");
         ownlook::setAccentHue(*qobject_cast<KSkin*>(KDrawHelper::currentSkin()), color.hslHue());
     });
     auto* magnifier = named("Picture: the magnifier", new QLabel);
@@ -62,6 +62,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Look, "color-picker", "Colour picker", "NuvoColorSnapperWidget", createPage);
+const Page page(PageGroup::Look, "color-picker", "Color picker", "Pick a color from anywhere on the screen",
+                "NuvoColorSnapperWidget", createPage);
 
 } // namespace

@@ -75,7 +75,7 @@ const Example Boxes[] = {
 
 QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
 {
-    auto* group = new QGroupBox(title);
+    auto* group = new Group(title);
     auto* layout = new QFormLayout(group);
     layout->setVerticalSpacing(scaled(6));
     layout->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
@@ -85,6 +85,8 @@ QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
         description.setUp(box);
         layout->addRow(description.label, box);
     }
+    if (size == NuvoThemeSupports::ST_Small)
+        shrinkLabels(layout);
     return group;
 }
 
@@ -142,6 +144,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Editors, "combo-boxes", "Combo boxes", "NuvoComboBox", createPage);
+const Page page(PageGroup::Editors, "combo-boxes", "Combo boxes",
+                "Drop-down lists with icons, separators and hints", "NuvoComboBox", createPage);
 
 } // namespace

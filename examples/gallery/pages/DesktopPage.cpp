@@ -25,9 +25,8 @@ namespace {
 using krt::ksafe::KProcess;
 
 constexpr char JumpListProgram[] = "Halvane.Divive.VEK";
-constexpr char ShortcutName[] = "Divive, opened by the gallery";
-// Each would come apart or start something else if it weren't escaped.
-constexpr char ShortcutArguments[] = R"("A plan & 50%.docx" "; $HOME")";
+constexpr char ShortcutName[] = "Shortcut from the gallery";
+constexpr char ShortcutArguments[] = R"("Plan & budget.docx")";
 
 QString programName(const QString& id)
 {
@@ -46,20 +45,20 @@ public:
         m_aboutShortcut->setWordWrap(true);
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(growingGroup(tr("What opens the suite's files"), {programs()}), 1);
+        layout->addWidget(growingGroup(tr("Programs that open files"), {programs()}), 1);
         layout->addWidget(
-            growingGroup(tr("In the desktop's menu for the writer"),
-                         {inOneLine({button(tr("A file was opened …"), &DesktopPage::addFile),
-                                     button(tr("Start the chosen entry"), &DesktopPage::startAction),
-                                     button(tr("Make it anew"), &DesktopPage::createList),
-                                     button(tr("Delete it"), &DesktopPage::clearList)}),
+            growingGroup(tr("Jump list, in the desktop's menu"),
+                         {inOneLine({button(tr("Add a file…"), &DesktopPage::addFile),
+                                     button(tr("Run the selected entry"), &DesktopPage::startAction),
+                                     button(tr("Reset"), &DesktopPage::createList),
+                                     button(tr("Clear"), &DesktopPage::clearList)}),
                           m_actions}),
             1);
-        layout->addWidget(group(tr("A launcher on the desktop"),
-                                {inOneLine({button(tr("Create it"), &DesktopPage::createShortcut),
-                                            button(tr("Start it"), &DesktopPage::startShortcut),
-                                            button(tr("Delete it"), &DesktopPage::deleteShortcut)}),
-                                 m_aboutShortcut}));
+        layout->addWidget(
+            group(tr("Desktop shortcut"), {inOneLine({button(tr("Create"), &DesktopPage::createShortcut),
+                                                      button(tr("Open"), &DesktopPage::startShortcut),
+                                                      button(tr("Delete"), &DesktopPage::deleteShortcut)}),
+                                           m_aboutShortcut}));
         showActions();
         showShortcut();
     }
@@ -110,8 +109,8 @@ private:
     {
         m_actions->clear();
         const auto entry = platform::DesktopEntry::read(KCustomDestList(JumpListProgram).path());
-        if (!entry)
-            return;
+        if (!entry || entry->list("Actions").isEmpty())
+            return showHint(m_actions, tr("The jump list is empty. Add a file, or reset the list."));
         for (const QString& id : entry->list("Actions")) {
             const QString part = "Desktop Action " + id;
             const QStringList command = entry->command(part);
@@ -134,7 +133,7 @@ private:
         QString error;
         const bool isMade = KDesktopShortcut::createDesktopShortCut(
             krt::dirs::launchExePath(), ShortcutArguments, QDir::homePath(), QString(),
-            tr("Shows what it is started with"), ShortcutName, 0, error);
+            tr("Opens a document"), ShortcutName, 0, error);
         showShortcut(isMade ? QString() : error);
     }
 
@@ -158,7 +157,7 @@ private:
         QString target, arguments, icon;
         int index = 0;
         if (!error.isEmpty() || !QFile::exists(shortcutPath())) {
-            m_aboutShortcut->setText(error.isEmpty() ? tr("There is none yet") : error);
+            m_aboutShortcut->setText(error.isEmpty() ? tr("There is no shortcut yet.") : error);
             return;
         }
         if (!KDesktopShortcut::resolveDesktopShortcut(ShortcutName, target, arguments, icon, index, error)) {
@@ -169,9 +168,9 @@ private:
         judge.start("desktop-file-validate", {shortcutPath()});
         const bool isJudged = judge.waitForFinished(2000);
         const QString complaint = QString::fromLocal8Bit(judge.readAll()).trimmed();
-        m_aboutShortcut->setText(tr("Starts %1 with %2").arg(target, arguments) + '\n' +
-                                 (!isJudged             ? tr("Nobody here can judge it")
-                                  : complaint.isEmpty() ? tr("Desktops accept it")
+        m_aboutShortcut->setText(tr("Opens %2 with %1").arg(target, arguments) + '\n' +
+                                 (!isJudged ? tr("Not checked: desktop-file-validate isn't installed")
+                                  : complaint.isEmpty() ? tr("Valid")
                                                         : complaint));
     }
 
@@ -185,6 +184,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Machine, "desktop", "The desktop",
-                "KDesktopShortcut, JumpLists: launchers and what opens files", createPage);
+                "Desktop shortcuts, jump lists, and which program opens a file",
+                "KDesktopShortcut, JumpLists", createPage);
 
 } // namespace

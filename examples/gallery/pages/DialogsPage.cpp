@@ -1,4 +1,5 @@
 #include "Pages.h"
+#include "pages/WindowPictures.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
@@ -65,7 +66,7 @@ NuvoDialog* message(QWidget* parent)
 {
     auto* dialog = new NuvoContentDlg(parent, NuvoContentDlg::SuccessIcon);
     dialog->setTitle("The letter was sent");
-    dialog->setContent("It will arrive within a few minutes. <a href='https://example.org'>Where is it?</a>");
+    dialog->setContent("It will arrive within a few minutes. <a href='https://example.org'>Track it</a>");
     dialog->setContentLabelLinkClickable(true);
     dialog->setOnlyButton(NuvoContentDlg::LeftButton);
     dialog->setTitleHitTest(true);
@@ -99,7 +100,7 @@ const struct
 } Dialogs[] = {{"Question", question},
                {"Message", message},
                {"Long message", longMessage},
-               {"Dialog with a button box", nameDialog}};
+               {"Your own dialog", nameDialog}};
 
 QPixmap pictureOf(NuvoDialog* (*create)(QWidget*))
 {
@@ -107,7 +108,7 @@ QPixmap pictureOf(NuvoDialog* (*create)(QWidget*))
     dialog->setAttribute(Qt::WA_DontShowOnScreen);
     dialog->setModal(false);
     dialog->show();
-    return dialog->grab();
+    return grabShape(*dialog);
 }
 
 QWidget* createPage()
@@ -138,7 +139,8 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Windows, "dialogs", "Dialogs", "NuvoDialog, NuvoContentDlg, NuvoDialogButtonBox",
-                createPage);
+const Page page(PageGroup::Windows, "dialogs", "Dialogs",
+                "Message boxes, questions, errors and dialogs of your own",
+                "NuvoContentDlg, NuvoDialog, NuvoDialogButtonBox", createPage);
 
 } // namespace

@@ -48,9 +48,9 @@ public:
 private:
     QWidget* createChoice()
     {
-        auto* own = new NuvoRadioButton(tr("The &product's own"));
-        auto* company = new NuvoRadioButton(tr("That of a &company with servers of its own"));
-        auto* small = new NuvoRadioButton(tr("That of the suite's servers in &small"));
+        auto* own = new NuvoRadioButton(tr("The &product's servers"));
+        auto* company = new NuvoRadioButton(tr("A &company's own servers"));
+        auto* test = new NuvoRadioButton(tr("The &test servers on this computer"));
         // Another page may have some of its own for as long as it is shown.
         const auto showOwn = [this, own] {
             own->setChecked(own->isChecked() || !m_domains.isUseCustomDomain());
@@ -66,9 +66,9 @@ private:
             delete m_move;
             use(PrivateUrl, PrivateConfiguration);
         });
-        connect(small, &NuvoRadioButton::clicked, this, &DomainsPage::askServersInSmall);
+        connect(test, &NuvoRadioButton::clicked, this, &DomainsPage::useTestServers);
 
-        auto* update = new NuvoButton(tr("&Ask the product's servers"));
+        auto* update = new NuvoButton(tr("&Update the addresses"));
         update->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
         connect(update, &NuvoButton::clicked, this, [this] { m_domains.updateDomain(true, false); });
         m_state = new QLabel;
@@ -79,13 +79,13 @@ private:
         lineLayout->setSpacing(scaled(12));
         lineLayout->addWidget(update);
         lineLayout->addWidget(m_state, 1);
-        return group(tr("Configuration"), {own, company, small, line});
+        return group(tr("Which servers to use"), {own, company, test, line});
     }
 
     QWidget* createServices()
     {
         m_services = named(tr("Services and their addresses"), new QTreeWidget);
-        m_services->setHeaderLabels({tr("Service"), tr("Address"), tr("Zone"), tr("From"), tr("Age")});
+        m_services->setHeaderLabels({tr("Service"), tr("Address"), tr("Zone"), tr("Source"), tr("Age")});
         m_services->setRootIsDecorated(false);
         m_services->setMinimumHeight(scaled(360));
         m_services->header()->setStretchLastSection(false);
@@ -95,13 +95,13 @@ private:
         return growingGroup(tr("Services"), {m_summary, m_services});
     }
 
-    void askServersInSmall()
+    void useTestServers()
     {
         m_state->clear();
         delete m_move;
         m_move = moveToLocalServers(this, [this](const QString& error) {
             if (!error.isEmpty())
-                m_state->setText(tr("The addresses stay as they are: %1").arg(error));
+                m_state->setText(tr("The addresses haven't changed: %1").arg(error));
         });
     }
 
@@ -110,7 +110,7 @@ private:
         QString copy;
         m_state->clear();
         if (!m_domains.setCustomDomain(url, QString::fromUtf8(configuration), copy))
-            m_state->setText(tr("That is no configuration. The addresses stay as they are."));
+            m_state->setText(tr("The configuration isn't valid. The addresses haven't changed."));
         m_domains.removeCustomDomainCache(url); // the gallery starts with the product's own
     }
 
@@ -126,7 +126,7 @@ private:
             item->setToolTip(3, service.origin.place);
         }
         m_services->setCurrentItem(m_services->topLevelItem(current));
-        m_summary->setText((m_domains.isIntranet() ? tr("%1, in a company's own network") : QString("%1"))
+        m_summary->setText((m_domains.isIntranet() ? tr("%1, in a company's network") : QString("%1"))
                                .arg(tr("%1 services").arg(services.size())));
     }
 
@@ -172,7 +172,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "domains", "Service addresses",
-                "KDomainMgr: which address answers for each service, also after everything has moved",
-                createPage);
+                "Where programs find each of the suite's services", "KDomainMgr", createPage);
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "Pages.h"
+#include "pages/PageParts.h"
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
@@ -12,8 +13,6 @@
 #include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 
 #include <QApplication>
-#include <QHBoxLayout>
-#include <QLabel>
 #include <QPainter>
 #include <QVBoxLayout>
 
@@ -62,19 +61,6 @@ private:
     Paint m_paint;
 };
 
-QWidget* row(const QString& title, const QList<QWidget*>& samples)
-{
-    auto* box = new QWidget;
-    auto* layout = new QVBoxLayout(box);
-    auto* line = new QHBoxLayout;
-    for (QWidget* sample : samples)
-        line->addWidget(sample);
-    line->addStretch();
-    layout->addWidget(new QLabel(title));
-    layout->addLayout(line);
-    return box;
-}
-
 QWidget* button(const QString& caption, const QString& prefix, QStyle::State state, double hoverProgress = -1)
 {
     return new Sample(caption, {100, 32}, [=](QPainter* painter, const QRect& rect) {
@@ -98,11 +84,13 @@ QWidget* button(const QString& caption, const QString& prefix, QStyle::State sta
 QWidget* buttons(const QString& title, const QString& prefix)
 {
     const QStyle::State enabled = QStyle::State_Enabled;
-    return row(title, {button("normal", prefix, enabled), button("half hovered", prefix, enabled, 0.5),
-                       button("hovered", prefix, enabled | QStyle::State_MouseOver),
-                       button("pressed", prefix, enabled | QStyle::State_Sunken),
-                       button("focused", prefix, enabled | QStyle::State_HasFocus),
-                       button("disabled", prefix, QStyle::State_None)});
+    return group(title,
+                 {button("Normal", prefix, enabled), button("Half hovered", prefix, enabled, 0.5),
+                  button("Hovered", prefix, enabled | QStyle::State_MouseOver),
+                  button("Pressed", prefix, enabled | QStyle::State_Sunken),
+                  button("Focused", prefix, enabled | QStyle::State_HasFocus),
+                  button("Disabled", prefix, QStyle::State_None)},
+                 Qt::Horizontal);
 }
 
 QWidget* shadows()
@@ -139,11 +127,11 @@ QWidget* shadows()
                                shadowStyle ? shadow.radius : 0, AllCorners);
         };
     };
-    return row("Shadows",
-               {new Sample("of gradients", {160, 120}, gradient), new Sample("blurred", {160, 120}, blurred),
-                new Sample("of a window", {160, 120}, ofWindow(NuvoStyleOptionShadowBorder::ConcentricRings)),
-                new Sample("of a window, in strips", {160, 120},
-                           ofWindow(NuvoStyleOptionShadowBorder::GradientStrips))});
+    return group("Shadows",
+                 {new Sample("Gradients", {160, 120}, gradient), new Sample("Blurred", {160, 120}, blurred),
+                  new Sample("Rings", {160, 120}, ofWindow(NuvoStyleOptionShadowBorder::ConcentricRings)),
+                  new Sample("Strips", {160, 120}, ofWindow(NuvoStyleOptionShadowBorder::GradientStrips))},
+                 Qt::Horizontal);
 }
 
 QWidget* outlines()
@@ -153,7 +141,8 @@ QWidget* outlines()
             painter->fillPath(getBoundPath(rect, scaled(14), roundFlags), getBaseColor());
         });
     };
-    return row("Corners", {outline("all", 15), outline("top", 3), outline("left", 5), outline("two", 9)});
+    return group("Corners", {outline("All", 15), outline("Top", 3), outline("Left", 5), outline("Two", 9)},
+                 Qt::Horizontal);
 }
 
 QWidget* texts()
@@ -166,16 +155,18 @@ QWidget* texts()
                      nullptr, mode, "text", {}, QColor(), scaled(spacing), scaled(fadeWidth));
         });
     };
-    return row("Text", {text("elided", 0, Qt::ElideRight, 0, 0), text("fading out", 0, Qt::ElideNone, 0, 40),
-                        text("wrapped, with spacing", Qt::TextWordWrap, Qt::ElideNone, 6, 0)});
+    return group("Text",
+                 {text("Elided", 0, Qt::ElideRight, 0, 0), text("Fading out", 0, Qt::ElideNone, 0, 40),
+                  text("Wrapped, with spacing", Qt::TextWordWrap, Qt::ElideNone, 6, 0)},
+                 Qt::Horizontal);
 }
 
 QWidget* createPage()
 {
     auto* page = new QWidget;
     auto* layout = new QVBoxLayout(page);
-    layout->addWidget(buttons("A themed background in its states", ""));
-    layout->addWidget(buttons("The same class with a prefix", "default-"));
+    layout->addWidget(buttons("A button's background in every state", ""));
+    layout->addWidget(buttons("The default button's background", "default-"));
     layout->addWidget(shadows());
     layout->addWidget(outlines());
     layout->addWidget(texts());
@@ -184,6 +175,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Look, "drawing", "Drawing",
-                "KDrawHelper: shapes, texts and pictures in the skin's colours", createPage);
+                "Backgrounds, shadows, outlines and text in the skin's colors", "KDrawHelper", createPage);
 
 } // namespace

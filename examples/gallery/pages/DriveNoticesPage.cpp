@@ -17,7 +17,7 @@ QWidget* createPage()
     auto* const layout = new QVBoxLayout(page);
     layout->setSpacing(scaled(16));
     auto* const noAccess = new KNoAccessWidget;
-    noAccess->setAccount({false, true, "7", "Ann", "34", "Harbour Works", {}});
+    noAccess->setAccount({false, true, "7", "Ann", "34", "Harbor Works", {}});
     layout->addWidget(new KNotLoginWidget);
     layout->addWidget(noAccess);
     layout->addWidget(new KReinstallGuideWidget);
@@ -26,6 +26,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Windows, "drivenotices", "Cloud drive notices",
+                "What to show while the files of a cloud drive aren't available",
                 "KNotLoginWidget, KNoAccessWidget, KReinstallGuideWidget", createPage);
 
 } // namespace

@@ -22,6 +22,7 @@
 #include <QJsonDocument>
 #include <QLabel>
 #include <QPlainTextEdit>
+#include <QRegularExpression>
 #include <QTreeWidget>
 
 // Which features the suite's servers have switched on for this machine and user, and what programs tell each
@@ -63,20 +64,16 @@ private Q_SLOTS:
     {
         m_features->clear();
         const auto features = KTessel::getInstance()->getDataEx(Project, AllFeatures);
+        setProperty("isBusy", !features && areLocalServersUsed()); // images wait
         if (!features) {
-            m_target->setText(
-                areLocalServersUsed()
-                    ? tr("Nothing has come from the servers yet.")
-                    : tr("No server says anything about features. On the page \"Servers\" have the "
-                         "suite's programs talk to the servers in small, and start the gallery again."));
+            m_target->setText(areLocalServersUsed() ? tr("Waiting for the servers…") : needsServers());
             return;
         }
         add(m_features->invisibleRootItem(), *features->data());
         m_features->expandAll();
-        QStringList target;
-        for (const char* const name : {"osname", "osversion", "device_type", "version", "user_id"})
-            target << name + (' ' + features->filters()[name].toString());
-        m_target->setText(tr("Chosen for: %1").arg(target.join(", ")));
+        const auto fact = [&](const char* name) { return features->filters()[name].toString(); };
+        m_target->setText(tr("These are the features for version %1 on %2 %3.")
+                              .arg(fact("version"), fact("osname"), fact("osversion")));
     }
 
 private:
@@ -95,7 +92,8 @@ private:
     {
         m_text = named(tr("Configuration"), new QPlainTextEdit);
         m_text->setMinimumHeight(scaled(90));
-        m_save = new NuvoButton(tr("&Save it and tell the programs"));
+        m_text->setTabChangesFocus(true);
+        m_save = new NuvoButton(tr("&Save and notify all programs"));
         m_state = new QLabel;
         connect(m_save, &NuvoButton::clicked, this, &FeaturesPage::save);
         const QString url = krt::kcmc::value("FeatureConfig", "Url");
@@ -103,7 +101,8 @@ private:
         m_save->setEnabled(!url.isEmpty());
         if (!url.isEmpty())
             ask("GET", {}, [this](const QByteArray& text) { m_text->setPlainText(QString::fromUtf8(text)); });
-        return stretched(group(tr("What the server has"), {m_text, inOneLine({m_save, m_state})}), m_text);
+        return stretched(group(tr("The server's configuration"), {m_text, inOneLine({m_save, m_state})}),
+                         m_text);
     }
 
     QWidget* createShared()
@@ -115,12 +114,13 @@ private:
         auto* push = new NuvoButton(tr("&Push a setting"));
         connect(push, &NuvoButton::clicked, this, &FeaturesPage::push);
         m_pushed = new QLabel;
-        return group(tr("What programs share"), {inOneLine({m_shared, push, m_pushed})});
+        return group(tr("Shared between programs"), {inOneLine({m_shared, push, m_pushed})});
     }
 
     static void add(QTreeWidgetItem* parent, const KTesselData& data)
     {
-        const QString values = data.values().isEmpty() ? QString() : data.valuesToJsonString();
+        QString values = data.values().isEmpty() ? QString() : data.valuesToJsonString();
+        values.remove(QRegularExpression("[{}\"]")).replace(':', ": ").replace(',', ", ");
         auto* const item = new QTreeWidgetItem(parent, {data.name(), values});
         for (const auto& child : data.children())
             add(item, *child);
@@ -136,7 +136,7 @@ private:
             if (answer.isGood())
                 finished(answer.body);
             else
-                m_state->setText(tr("The server refuses it."));
+                m_state->setText(tr("The configuration isn't valid."));
         });
         request->send(method, body);
     }
@@ -175,7 +175,7 @@ private:
     void showPushed()
     {
         const QString value = krt::KCommonSettings().value(PushedKey).toString();
-        m_pushed->setText(value.isEmpty() ? tr("None has been pushed yet.") : tr("Pushed at %1").arg(value));
+        m_pushed->setText(value.isEmpty() ? tr("No setting pushed yet") : tr("Pushed at %1").arg(value));
     }
 
     KicSettings* const m_switches = corvane::application()->getKicWrapper()->settings();
@@ -195,7 +195,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "features", "Features",
-                "KTessel and KicSettings: what servers and programs switch on", createPage);
+                "Switch features on for some users, while programs run", "KTessel, KicSettings", createPage);
 
 } // namespace
 

@@ -12,7 +12,6 @@
 #include "platform/krt/ksafe.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
-#include "ui/editors/NuvoPlainTextEditor.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
 
@@ -22,7 +21,7 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
-// The dialog for opening and saving: buttons that run it, what it gives back, and how it looks.
+// The dialog for opening and saving files: buttons that open it, its options, and how it looks.
 
 namespace {
 
@@ -39,20 +38,28 @@ struct Option
 };
 
 const QVector<Option> OpenOptions = {
-    {"Offers pictures from the phone", "IsShowPhonePicBtn", "1"},
-    {"Offers a store of pictures", "IsShowResourceClipBtn", "1"},
-    {"Effects for pictures", "IsShowSetPicEffectBtn", "1"},
-    {"Only places of the cloud", "IsHideLocalTab", "1"},
-    {"On top of all windows", "WndStyleTopMost", "1"},
-    {"Links as they are", "DereferenceLinks", "0"},
+    {"Photos from the phone", "IsShowPhonePicBtn", "1"},
+    {"Images from the store", "IsShowResourceClipBtn", "1"},
+    {"Image effects", "IsShowSetPicEffectBtn", "1"},
+    {"Only cloud files", "IsHideLocalTab", "1"},
+    {"Always on top", "WndStyleTopMost", "1"},
+    {"Don't follow links", "DereferenceLinks", "0"},
 };
 const QVector<Option> SaveOptions = {
-    {"Asks before it replaces", "IsConfirmOverwrite", "1"},
+    {"Ask before replacing a file", "IsConfirmOverwrite", "1"},
     {"Encryption", "ShowEncryptBtn", "1"},
-    {"Opens what was saved", "OpenSavedFileText", "Open the file afterwards"},
+    {"Open the file after saving", "OpenSavedFileText", "Open the file after saving"},
     {"Older formats", "MaintainCmptInit", "1"},
-    {"Only a folder", "IsOpenSaveFileDialog", "1"},
-    {"Encrypted by the account", "ShowSaveAccountEncryptDocCheck", "true"},
+    {"Only choose a folder", "IsOpenSaveFileDialog", "1"},
+    {"Encryption with the account", "ShowSaveAccountEncryptDocCheck", "true"},
+};
+
+// What else the user can have chosen.
+const QVector<QPair<const char*, const char*>> Choices = {
+    {"IsOpenSavedFile", "Open it after saving"},
+    {"IsMaintainCompatibility", "Keep it readable for older programs"},
+    {"PhonePicTriggered", "Get photos from the phone"},
+    {"ResourceClipTriggered", "Get images from the store"},
 };
 
 class FileDialogPage : public QWidget
@@ -61,34 +68,50 @@ public:
     FileDialogPage()
     {
         VuviZiRes::ensureRes();
-        m_results->setReadOnly(true);
-        m_results->setAccessibleName("What the dialog has given back");
-        m_results->setFixedHeight(scaled(120));
+        m_results->setWordWrap(true);
+        m_results->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        auto* const more = new NuvoButton("More");
+        more->getThemeSupports()->setFocusFrameEnabled(true);
+        more->setArrowType(Qt::DownArrow);
+        more->setCheckable(true);
+        QWidget* const options = createOptions();
+        options->hide();
+        connect(more, &NuvoButton::toggled, options, &QWidget::setVisible);
         auto* const layout = new QVBoxLayout(this);
-        layout->addWidget(
-            inOneLine({button("Open a file", 1, {}), button("Open several", 1, {{"AllowMultiSel", "1"}}),
-                       button("Choose a folder", 1, {{"IsOpenDirDialog", "1"}}), button("Save", 0, {})}));
-        layout->addWidget(
-            inOneLine({optionBoxes("When opening", OpenOptions), optionBoxes("When saving", SaveOptions)}));
-        m_ownCloud->setText("The cloud has a page of the program's own");
-        m_ownCloud->setChecked(krt::kcmc::support("ThirdCloudDisk"));
-        layout->addWidget(m_ownCloud);
-        layout->addWidget(
-            group("For a gallery that starts with it",
-                  {restart("Compact fields", {"Support/FileDialogLayout=true"}),
-                   restart("Cloud drive", {"Product/DriveMode=true"}),
-                   restart("A company's cloud",
-                           {"Support/ThirdCloudDisk=true", "Support/FileDlgCheckCloudDiskEntry=true"}),
-                   restart("Formats that teams allow", {"Support/EnableSupportTeamSecurity=true"})},
-                  Qt::Horizontal));
-        layout->addWidget(addedPlace());
+        layout->setSpacing(scaled(12));
+        layout->addWidget(inOneLine({button("Open a file…", 1, {}), button("Save a file…", 0, {}), more}));
         layout->addWidget(m_results);
+        layout->addWidget(options);
         for (const bool isOpen : {true, false})
             layout->addWidget(picture(isOpen));
         layout->addStretch();
     }
 
 private:
+    QWidget* createOptions()
+    {
+        auto* const options = new QWidget;
+        auto* const layout = new QVBoxLayout(options);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->addWidget(inOneLine({button("Open several files…", 1, {{"AllowMultiSel", "1"}}),
+                                     button("Choose a folder…", 1, {{"IsOpenDirDialog", "1"}})}));
+        QWidget* const boxes =
+            inOneLine({optionBoxes("When opening", OpenOptions), optionBoxes("When saving", SaveOptions)});
+        layout->addWidget(boxes);
+        m_ownCloud->setText("Use the gallery's own page for cloud files");
+        m_ownCloud->setChecked(krt::kcmc::support("ThirdCloudDisk"));
+        layout->addWidget(m_ownCloud);
+        layout->addWidget(group("Restart the gallery with",
+                                {restart("Compact fields", {"Support/FileDialogLayout=true"}),
+                                 restart("Cloud drive", {"Product/DriveMode=true"}),
+                                 restart("A company's cloud", {"Support/ThirdCloudDisk=true",
+                                                               "Support/FileDlgCheckCloudDiskEntry=true"}),
+                                 restart("Formats for teams", {"Support/EnableSupportTeamSecurity=true"})},
+                                Qt::Horizontal));
+        layout->addWidget(group("Places", {addedPlace()}));
+        return options;
+    }
+
     QWidget* optionBoxes(const QString& title, const QVector<Option>& options)
     {
         QList<QWidget*> boxes;
@@ -116,7 +139,7 @@ private:
         auto* const row = new QWidget;
         auto* const layout = new QHBoxLayout(row);
         layout->setContentsMargins(0, 0, 0, 0);
-        auto* const add = new NuvoButton("Add a place");
+        auto* const add = new NuvoButton("Add a place…");
         add->getThemeSupports()->setFocusFrameEnabled(true);
         layout->addWidget(add);
         const auto show = [=](const QString& folder) {
@@ -181,7 +204,7 @@ private:
 
     void run(const QString& title, int type, const KslInputBox::Parameters& more)
     {
-        KslInputBox::Parameters input = {{"Title", title},
+        KslInputBox::Parameters input = {{"Title", QString(title).remove("…")},
                                          {"Filters", Filters},
                                          {"Index", "1"},
                                          {"DefaultFilterIndex", "1"},
@@ -197,7 +220,7 @@ private:
                 input.insert(option.key, option.value);
         }
         if (input.contains("MaintainCmptInit"))
-            input.insert("MaintainCmptOptionText", "Older programs can read it");
+            input.insert("MaintainCmptOptionText", "Keep it readable for older programs");
         for (auto value = more.cbegin(); value != more.cend(); ++value)
             input.insert(value.key(), value.value());
 
@@ -209,18 +232,19 @@ private:
             input.insert("IsShowLumioEducationTab", "1");
         dialog.init(isOwnCloud ? &host : nullptr, nullptr, &input, &output, false);
         const auto createCloudPage = [this](QWidget*, QWidget*& page, IPluginExControlBase*& control, bool&) {
-            auto* const cloud = new OwnCloudPage(m_folder.path());
+            auto* const cloud = new OwnCloudPage(m_folder.filePath("Documents"));
             page = cloud;
             control = cloud;
         };
         const QStringList paths =
             dialog.showModal(this, type, isOwnCloud ? createCloudPage : KslInputBox::PageFactory());
-        QStringList lines = paths.isEmpty() ? QStringList("Nothing was chosen.") : paths;
+        QStringList lines{paths.isEmpty() ? "You haven't chosen a file."
+                                          : "You have chosen " + paths.join(", ")};
         if (!host.chosen.isEmpty())
-            lines.append("The program goes on with: " + host.chosen);
-        for (auto value = output.cbegin(); value != output.cend(); ++value) {
-            if (!value.value().isEmpty() && value.value() != "0")
-                lines.append(value.key() + " = " + value.value());
+            lines.append("You have chosen the page " + host.chosen);
+        for (const auto& [key, text] : Choices) {
+            if (output.value(key) == "1")
+                lines.append(text);
         }
         m_results->setText(lines.join('\n'));
     }
@@ -247,7 +271,7 @@ private:
         request.title = isOpen ? "Open" : "Save as";
         request.filters = Filters;
         request.fileName = isOpen ? "" : "Letter to the council";
-        request.initialDir = m_folder.path();
+        request.initialDir = m_folder.filePath("Documents");
         dialog.prepare(request);
         FileDialogWindow window(dialog, nullptr);
         dialog.setFace(&window);
@@ -269,7 +293,8 @@ private:
     {
         SampleFolder()
         {
-            const QDir folder(path());
+            const QDir folder(filePath("Documents"));
+            folder.mkpath(".");
             for (const char* const name : {"Invitations", "Minutes", "Photographs"})
                 folder.mkdir(name);
             for (const char* const name : {"Annual report.docx", "Budget.xlsx", "Letter to the mayor.docx",
@@ -284,7 +309,7 @@ private:
     const SampleFolder m_folder;
     QVector<QPair<NuvoCheckBox*, Option>> m_options;
     NuvoCheckBox* const m_ownCloud = new NuvoCheckBox;
-    NuvoPlainTextEditor* const m_results = new NuvoPlainTextEditor;
+    QLabel* const m_results = new QLabel("The buttons open these dialogs.");
 };
 
 QWidget* createPage()
@@ -292,7 +317,7 @@ QWidget* createPage()
     return new FileDialogPage;
 }
 
-const Page page(PageGroup::Windows, "filedialog", "Open and save", "KslInputBox: the suite's own file dialog",
-                createPage);
+const Page page(PageGroup::Windows, "filedialog", "Open and save",
+                "The suite's file dialog, in place of QFileDialog", "KslInputBox", createPage);
 
 } // namespace

@@ -83,7 +83,7 @@ private:
 
     void addFilters(const QString& title, KFileFilterType type)
     {
-        addHeading(tr("%1: file dialogs offer").arg(title));
+        addHeading(tr("Filters of file dialogs: %1").arg(title));
         const QStringList filters = KFileFilter::instance()->getFileFilter(type).split('|');
         for (int i = 0; i + 1 < filters.size(); i += 2) {
             ++m_row;
@@ -107,6 +107,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Machine, "file-types", "File types",
-                "KFileFilter: the icons and names of files and folders", createPage);
+                "Icons and names of files and folders, and file filters", "KFileFilter", createPage);
 
 } // namespace

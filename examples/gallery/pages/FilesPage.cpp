@@ -98,9 +98,8 @@ private:
     void addLate(const QString& fileName)
     {
         m_lateNames << fileName;
-        m_late->setText(
-            tr("The suite's documents had their icons at once. These came late, from the desktop: %1")
-                .arg(m_lateNames.join(", ")));
+        m_late->setText(tr("Icons of documents come with the library, others from the desktop: %1")
+                            .arg(m_lateNames.join(", ")));
     }
 
     void fillFolder()
@@ -133,8 +132,8 @@ QWidget* createPage()
     return new FilesPage;
 }
 
-const Page page(PageGroup::Machine, "files", "Files",
-                "KFileIconProvider: a folder with its icons, small and large", createPage);
+const Page page(PageGroup::Machine, "files", "Files", "A folder with its icons, small and large",
+                "KFileIconProvider", createPage);
 
 } // namespace
 

@@ -102,6 +102,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Windows, "frames", "Frames",
+                "Windows, confirmations and menus that draw their own frame",
                 "KFrameWindow, NuvoConfirmDlg, KLinkMessageBox, KFrameMenu", createPage);
 
 } // namespace

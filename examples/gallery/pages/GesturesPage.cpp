@@ -20,7 +20,7 @@ namespace {
 
 QString direction(double angle)
 {
-    static const char* const names[] = {"to the right", "upwards", "to the left", "downwards"};
+    static const char* const names[] = {"to the right", "up", "to the left", "down"};
     return names[int(angle + 45) / 90 % 4];
 }
 
@@ -32,7 +32,7 @@ QString nameOf(const KxGesture* gesture)
         return names[static_cast<const KxTapGesture*>(gesture)->multiple()];
     }
     case KxGesture::TapAndHold:
-        return "Held and lifted";
+        return "Held";
     case KxGesture::HeavyTap:
         return static_cast<const KxHeavyTapGesture*>(gesture)->triggerType() == KxHeavyTapGesture::Held
                    ? "Resting"
@@ -136,11 +136,11 @@ QWidget* pad()
     auto* layout = new QGridLayout(both);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(new QLabel("Pad"), 0, 0);
-    layout->addWidget(new QLabel("What the fingers did"), 0, 1);
+    layout->addWidget(new QLabel("Gestures"), 0, 1);
     layout->addWidget(pad, 1, 0);
     layout->addWidget(names, 1, 1);
     layout->setColumnStretch(0, 1);
-    return group("The mouse is the finger; with Shift there are two", {both});
+    return group("Use the mouse as a finger; hold Shift for two", {both});
 }
 
 QWidget* list()
@@ -165,6 +165,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Controls, "gestures", "Touch and gestures",
+                "Tap, swipe, pinch and throw, here also with the mouse",
                 "KxGestureSink, KScrollAreaScroller, NuvoGestureSupport", createPage);
 
 } // namespace

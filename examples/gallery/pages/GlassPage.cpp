@@ -203,6 +203,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Windows, "glass", "Glass and layers",
+                "Windows that let the blurred wallpaper through",
                 "NuvoAero, NuvoAeroLayerPainter, gaussianblur", createPage);
 
 } // namespace

@@ -97,7 +97,7 @@ QWidget* createArea()
     regIconColorGroup(area, "GalleryArea");
     for (const char* name : {"button_stroke_plus", "combobox_stroke_search", "editor_stroke_show"}) {
         const QIcon icon = bindIconStyleColor(loadIcon(name), area);
-        layout->addWidget(new IconLine(QString("in an area: ") + name, icon, false));
+        layout->addWidget(new IconLine(QString("In a colored area: ") + name, icon, false));
     }
     return area;
 }
@@ -124,7 +124,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Look, "icons", "Icons",
-                "KDrawHelper::loadIcon: every icon in every size and state", createPage);
+const Page page(PageGroup::Look, "icons", "Icons", "Every icon in every size and state",
+                "KDrawHelper::loadIcon", createPage);
 
 } // namespace

@@ -34,11 +34,11 @@ constexpr char PageText[] = R"html(<style>
     const showNote = (text, time) => {
         if (note.value !== text)
             note.value = text
-        state.textContent = time ? `Kept on ${time}` : 'Nothing is kept yet'
+        state.textContent = time ? `Saved on ${time}` : 'Nothing saved yet'
         requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Shown'))
     }
 </script>
-<label for="note">A note for the next time</label>
+<label for="note">Your note</label>
 <textarea id="note" oninput="call(value ? 'set' : 'remove', 'note', value)"></textarea>
 <p id="state" role="status"></p>
 )html";
@@ -90,7 +90,7 @@ public:
                          PageText,
                          "The gallery's page that keeps a note",
                          {"border-strong"},
-                         tr("Its note is there again when this program is started anew"),
+                         tr("Your note is still here after a restart"),
                          tr("A page that keeps a note"),
                          220,
                          KxWebViewJsApi_None})
@@ -108,8 +108,8 @@ QWidget* createPage()
     return new KeptValuesPage;
 }
 
-const Page page(PageGroup::Web, "keptvalues", "What pages keep",
-                "KxLocalStorage: texts of pages that survive a restart of the program", createPage);
+const Page page(PageGroup::Web, "keptvalues", "Storage for pages",
+                "Text that a web page stores in the program", "KxLocalStorage", createPage);
 
 } // namespace
 

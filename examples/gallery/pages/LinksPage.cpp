@@ -27,7 +27,7 @@ NuvoClickableLabel* link(const QString& text,
 QWidget* links()
 {
     auto* clicks = new NuvoLabel("Nothing clicked yet");
-    auto* own = link("In colours of its own");
+    auto* own = link("In colors of its own");
     own->setNormalColor(QColor(0x1E, 0x8E, 0x5A));
     own->setHoverColor(QColor(0x2F, 0xB3, 0x75));
     auto* bold = link("Bold under the mouse", NuvoClickableLabel::StyleOff);
@@ -64,7 +64,7 @@ QWidget* contentLabels()
     auto* wrapped = withIcon("A text that wraps in an area of its own");
     wrapped->setTextAreaWidth(scaled(140));
     return group("Icon and text",
-                 {withIcon("Synchronised"), loading, narrow, wrapped, disabled(withIcon("Disabled")),
+                 {withIcon("Synchronized"), loading, narrow, wrapped, disabled(withIcon("Disabled")),
                   withIcon<NuvoClickableContentLabel>("Try again")});
 }
 
@@ -99,6 +99,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Controls, "links", "Links and lines",
+                "Text to click, text with an icon, and lines between groups",
                 "NuvoClickableLabel, NuvoContentLabel, KSeparatorLine, NuvoSperatorWidget", createPage);
 
 } // namespace

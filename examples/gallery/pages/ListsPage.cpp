@@ -115,6 +115,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Editors, "lists", "Lists and trees", "NuvoListWidget, NuvoTreeWidget", createPage);
+const Page page(PageGroup::Editors, "lists", "Lists and trees", "Rows with icons, check boxes and buttons",
+                "NuvoListWidget, NuvoTreeWidget", createPage);
 
 } // namespace

@@ -47,7 +47,7 @@ class Load : public QWidget
 public:
     Load()
         : m_page(new NuvoPluginWaitingWidget(this, "GalleryTable", true))
-        , m_content(new NuvoLabel("The page is there.", this))
+        , m_content(new NuvoLabel("The page is loaded.", this))
     {
         auto* layout = new QVBoxLayout(this);
         layout->setContentsMargins(0, 0, 0, 0);
@@ -108,18 +108,19 @@ QWidget* createPage()
     layout->addWidget(group("From a file: columns", {fromFile("GalleryColumns")}), 0, 1);
     layout->addWidget(group("Built in", {fromFile("")}), 1, 0);
     layout->addWidget(group("With progress", {loading()}), 1, 1);
-    layout->addWidget(group("Fails once", {new Load}), 2, 0);
-    layout->addWidget(
-        group("Drawn by its owner, and the button that closes a page",
-              {drawn(), inOneLine({new NuvoPluginLoadCloseButton, disabled(new NuvoPluginLoadCloseButton)})}),
-        2, 1);
+    layout->addWidget(group("Drawn by the program", {drawn()}), 2, 0);
+    layout->addWidget(group("Close buttons", {inOneLine({new NuvoPluginLoadCloseButton,
+                                                         disabled(new NuvoPluginLoadCloseButton)})}),
+                      2, 1);
+    layout->addWidget(group("Fails the first time", {new Load}), 3, 0, 1, 2);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
-    layout->setRowStretch(3, 1);
+    layout->setRowStretch(4, 1);
     return page;
 }
 
 const Page page(PageGroup::Controls, "loading", "Pages that load",
+                "Outlines and progress in place of a page that isn't ready",
                 "NuvoSkeletonWaitingWidget, NuvoPluginWaitingWidget", createPage);
 
 } // namespace

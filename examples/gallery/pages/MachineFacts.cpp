@@ -37,7 +37,7 @@ QString yesOrNo(bool value)
 QString place(const QString& path)
 {
     if (!QFileInfo::exists(path))
-        return path.toHtmlEscaped() + " (not there yet)";
+        return path.toHtmlEscaped() + " (not created yet)";
     return QString("<a href=\"%1\">%1</a>").arg(path.toHtmlEscaped());
 }
 
@@ -56,7 +56,7 @@ QString appearanceName(platform::Appearance appearance)
     case platform::Appearance::Light:
         return "Light";
     default:
-        return "The desktop doesn't say";
+        return "Unknown";
     }
 }
 
@@ -67,10 +67,10 @@ Facts folders()
         {"Libraries", place(krt::dirs::frameworks())},
         {"Resources", place(krt::dirs::resources())},
         {"Settings", place(platform::Settings::fileName(QSettings::UserScope))},
-        {"Settings of the machine", place(platform::Settings::fileName(QSettings::SystemScope))},
+        {"Settings of this computer", place(platform::Settings::fileName(QSettings::SystemScope))},
         {"The suite's data", place(krt::dirs::diviveData())},
         {"Application data", place(corvane::appDataDir())},
-        {"Data of this machine only", place(corvane::localAppDataDir())},
+        {"Data that isn't shared", place(corvane::localAppDataDir())},
         {"Log files", place(QString::fromStdWString(KxLoggerLite::getMavLogSavePath()))},
         {"Locks and sockets", place(platform::runtimeFolder())},
     };
@@ -82,10 +82,10 @@ Facts languages()
     for (const QString& code : krt::i18n::languages())
         installed << languageName(code);
     return {
-        {"Wanted for the interface", languageName(krt::i18n::uiLanguage())},
-        {"Used for the interface", languageName(krt::i18n::uiLanguage(true))},
+        {"Your language", languageName(krt::i18n::uiLanguage())},
+        {"Language of the programs", languageName(krt::i18n::uiLanguage(true))},
         {"Available", installed.join("<br>")},
-        {"Layouts make room for longer texts", yesOrNo(krt::KMultiLang::isNeedAdjustLayout())},
+        {"Layouts have room for longer texts", yesOrNo(krt::KMultiLang::isNeedAdjustLayout())},
     };
 }
 
@@ -107,10 +107,10 @@ Facts device()
 {
     return {
         {"Logical processors", QString::number(KHardwareInfo::instance()->cpuLogicalCores())},
-        {"Counts as a weak machine", yesOrNo(corvane::isLowPerformanceMachine())},
-        {"Widgets handle touches", yesOrNo(corvane::isTouchSupportEnabled())},
-        {"Folded to a tablet", yesOrNo(corvane::isTabletDeviceMode())},
-        {"Appearance of the desktop", appearanceName(platform::desktopAppearance())},
+        {"Slow computer", yesOrNo(corvane::isLowPerformanceMachine())},
+        {"Touch", yesOrNo(corvane::isTouchSupportEnabled())},
+        {"Tablet mode", yesOrNo(corvane::isTabletDeviceMode())},
+        {"Desktop appearance", appearanceName(platform::desktopAppearance())},
     };
 }
 
@@ -159,8 +159,8 @@ Facts hardware()
              isKnown ? QString("%1, %2, %3").arg(host().cpuName(), host().cpuMaxClock(), host().systemArch())
                      : QString())},
         {"Memory in use", usedOf(host().memoryUsedSize(), host().memoryTotalSize())},
-        {"Main board", isKnown && host().baseBoardName().isEmpty() ? "The machine doesn't say"
-                                                                   : orWaiting(host().baseBoardName())},
+        {"Main board",
+         isKnown && host().baseBoardName().isEmpty() ? "Unknown" : orWaiting(host().baseBoardName())},
         {"Graphics", isKnown && adapters.isEmpty() ? "No adapter" : orWaiting(adapters)},
     };
 }
@@ -168,10 +168,10 @@ Facts hardware()
 Facts drives()
 {
     return {
-        {"The system's", drive(host().sysDriveUsedSize(), host().sysDriveTotalSize(), host().sysDriveName())},
-        {"That of temporary files",
+        {"System drive", drive(host().sysDriveUsedSize(), host().sysDriveTotalSize(), host().sysDriveName())},
+        {"Temporary files",
          drive(host().extraDriveUsedSize(), host().extraDriveTotalSize(), host().extraDriveName())},
-        {"The suite's libraries take", orWaiting(host().extraDirectoryTotalSize())},
+        {"The suite's libraries", orWaiting(host().extraDirectoryTotalSize())},
     };
 }
 
@@ -189,8 +189,8 @@ Facts screens()
 {
     const int count = host().screenCount();
     return {
-        {"The desktop", spread(KDisplayInfo().getMode())},
-        {"In their own pixels", lines(count, [](int i) { return describe(host().screenRect(i, false)); })},
+        {"Desktop", spread(KDisplayInfo().getMode())},
+        {"In screen pixels", lines(count, [](int i) { return describe(host().screenRect(i, false)); })},
         {"For widgets", lines(count, [](int i) { return describe(host().screenRect(i, true)); })},
         {"Scale", lines(count,
                         [](int i) {
@@ -212,7 +212,7 @@ Facts identifiers()
         {"Device and installation", KDcInfoCDetail::getUuid()},
         {"This user's device", corvane::deviceID()},
         {"The user has agreed to reports", yesOrNo(isAccepted)},
-        {"So reports call the device", KDcInfoCDetail::reportedIdentifiers(isAccepted).hdid},
+        {"Device in reports", KDcInfoCDetail::reportedIdentifiers(isAccepted).hdid},
         {"User agent", KxUserAgentUtil::getUserAgent().toHtmlEscaped()},
     };
 }
@@ -222,9 +222,9 @@ Facts identifiers()
 const QVector<FactSection>& factSections()
 {
     static const QVector<FactSection> sections = {
-        {"Folders", folders},     {"Languages", languages},           {"This product", features},
-        {"This machine", device}, {"Its system and parts", hardware}, {"Drives", drives},
-        {"Screens", screens},     {"Identifiers", identifiers},
+        {"Folders", folders}, {"Languages", languages},          {"Product", features},
+        {"Computer", device}, {"System and hardware", hardware}, {"Drives", drives},
+        {"Screens", screens}, {"Identifiers", identifiers},
     };
     return sections;
 }

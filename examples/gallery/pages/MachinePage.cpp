@@ -100,6 +100,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Machine, "machine", "Machine and user",
+                "Folders, languages, hardware and screens of this computer",
                 "KHostSysInfoUtils, krt::dirs, KxUserAgentUtil", createPage);
 
 } // namespace

@@ -29,8 +29,8 @@ public:
         auto* layout = new QHBoxLayout(this);
         layout->setContentsMargins(scaled(12), scaled(6), scaled(6), scaled(6));
         layout->addWidget(new QLabel("Letter to the council"), 1);
-        layout->addWidget(button("Minimise", "frame_title_minimize", [this] { window()->showMinimized(); }));
-        layout->addWidget(button("Maximise", "frame_title_maximize", [this] { toggleMaximized(); }));
+        layout->addWidget(button("Minimize", "frame_title_minimize", [this] { window()->showMinimized(); }));
+        layout->addWidget(button("Maximize", "frame_title_maximize", [this] { toggleMaximized(); }));
         layout->addWidget(button("Close", "frame_title_close", [this] { window()->close(); }));
     }
 
@@ -123,6 +123,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Windows, "mainwindows", "Main windows and boards",
+                "Main windows with their own title bar, and boards",
                 "NuvoMainWindow, KContentBoardDlg, UpdateFullPacketMsgBox", createPage);
 
 } // namespace

@@ -97,7 +97,7 @@ void addRichItems(NuvoMenu* menu)
     marks->setActionCheckStayMode(true);
     marks->setActionHintText("Stays open");
     NuvoCompositeMenuAction* const backup = addRichItem(menu, "Save as you type");
-    backup->setActionBottomHintText("Every change, at once");
+    backup->setActionBottomHintText("Every change, immediately");
     backup->setActionSwitchEnabled(true);
     backup->setActionSwitchStatus(true);
     NuvoCompositeMenuAction* const share = addRichItem(menu, "Share", {"With a link", "By mail"});
@@ -151,7 +151,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Popups, "menus", "Menus", "NuvoMenu and the kinds of items that it can have",
-                createPage);
+const Page page(PageGroup::Popups, "menus", "Menus", "Menus with switches, buttons and explanations",
+                "NuvoMenu and its actions", createPage);
 
 } // namespace

@@ -24,9 +24,9 @@ const struct
 } Toasts[] = {
     {Toast::MessageType_None, "Copied", nullptr, Toast::OpButtonType_Link},
     {Toast::MessageType_Info, "New version ready", "Restart", Toast::OpButtonType_PushButton},
-    {Toast::MessageType_Success, "The letter was sent", "Where is it?", Toast::OpButtonType_Link},
+    {Toast::MessageType_Success, "The letter was sent", "Track it", Toast::OpButtonType_Link},
     {Toast::MessageType_Warning, "You are working offline", nullptr, Toast::OpButtonType_Link},
-    {Toast::MessageType_Error, "The file can't be saved", "Try again", Toast::OpButtonType_PushButton},
+    {Toast::MessageType_Error, "The file couldn't be saved", "Try again", Toast::OpButtonType_PushButton},
     {Toast::MessageType_Loading, "Sending the letter", "Stop", Toast::OpButtonType_Link},
 };
 
@@ -45,7 +45,7 @@ Toast* toast(const Description& description, QWidget* parent, Qt::WindowFlags fl
 
 QWidget* toastPictures()
 {
-    auto* box = new QGroupBox("Toasts");
+    auto* box = new Group("Toasts");
     auto* grid = new QGridLayout(box);
     int row = 0;
     for (const auto& description : Toasts) {
@@ -54,6 +54,7 @@ QWidget* toastPictures()
         auto* shown = toast(description, place, Qt::Widget);
         shown->setAutoHide(false);
         shown->setShowUpDuration(0);
+        shown->setAnchorOffset(QPoint(0, scaled(4))); // it has more shadow below than above
         shown->show(place, Qt::AlignLeft | Qt::AlignVCenter);
 
         auto* open = new NuvoButton("Show");
@@ -88,9 +89,9 @@ const struct
 } Bars[] = {
     {Bar::T_Infomation, "Others are editing", "Show", Bar::T_FilledButton, Bar::T_AlignDefault},
     {Bar::T_Success, "All changes are saved", "Undo", Bar::T_TextButton, Bar::T_AlignDefault},
-    {Bar::T_Warning, "Reading only", "Edit", Bar::T_FilledButton, Bar::T_AlignDefault},
-    {Bar::T_Critical, "The connection was lost", "Connect", Bar::T_TextButton, Bar::T_AlignCenter},
-    {Bar::T_Waiting, "Looking for fonts", "", Bar::T_FilledButton, Bar::T_AlignDefault},
+    {Bar::T_Warning, "Read-only", "Edit", Bar::T_FilledButton, Bar::T_AlignDefault},
+    {Bar::T_Critical, "The connection was lost", "Connect", Bar::T_TextButton, Bar::T_AlignDefault},
+    {Bar::T_Waiting, "Looking for fonts", "", Bar::T_FilledButton, Bar::T_AlignCenter},
 };
 
 QWidget* barPictures()
@@ -123,6 +124,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Popups, "messages", "Messages", "NuvoToastWidget, NuvoContentMsgBar", createPage);
+const Page page(PageGroup::Popups, "messages", "Messages", "Short news, warnings and errors that come and go",
+                "NuvoToastWidget, NuvoContentMsgBar", createPage);
 
 } // namespace

@@ -100,7 +100,7 @@ class NativeObjectsPage : public ContainerPage
 {
 public:
     NativeObjectsPage()
-        : NativeObjectsPage(disabled(new NuvoButton(tr("&End the object's process"))))
+        : NativeObjectsPage(disabled(new NuvoButton(tr("&End the library's process"))))
     {}
 
 private:
@@ -109,7 +109,7 @@ private:
                          PageText,
                          "The gallery's page that uses a native library",
                          {"border-strong"},
-                         tr("It uses an object of a native library"),
+                         tr("A page that uses a native library"),
                          tr("A page that uses a native library"),
                          240,
                          KxWebViewJsApi_Core},
@@ -122,7 +122,7 @@ private:
         connect(kill, &NuvoButton::clicked, this, [this, kill] {
             ::kill(m_process, SIGKILL);
             kill->setEnabled(false);
-            m_state->setText(tr("It has ended. The page can still count."));
+            m_state->setText(tr("The process has ended. The page can still count."));
         });
         connect(m_view, &KxWebViewContainer::titleChanged, this, [this, kill](const QString& title) {
             if (!title.startsWith("Process "))
@@ -142,6 +142,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "nativeobjects", "Native objects",
-                "VekNativeX: a page has an object in another process, which may end", createPage);
+                "A web page uses a native library, safely in another process", "Extention.VekNativeX",
+                createPage);
 
 } // namespace

@@ -64,7 +64,7 @@ QWidget* longPath()
     auto* crumbs = new NuvoBreadCrumb;
     crumbs->addButton("Documents");
     QMenu* menu = crumbs->addEllipsisButton()->menu();
-    for (const char* text : {"Projects", "Harbour", "Plans", "Second floor"}) {
+    for (const char* text : {"Projects", "Harbor", "Plans", "Second floor"}) {
         crumbs->addButton(text);
         const int index = crumbs->count() - 1;
         if (index > 3)
@@ -85,7 +85,7 @@ QWidget* rows()
     const struct
     {
         const char *text, *tip, *kind;
-    } items[] = {{"Texts", "12", "docx"}, {"Tables", "3", "xlsx"}, {"Slides", "", "pptx"}};
+    } items[] = {{"Documents", "12", "docx"}, {"Spreadsheets", "3", "xlsx"}, {"Presentations", "", "pptx"}};
     for (const auto& item : items) {
         auto* row = static_cast<NuvoSimpleNavigationItem*>(rows->addButton(item.text));
         row->setTipText(item.tip);
@@ -99,9 +99,9 @@ QWidget* rows()
 QWidget* column()
 {
     auto* column = new NuvoVerticalNavigation;
-    column->addButton(icon("docx"), "Texts");
-    column->addButton(icon("xlsx"), "Tables");
-    column->addButton(icon("pptx"), "Slides");
+    column->addButton(icon("docx"), "Documents");
+    column->addButton(icon("xlsx"), "Spreadsheets");
+    column->addButton(icon("pptx"), "Presentations");
     column->setCurrentIndex(1);
     return column;
 }
@@ -126,7 +126,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Controls, "navigation", "Navigation",
+const Page page(PageGroup::Controls, "navigation", "Navigation", "Segments, tabs, breadcrumbs and side bars",
                 "NuvoSegmentedController, NuvoBreadCrumb, NuvoSliderNavigation", createPage);
 
 } // namespace

@@ -40,7 +40,7 @@ public:
         connect(&m_process, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
             m_waiting.clear();
             if (error == QProcess::FailedToStart)
-                m_tell(tr("The process can't be started."));
+                m_tell(tr("The other program couldn't be started."));
         });
     }
     ~NeighbourProcess() override
@@ -70,7 +70,7 @@ public:
             m_process.start(QCoreApplication::applicationDirPath() + "/neighbour", {m_name});
     }
 
-    void onDisconnected() override { m_tell(tr("The process has gone.")); }
+    void onDisconnected() override { m_tell(tr("The other program has ended.")); }
 
     void name(std::function<void(const std::string&)> answer) override { answer("gallery"); }
     void hear(std::function<void()> done, const std::string& text) override
@@ -86,7 +86,7 @@ private:
             for (const auto& question : std::exchange(m_waiting, {}))
                 question(*m_client);
         } catch (const std::exception&) {
-            m_tell(tr("The process can't be reached."));
+            m_tell(tr("The other program can't be reached."));
         }
     }
 
@@ -111,8 +111,8 @@ QWidget* createNeighbourPart()
 {
     using Client = NeighbourProcess::Client;
     const auto tr = [](const char* text) { return QCoreApplication::translate("Gallery", text); };
-    auto* text = named(tr("Text for the other process"), new QLineEdit(tr("How many words?")));
-    auto* news = new QLabel(tr("It isn't started yet."));
+    auto* text = named(tr("Text for the other program"), new QLineEdit(tr("How many words?")));
+    auto* news = new QLabel(tr("The other program isn't running yet."));
     const auto tell = [news = QPointer<QLabel>(news)](const QString& line) {
         if (news)
             news->setText(line);
@@ -141,5 +141,5 @@ QWidget* createNeighbourPart()
         process->ask(
             [=](Client& client) { client.tellEveryone([](Client*) {}, text->text().toStdString()); });
     });
-    return group(tr("Another process"), {inOneLine({text, count, greet, everyone}), news});
+    return group(tr("Another program"), {inOneLine({text, count, greet, everyone}), news});
 }

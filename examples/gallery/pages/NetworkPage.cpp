@@ -17,7 +17,7 @@
 #include <QLocale>
 
 // Whether this machine is online, a WebSocket that answers, a time server's time, and another process. The
-// servers are the suite's own, in small.
+// servers are test servers.
 
 namespace {
 
@@ -50,8 +50,8 @@ private:
         auto* table = new QWidget;
         auto* form = new QFormLayout(table);
         form->setContentsMargins(0, 0, 0, 0);
-        form->addRow(tr("By the machine's routes:"), route);
-        form->addRow(tr("By a server's answer:"), answer);
+        form->addRow(tr("This computer's connection:"), route);
+        form->addRow(tr("A server replies:"), answer);
         return group(tr("Network"), {table});
     }
 
@@ -59,23 +59,23 @@ private:
     {
         m_text = named(tr("Message"), new QLineEdit(tr("Hello")));
         auto* send = new NuvoButton(tr("Send"));
-        auto* answer = new QLabel(tr("Nothing is sent yet."));
+        auto* answer = new QLabel(tr("Nothing sent yet"));
         connect(send, &NuvoButton::clicked, this, [this, answer] {
-            answer->setText(tr("Connecting …"));
+            answer->setText(tr("Connecting…"));
             m_socket.open(m_servers.webSocketUrl());
             m_socket.send(m_text->text());
         });
         connect(&m_socket, &KWebsocketEx::onmessage, answer,
-                [answer](const QString& text) { answer->setText(tr("The server says: %1").arg(text)); });
+                [answer](const QString& text) { answer->setText(tr("The server replies: %1").arg(text)); });
         connect(&m_socket, &KWebsocketEx::onerror, answer,
                 [answer] { answer->setText(tr("The server can't be reached.")); });
-        return group(tr("A WebSocket that echoes"), {inOneLine({m_text, send}), answer});
+        return group(tr("WebSocket"), {inOneLine({m_text, send}), answer});
     }
 
     QWidget* createTime()
     {
-        auto* ask = new NuvoButton(tr("Ask for the time"));
-        auto* answer = new QLabel(tr("Nobody was asked yet."));
+        auto* ask = new NuvoButton(tr("Get the time"));
+        auto* answer = new QLabel(tr("Not asked yet"));
         connect(ask, &NuvoButton::clicked, this, [this, answer] {
             auto* query = new KGetNtpInfo(this, "127.0.0.1", m_servers.timePort());
             connect(query, &KGetNtpInfo::finished, answer, [query, answer](bool ok) {
@@ -85,7 +85,7 @@ private:
             });
             query->run();
         });
-        return group(tr("A time server"), {inOneLine({ask}), answer});
+        return group(tr("Time server"), {inOneLine({ask}), answer});
     }
 
     servers::SocketServers m_servers;
@@ -100,7 +100,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "network", "Network",
-                "KWebsocketEx, KGetNtpInfo, KNetworkStateMaintainer; KIPCClientChannel to another process",
-                createPage);
+                "Online or offline, WebSockets, time servers and other programs",
+                "KNetworkStateMaintainer, KWebsocketEx, KGetNtpInfo, KIPCClientChannel", createPage);
 
 } // namespace

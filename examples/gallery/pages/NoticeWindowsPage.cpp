@@ -39,7 +39,7 @@ QWidget* customerService(QWidget* parent)
     auto* dialog = new NuvoCustomerServiceDlg(parent);
     dialog->setTitle("Your trial ends tomorrow");
     dialog->setContentDetails(
-        "You can go on with your documents then, but not change them. If you have questions, "
+        "After that, you can still read your documents, but not edit them. If you have questions, "
         "ask our ",
         "customer service", ".");
     return dialog;
@@ -56,7 +56,8 @@ QWidget* help(QWidget* parent)
 }
 
 const Page page(PageGroup::Windows, "notice-windows", "Notices",
-                "KNotFoundFileDlgBase, NuvoCustomerServiceDlg, KLoadingTipsLiteUI", [] {
+                "A missing file, support contacts and other news in windows",
+                "KNotFoundFileDlgBase, NuvoCustomerServiceDlg, KAfterSalesArrowWidget", [] {
                     return pageOfWindows({{"A file is missing", notFound},
                                           {"Customer service", customerService},
                                           {"Where to get help", help},

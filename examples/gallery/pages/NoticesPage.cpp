@@ -8,7 +8,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QGridLayout>
-#include <QLabel>
+#include <QLineEdit>
 
 // What a view says in place of its contents, above them or over them.
 
@@ -26,16 +26,15 @@ NuvoMessageBanner* banner(NuvoMessageBanner::MessageType type, const QString& ti
 QWidget* banners()
 {
     using Banner = NuvoMessageBanner;
-    auto* info = banner(Banner::MessageType_Info, "A new version is there",
+    auto* info = banner(Banner::MessageType_Info, "A new version is available",
                         "It is installed when you close the program.");
     info->setCloseButtonVisible(true);
-    auto* error =
-        banner(Banner::MessageType_Error, "The letter can't be saved",
-               "There is no room left on the disk. Delete files that you don't need any more, or save the "
-               "letter somewhere else.");
+    auto* error = banner(
+        Banner::MessageType_Error, "The letter couldn't be saved",
+        "The disk is full. Delete files that you no longer need, or save the letter in another place.");
     error->setSuffixWidget(Banner::EmbededElementType_PushButton);
     static_cast<NuvoButton*>(error->suffixWidget())->setText("Save as");
-    auto* warning = banner(Banner::MessageType_Warning, {}, "Others are changing this document, too.");
+    auto* warning = banner(Banner::MessageType_Warning, {}, "Others are editing this document, too.");
     warning->setCloseButtonVisible(true);
     auto* success = banner(Banner::MessageType_Success, "Sent", {});
     return group("Banners", {info, error, warning, success});
@@ -46,8 +45,8 @@ QWidget* emptyFolder()
     auto* empty = new NuvoEmptyStateWidget;
     empty->setPlaceholderIcon(KDrawHelper::loadIcon("placeholder_nointernet"));
     empty->setPlaceholderIconSize(Scaling::dpiScaledSize(100, 100));
-    empty->setPrimaryTitleText("There is no connection");
-    empty->setDetailedTitleText("Documents that you opened lately are still here.");
+    empty->setPrimaryTitleText("You are offline");
+    empty->setDetailedTitleText("Recent documents are still available.");
     empty->setAssistBtnText("Show them");
     empty->setMajorBtnText("Try again");
     return empty;
@@ -59,21 +58,23 @@ QWidget* emptySearch()
     empty->setPlaceholderIconVisible(false);
     empty->setPrimaryTitleText("Nothing found");
     empty->setDetailedTextVisible(false);
-    empty->setBrieflyTitleText("It may lie in another folder.");
+    empty->setBrieflyTitleText("It may be in another folder.");
     empty->setBrieflyBtnText("Search everywhere");
     empty->setBrieflyVisible(true);
     return empty;
 }
 
+// A form that can't be used until the mask is clicked.
 QWidget* masked()
 {
-    auto* view = new QLabel("A press on the dark place brings the view back.");
-    view->setAlignment(Qt::AlignCenter);
-    view->setWordWrap(true);
-    view->setMinimumHeight(scaled(72));
-    auto* mask = named("Bring the view back", new NuvoMaskWidget(view, 96));
+    auto* view = new QWidget;
+    auto* form = new QFormLayout(view);
+    form->setContentsMargins(Scaling::dpiScaledMargins(12, 12, 12, 12));
+    form->addRow("Name", new QLineEdit("Letter to the council"));
+    form->addRow("Folder", new QLineEdit("Documents"));
+    auto* mask = named("Use the form again", new NuvoMaskWidget(view, 96));
+    mask->setToolTip("Click to use the form again");
     mask->setDelayShow(true);
-    mask->setMargin(Scaling::dpiScaledMargins(0, 0, 60, 0));
     mask->showMask();
     QObject::connect(mask, &NuvoMaskWidget::clicked, mask, &NuvoMaskWidget::hideMask);
     return view;
@@ -86,7 +87,7 @@ QWidget* createPage()
     layout->addWidget(banners(), 0, 0, 1, 2);
     layout->addWidget(group("Nothing to show", {emptyFolder()}), 1, 0, 2, 1);
     layout->addWidget(group("With a link", {emptySearch()}), 1, 1);
-    layout->addWidget(group("Mask", {masked()}), 2, 1);
+    layout->addWidget(group("Mask over a form", {masked()}), 2, 1);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
     layout->setRowStretch(3, 1);
@@ -94,6 +95,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Popups, "notices", "Notices in a view",
+                "Banners, empty views and errors, with what to do next",
                 "NuvoMessageBanner, NuvoEmptyStateWidget, NuvoMaskWidget", createPage);
 
 } // namespace

@@ -54,6 +54,7 @@ const Field Fields[] = {
      [](Size size) -> QWidget* {
          auto* box = number(size, NuvoSpinEditor::Pos_LeftRight, 100);
          box->setButtonSymbols(QAbstractSpinBox::PlusMinus);
+         box->setReverseSymbolButtonPos(true);
          box->setRange(10, 500);
          box->setInitialValue(100);
          box->setSuffix("%");
@@ -85,12 +86,14 @@ const Field Fields[] = {
 
 QWidget* form(const QString& title, Size size)
 {
-    auto* box = new QGroupBox(title);
+    auto* box = new Group(title);
     auto* layout = new QFormLayout(box);
     layout->setVerticalSpacing(scaled(6));
     layout->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     for (const Field& field : Fields)
         layout->addRow(field.label, field.create(size));
+    if (size == NuvoThemeSupports::ST_Small)
+        shrinkLabels(layout);
     return box;
 }
 
@@ -148,6 +151,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Editors, "numbers", "Numbers",
-                "NuvoIntegerSpinBox, NuvoDoubleSpinBox and NuvoSliderGroup", createPage);
+                "Fields for numbers, and sliders that show their value",
+                "NuvoIntegerSpinBox, NuvoDoubleSpinBox, NuvoSliderGroup", createPage);
 
 } // namespace

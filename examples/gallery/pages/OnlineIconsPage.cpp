@@ -17,7 +17,7 @@
 #include <QJsonObject>
 #include <QLabel>
 
-// Icons that arrive from the suite's servers in small. They are asked for at the first start; later starts
+// Icons that arrive from the test servers. They are requested at the first start; later starts
 // have them at once.
 
 namespace {
@@ -52,22 +52,21 @@ public:
         m_state = new QLabel;
         m_state->setWordWrap(true);
         auto* unplug = new NuvoCheckBox;
-        unplug->setText(tr("&Unplug the servers"));
+        unplug->setText(tr("&Disconnect the test servers"));
         connect(unplug, &NuvoCheckBox::toggled, this,
                 [](bool isUnplugged) { localServers().setPlugged(!isUnplugged); });
         layout->addWidget(group(tr("Servers"), {m_state, unplug}));
 
         if (startLocalServers()) {
-            m_state->setText(tr("The icons come from %1. What has arrived stays when the servers are off, "
-                                "also at the next start.")
-                                 .arg(localServers().url()));
+            m_state->setText(
+                tr("These icons were downloaded. They stay available when the servers don't reply."));
             useIconsFromHere(true);
         } else {
-            m_state->setText(tr("The servers can't start: %1").arg(localServers().error()));
+            m_state->setText(tr("The test servers couldn't be started: %1").arg(localServers().error()));
             unplug->setEnabled(false);
         }
         layout->addWidget(group(tr("By name"), {createNamed()}));
-        layout->addWidget(group(tr("Applications"), {createApplications()}));
+        layout->addWidget(group(tr("Apps"), {createApplications()}));
         layout->addStretch();
     }
 
@@ -117,15 +116,15 @@ private:
         auto* list = new QWidget;
         QGridLayout* const grid = createGrid(list);
         const std::pair<const char*, QString> icons[] = {
-            {"cloud", tr("takes the skin's colours")},
-            {"gift", tr("takes the skin's colours")},
-            {"lamp", tr("has another drawing for dark skins")},
-            {"balloon", tr("is the same in every skin")},
+            {"cloud", tr("in the skin's colors")},
+            {"gift", tr("in the skin's colors")},
+            {"lamp", tr("with another drawing for dark skins")},
+            {"balloon", tr("the same in every skin")},
         };
         for (const auto& [name, text] : icons)
             addLine(grid, QString("%1: %2").arg(name, text),
                     [name = name](QWidget* widget) { return KOnlineIcon::getIcon(name, widget); });
-        addLine(grid, tr("cloud: stays in the colours of the light skin"), [](QWidget* widget) {
+        addLine(grid, tr("cloud: always in the light skin's colors"), [](QWidget* widget) {
             return KOnlineIcon::getIconWithParam("cloud", "2018white", {}, widget);
         });
         return list;
@@ -140,8 +139,8 @@ private:
             {"app_translate", tr("Translator")},
             {"app_chart", tr("Charts")},
             {"app_calendar", tr("Calendar")},
-            {"app_unknown", tr("An application without a picture")},
-            {"taskpane_unknown", tr("A pane without one")},
+            {"app_unknown", tr("An app without an icon")},
+            {"taskpane_unknown", tr("A pane without an icon")},
         };
         for (const auto& [name, text] : icons) {
             const QString file = QString(name).section('_', 1) + ".svg";
@@ -160,7 +159,7 @@ QWidget* createPage()
     return new OnlineIconsPage;
 }
 
-const Page page(PageGroup::Services, "online-icons", "Icons from the net",
-                "KOnlineIcon and KAppIconLoader: icons that don't ship with the suite", createPage);
+const Page page(PageGroup::Services, "online-icons", "Online icons",
+                "Icons that are downloaded when they are needed", "KOnlineIcon, KAppIconLoader", createPage);
 
 } // namespace

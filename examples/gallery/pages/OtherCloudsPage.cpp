@@ -36,8 +36,8 @@ public:
         files->setFilter("Documents|*.docx;*.vek|All files|*.*", 2);
         const QDateTime time = QDateTime::currentDateTime();
         files->setItems({{"folder", "1", "Plans", "/Plans", 0, time, {}},
-                         {"file", "2", "Harbour.docx", "/Harbour.docx", 18200, time.addDays(-2), {}},
-                         {"file", "3", "Sums", "/Sums", 2000000000, time.addDays(-30), "xlsx"},
+                         {"file", "2", "Harbor.docx", "/Harbor.docx", 18200, time.addDays(-2), {}},
+                         {"file", "3", "Budget", "/Budget", 2000000000, time.addDays(-30), "xlsx"},
                          {"file", "4", "Notes.txt", "/Notes.txt", 0, time.addDays(-90), {}}});
 
         auto* const row = new QHBoxLayout;
@@ -59,7 +59,8 @@ QWidget* createPage()
     return new OtherCloudsPage;
 }
 
-const Page page(PageGroup::Windows, "otherclouds", "Other clouds", "KThirdCloudLeftbar, KThirdCloudCtrl",
+const Page page(PageGroup::Windows, "otherclouds", "Other clouds",
+                "Open files from the drives of other providers", "KThirdCloudLeftbar, KThirdCloudCtrl",
                 createPage);
 
 } // namespace

@@ -147,13 +147,13 @@ constexpr char PageText[] = R"html(<style>
 <fieldset><legend>Files and settings</legend>
 <button onclick="ask('file.write', {path: file, content: btoa('Kept by a page')})">Write</button>
 <button onclick="ask('file.open', {path: file})">Read</button>
-<button onclick="keep()">Keep the time</button>
+<button onclick="keep()">Store the time</button>
 </fieldset>
 <fieldset><legend>Network</legend>
 <button onclick="ask('network.httpRequest', {type: 'get', url: values.get('server')})">Ask a server who I am</button>
 </fieldset>
 <fieldset><legend>Plug-ins and purchases</legend>
-<button onclick="ask('plugin.runPluginV2', {pluginName: 'greeting', params: {to: 'page'}})">Run one</button>
+<button onclick="ask('plugin.runPluginV2', {pluginName: 'greeting', params: {to: 'page'}})">Run a plug-in</button>
 <button onclick="ask('plugin.getPluginInfo', {pluginName: 'greeting'})">About it</button>
 <button onclick="ask('payment.openWithUrl', {url: 'https://shop.example/'})">Buy elsewhere</button>
 <button onclick="pay()">Pay for an order</button>
@@ -165,18 +165,18 @@ constexpr char PageText[] = R"html(<style>
 <button onclick="ask('util.cancelDownload', {taskId: transfer})">Stop</button>
 </fieldset>
 <fieldset><legend>Window and desktop</legend>
-<button onclick="openWindow()">Its own window</button>
+<button onclick="openWindow()">Open a window</button>
 <span id="alone" hidden>
 <button onclick="send('webview.resize', {width: 640, height: 480})">Make it wide</button>
 <button onclick="send('webview.close')">Close it</button>
 </span>
-<button onclick="keepOnDesktop()">Put it on the desktop</button>
-<button onclick="ask('util.deleteDesktopShortCut', link)">Take it away</button>
+<button onclick="keepOnDesktop()">Create a shortcut</button>
+<button onclick="ask('util.deleteDesktopShortCut', link)">Delete the shortcut</button>
 </fieldset>
 <fieldset><legend>Clipboard, screen and secrets</legend>
 <button onclick="copy()">Copy</button>
 <button onclick="ask('webview.getClipboardData')">Paste</button>
-<button onclick="ask('vekoffice.screenShot')">Take a picture</button>
+<button onclick="ask('vekoffice.screenShot')">Take a screenshot</button>
 <button onclick="encrypt()">Encrypt</button>
 <button onclick="ask('crypto.aesDecrypt', {key, data: secret})">Decrypt</button>
 </fieldset>
@@ -194,8 +194,8 @@ public:
         columns->setContentsMargins(0, 0, 0, 0);
         columns->setSpacing(scaled(12));
         columns->addWidget(addPage(tr("A page of the suite"), m_own), 1);
-        columns->addWidget(addPage(tr("Beside it"), m_other), 1);
-        auto* const another = new NuvoButton(tr("Beside it, a page of another &site"));
+        columns->addWidget(addPage(tr("Another page of the suite"), m_other), 1);
+        auto* const another = new NuvoButton(tr("Load the other page from another &site"));
         another->setCheckable(true);
         connect(another, &NuvoButton::toggled, this, [this](bool isForeign) {
             m_isForeign = isForeign;
@@ -262,7 +262,7 @@ private:
         const QString folder = krt::dirs::diviveData() + "/gallery";
         const QString file = folder + "/calls.html";
         if (!platform::writeWholeFile(file, wholePage(PageText)))
-            return finish(tr("The page can't be written: %1").arg(file));
+            return finish(tr("The page couldn't be saved: %1").arg(file));
         QUrl url = isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         QUrlQuery query(QUrl(served).query());
         query.addQueryItem("folder", folder);
@@ -289,6 +289,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "pagecalls", "What pages can call",
-                "KxWebViewAsynJSObject: account, files, network and more, for whom", createPage);
+                "Account, files, uploads, clipboard and more for web pages", "KxWebViewAsynJSObject",
+                createPage);
 
 } // namespace

@@ -15,7 +15,7 @@ constexpr char PageText[] = R"html(<style>
     button { flex: none; width: 220px }
 </style>
 <script>
-    const show = (text, when) => { state.textContent = `${text || 'This machine has no such feature'} ${when}` }
+    const show = (text, when) => { state.textContent = `${text || 'This computer has no such feature'} ${when}` }
     const watch = () => {
         try {
             const hear = event => show(JSON.parse(event).result, `since ${new Date().toLocaleTimeString()}`)
@@ -27,7 +27,7 @@ constexpr char PageText[] = R"html(<style>
     onload = () => requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
 </script>
 <p><button onclick="watch()">Watch "Cloud sync"</button>
-   <span id="state" role="status">You are asked first, and only once</span></p>
+   <span id="state" role="status">You are asked first, only once</span></p>
 )html";
 
 class PageFeaturesPage : public ContainerPage
@@ -38,7 +38,7 @@ public:
                          PageText,
                          "The gallery's page that watches a feature",
                          {},
-                         tr("It hears when the server changes a feature"),
+                         tr("A page that follows a feature"),
                          tr("A page that watches a feature"),
                          120,
                          KxWebViewJsApi_Core})
@@ -56,6 +56,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "pagefeatures", "Features for pages",
-                "Hexfold: pages ask which features are on, and hear of changes", createPage);
+                "A web page follows a feature that is switched on or off", "Extention.Hexfold", createPage);
 
 } // namespace

@@ -3,16 +3,40 @@
 #include "ui/draw/DesignPixels.h"
 
 #include <QBoxLayout>
+#include <QCoreApplication>
+#include <QFormLayout>
 #include <QGroupBox>
 #include <QHeaderView>
+#include <QStyleOptionGroupBox>
+#include <QStylePainter>
 #include <QTreeWidget>
 
 // What several pages are made of.
 
+// A group whose caption can be told from the text inside it.
+class Group : public QGroupBox
+{
+public:
+    using QGroupBox::QGroupBox;
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QFont caption = font();
+        caption.setWeight(QFont::DemiBold);
+        QStyleOptionGroupBox option;
+        initStyleOption(&option);
+        option.fontMetrics = QFontMetrics(caption);
+        QStylePainter painter(this);
+        painter.setFont(caption);
+        painter.drawComplexControl(QStyle::CC_GroupBox, option);
+    }
+};
+
 inline QGroupBox* group(const QString& title, const QList<QWidget*>& widgets,
                         Qt::Orientation orientation = Qt::Vertical)
 {
-    auto* box = new QGroupBox(title);
+    auto* box = new Group(title);
     auto* layout = new QBoxLayout(
         orientation == Qt::Horizontal ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom, box);
     for (QWidget* widget : widgets)
@@ -46,6 +70,27 @@ inline QWidget* inOneLine(const QList<QWidget*>& widgets)
     return line;
 }
 
+// Gives a row's label the size of its field, where the field is a small one.
+inline void shrinkLabels(QFormLayout* form)
+{
+    for (int row = 0; row < form->rowCount(); ++row) {
+        QLayoutItem* const label = form->itemAt(row, QFormLayout::LabelRole);
+        if (!label || !label->widget())
+            continue;
+        QFont font = label->widget()->font();
+        font.setPixelSize(scaledForText(12));
+        label->widget()->setFont(font);
+    }
+}
+
+// For pages that show nothing without the test servers.
+inline QString needsServers()
+{
+    return QCoreApplication::translate("Gallery",
+                                       "On the page \"Servers\", tick \"Use the test servers for all "
+                                       "programs\" and restart the gallery.");
+}
+
 // For screen readers, where neither text nor a label says what the widget is for.
 template<typename Widget>
 Widget* named(const QString& name, Widget* widget)
@@ -63,6 +108,14 @@ inline QTreeWidget* table(const QString& name, const QStringList& headers, int h
     table->setMinimumHeight(scaled(height));
     table->header()->setSectionResizeMode(0, QHeaderView::ResizeToContents);
     return table;
+}
+
+// Says in an empty list what will be there. Clearing the list removes it.
+inline void showHint(QTreeWidget* list, const QString& text)
+{
+    auto* const hint = new QTreeWidgetItem(list, {text});
+    hint->setFlags(Qt::NoItemFlags);
+    hint->setFirstColumnSpanned(true);
 }
 
 template<typename Widget>

@@ -31,7 +31,7 @@ constexpr char PageText[] = R"html(<style>
 <p><button onclick="show(json, () => Application.Arg2Json('{&quot;answer&quot;: &quot;Every page may do this&quot;}').answer)">Read a JSON text</button>
    <span id="json" role="status"></span></p>
 <p><button onclick="show(downloads, () => Application.Env.GetDownloadPath())">Where are my downloads?</button>
-   <span id="downloads" role="status">You are asked first, and only once</span></p>
+   <span id="downloads" role="status">You are asked first, only once</span></p>
 <p><button onclick="show(number, () => Application.Env.GetPID())">Which process is this?</button>
    <span id="number" role="status">Another call, another question</span></p>
 )html";
@@ -44,7 +44,7 @@ public:
                          PageText,
                          "The gallery's page that needs rights",
                          {},
-                         tr("It asks you before it learns about this computer"),
+                         tr("A page that asks first"),
                          tr("A page that needs rights"),
                          220,
                          KxWebViewJsApi_Core})
@@ -62,6 +62,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "pagerights", "What a page may do",
-                "KJSApiAuthorizer: a page's native calls, and the user's word", createPage);
+                "A page needs your consent to learn about this computer", "KJSApiAuthorizer", createPage);
 
 } // namespace

@@ -16,6 +16,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QLabel>
+#include <QPainter>
 #include <QPointer>
 
 // Pictures from the screen, from paper and from web sites, the text in them, and what the makers are told.
@@ -26,12 +27,12 @@ class PaperPage : public QWidget
 {
 public:
     PaperPage()
-        : m_picture(named(tr("Picture"), new QLabel(tr("No picture yet"))))
+        : m_picture(named(tr("Image"), new QLabel))
         , m_text(named(tr("Its text"), new QLabel))
-        , m_address(named(tr("Address of a site's icon"), new NuvoLineEditor))
+        , m_address(named(tr("Address of a website's icon"), largeField()))
         , m_icon(new QLabel)
-        , m_opinion(named(tr("Your opinion"), new NuvoLineEditor))
-        , m_readButton(button(tr("Read its text"), &PaperPage::readText))
+        , m_opinion(named(tr("Feedback"), largeField()))
+        , m_readButton(button(tr("Read the text"), &PaperPage::readText))
     {
         m_picture->setAlignment(Qt::AlignCenter);
         m_picture->setMinimumHeight(scaled(200));
@@ -46,21 +47,41 @@ public:
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
         layout->addWidget(
-            growingGroup(tr("A picture"),
-                         {inOneLine({button(tr("From the screen"), &PaperPage::grab),
-                                     button(tr("From paper"), &PaperPage::scan),
-                                     button(tr("From a file …"), &PaperPage::open), m_readButton}),
+            growingGroup(tr("Image"),
+                         {inOneLine({button(tr("Take a screenshot"), &PaperPage::grab),
+                                     button(tr("Scan a page"), &PaperPage::scan),
+                                     button(tr("Open an image…"), &PaperPage::open), m_readButton}),
                           m_text, m_picture}),
             1);
         layout->addWidget(
-            group(tr("A site's icon"),
-                  {inOneLine({m_address, button(tr("Fetch"), &PaperPage::fetchIcon), m_icon})}));
-        layout->addWidget(group(tr("To the makers"),
-                                {inOneLine({m_opinion, button(tr("Tell them …"), &PaperPage::tell)})}));
-        setPicture({});
+            group(tr("Website icon"),
+                  {inOneLine({m_address, button(tr("Download"), &PaperPage::fetchIcon), m_icon})}));
+        layout->addWidget(
+            group(tr("Feedback"), {inOneLine({m_opinion, button(tr("Send…"), &PaperPage::tell)})}));
+        setPicture(sample());
     }
 
 private:
+    static NuvoLineEditor* largeField()
+    {
+        return new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large);
+    }
+
+    // Something to read before the first screenshot.
+    static QImage sample()
+    {
+        QImage note(480, 200, QImage::Format_RGB32);
+        note.fill(QColor(0xFFF6D6));
+        QPainter painter(&note);
+        QFont font = QGuiApplication::font();
+        font.setPixelSize(28);
+        painter.setFont(font);
+        painter.setPen(QColor(0x2B2B2B));
+        painter.drawText(note.rect().adjusted(32, 24, -32, -24), Qt::AlignLeft | Qt::AlignVCenter,
+                         "Meeting on Monday\nBring the plans\nof the harbor");
+        return note;
+    }
+
     NuvoButton* button(const QString& text, void (PaperPage::*use)())
     {
         auto* button = new NuvoButton(text);
@@ -99,7 +120,7 @@ private:
         if (result == 1)
             setPicture(QGuiApplication::clipboard()->image());
         else if (result < 0)
-            setPicture({}, tr("Nothing here takes pictures of the screen"));
+            setPicture({}, tr("Screenshots aren't available here."));
     }
 
     void scan()
@@ -110,27 +131,27 @@ private:
         if (scanner.getImage(plugins, nullptr, files) == 0 && !files.isEmpty())
             setPicture(QImage(files.first()));
         else
-            setPicture({}, tr("No scanner was found"));
+            setPicture({}, tr("No scanner found"));
     }
 
     void open()
     {
         const QString path =
-            chosenFile(this, tr("Which picture?"), "Pictures|*.png;*.jpg;*.jpeg;*.bmp|All files|*.*");
+            chosenFile(this, tr("Open an image"), "Images|*.png;*.jpg;*.jpeg;*.bmp|All files|*.*");
         if (!path.isEmpty())
             setPicture(QImage(path));
     }
 
     void readText()
     {
-        m_text->setText(tr("Reading …"));
+        m_text->setText(tr("Reading…"));
         m_text->show();
         corvane::KThreadPool::globalInstance()->run([image = m_image, page = QPointer<PaperPage>(this)] {
             QImage picture = image;
             const QString text = KLocalOcrSDKMgr::instance().ocr(picture);
             KThreadTaskPoster::postMainThreadTask([=] {
                 if (page && page->m_image == image)
-                    page->m_text->setText(text.isEmpty() ? tr("There is no text in it") : text);
+                    page->m_text->setText(text.isEmpty() ? tr("There is no text in this image.") : text);
             });
         });
     }
@@ -163,7 +184,8 @@ QWidget* createPage()
     return new PaperPage;
 }
 
-const Page page(PageGroup::Machine, "paper", "Screen and paper",
-                "KScreengrabMgr, KScannerLoader, KLocalOcrSDKMgr and more", createPage);
+const Page page(PageGroup::Machine, "paper", "Screenshots, scanning and OCR",
+                "Take a screenshot, scan a page, and read the text in them",
+                "KScreengrabMgr, KScannerLoader, KLocalOcrSDKMgr", createPage);
 
 } // namespace

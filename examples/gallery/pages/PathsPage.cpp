@@ -20,11 +20,11 @@
 namespace {
 
 // An address bar over the folders of this computer.
-class Browser : public QGroupBox
+class Browser : public Group
 {
 public:
     Browser()
-        : QGroupBox("Address bar")
+        : Group("Address bar")
         , m_bar(new NuvoLocationNavigatorEditor)
         , m_list(named("Folders", new QListWidget))
     {
@@ -70,7 +70,7 @@ private:
 QWidget* cloudPath()
 {
     auto* path = new NuvoLocationNavigator;
-    path->setPath("Cloud\\Company\\Plans\\Harbour\\Second floor\\Windows\\Offers", "0\\1\\2\\3\\4\\5\\6");
+    path->setPath("Cloud\\Company\\Plans\\Harbor\\Second floor\\Windows\\Offers", "0\\1\\2\\3\\4\\5\\6");
     path->setMaximumWidth(scaled(330));
     return path;
 }
@@ -88,7 +88,7 @@ QWidget* tree()
     auto* tree = new NuvoTreeNavigation;
     NuvoTreeNavigationItem* company = row(tree, "Company");
     NuvoTreeNavigationItem* plans = row(company->subNavigation(), "Plans", "12");
-    row(plans->subNavigation(), "Harbour");
+    row(plans->subNavigation(), "Harbor");
     row(company->subNavigation(), "Letters", "3");
     company->expand();
     plans->click();
@@ -113,7 +113,7 @@ QWidget* waitingPager()
     auto* pager = new NuvoPageNavigator;
     pager->setCurrentPageIndex(7);
     pager->setEndPageSwicthStatus(0);
-    return inOneLine({pager, new QLabel("More is being loaded")});
+    return inOneLine({pager, new QLabel("Loading more")});
 }
 
 QWidget* createPage()
@@ -121,7 +121,7 @@ QWidget* createPage()
     auto* page = new QWidget;
     auto* layout = new QGridLayout(page);
     layout->addWidget(new Browser, 0, 0, 2, 1);
-    layout->addWidget(group("Folders with identifiers", {cloudPath()}), 0, 1);
+    layout->addWidget(group("A path in the cloud", {cloudPath()}), 0, 1);
     layout->addWidget(group("Pages", {pager(), waitingPager()}), 1, 1);
     layout->addWidget(group("Tree", {tree()}), 2, 0, 1, 2);
     layout->setColumnStretch(0, 1);
@@ -131,6 +131,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Controls, "paths", "Paths, trees and pages",
+                "An address bar, a tree of folders, and page numbers",
                 "NuvoLocationNavigatorEditor, NuvoTreeNavigation, NuvoPageNavigator", createPage);
 
 } // namespace

@@ -21,10 +21,10 @@ public:
     PdfExportPage()
         : m_service(*KExportPDFService::instance())
         , m_list(table(tr("Documents and their PDFs"), {tr("Document"), tr("PDF")}, 160))
-        , m_start(new NuvoButton(tr("&Make PDFs")))
+        , m_start(new NuvoButton(tr("&Create PDFs")))
         , m_cancel(new NuvoButton(tr("&Cancel")))
         , m_show(new NuvoButton(tr("&Show the PDF")))
-        , m_state(new QLabel(tr("The programs of the suite in small know text, HTML and tables as text.")))
+        , m_state(new QLabel(tr("The sample programs can export text, HTML and CSV files.")))
     {
         add("Letter.html", "<h1>Good day!</h1><p>This was a page.</p>");
         add("Numbers.csv", "Fruit,Weight\nApples,12\nPears,7\n");
@@ -44,13 +44,13 @@ public:
                 [this](int result, const QString& pdf) {
                     if (result == 0)
                         item()->setData(0, PdfRole, pdf);
-                    goOn(result == 0 ? tr("done")
+                    goOn(result == 0 ? tr("Created")
                          : result == KExportPDFService::Failed
-                             ? tr("its program ended before it was done")
-                             : tr("its program can't export it (%1)").arg(result));
+                             ? tr("The program stopped before it was done")
+                             : tr("The program can't export this kind of file"));
                 });
         connect(&m_service, &KExportPDFService::loadFailed, this,
-                [this] { goOn(tr("its program didn't start")); });
+                [this] { goOn(tr("There is no program for this kind of file")); });
     }
 
     ~PdfExportPage() override { m_service.onCancel(); }
@@ -60,7 +60,7 @@ private:
     {
         QFile file(m_folder.filePath(name));
         if (file.open(QFile::WriteOnly) && file.write(text) == text.size())
-            new QTreeWidgetItem(m_list, {name, tr("none yet")});
+            new QTreeWidgetItem(m_list, {name, tr("Not created yet")});
     }
 
     QTreeWidgetItem* item() const { return m_list->topLevelItem(m_row); }
@@ -78,7 +78,7 @@ private:
             item()->setText(1, outcome);
         ++m_row;
         if (item()) {
-            item()->setText(1, tr("is being made ..."));
+            item()->setText(1, tr("Creating…"));
             m_service.setExportPdfFileList({m_folder.filePath(item()->text(0))});
             m_service.startExportPdf();
         }
@@ -88,7 +88,7 @@ private:
     void cancel()
     {
         m_service.onCancel();
-        goOn(tr("canceled"));
+        goOn(tr("Canceled"));
     }
 
     void updateButtons()
@@ -115,6 +115,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "pdfexport", "PDFs of documents",
-                "KExportPDFService: made by the programs that documents belong to", createPage);
+                "Turn documents into PDFs in the background", "KExportPDFService", createPage);
 
 } // namespace

@@ -55,7 +55,7 @@ NuvoAvatarWidget* avatars(int count, NuvoAvatarWidget::DisplayMode mode)
 
 QWidget* rows()
 {
-    auto* box = new QGroupBox("In a row");
+    auto* box = new Group("In a row");
     auto* layout = new QGridLayout(box);
     layout->setVerticalSpacing(scaled(6));
     for (int count = 1; count <= 12; ++count) {
@@ -116,7 +116,8 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Controls, "people", "People and badges", "NuvoAvatarWidget, NuvoBadgeWidget",
+const Page page(PageGroup::Controls, "people", "Avatars and badges",
+                "Who takes part, and how many messages are waiting", "NuvoAvatarWidget, NuvoBadgeWidget",
                 createPage);
 
 } // namespace

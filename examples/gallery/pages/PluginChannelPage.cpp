@@ -20,7 +20,7 @@
 
 namespace {
 
-// What the path of a request to the servers in small is for.
+// Returns what a request to the test servers is for.
 QString purposeOf(const servers::Request& request)
 {
     const QString version = request.query.queryItemValue("ver");
@@ -40,23 +40,23 @@ public:
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
         m_plugins = createTable(tr("Published plug-ins"), {tr("Program"), tr("Plug-in"), tr("Version")});
-        m_steps = createTable(tr("Requests"), {tr("Question"), tr("Address")});
+        m_steps = createTable(tr("Requests"), {tr("Request"), tr("Address")});
         m_publish = new NuvoButton(tr("&Publish a newer calendar"));
         m_state = new QLabel;
         m_state->setWordWrap(true);
         m_next = new QLabel;
         layout->addWidget(
-            stretched(group(tr("What each program has"), {m_plugins, inOneLine({m_publish}), m_state}),
+            stretched(group(tr("Plug-ins for each program"), {m_plugins, inOneLine({m_publish}), m_state}),
                       m_plugins),
             3);
-        layout->addWidget(stretched(group(tr("What the servers were asked"), {m_steps, m_next}), m_steps), 2);
+        layout->addWidget(stretched(group(tr("Requests to the server"), {m_steps, m_next}), m_steps), 2);
 
         connect(m_publish, &NuvoButton::clicked, this, &PluginChannelPage::publish);
         connect(&m_channel, &KPluginChannelManager::dataChanged, this, &PluginChannelPage::showPlugins);
         connect(&m_channel, &KPluginChannelManager::requestFinished, this, &PluginChannelPage::takeEnd);
         connect(&m_office, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
             if (error == QProcess::FailedToStart)
-                m_state->setText(tr("There is no \"vekoffice\" beside this program."));
+                m_state->setText(tr("The program \"vekoffice\" isn't installed."));
         });
         m_channel.init();
         showPlugins();
@@ -72,11 +72,11 @@ protected:
         const bool isPossible = areLocalServersUsed() && startLocalServers();
         m_publish->setEnabled(isPossible && !isAsking());
         if (!isPossible)
-            m_state->setText(tr("On the page \"Servers\" have the suite's programs talk to the servers in "
-                                "small. Then there is something to publish."));
+            m_state->setText(needsServers());
+        else if (m_plugins->topLevelItemCount() == 0 && !isAsking())
+            startOffice();
         else if (!isAsking())
-            m_state->setText(tr("The program \"vekoffice\" asks for all others, and they have the new list "
-                                "while they run."));
+            m_state->setText(tr("One program downloads the list, and all programs have it immediately."));
     }
 
 private:
@@ -110,11 +110,13 @@ private:
             if (request.path.startsWith("/api/v1/plugins/vek/") || request.path.startsWith("/channel/"))
                 new QTreeWidgetItem(m_steps, {purposeOf(request), request.path});
         }
+        if (m_steps->topLevelItemCount() == 0)
+            showHint(m_steps, tr("No requests since this program was started"));
         m_steps->scrollToBottom();
         const QDateTime next = KPluginChannelNotifyRecord::read().nextRequestTime;
         m_next->setText(next.isValid() ? tr("The next request is due at %1.")
                                              .arg(QLocale().toString(next.time(), QLocale::ShortFormat))
-                                       : tr("Nobody has asked yet."));
+                                       : tr("No requests yet"));
     }
 
     bool isAsking() const { return m_isPublishing || m_office.state() != QProcess::NotRunning; }
@@ -123,7 +125,7 @@ private:
     {
         m_publish->setEnabled(false);
         m_isPublishing = true;
-        m_state->setText(tr("Published. \"vekoffice\" asks for it ..."));
+        m_state->setText(tr("Published. Downloading the new list…"));
         auto* const request =
             new platform::HttpRequest(QNetworkRequest(localServers().url("/plugins/publish")), this);
         connect(request, &platform::HttpRequest::finished, this, [this, request] {
@@ -141,6 +143,9 @@ private:
     void startOffice()
     {
         m_isPublishing = false;
+        setProperty("isBusy", true); // images wait
+        m_publish->setEnabled(false);
+        m_state->setText(tr("Downloading the list…"));
         startSuiteProgram(m_office, "vekoffice", {}, localServers().productText());
     }
 
@@ -153,12 +158,13 @@ private:
     void takeEnd(qint64, bool succeeded)
     {
         showSteps();
+        setProperty("isBusy", false);
         if (m_office.state() == QProcess::NotRunning)
             return;
         endOffice();
         m_publish->setEnabled(true);
         m_state->setText(succeeded ? tr("All programs have the new list.")
-                                   : tr("The request failed; the old list stays."));
+                                   : tr("The list couldn't be downloaded. The old one stays in use."));
     }
 
     KPluginChannelManager m_channel;
@@ -177,6 +183,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "pluginchannel", "Plug-in channel",
-                "KPluginChannelManager: one program asks, all have the new list", createPage);
+                "Which plug-ins are published for each program", "KPluginChannelManager", createPage);
 
 } // namespace

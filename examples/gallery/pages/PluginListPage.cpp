@@ -12,18 +12,29 @@
 #include <QFile>
 #include <QHeaderView>
 #include <QLabel>
-#include <QMetaEnum>
 #include <QTreeWidget>
 
 // Every plug-in that this program can have, and how a newer version turns up while it runs.
 
 namespace {
 
-// Plug-ins of the servers in small bring a text.
+// Plug-ins of the test servers have a text.
 QString textOf(const KPlugin& plugin)
 {
     QFile text(plugin.resourceFilePath("about.txt"));
     return text.open(QFile::ReadOnly) ? QString::fromUtf8(text.readLine()).trimmed() : QString();
+}
+
+QString stateOf(const KPlugin& plugin)
+{
+    switch (plugin.state()) {
+    case KPlugin::Loading:
+        return QObject::tr("Loading");
+    case KPlugin::Loaded:
+        return QObject::tr("Loaded");
+    default:
+        return QObject::tr("Not loaded");
+    }
 }
 
 class PluginListPage : public QWidget
@@ -50,7 +61,7 @@ private:
                        {tr("Name"), tr("Version"), tr("Newer"), tr("Loaded"), tr("From"), tr("State")}, 240);
         m_list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
         connect(m_list, &QTreeWidget::currentItemChanged, this, &PluginListPage::updateButtons);
-        m_run = new NuvoButton(tr("&Run it"));
+        m_run = new NuvoButton(tr("&Run"));
         m_publish = new NuvoButton(tr("&Publish a new list"));
         connect(m_run, &NuvoButton::clicked, this, &PluginListPage::run);
         connect(m_publish, &NuvoButton::clicked, this, &PluginListPage::publish);
@@ -68,12 +79,7 @@ private:
             addPlugin(m_manager->getPluginByIdx(i));
         m_list->setCurrentItem(m_list->topLevelItem(qMax(0, current)));
         updateButtons();
-        m_state->setText(
-            areLocalServersUsed()
-                ? tr("Lists come from the servers in small.")
-                : tr("This program has only the plug-ins of the installation. On the page \"Servers\" "
-                     "have the suite's programs talk to the servers in small, and start the gallery "
-                     "again."));
+        m_state->setText(areLocalServersUsed() ? QString() : needsServers());
     }
 
     void addPlugin(KPlugin* plugin)
@@ -81,11 +87,11 @@ private:
         const QString name = plugin->getProp("name").toString();
         const KPlugin* const newer = m_manager->getPluginUpgradeManager()->getUpgradedPlugin(name);
         const QString mode = plugin->getProp("mode").toString();
-        new QTreeWidgetItem(m_list, {name, plugin->getProp("version").toString(),
-                                     newer ? newer->getProp("version").toString() : QString(),
-                                     mode == "auto" ? tr("by itself") : tr("on request"),
-                                     plugin->isSetupPlugin() ? tr("Installation") : tr("Server"),
-                                     KPlugin::convertState(plugin->state())});
+        new QTreeWidgetItem(m_list,
+                            {name, plugin->getProp("version").toString(),
+                             newer ? newer->getProp("version").toString() : QString(),
+                             mode == "auto" ? tr("Automatically") : tr("On request"),
+                             plugin->isSetupPlugin() ? tr("Installation") : tr("Server"), stateOf(*plugin)});
         // Each object once, however often the list is made.
         connect(plugin, &KPlugin::attrState, this, &PluginListPage::showPlugins, Qt::UniqueConnection);
     }
@@ -105,11 +111,11 @@ private:
             once->deleteLater();
             showPlugins();
             const QString text = textOf(*plugin);
-            m_state->setText(!ok              ? tr("%1 didn't run.").arg(name)
-                             : text.isEmpty() ? tr("%1 runs.").arg(name)
+            m_state->setText(!ok              ? tr("%1 couldn't be started.").arg(name)
+                             : text.isEmpty() ? tr("%1 is running.").arg(name)
                                               : tr("%1 says: %2").arg(name, text));
         });
-        m_state->setText(tr("%1 is fetched and started ...").arg(name));
+        m_state->setText(tr("Loading %1…").arg(name));
         m_manager->runPlugin(name, {});
     }
 
@@ -121,7 +127,7 @@ private:
                                                             .setOperation(KDownloadParams::Post)));
         disconnect(&m_publication, nullptr, this, nullptr);
         connect(&m_publication, &KDownloadTask::onSuccess, this, [this] {
-            m_state->setText(tr("Published. The newer version turns up in a moment."));
+            m_state->setText(tr("Published. The newer version appears in a moment."));
             m_manager->getPluginUpgradeManager()->reload();
         });
         m_publication.run();
@@ -141,6 +147,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "pluginlist", "All plug-ins",
-                "KPluginManager: what this program can have, and newer versions while it runs", createPage);
+                "What this program can load, and newer versions while it runs", "KPluginManager", createPage);
 
 } // namespace

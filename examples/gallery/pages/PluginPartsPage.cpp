@@ -69,7 +69,8 @@ private:
         connect(plugin, &KPlugin::runFinish, button, [state = m_state, text](bool isFine) {
             if (state)
                 state->setText(
-                    (isFine ? QObject::tr("\"%1\" has run.") : QObject::tr("\"%1\" didn't run.")).arg(text));
+                    (isFine ? QObject::tr("\"%1\" is done.") : QObject::tr("\"%1\" couldn't be started."))
+                        .arg(text));
         });
         connect(button, &NuvoButton::clicked, plugin,
                 [name] { KPluginManager::getInstance()->runPlugin(name, {}); });
@@ -100,7 +101,7 @@ public:
         layout->addWidget(group(tr("Buttons that plug-ins add"), {m_buttons, m_added}));
         m_plugins = table(tr("Plug-ins"), {tr("Plug-in"), tr("Version"), tr("State")}, 160);
         m_start = new NuvoButton(tr("&Start \"%1\"").arg(Program));
-        m_kill = new NuvoButton(tr("&Kill it"));
+        m_kill = new NuvoButton(tr("S&top it"));
         m_state = new QLabel;
         m_state->setWordWrap(true);
         layout->addWidget(growingGroup(tr("Plug-ins of the program \"%1\"").arg(Program),
@@ -130,9 +131,9 @@ protected:
     {
         m_start->setEnabled(areLocalServersUsed() && m_program.state() == QProcess::NotRunning);
         if (!areLocalServersUsed())
-            m_added->setText(
-                tr("On the page \"Servers\" have the suite's programs talk to the servers in "
-                   "small, and start the gallery again. Then there are plug-ins that add some."));
+            m_added->setText(needsServers());
+        else if (!std::exchange(m_isStarted, true))
+            start();
         m_looks.start(500);
     }
     void hideEvent(QHideEvent*) override { m_looks.stop(); }
@@ -164,7 +165,7 @@ private:
 
     void showPlugins()
     {
-        const QStringList states{tr("is here"), tr("has run"), tr("runs")};
+        const QStringList states{tr("Loaded"), tr("Done"), tr("Running")};
         const QList<KAttrSharedMemory::Record> records = m_others.recordsOf(Program);
         m_plugins->clear();
         for (const KAttrSharedMemory::Record& record : records)
@@ -173,14 +174,16 @@ private:
         const bool isRunning = m_program.state() != QProcess::NotRunning;
         m_start->setEnabled(!isRunning && areLocalServersUsed());
         m_kill->setEnabled(isRunning);
-        m_state->setText(!isRunning          ? tr("It doesn't run and has none.")
-                         : records.isEmpty() ? tr("It fetches its plug-ins ...")
-                                             : tr("This is what it says about them while it runs."));
+        setProperty("isBusy", isRunning && records.isEmpty()); // images wait
+        m_state->setText(!isRunning          ? tr("The program isn't running.")
+                         : records.isEmpty() ? tr("The program is loading its plug-ins…")
+                                             : tr("Other programs can see these plug-ins while it runs."));
     }
 
     KAttrSharedMemory m_others;
     QProcess m_program;
     QTimer m_looks;
+    bool m_isStarted = false;
     QWidget* m_buttons = nullptr;
     QLabel* m_added = nullptr;
     QTreeWidget* m_plugins = nullptr;
@@ -195,8 +198,7 @@ QWidget* createPage()
     return new PluginPartsPage;
 }
 
-const Page page(PageGroup::Services, "pluginparts", "What plug-ins add",
-                "KCustomUi_Base, KAttrSharedMemory: buttons of plug-ins, and what other programs have",
-                createPage);
+const Page page(PageGroup::Services, "pluginparts", "What plug-ins add", "Plug-ins add buttons to a window",
+                "KCustomUi_Base, KAttrSharedMemory", createPage);
 
 } // namespace

@@ -25,9 +25,9 @@ class PluginRightsPage : public QWidget
 {
 public:
     PluginRightsPage()
-        : m_rights(named(tr("auth_info"), new NuvoPlainTextEditor))
-        , m_call(new NuvoLineEditor)
-        , m_address(new NuvoLineEditor)
+        : m_rights(named(tr("Rights of the plug-in"), new NuvoPlainTextEditor))
+        , m_call(new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large))
+        , m_address(new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large))
         , m_aboutCall(answer())
         , m_aboutAddress(answer())
     {
@@ -39,14 +39,14 @@ public:
         auto* form = new QFormLayout(questions);
         form->setContentsMargins(0, 0, 0, 0);
         form->setSpacing(scaled(6));
-        form->addRow(tr("&Call"), m_call);
+        form->addRow(tr("&Function"), m_call);
         form->addRow(QString(), m_aboutCall);
         form->addRow(tr("&Address"), m_address);
         form->addRow(QString(), m_aboutAddress);
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(group(tr("What the plug-in says of itself"), {m_rights}));
-        layout->addWidget(group(tr("May its pages do this?"), {questions}));
+        layout->addWidget(group(tr("Rights of the plug-in"), {m_rights}));
+        layout->addWidget(group(tr("Try it out"), {questions}));
         layout->addStretch();
 
         connect(m_rights, &NuvoPlainTextEditor::textChanged, this, &PluginRightsPage::judge);
@@ -71,13 +71,14 @@ private:
         show(*m_aboutCall, KWebPluginJSApiAuthorizer::judgeCall(rights, m_call->text(), AnyRight));
         show(*m_aboutAddress,
              rights.isEmpty()
-                 ? PluginPermission{true, tr("a plug-in without rights of its own goes anywhere")}
+                 ? PluginPermission{true, tr("plug-ins without rights of their own can open every site")}
                  : KWebPluginJSApiAuthorizer::judgeAddress(rights, folder, m_address->text()));
     }
 
     static void show(QLabel& label, const PluginPermission& permission)
     {
-        label.setText((permission.isAllowed ? tr("Allowed: %1") : tr("Refused: %1")).arg(permission.rule));
+        label.setText(permission.isAllowed ? tr("Allowed") : tr("Not allowed"));
+        label.setToolTip(permission.rule);
     }
 
     NuvoPlainTextEditor* const m_rights;
@@ -93,6 +94,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "pluginrights", "What plug-ins' pages may do",
-                "KWebPluginJSApiAuthorizer, KPluginAuthInfo: a plug-in's rights, tried out", createPage);
+                "Try out which functions and sites a plug-in's pages can use",
+                "KWebPluginJSApiAuthorizer, KPluginAuthInfo", createPage);
 
 } // namespace

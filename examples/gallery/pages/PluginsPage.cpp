@@ -15,7 +15,7 @@
 #include <QLabel>
 #include <QProgressBar>
 
-// A plug-in from the suite's servers in small: it is downloaded, comes back when somebody damages it, and is
+// A plug-in from the test servers: it is downloaded, comes back when somebody damages it, and is
 // patched to its next version.
 
 namespace {
@@ -30,7 +30,7 @@ public:
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
         QWidget* part =
-            group(tr("A plug-in and its copy on this machine"),
+            group(tr("A plug-in and its copy on this computer"),
                   {createButtons(), m_progress = named(tr("Download"), new QProgressBar), createFacts()});
         part->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
         layout->addWidget(part);
@@ -78,13 +78,11 @@ private:
     void load(int number, int oldNumber)
     {
         if (!startLocalServers()) {
-            m_state->setText(tr("The servers can't start: %1").arg(localServers().error()));
+            m_state->setText(tr("The test servers couldn't be started: %1").arg(localServers().error()));
             return;
         }
         if (KSignature::packageKey() != servers::PluginSigner().packageKey()) {
-            m_state->setText(
-                tr("The gallery doesn't trust these servers yet. Tick \"The suite's programs talk to them\" "
-                   "on the page \"Servers\" and start the gallery again."));
+            m_state->setText(needsServers());
             return;
         }
         Attribute record;
@@ -102,15 +100,16 @@ private:
         m_plugin = std::make_unique<KPlugin>(record, false);
         connect(m_plugin.get(), &KPlugin::loadProgress, this, [this](qint64 total, qint64 received) {
             m_progress->setValue(total > 0 ? int(100 * received / total) : 0);
-            m_state->setText(tr("%1 of %2 kB").arg(received / 1000).arg(total / 1000));
+            m_state->setText(tr("%1 of %2 KB").arg(received / 1000).arg(total / 1000));
         });
         connect(m_plugin.get(), &KPlugin::loadSuccess, this, [this, number] {
             m_number = number;
             m_progress->setValue(100);
             showCopy();
         });
-        connect(m_plugin.get(), &KPlugin::loadFailed, this,
-                [this] { m_state->setText(tr("It failed: %1").arg(m_plugin->getDownloadErrlog())); });
+        connect(m_plugin.get(), &KPlugin::loadFailed, this, [this] {
+            m_state->setText(tr("The plug-in couldn't be loaded: %1").arg(m_plugin->getDownloadErrlog()));
+        });
         m_progress->setValue(0);
         m_plugin->load(KPlugin::Option_Default, KPlugin::Load_Manual);
     }
@@ -120,7 +119,7 @@ private:
         QFile file(m_plugin->localPath() + "/about.txt");
         if (file.open(QFile::WriteOnly) && file.write("damaged") && file.flush())
             file.setFileTime(QDateTime::currentDateTime().addSecs(60), QFile::FileModificationTime);
-        m_state->setText(tr("Its text is damaged. Load it, and it comes back."));
+        m_state->setText(tr("A file is damaged. Load the plug-in to repair it."));
     }
 
     void showCopy()
@@ -130,7 +129,7 @@ private:
         m_update->setEnabled(isLoaded);
         m_folder->setText(isLoaded ? m_plugin->localPath() : tr("none"));
         m_version->setText(isLoaded ? m_plugin->getProp("version").toString() : version(m_number));
-        m_state->setText(isLoaded ? tr("Loaded, proven and whole") : tr("Not loaded yet"));
+        m_state->setText(isLoaded ? tr("Loaded, verified and complete") : tr("Not loaded yet"));
     }
 
     static QString version(int number) { return QString("1.0.0.%1").arg(number); }
@@ -152,6 +151,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "plugins", "One plug-in",
-                "KPlugin: downloaded, proven, repaired and patched", createPage);
+                "Download, verify, repair and update a plug-in", "KPlugin", createPage);
 
 } // namespace

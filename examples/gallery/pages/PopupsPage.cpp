@@ -1,5 +1,6 @@
 #include "Pages.h"
 #include "pages/PageParts.h"
+#include "pages/WindowPictures.h"
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/DesignPixels.h"
@@ -55,7 +56,7 @@ QWidget* places()
     popup->setPopupAnimationEnabled(false);
 
     auto* side = choice({"On the left", "On the right", "Above", "Below"}, 3);
-    auto* align = choice({"From the start", "Centred", "To the end"}, 1);
+    auto* align = choice({"From the start", "Centered", "To the end"}, 1);
     auto* arrow = new QCheckBox("&Arrow");
     auto* title = new QCheckBox("&Title");
     auto* close = new QCheckBox("&Close button");
@@ -138,12 +139,13 @@ QWidget* withPicture(NuvoButton* anchor, NuvoToolTip* tip)
             tip->setAttribute(Qt::WA_DontShowOnScreen, unbound);
             tip->setActivatePolicy(unbound ? NuvoToolTip::AlwaysActivate : NuvoToolTip::OnlyInActiveWindow);
             tip->setAnchorOffsetFocusMode(unbound);
+            tip->setDirectionAutoRevertable(!unbound);
             tip->setArrowDisplay(true);
             tip->invalidateHiddenTimeDetection();
         };
         setUnbound(true);
         tip->popup(anchor, true);
-        picture->setPixmap(tip->grab());
+        picture->setPixmap(grabShape(*tip));
         tip->hidePopup();
         setUnbound(false);
     };
@@ -220,7 +222,8 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Popups, "popups", "Popups", "NuvoPopupWidget, NuvoToolTip, NuvoPopover",
-                createPage);
+const Page page(PageGroup::Popups, "popups", "Popups",
+                "Tool tips, bubbles and popups beside what they explain",
+                "NuvoPopupWidget, NuvoToolTip, NuvoPopover", createPage);
 
 } // namespace

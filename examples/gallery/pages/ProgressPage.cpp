@@ -194,7 +194,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Controls, "progress", "Progress",
-                "NuvoProgressBar, NuvoProgressRing, their groups, NuvoWaitingWidget", createPage);
+const Page page(PageGroup::Controls, "progress", "Progress", "Bars, rings and spinners",
+                "NuvoProgressBar, NuvoProgressRing, NuvoWaitingWidget", createPage);
 
 } // namespace

@@ -50,8 +50,8 @@ struct UploadRule
     bool isUploading;
 };
 constexpr UploadRule UploadRules[] = {
-    {QT_TRANSLATE_NOOP("ProtectionPage", "People decide; at first not"), true, false},
-    {QT_TRANSLATE_NOOP("ProtectionPage", "People decide; at first they do"), true, true},
+    {QT_TRANSLATE_NOOP("ProtectionPage", "Optional, off by default"), true, false},
+    {QT_TRANSLATE_NOOP("ProtectionPage", "Optional, on by default"), true, true},
     {QT_TRANSLATE_NOOP("ProtectionPage", "Always"), false, true},
     {QT_TRANSLATE_NOOP("ProtectionPage", "Never"), false, false},
 };
@@ -137,9 +137,9 @@ private:
         m_isMarked = new NuvoCheckBox;
         m_isMarked->setText(tr("Documents carry a water&mark"));
         m_isVisible = new NuvoCheckBox;
-        m_isVisible->setText(tr("Strong enough to be s&een"));
+        m_isVisible->setText(tr("Easy to s&ee"));
         m_isForbidden = new NuvoCheckBox;
-        m_isForbidden->setText(tr("&Pictures of documents are forbidden"));
+        m_isForbidden->setText(tr("Screens&hots of documents are forbidden"));
         for (NuvoCheckBox* const rule : {m_isMarked, m_isVisible, m_isForbidden})
             connect(rule, &NuvoCheckBox::toggled, this, &ProtectionPage::writeRules);
         connect(m_isMarked, &NuvoCheckBox::toggled, m_isVisible, &QWidget::setEnabled);
@@ -151,7 +151,7 @@ private:
         auto* form = new QFormLayout(upload);
         form->setContentsMargins(0, 0, 0, 0);
         form->addRow(tr("New documents go to the &cloud:"), m_upload);
-        return group(tr("What the company wants"), {m_isMarked, m_isVisible, m_isForbidden, upload});
+        return group(tr("Rules of the company"), {m_isMarked, m_isVisible, m_isForbidden, upload});
     }
 
     QWidget* createFacts()
@@ -160,14 +160,13 @@ private:
         auto* form = new QFormLayout(facts);
         form->setContentsMargins(0, 0, 0, 0);
         for (auto& [title, label] : {std::pair<QString, QLabel*&>(tr("Watermark:"), m_mark),
-                                     std::pair<QString, QLabel*&>(tr("Pictures:"), m_pictures),
-                                     std::pair<QString, QLabel*&>(tr("New documents:"), m_newDocuments),
-                                     std::pair<QString, QLabel*&>(tr("All documents:"), m_allDocuments)}) {
+                                     std::pair<QString, QLabel*&>(tr("Screenshots:"), m_pictures),
+                                     std::pair<QString, QLabel*&>(tr("New documents:"), m_newDocuments)}) {
             label = new QLabel;
             label->setWordWrap(true);
             form->addRow(title, label);
         }
-        return group(tr("What programs do"), {facts});
+        return group(tr("In this program"), {facts});
     }
 
     QWidget* createDocument()
@@ -175,25 +174,24 @@ private:
         auto* document = named(tr("A document"), new QTextBrowser);
         document->setHtml(
             tr("<h3>Offer no. 218</h3>"
-               "<p>Dear Ms Hollis,</p>"
-               "<p>thank you for your enquiry. We can deliver the forty oak benches by the end of "
+               "<p>Dear Ms. Hollis,</p>"
+               "<p>Thank you for your inquiry. We can deliver the forty oak benches by the end of "
                "May, at the price that we agreed on in March.</p>"
                "<p>Please treat this offer as confidential.</p>"
-               "<p>Yours sincerely<br>Orrin Works</p>"));
+               "<p>Sincerely,<br>Orrin Works</p>"));
         return growingGroup(tr("A document of the company"), {document});
     }
 
     QWidget* createSandbox()
     {
-        auto* start = new NuvoButton(tr("Start &two programs"));
+        auto* start = new NuvoButton(tr("S&tart two programs"));
         connect(start, &NuvoButton::clicked, this, &ProtectionPage::startPrograms);
         connect(&m_program, QOverload<int, QProcess::ExitStatus>::of(&QProcess::finished), this,
                 &ProtectionPage::showStarts);
-        m_starts = named(tr("What became of them"), new QPlainTextEdit);
+        m_starts = named(tr("What happened"), new QPlainTextEdit);
         m_starts->setReadOnly(true);
         m_starts->setPlaceholderText(
-            tr("A program of the suite tries to start \"true\" and \"date\", which the "
-               "company forbids."));
+            tr("A program in the sandbox tries to start two others. The company has forbidden one of them."));
         return growingGroup(tr("The sandbox"), {inOneLine({start}), m_starts});
     }
 
@@ -254,24 +252,19 @@ private:
         m_mark->setText(mark && mark->isActive() ? tr("over this window") : tr("none"));
         const auto pictures = controller(SecurityAntiScreenShot);
         m_pictures->setText(!pictures || !pictures->flags() ? tr("allowed")
-                            : pictures->isActive()          ? tr("this window isn't in them")
-                                                   : tr("forbidden, but not available: no desktop here can "
-                                                        "keep a window out of them"));
+                            : pictures->isActive()          ? tr("this window is hidden from them")
+                                                   : tr("forbidden, but this desktop can't prevent them"));
 
         kdam::IKUnifiedCloudFileManager& files =
             *m_cloud.getDigitalAssetsManager()->getUnifiedCloudFileManager();
         bool isUploading = false;
         bool isChangeable = false;
         const bool isKnown = files.getNewDocumentUploadPolicy(isUploading, isChangeable);
-        m_newDocuments->setText(!isKnown       ? tr("nobody has said")
-                                : isUploading  ? isChangeable ? tr("go to the cloud, as long as you like")
-                                                              : tr("go to the cloud")
-                                 : isChangeable ? tr("stay here, as long as you like")
-                                               : tr("stay here"));
-        QString mode;
-        QString strategy;
-        files.getUploadStrategy(mode, strategy);
-        m_allDocuments->setText(strategy.isEmpty() ? mode : mode + ", " + strategy);
+        m_newDocuments->setText(!isKnown       ? tr("not decided")
+                                : isUploading  ? isChangeable ? tr("saved to the cloud; you can change this")
+                                                              : tr("saved to the cloud")
+                                 : isChangeable ? tr("saved on this computer; you can change this")
+                                               : tr("saved on this computer"));
     }
 
     void startPrograms()
@@ -314,7 +307,6 @@ private:
     QLabel* m_mark;
     QLabel* m_pictures;
     QLabel* m_newDocuments;
-    QLabel* m_allDocuments;
     QPlainTextEdit* m_starts;
     QProcess m_program;
     qint64 m_programId = 0;
@@ -328,7 +320,8 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "protection", "Document protection",
-                "IKSecurityControlMgr, IKDigitalAssetsManager, the sandbox", createPage);
+                "Watermarks, screenshots and uploads, as a company decides",
+                "IKSecurityControlMgr, IKDigitalAssetsManager", createPage);
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "Pages.h"
 
+#include "filedialog/othercloud/KThirdCloudIpc.h"
 #include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
 #include "pages/PageParts.h"
@@ -23,8 +24,8 @@ struct Example
 
 constexpr Example Examples[] = {
     {"Letter to the mayor.docx", "vek", "/home/ann/Documents", 18000, 1, -1, true},
-    {"Harbour plan.vek", "vek", "Harbour Works/Plans", 2400000, 3, 1, true},
-    {"Budget.xlsx", "plix", "Harbour Works/Sums", 91000, 8, 0, true},
+    {"Harbor plan.vek", "vek", "Harbor Works/Plans", 2400000, 3, 1, true},
+    {"Budget.xlsx", "plix", "Harbor Works/Budget", 91000, 8, 0, true},
     {"Summer party.pptx", "vorn", "My files", 7300000, 26, 17, true},
     {"Old minutes.docx", "vek", "/media/stick", 12000, 90, -1, false},
 };
@@ -38,6 +39,22 @@ public:
         VuviZiRes::ensureRes();
         auto* const pane = new KRecentvisitContainter(this);
         pane->setFixedHeight(scaled(280));
+        showExamples(*pane);
+        // The pane reads its list again when the providers of cloud drives have replied.
+        connect(KThirdCloudIpc::instance(), &KThirdCloudIpc::notifyAuthAccounts, pane,
+                [pane] { showExamples(*pane); });
+        auto* const layout = new QVBoxLayout(this);
+        layout->addWidget(pane);
+        layout->addWidget(m_choice);
+        layout->addStretch();
+    }
+
+    void setFileNameText(const QString& name) override { m_choice->setText("Selected: " + name); }
+    void confirm() override { m_choice->setText(m_choice->text().replace("Selected", "Opened")); }
+
+private:
+    static void showExamples(KRecentvisitContainter& pane)
+    {
         for (const Example& example : Examples) {
             RecordInfo record;
             record.appType = example.program;
@@ -49,16 +66,9 @@ public:
             record.recordType = example.syncStatus < 0 ? LocalRecord : CloudRecord;
             record.cloudSyncStatus = qMax(0, example.syncStatus);
             record.isAvailable = example.isAvailable;
-            pane->addRecord(record);
+            pane.addRecord(record);
         }
-        auto* const layout = new QVBoxLayout(this);
-        layout->addWidget(pane);
-        layout->addWidget(m_choice);
-        layout->addStretch();
     }
-
-    void setFileNameText(const QString& name) override { m_choice->setText("Selected: " + name); }
-    void confirm() override { m_choice->setText(m_choice->text().replace("Selected", "Opened")); }
 };
 
 QWidget* createPage()
@@ -67,6 +77,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Windows, "recentfiles", "Recent files",
+                "Files opened lately, on this computer and in the cloud",
                 "KRecentvisitContainter, KDrawRecentListCtrl", createPage);
 
 } // namespace

@@ -61,7 +61,7 @@ QWidget* switches()
                  {setting("Off", new NuvoSwitch), setting("On", new NuvoSwitch, true),
                   setting("Disabled", disabled(new NuvoSwitch)),
                   setting("Disabled, on", disabled(new NuvoSwitch), true), setting("Large", large, true),
-                  setting("Can be drawn", drawn), setting("On at the left", inverted, true),
+                  setting("Can be dragged", drawn), setting("On at the left", inverted, true),
                   setting("On at the top", new NuvoSwitch(nullptr, Qt::Vertical), true)});
 }
 
@@ -202,8 +202,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Controls, "scrolling", "Switches, sliders and scrolling",
-                "NuvoSwitch, NuvoSplittingButton, NuvoSlider, NuvoScrollBar, NuvoFloatingScrollBarSupport, "
-                "KScrollWidget",
-                createPage);
+                "Switches, sliders, split buttons and scroll bars",
+                "NuvoSwitch, NuvoSplittingButton, NuvoSlider, NuvoScrollBar, KScrollWidget", createPage);
 
 } // namespace

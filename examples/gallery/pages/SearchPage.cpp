@@ -7,6 +7,7 @@
 #include "pages/PanePage.h"
 #include "ui/theme/VuviZiRes.h"
 
+#include <QDir>
 #include <QTemporaryDir>
 
 // The search of the open dialog, in the person's own folder.
@@ -39,13 +40,14 @@ public:
 private:
     void showExamples()
     {
+        const QString folder = m_folder.filePath("Documents");
+        QDir().mkpath(folder);
         QVector<KSearchResult> files;
-        for (const char* const name :
-             {"Harbour plan.docx", "Plans for the garden.vek", "Seating plan.xlsx"}) {
-            QFile file(m_folder.filePath(name));
+        for (const char* const name : {"Harbor plan.docx", "Plans for the garden.vek", "Seating plan.xlsx"}) {
+            QFile file(folder + '/' + name);
             if (file.open(QFile::WriteOnly))
                 file.write(QByteArray(3000, ' '));
-            files.append({name, m_folder.path()});
+            files.append({name, folder});
         }
         m_search->resultList()->setResults(files);
     }
@@ -60,6 +62,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Windows, "filesearch", "Search for files",
+                "Find the user's files by a part of their name",
                 "KSearchEngine, KDrawSearchListCtrl, KSearchCtrl", createPage);
 
 } // namespace

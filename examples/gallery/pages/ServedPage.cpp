@@ -67,7 +67,7 @@ void ServedPage::serve(const char* path, const QByteArray& text, const char* des
 QString ServedPage::address(const char* path, std::vector<const char*> colors)
 {
     if (!startLocalServers()) {
-        finish(tr("The servers can't start: %1").arg(localServers().error()));
+        finish(tr("The test servers couldn't be started: %1").arg(localServers().error()));
         return {};
     }
     colors.insert(colors.begin(), std::begin(CommonColors), std::end(CommonColors));
@@ -88,8 +88,9 @@ void ServedPage::finish(const QString& state)
 
 void ServedPage::finishWithoutEngine()
 {
-    finish(::geteuid() == 0 ? tr("The browser engine doesn't work for the administrator.")
-                            : tr("There is no browser engine."));
+    finish(::geteuid() == 0
+               ? tr("Web pages can't be shown to the administrator (root). Sign in as another user.")
+               : tr("The browser engine isn't installed."));
 }
 
 ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& buttons)
@@ -98,14 +99,16 @@ ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& butt
     QGroupBox* const box = group(content.title, {});
     m_view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", content.jsApi, "quillimg");
     if (QWidget* page = m_view->getWebView()) {
-        page->setMinimumHeight(scaled(content.height));
+        page->setFixedHeight(scaled(content.height));
         static_cast<QBoxLayout*>(box->layout())->insertWidget(0, named(content.name, page), 1);
     }
     auto* again = new NuvoButton(tr("&Load it again"));
     auto* layout = new QVBoxLayout(this);
     layout->setSpacing(scaled(12));
-    layout->addWidget(box, 1);
+    box->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
+    layout->addWidget(box);
     layout->addWidget(inOneLine(QList<QWidget*>{again} + buttons + QList<QWidget*>{m_state}));
+    layout->addStretch(1);
 
     connect(again, &NuvoButton::clicked, this, &ContainerPage::load);
     connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
@@ -113,7 +116,7 @@ ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& butt
             load();
     });
     connect(m_view, &KxWebViewContainer::sigLoadError, this,
-            [this](bool, qint64, const QString&, const QString& text) { finish(text); });
+            [this] { finish(tr("The page couldn't be loaded.")); });
     connect(m_view, &KxWebViewContainer::browserException, this, &ContainerPage::finishWithoutEngine);
 }
 

@@ -10,12 +10,11 @@
 
 #include <QCryptographicHash>
 #include <QFile>
-#include <QGridLayout>
 #include <QLabel>
 #include <QProgressBar>
 #include <QTemporaryDir>
 
-// The suite's servers in small, and a download from them.
+// The test servers, and a download from them.
 
 namespace {
 
@@ -41,11 +40,11 @@ public:
     {
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        for (QWidget* part : {createServers(), createDownload(), createOffers()}) {
+        for (QWidget* part : {createServers(), createDownload()}) {
             part->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
             layout->addWidget(part);
         }
-        layout->addStretch();
+        layout->addWidget(createOffers(), 1);
 
         connect(&m_task, &KDownloadTask::onProgress, this, [this](TASKID, qint64 total, qint64 done) {
             m_progress->setValue(total > 0 ? int(100 * done / total) : 0);
@@ -57,13 +56,12 @@ public:
             run(m_digest, KDownloadParams().setUrl(localServers().url(FilePath + QString(".md5"))));
         });
         connect(&m_digest, &KDownloadTask::onSuccess, this, [this] {
-            m_state->setText(m_digest.getData() == digestOf(savedFile())
-                                 ? tr("The file is here and intact.")
-                                 : tr("The file isn't the server's."));
+            m_state->setText(m_digest.getData() == digestOf(savedFile()) ? tr("The file is complete.")
+                                                                         : tr("The file is damaged."));
         });
         for (const KDownloadTask* task : {&m_task, &m_digest}) {
             connect(task, &KDownloadTask::onError, this, [this](TASKID, const KDownloadErrorInfo& error) {
-                m_state->setText(tr("It failed: %1").arg(error.description));
+                m_state->setText(tr("The file couldn't be downloaded: %1").arg(error.description));
             });
         }
         showServers();
@@ -72,58 +70,52 @@ public:
 private:
     QWidget* createServers()
     {
-        m_start = new NuvoButton(tr("Start the servers"));
+        m_start = new NuvoButton(tr("Start the test servers"));
         m_address = new QLabel;
         m_address->setTextInteractionFlags(Qt::TextSelectableByMouse);
         m_address->setWordWrap(true);
         auto* use = new NuvoCheckBox;
-        use->setText(tr("The suite's programs talk to them from their next start"));
+        use->setText(tr("Use the test servers for all programs"));
         use->setChecked(servers::isUsedInSuite());
         connect(m_start, &NuvoButton::clicked, this, [this] {
             if (startLocalServers())
                 showServers();
             else
-                m_address->setText(tr("They can't start: %1").arg(localServers().error()));
+                m_address->setText(
+                    tr("The test servers couldn't be started: %1").arg(localServers().error()));
         });
         connect(use, &NuvoCheckBox::toggled, this, [this](bool isUsed) {
             if (!servers::useInSuite(localServers(), isUsed))
-                m_address->setText(tr("The product file can't be written."));
+                m_address->setText(tr("This setting couldn't be saved."));
         });
-        return group(tr("Servers"), {inOneLine({m_start, use}), m_address});
+        return group(tr("Test servers"), {inOneLine({m_start, use}), m_address});
     }
 
     QWidget* createDownload()
     {
         m_download = new NuvoButton(tr("Download"));
         m_unplug = new NuvoCheckBox;
-        m_unplug->setText(tr("Unplug the servers"));
+        m_unplug->setText(tr("Disconnect the test servers"));
         m_progress = named(tr("Download"), new QProgressBar);
-        m_state = new QLabel(tr("Nothing is downloaded yet."));
+        m_state = new QLabel(tr("Nothing downloaded yet"));
         m_state->setWordWrap(true);
         connect(m_download, &NuvoButton::clicked, this,
                 [this] { isUnderWay() ? m_task.cancel() : download(); });
         connect(m_unplug, &NuvoCheckBox::toggled, this,
                 [](bool isUnplugged) { localServers().setPlugged(!isUnplugged); });
-        return group(tr("A download goes on where the connection broke"),
+        return group(tr("A download that continues after a lost connection"),
                      {inOneLine({m_download, m_unplug}), m_progress, m_state});
     }
 
     QWidget* createOffers()
     {
-        auto* list = new QWidget;
-        auto* grid = new QGridLayout(list);
-        grid->setContentsMargins(0, 0, 0, 0);
-        grid->setHorizontalSpacing(scaled(24));
-        grid->setColumnStretch(2, 1);
-        int line = 0;
-        for (const servers::Servers::Offer& offer : localServers().offers()) {
-            auto* purpose = new QLabel(offer.purpose);
-            purpose->setWordWrap(true);
-            grid->addWidget(new QLabel(QString::fromLatin1(offer.method)), line, 0, Qt::AlignTop);
-            grid->addWidget(new QLabel(offer.path), line, 1, Qt::AlignTop);
-            grid->addWidget(purpose, line++, 2);
-        }
-        return group(tr("What they answer"), {list});
+        QTreeWidget* const list = table(tr("Offers of the test servers"), {tr("Offer"), tr("Address")}, 240);
+        list->header()->setStretchLastSection(false);
+        list->header()->setSectionResizeMode(0, QHeaderView::Stretch);
+        list->header()->setSectionResizeMode(1, QHeaderView::ResizeToContents);
+        for (const servers::Servers::Offer& offer : localServers().offers())
+            (new QTreeWidgetItem(list, {offer.purpose, offer.path}))->setToolTip(0, offer.purpose);
+        return growingGroup(tr("What the test servers offer"), {list});
     }
 
     void showServers()
@@ -132,9 +124,8 @@ private:
         m_start->setEnabled(!isRunning);
         m_download->setEnabled(isRunning);
         m_unplug->setEnabled(isRunning);
-        m_address->setText(isRunning ? "curl --cacert " + servers::Servers::usualFolder() +
-                                           "/certificate.pem " + localServers().url()
-                                     : tr("They answer on this machine what the suite asks its servers."));
+        m_address->setText(isRunning ? tr("They are running at %1.").arg(localServers().url())
+                                     : tr("They stand in for the suite's real servers on this computer."));
     }
 
     bool isUnderWay() const
@@ -158,10 +149,10 @@ private:
     {
         m_download->setText(isUnderWay() ? tr("Cancel") : tr("Download"));
         if (now == DownloadStatus::Pending && before == DownloadStatus::Running)
-            m_state->setText(tr("The connection broke. The download waits for it."));
+            m_state->setText(tr("The connection was lost. The download continues when it is back."));
         else if (now == DownloadStatus::Cancelled) {
             m_progress->setValue(0);
-            m_state->setText(tr("Cancelled. No part of the file is left."));
+            m_state->setText(tr("Canceled"));
         }
     }
 
@@ -183,7 +174,7 @@ QWidget* createPage()
     return new ServersPage;
 }
 
-const Page page(PageGroup::Services, "servers", "Servers", "KDownloadTask, and the suite's servers in small",
-                createPage);
+const Page page(PageGroup::Services, "servers", "Servers",
+                "Test servers on this computer, and a download from them", "KDownloadTask", createPage);
 
 } // namespace

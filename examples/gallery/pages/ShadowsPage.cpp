@@ -1,12 +1,17 @@
 #include "Pages.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBlurredShadow.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperWidget.h"
+#include "ui/draw/style/NuvoStyle.h"
+#include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 #include "ui/windows/NuvoShadowBorder.h"
 #include "ui/windows/NuvoShadowBorderToFramelessWindow.h"
 #include "web/containers/webwidget/KJsApiWebShadowWidget.h"
 
+#include <QApplication>
+#include <QGridLayout>
 #include <QLabel>
 #include <QMenu>
 #include <QMouseEvent>
@@ -14,8 +19,6 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 #include <QWindow>
-
-#include <functional>
 
 using namespace KDrawHelper;
 
@@ -53,17 +56,6 @@ protected:
         drawBackGroundPlus(&painter, rect(), getCommonLayerThemeColor(), QColor(), radius, AllCorners);
     }
 };
-
-QWidget* opener(const QString& text, const std::function<void(QWidget*)>& addShadow)
-{
-    auto* button = new QPushButton(text);
-    QObject::connect(button, &QPushButton::clicked, button, [=] {
-        auto* card = new Card(text, button);
-        addShadow(card);
-        card->show();
-    });
-    return button;
-}
 
 void addRings(QWidget* window)
 {
@@ -103,7 +95,7 @@ void addFrame(QWidget* window)
 
 QWidget* menuOpener()
 {
-    auto* button = new QPushButton(QObject::tr("Menu"));
+    auto* button = new QPushButton(QObject::tr("Menu with a shadow"));
     auto* menu = new QMenu(button);
     for (const char* entry : {"Open", "Save", "Print"})
         menu->addAction(entry);
@@ -112,23 +104,86 @@ QWidget* menuOpener()
     return button;
 }
 
+void paintRings(QPainter* painter, const QRect& window)
+{
+    NuvoStyleOptionShadowBorder shadow;
+    shadow.shadowStyle = NuvoStyleOptionShadowBorder::ConcentricRings;
+    shadow.drawShadow = true;
+    shadow.layered = true;
+    shadow.shadowWidth = scaled(20);
+    shadow.radius = shadow.layeredRadius = scaled(CornerRadius);
+    shadow.ringShadowColor = getColorFromTheme("NuvoShadowBorder", "shadow", QColor());
+    shadow.rect = window + QMargins(1, 1, 1, 1) * shadow.shadowWidth;
+    QApplication::style()->drawPrimitive(NuvoStyle::PE_KShadowBorder, &shadow, painter);
+}
+
+template<int Extent, int Offset>
+void paintBlurred(QPainter* painter, const QRect& window)
+{
+    drawRawBlurShadow(painter, window, scaled(CornerRadius),
+                      getColorFromTheme("CommonThemePalette", "shadow", QColor()), scaled(Extent),
+                      scaled(Extent), 0, scaled(Offset));
+}
+
+const struct
+{
+    const char* title;
+    void (*add)(QWidget* window);
+    void (*paint)(QPainter* painter, const QRect& window);
+} Kinds[] = {{"Rings, to resize the window", addRings, paintRings},
+             {"Drop shadow", addDropShadow, paintBlurred<20, 6>},
+             {"Narrow shadow", addFramelessShadow, paintBlurred<10, 2>},
+             {"Frame of web pages", addFrame, paintBlurred<16, 8>}};
+
+// A window with its shadow, as a desktop that blends windows shows them.
+class Sample : public QWidget
+{
+public:
+    explicit Sample(int kind)
+        : m_kind(kind)
+    {
+        setMinimumSize(scaled(320), scaled(200));
+        setAccessibleName(Kinds[kind].title);
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QRect window(QPoint(), Scaling::dpiScaledSize(240, 130));
+        window.moveCenter(rect().center());
+        QPainter painter(this);
+        painter.setRenderHint(QPainter::Antialiasing);
+        Kinds[m_kind].paint(&painter, window);
+        drawBackGroundPlus(&painter, window, getCommonLayerThemeColor(),
+                           getColorFromTheme("CommonThemePalette", "border", QColor()), scaled(CornerRadius),
+                           AllCorners);
+    }
+
+private:
+    const int m_kind;
+};
+
 QWidget* createPage()
 {
     auto* page = new QWidget;
-    auto* layout = new QVBoxLayout(page);
-    layout->addWidget(
-        new QLabel(QObject::tr("Windows whose shadow is a window of its own, which follows them")));
-    for (QWidget* button :
-         {opener(QObject::tr("Rings, to resize the window by"), addRings),
-          opener(QObject::tr("Drop shadow"), addDropShadow),
-          opener(QObject::tr("Cut to a round outline"), addFramelessShadow),
-          opener(QObject::tr("With a round frame, as web pages have"), addFrame), menuOpener()})
-        layout->addWidget(button, 0, Qt::AlignLeft);
-    layout->addStretch();
+    auto* layout = new QGridLayout(page);
+    for (int kind = 0; kind < int(std::size(Kinds)); ++kind) {
+        auto* open = new QPushButton(Kinds[kind].title);
+        QObject::connect(open, &QPushButton::clicked, open, [open, kind] {
+            auto* card = new Card(open->text(), open);
+            Kinds[kind].add(card);
+            card->show();
+        });
+        const int row = 2 * (kind / 2);
+        layout->addWidget(new Sample(kind), row, kind % 2);
+        layout->addWidget(open, row + 1, kind % 2, Qt::AlignHCenter);
+    }
+    layout->addWidget(menuOpener(), 4, 0, 1, 2, Qt::AlignHCenter);
+    layout->setRowStretch(5, 1);
     return page;
 }
 
-const Page page(PageGroup::Windows, "shadows", "Shadows", "NuvoShadowBorder round windows without a frame",
-                createPage);
+const Page page(PageGroup::Windows, "shadows", "Shadows", "Shadows around windows without a frame",
+                "NuvoShadowBorder, KJsApiWebShadowWidget", createPage);
 
 } // namespace

@@ -1,5 +1,5 @@
-#include "Host.h"
 #include "GalleryServers.h"
+#include "Host.h"
 #include "OwnLook.h"
 #include "Pages.h"
 #include "pages/PageParts.h"
@@ -71,8 +71,8 @@ private:
                 .paint(&painter, QRect(inside.left(), (height() - iconSize) / 2, iconSize, iconSize));
         painter.drawText(inside.adjusted(isThere ? iconSize + scaled(6) : 0, 0, 0, 0),
                          Qt::AlignVCenter | Qt::TextSingleLine,
-                         isThere ? tr("A note in the package's colours, with its icon")
-                                 : tr("Nobody has said yet what a note looks like"));
+                         isThere ? tr("A note in the package's colors, with its icon")
+                                 : tr("This note has no colors and icon yet"));
     }
 };
 
@@ -141,37 +141,35 @@ private:
             m_skin.clearCurrentUserSkinHistory();
             showSkin();
         });
-        return group(tr("Chosen lately: a double click puts one on again"), {m_history, inOneLine({forget})});
+        return group(tr("Recent skins: double-click to apply"), {m_history, inOneLine({forget})});
     }
 
     QWidget* createDownload()
     {
-        m_get = new NuvoButton(tr("&Get it and put it on"));
+        m_get = new NuvoButton(tr("&Download and apply"));
         m_progress = named(tr("Download"), new QProgressBar);
         m_state = new QLabel;
         m_state->setWordWrap(true);
         const bool isOffered = areLocalServersUsed();
         m_get->setEnabled(isOffered);
-        m_state->setText(isOffered ? tr("Not asked for yet")
-                                   : tr("On the page \"Servers\" have the suite's programs talk to the "
-                                        "servers in small, and start the gallery again."));
+        m_state->setText(isOffered ? tr("Not downloaded yet") : needsServers());
         KSkinDownloadMgr* const downloads = m_skin.getSkinDownloadMgr();
         connect(m_get, &NuvoButton::clicked, this, &SkinsPage::download);
         connect(downloads, &KSkinDownloadMgr::progressChanged, this, [this](int, int percent) {
             m_progress->setValue(percent);
-            m_state->setText(tr("%1 % are here").arg(percent));
+            m_state->setText(tr("%1% downloaded").arg(percent));
         });
         connect(downloads, &KSkinDownloadMgr::downloadFinished, this, [this] {
             m_progress->setValue(100);
             m_get->setEnabled(true);
-            m_state->setText(corvane::chooseSkin(servers::SampleSkin) ? tr("It's on, also at the next start")
-                                                                      : tr("It can't be put on"));
+            m_state->setText(corvane::chooseSkin(servers::SampleSkin) ? tr("Applied")
+                                                                      : tr("The skin couldn't be applied."));
         });
         connect(downloads, &KSkinDownloadMgr::downloadFailed, this, [this] {
             m_get->setEnabled(true);
-            m_state->setText(tr("It couldn't be fetched"));
+            m_state->setText(tr("The skin couldn't be downloaded."));
         });
-        return group(tr("A skin from the server: %1").arg(skinTitle(servers::SampleSkin)),
+        return group(tr("Download another skin: %1").arg(skinTitle(servers::SampleSkin)),
                      {inOneLine({m_get}), m_progress, m_state});
     }
 
@@ -184,8 +182,8 @@ private:
         m_progress->setValue(0);
         const bool isStarted = m_skin.getSkinDownloadMgr()->downloadSkin(info.name) >= 0;
         m_get->setEnabled(!isStarted);
-        m_state->setText(isStarted ? tr("Asked for")
-                                   : tr("The plug-ins aren't known yet. Try again in a moment."));
+        m_state->setText(isStarted ? tr("Downloading…")
+                                   : tr("The list of skins is still loading. Try again in a moment."));
     }
 
     QWidget* createPackage()
@@ -201,23 +199,23 @@ private:
                 m_skin.removeSubPackage(PackageName);
             note->update();
         });
-        return group(tr("What a component adds to the skin"), {add, note});
+        return group(tr("Colors and icons of your own"), {add, note});
     }
 
     QWidget* createCounting()
     {
         auto* count = new NuvoCheckBox;
-        count->setText(tr("&Count the controls of each page from the next start on"));
+        count->setText(tr("&Count the controls of each page after the next start"));
         count->setChecked(krt::KCommonSettings().value(CountingKey, false).toBool());
         connect(count, &NuvoCheckBox::toggled, this, [](bool isOn) {
             krt::KCommonSettings().setValue(CountingKey, isOn);
             krt::KCommonSettings().setValue(QString(CountingKey) + "_save", isOn);
         });
-        auto* place =
-            new QLabel(tr("When the gallery ends, the reports are in %1").arg(m_skin.getSkinConfigPath()));
+        auto* place = new QLabel(
+            tr("The reports are saved in %1 when the gallery is closed.").arg(m_skin.getSkinConfigPath()));
         place->setWordWrap(true);
         place->setTextInteractionFlags(Qt::TextSelectableByMouse);
-        return group(tr("How far pages use themed controls"), {count, place});
+        return group(tr("Reports for developers"), {count, place});
     }
 
     void showSkin()
@@ -265,7 +263,8 @@ QWidget* createPage()
     return new SkinsPage;
 }
 
-const Page page(PageGroup::Look, "skins", "Your own look", "KSkin: accent, text, other skins and packages",
+const Page page(PageGroup::Look, "skins", "Your own look",
+                "Light or dark, your accent color, your font, and more skins", "KSkin, KSkinDownloadMgr",
                 createPage);
 
 } // namespace

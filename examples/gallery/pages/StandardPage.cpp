@@ -238,7 +238,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Look, "standard", "Standard widgets", "Qt's own widgets in the style of the suite",
-                createPage);
+const Page page(PageGroup::Look, "standard", "Standard widgets", "Qt's own widgets look like the suite's",
+                "QPushButton, QLineEdit, QTreeView and all others", createPage);
 
 } // namespace

@@ -260,6 +260,6 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Look, "states", "Widget states",
-                "Qt's own widgets hovered, pressed, focused and disabled", createPage);
+                "Qt's own widgets under the mouse, pressed, focused and disabled", "NuvoStyle", createPage);
 
 } // namespace

@@ -77,7 +77,7 @@ const Field Fields[] = {
 
 QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
 {
-    auto* box = new QGroupBox(title);
+    auto* box = new Group(title);
     auto* layout = new QFormLayout(box);
     layout->setVerticalSpacing(scaled(6));
     layout->setLabelAlignment(Qt::AlignLeft | Qt::AlignVCenter);
@@ -86,6 +86,8 @@ QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
         description.setUp(field);
         layout->addRow(description.label, field);
     }
+    if (size == NuvoThemeSupports::ST_Small)
+        shrinkLabels(layout);
     return box;
 }
 
@@ -101,7 +103,7 @@ Editor* large(const QString& name)
 QWidget* severalLines()
 {
     auto* notes = large<NuvoPlainTextEditor>("Notes");
-    notes->setPlaceholderText("What is to be done?");
+    notes->setPlaceholderText("What needs to be done?");
     notes->setHintText("Everybody in the team can read this.");
     notes->setMaxLength(200);
     notes->setCharacterStatisticVisibile(true);
@@ -134,6 +136,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Editors, "text-fields", "Text fields",
-                "NuvoLineEditor, NuvoPlainTextEditor and NuvoRichTextEditor", createPage);
+                "One line or several, passwords, searches and warnings",
+                "NuvoLineEditor, NuvoPlainTextEditor, NuvoRichTextEditor", createPage);
 
 } // namespace

@@ -133,9 +133,9 @@ private:
     void rebuild()
     {
         qDeleteAll(findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly));
-        auto* legend = new QLabel(
-            tr("Side by side: plain, under the mouse, pressed, selected, with the focus, disabled. "
-               "A click changes a colour for you, the context menu brings it back."));
+        auto* legend =
+            new QLabel(tr("From left to right: plain, under the mouse, pressed, selected, focused, disabled. "
+                          "Click a color to change it, right-click to reset it."));
         legend->setWordWrap(true);
         m_layout->addWidget(legend, 0, 0, 1, -1);
         m_row = 1;
@@ -229,7 +229,7 @@ QWidget* createPage()
     return new ThemePage;
 }
 
-const Page page(PageGroup::Look, "theme", "Theme", "Every colour, font and size of the skin, to change",
-                createPage);
+const Page page(PageGroup::Look, "theme", "Theme", "Every color, font and size of the skin",
+                "KDrawHelper::getColorFromTheme", createPage);
 
 } // namespace

@@ -92,11 +92,11 @@ Outcome applyUpdate(bool fails, int size, const patching::PatchProgressCallback&
     return outcome;
 }
 
-class UpdateView : public QGroupBox
+class UpdateView : public Group
 {
 public:
     UpdateView(const QString& title, const QString& buttonText, bool fails)
-        : QGroupBox(title)
+        : Group(title)
         , m_fails(fails)
         , m_files(named("Files before and after: " + title, new QTreeWidget))
         , m_bar(named("Progress: " + title, new QProgressBar))
@@ -135,7 +135,7 @@ private:
         wait();
         m_button->setEnabled(false);
         m_bar->setValue(0);
-        m_status->setText("Making the two versions...");
+        m_status->setText("Preparing the update…");
         m_thread = std::thread([this] {
             const auto report = [this](const patching::PatchProgress* progress) {
                 QMetaObject::invokeMethod(
@@ -168,7 +168,7 @@ private:
         m_bar->setValue(isDone ? 100 : 0);
         m_status->setText(isDone ? "The new version is installed."
                                  : "\"" + patching::localPath(outcome.error) +
-                                       "\" can't be installed. All is as it was.");
+                                       "\" couldn't be installed. The old version was restored.");
         m_button->setEnabled(true);
     }
 
@@ -185,11 +185,12 @@ QWidget* createPage()
     auto* page = new QWidget;
     auto* layout = new QVBoxLayout(page);
     layout->addWidget(new UpdateView("An update that succeeds", "&Update again", false));
-    layout->addWidget(new UpdateView("An update that can't be finished", "&Try again", true));
+    layout->addWidget(new UpdateView("An update that fails", "&Try again", true));
     return page;
 }
 
-const Page page(PageGroup::Services, "updates", "Updates", "CUpdateBinPatchManager: updated and rolled back",
+const Page page(PageGroup::Services, "updates", "Updates",
+                "An installation is updated, or restored if that fails", "CUpdateBinPatchManager",
                 createPage);
 
 } // namespace

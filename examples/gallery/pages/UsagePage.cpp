@@ -10,7 +10,6 @@
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/draw/DesignPixels.h"
 
-#include <QFontDatabase>
 #include <QJsonDocument>
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -44,18 +43,18 @@ private:
     QWidget* createChoices()
     {
         auto* collects = new NuvoCheckBox;
-        collects->setText(tr("&Tell how this program is used"));
+        collects->setText(tr("Sen&d usage reports"));
         collects->setChecked(!isSwitchedOff());
         connect(collects, &NuvoCheckBox::toggled, this, [this](bool isOn) {
             krt::KCommonSettings().setValue("disableGlobalInfoCollect", isOn ? "0" : "1");
             showState();
         });
         auto* agrees = new NuvoCheckBox;
-        agrees->setText(tr("I &agree that reports say which installation and machine they come from"));
+        agrees->setText(tr("Reports m&ay identify this computer"));
         agrees->setChecked(isPrivacyProtocolAccepted());
         connect(agrees, &NuvoCheckBox::toggled, this,
                 [](bool isAgreed) { krt::KCommonSettings().setValue("isProtocolAccpeted", isAgreed); });
-        auto* post = new NuvoButton(tr("&Post an event"));
+        auto* post = new NuvoButton(tr("&Send an event"));
         connect(post, &NuvoButton::clicked, this, &UsagePage::post);
         m_state = new QLabel;
         m_state->setWordWrap(true);
@@ -66,9 +65,8 @@ private:
     {
         m_received = named(tr("What the server received"), new QPlainTextEdit);
         m_received->setReadOnly(true);
-        m_received->setFont(QFontDatabase::systemFont(QFontDatabase::FixedFont));
-        m_received->setPlaceholderText(tr("Nothing yet"));
-        return growingGroup(tr("What a server on this machine received"), {m_received});
+        m_received->setPlaceholderText(tr("Nothing yet. Send an event to see it here."));
+        return growingGroup(tr("What the test server received"), {m_received});
     }
 
     static bool isSwitchedOff() { return krt::KCommonSettings().value("disableGlobalInfoCollect").toBool(); }
@@ -91,9 +89,9 @@ private:
         if (!m_error.isEmpty())
             m_state->setText(m_error);
         else if (isSwitchedOff())
-            m_state->setText(tr("Events go nowhere."));
+            m_state->setText(tr("Nothing is sent."));
         else
-            m_state->setText(tr("Events reach the server about a second after they were posted."));
+            m_state->setText(tr("Events arrive after about a second."));
     }
 
     void showReceived()
@@ -119,6 +117,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Services, "usage", "Usage reports",
-                "KDcInfoC: what programs tell about their use, and what leaves the machine", createPage);
+                "What programs report about their use, if the user agrees",
+                "corvane::postUsageEvent, KDcInfoC", createPage);
 
 } // namespace

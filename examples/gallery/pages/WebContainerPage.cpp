@@ -32,7 +32,7 @@ constexpr std::chrono::seconds SlowTime{4};
 // Its title says when the program has answered.
 constexpr char PageText[] = R"html(<style>
     p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
-    button { width: 180px }
+    button { width: 220px }
 </style>
 <script>
     const show = (question, text) => {
@@ -134,16 +134,17 @@ public:
     WebContainerPage()
         : m_page(named(tr("A page that asks this program"), new PageWidget))
     {
-        m_page->setMinimumHeight(scaled(300));
+        m_page->setFixedHeight(scaled(300));
         auto* again = new NuvoButton(tr("&Load it again"));
         auto* slow = new NuvoButton(tr("A &slow page"));
-        auto* dead = new NuvoButton(tr("A &dead address"));
-        auto* kill = new NuvoButton(tr("&End the page's process"));
+        auto* dead = new NuvoButton(tr("An unreachable a&ddress"));
+        auto* kill = new NuvoButton(tr("Cras&h the page"));
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(growingGroup(tr("Its buttons call this program"), {m_page}), 1);
+        layout->addWidget(growingGroup(tr("Its buttons call this program"), {m_page}));
         layout->addWidget(inOneLine({again, slow, dead, kill}));
         layout->addWidget(m_state);
+        layout->addStretch(1);
 
         connect(again, &NuvoButton::clicked, this, [this] { loadPage(PagePath); });
         connect(slow, &NuvoButton::clicked, this, [this] {
@@ -163,11 +164,11 @@ public:
                 finish(tr("The program has answered"));
         });
         connect(m_page, &KJsApiWebWidget::sigLoadError, this,
-                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
+                [this] { finish(tr("The page couldn't be loaded.")); });
         connect(m_page, &KJsApiWebWidget::sigLoadTimeout, this,
-                [this] { finish(tr("The page takes too long")); });
+                [this] { finish(tr("The page takes too long to load.")); });
         connect(m_page, &KJsApiWebWidget::sigRenderProcessTerminated, this,
-                [this] { finish(tr("The page's process has ended")); });
+                [this] { finish(tr("The page has stopped working.")); });
     }
 
 protected:
@@ -211,7 +212,8 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "webcontainer", "Pages that call native code",
-                "KJsApiWebWidget: a page asks its program, and what is shown until it comes", createPage);
+                "A web page asks this program, with pictures for loading and errors",
+                "KJsApiWebWidget, KxWebViewJSApiHandler", createPage);
 
 } // namespace
 

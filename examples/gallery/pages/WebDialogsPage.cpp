@@ -50,7 +50,7 @@ constexpr char AskingText[] = R"html(<script>
     const take = answer => show('answer', decodeURIComponent(escape(atob(answer))))
 </script>
 <main>
-<p>Which fruit would you like? <b id="answer">Nobody has said yet.</b></p>
+<p>Which fruit would you like? <b id="answer">No answer yet</b></p>
 <button onclick="ask()">Ask in a dialog…</button>
 </main>
 )html";
@@ -64,7 +64,7 @@ constexpr char AnsweringText[] = R"html(<script>
     addEventListener('resize', () => call('setDragArea', {width: innerWidth - 36, height: 35}))
     call('setDragArea', {width: innerWidth - 36, height: 35})
 </script>
-<header>Drag me here</header>
+<header>Drag here to move</header>
 <main>
 <p>Which fruit would you like?</p>
 <button onclick="answer('A pear')">A pear</button><button onclick="answer('A plum')">A plum</button><br>
@@ -113,7 +113,7 @@ public:
         setWindowFlags(Qt::Widget);
         setAttribute(Qt::WA_DeleteOnClose, false);
         setEscKeyClose(false);
-        setMinimumHeight(scaled(160));
+        setFixedHeight(scaled(160));
     }
 };
 
@@ -125,7 +125,7 @@ public:
     {
         auto* const layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(growingGroup(tr("A page that asks in a dialog"), {m_part}), 1);
+        layout->addWidget(growingGroup(tr("A page that asks in a dialog"), {m_part}));
         layout->addWidget(
             inOneLine({button(tr("A page in a &window"), &WebDialogsPage::openWindow),
                        button(tr("&Buy a membership"), &WebDialogsPage::buy),
@@ -134,6 +134,7 @@ public:
             inOneLine({button(tr("Buy on a &slow network"), &WebDialogsPage::buySlowly),
                        button(tr("Buy without a &network"), &WebDialogsPage::buyWithoutNetwork)}));
         layout->addWidget(m_state);
+        layout->addStretch(1);
         connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
             if (m_part->getWebview())
                 load();
@@ -229,7 +230,7 @@ private:
         kacctoutsdk::IAccountService* const service = account ? account->getAccountService() : nullptr;
         kacctoutsdk::IUnifiedPayDialog* const wish = service ? service->createUnifiedPayDialog() : nullptr;
         if (!wish) {
-            finish(tr("There is no account add-on."));
+            finish(tr("Accounts aren't available."));
             return;
         }
         localServers().heal();
@@ -247,7 +248,7 @@ QWidget* createPage()
     return new WebDialogsPage;
 }
 
-const Page page(PageGroup::Web, "webdialogs", "Web dialogs",
+const Page page(PageGroup::Web, "webdialogs", "Web dialogs", "Web pages in dialogs and windows of their own",
                 "KxCommonWebDialog, KxCommonWebWindow, KxLumioUnifyPayDlg", createPage);
 
 } // namespace

@@ -42,8 +42,8 @@ public:
 
     bool eventFilter(QObject*, QEvent* event) override
     {
-        if (event->type() == QEvent::Show)
-            parent()->setProperty("isBusy", false);
+        if (event->type() == QEvent::Show || event->type() == QEvent::Hide)
+            parent()->setProperty("isBusy", event->type() == QEvent::Hide);
         return false;
     }
 };
@@ -65,13 +65,13 @@ QWidget* createEngineCards()
         progress->setDuration(4000);
         progress->start(QAbstractAnimation::DeleteWhenStopped);
     });
-    auto* const open = new NuvoButton(QObject::tr("&Wait for the engine"));
+    auto* const open = new NuvoButton(QObject::tr("&Show as a dialog"));
     QObject::connect(open, &NuvoButton::clicked, open, [open] {
         auto* const dialog = new KCefLoadingProgressDlg(open->window());
         dialog->setAttribute(Qt::WA_DeleteOnClose);
         dialog->show();
     });
-    return group(QObject::tr("The browser engine is fetched"), {loading, failed, inOneLine({open})});
+    return group(QObject::tr("The browser engine is downloaded"), {loading, failed, inOneLine({open})});
 }
 
 QWidget* createPage()
@@ -90,7 +90,7 @@ QWidget* createPage()
     auto* const exception = new KCefBrowserExceptionView;
     exception->showCloseButton(true);
     exception->setFailure(PageFailure::PageEnded);
-    grid->addWidget(titled(QObject::tr("The page's process has ended"), exception, {260, 300}), 0, 1);
+    grid->addWidget(titled(QObject::tr("The page has stopped working"), exception, {260, 300}), 0, 1);
 
     grid->addWidget(titled(QObject::tr("Loading"),
                            new KCefViewLoadingPage(nullptr, WaitingSize32, WaitingPlain, {}, {64, 64}),
@@ -98,19 +98,20 @@ QWidget* createPage()
                     1, 0);
     auto* const delayed = new KCefCacheLoadingWidget(nullptr, "page", 0, true, true);
     new RingWatcher(page, delayed);
-    grid->addWidget(titled(QObject::tr("Loading, once that takes a while"), delayed, {260, 120}), 1, 1);
+    grid->addWidget(titled(QObject::tr("Loading, if that takes a while"), delayed, {260, 120}), 1, 1);
     grid->addWidget(titled(QObject::tr("Loading, with the outlines of the page to come"),
                            new KSvgSkeletonWidget(":/gallery/skeleton.svg", {16, 16, 16, 16}, nullptr),
                            {260, 212}),
                     2, 0);
     auto* const refused = new KCefBrowserExceptionView;
     refused->setFailure(PageFailure::Administrator);
-    grid->addWidget(titled(QObject::tr("Pages aren't for the administrator"), refused, {260, 212}), 2, 1);
+    grid->addWidget(titled(QObject::tr("Signed in as the administrator"), refused, {260, 212}), 2, 1);
     grid->addWidget(createEngineCards(), 3, 0, 1, 2);
     return page;
 }
 
 const Page page(PageGroup::Web, "webstates", "Pages that wait or fail",
-                "KCefViewFailedPage, KCefViewLoadingPage and what else stands in for a web page", createPage);
+                "What stands in for a web page while it loads or has an error",
+                "KCefViewFailedPage, KCefViewLoadingPage, KCefBrowserExceptionView", createPage);
 
 } // namespace

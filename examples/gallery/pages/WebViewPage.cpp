@@ -7,7 +7,6 @@
 #include "ui/theme/NuvoSkin.h"
 #include "web/engine/KCefView.h"
 
-#include <QElapsedTimer>
 #include <QLabel>
 
 // A page that this program's own server gives, in a window of the suite: in the skin's colours and with its
@@ -36,13 +35,13 @@ constexpr char PageText[] = R"(<style>
     })
     onload = () => requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
 </script>
-<header>Drag this header, and the window follows</header>
+<header>Drag this header to move the window</header>
 <main>
-    <p>Icons come from the skin:
+    <p>Icons of the skin:
         <img data-src="quillimg://skin/icon/16/16/combobox_stroke_search">
         <img data-src="quillimg://skin/icon/24/24/combobox_stroke_search">
         <img data-src="skinimg://skin/icon/GalleryArea_IconColor/24/24/combobox_stroke_search"></p>
-    <p>Addresses of the suite open its programs: <a href="mavvek:gallery">mavvek:gallery</a></p>
+    <p>A link that opens a program of the suite: <a href="mavvek:gallery">mavvek:gallery</a></p>
     <p><button onclick="this.textContent = 'Clicked'">Click me</button></p>
 </main>
 )";
@@ -53,14 +52,15 @@ public:
     WebViewPage()
         : m_view(named(tr("A web page"), new KCefView(nullptr)))
     {
-        m_view->setMinimumHeight(scaled(280));
+        m_view->setFixedHeight(scaled(280));
         m_view->addDragArea({0, 0, WiderThanAnyView, HeaderHeight});
         auto* again = new NuvoButton(tr("&Load it again"));
-        auto* dead = new NuvoButton(tr("Go to a &dead address"));
+        auto* dead = new NuvoButton(tr("Go to an unreachable a&ddress"));
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
-        layout->addWidget(growingGroup(tr("A page of this program's own server"), {m_view}), 1);
+        layout->addWidget(growingGroup(tr("A web page"), {m_view}));
         layout->addWidget(inOneLine({again, dead, m_state}));
+        layout->addStretch(1);
 
         connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);
         connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:2/"); });
@@ -70,10 +70,9 @@ public:
         });
         connect(m_view, &KCefView::titleChanged, this, [this](const QString& title) {
             if (title == "Drawn")
-                finish(tr("Drawn after %1 ms").arg(m_time.elapsed()));
+                finish({});
         });
-        connect(m_view, &KCefView::loadError, this,
-                [this](bool, qint64, const QString&, const QString& text) { finish(text); });
+        connect(m_view, &KCefView::loadError, this, [this] { finish(tr("The page couldn't be loaded.")); });
         connect(m_view, &KCefView::browserException, this, &WebViewPage::finishWithoutEngine);
     }
 
@@ -81,7 +80,7 @@ protected:
     void showEvent(QShowEvent* event) override
     {
         QWidget::showEvent(event);
-        if (!m_time.isValid())
+        if (!std::exchange(m_isStarted, true))
             loadPage();
     }
 
@@ -97,7 +96,6 @@ private:
 
     void load(const QString& url)
     {
-        m_time.start();
         showLoading();
         if (m_view->isBrowserCreated())
             m_view->loadUrl(url);
@@ -106,7 +104,7 @@ private:
     }
 
     KCefView* const m_view;
-    QElapsedTimer m_time;
+    bool m_isStarted = false;
 };
 
 QWidget* createPage()
@@ -115,6 +113,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "webview", "Web views",
-                "KCefView: pages with the skin's icons, in a program's windows", createPage);
+                "Web pages in the skin's colors, light or dark, with its icons", "KCefView, KCefViewWidget",
+                createPage);
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "GalleryWindow.h"
 #include "Pages.h"
+#include "pages/PageParts.h"
 
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
@@ -8,7 +9,6 @@
 
 #include <QAbstractButton>
 #include <QApplication>
-#include <QGroupBox>
 #include <QLabel>
 #include <QPainter>
 #include <QVBoxLayout>
@@ -27,7 +27,7 @@ public:
     {
         setText(m_page.title);
         setAccessibleDescription(m_page.summary);
-        setToolTip(m_page.summary);
+        setToolTip(m_page.classes);
         setCursor(Qt::PointingHandCursor);
         setFixedHeight(scaledForText(44));
         (new NuvoThemeSupports(this))->setFocusFrameEnabled(true);
@@ -73,8 +73,8 @@ QWidget* createPage()
     QFont large = heading->font();
     large.setPixelSize(scaledForText(24));
     heading->setFont(large);
-    auto* text = new QLabel("What every program of the suite shares. Each page shows it at work, with the "
-                            "classes to take; this gallery is an ordinary program built on them.");
+    auto* text = new QLabel(
+        "The library that all programs of the suite are built on. Each page shows a part of it at work.");
     text->setWordWrap(true);
 
     // Each group joins the column that is shorter so far.
@@ -88,7 +88,7 @@ QWidget* createPage()
     for (QVBoxLayout* side : sides)
         columns->addLayout(side, 1);
     for (const auto& [group, pages] : groups) {
-        auto* box = new QGroupBox(groupTitle(group));
+        auto* box = new Group(groupTitle(group));
         auto* lines = new QVBoxLayout(box);
         lines->setSpacing(0);
         for (const int index : pages)
@@ -107,6 +107,6 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Start, "welcome", "Welcome", "What the library has", createPage);
+const Page page(PageGroup::Start, "welcome", "Welcome", "What the library has", "", createPage);
 
 } // namespace

@@ -40,7 +40,14 @@ inline QPixmap pictureOf(const WindowSample& sample)
     const std::unique_ptr<QWidget> window(sample.create(nullptr));
     window->setAttribute(Qt::WA_DontShowOnScreen);
     window->show();
-    return grabShape(*window);
+    QPixmap picture = grabShape(*window);
+    if (!window->testAttribute(Qt::WA_TranslucentBackground)) {
+        // The desktop draws its frame, or a shadow is around it.
+        QPainter painter(&picture);
+        painter.setPen(KDrawHelper::getColorFromTheme("CommonThemePalette", "border", Qt::gray));
+        painter.drawRect(window->rect().adjusted(0, 0, -1, -1));
+    }
+    return picture;
 }
 
 inline void openWindow(const WindowSample& sample, QWidget* button)
@@ -51,9 +58,11 @@ inline void openWindow(const WindowSample& sample, QWidget* button)
         menu->popup(button->mapToGlobal({0, button->height()}));
         return;
     }
-    if (const auto* const bubble = qobject_cast<KArrowWidget*>(window))
+    if (const auto* const bubble = qobject_cast<KArrowWidget*>(window)) {
+        window->setWindowFlags(Qt::Popup | Qt::FramelessWindowHint | Qt::NoDropShadowWindowHint);
         window->move(button->mapToGlobal({button->width() / 2, button->height()}) -
                      QPoint(bubble->getStartOffset() + bubble->getBlurRadius(), 0));
+    }
     window->show();
 }
 

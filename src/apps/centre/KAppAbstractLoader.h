@@ -7,7 +7,8 @@
 class KAppContext;
 class QWidget;
 
-// Gets what a KAppProxyFrameWidget shows. This one has nothing.
+// The base class of objects that load the content of a KAppProxyFrameWidget. This implementation has no
+// content.
 class CORVANE_EXPORT KAppAbstractLoader : public QObject
 {
     Q_OBJECT
@@ -18,9 +19,10 @@ public:
     {}
 
     virtual void setAppId(const QString& /*appId*/) {}
-    // As KAppObj::load. The outcome comes by signal, also from within this call.
+    // Starts to load, with parameters as for KAppObj::load(). loadFinished() may be emitted before the call
+    // returns.
     virtual void load(bool /*force*/, bool /*localOnly*/) {}
-    // Null where there is none. It belongs to the parent.
+    // Returns a new widget, owned by parent, or null if there is none.
     virtual QWidget* createTargetWidget(QWidget* /*parent*/, const KAppContext& /*context*/)
     {
         return nullptr;
@@ -28,7 +30,7 @@ public:
     virtual bool isFinished() const { return false; }
 
 Q_SIGNALS:
-    // From 0 to 1.
+    // Emitted while the content is being loaded. part is from 0 to 1.
     void loadProgress(double part);
     void loadFinished(bool ok);
 };

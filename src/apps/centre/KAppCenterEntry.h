@@ -5,8 +5,8 @@
 #include <QPointer>
 #include <QVariantMap>
 
-// One way into an app that the catalogue shows, such as a tile. It finds its app when it is first asked about
-// it, and tells how the app's load goes. Whoever got it from the app manager shares it.
+// An entry of the catalogue that opens an app, such as a tile. Finds its app when it is first needed, and
+// reports the progress of its load. Shared with the callers that got it from the app manager.
 class CORVANE_EXPORT KAppCenterEntry : public QObject
 {
     Q_OBJECT
@@ -19,15 +19,15 @@ public:
     QString entryId() const;
     qint64 schemeId() const;
     QVariant getProp(const char* name) const;
-    // Replaces all properties. When they name another app, that one counts from now on.
+    // Replaces all properties. They can name another app.
     void updateProperty(const QVariantMap& properties);
 
-    // Null when the catalogue has no such app.
+    // Returns null if the app isn't in the catalogue.
     KAppObj* getAppObj();
-    // Whether the app is there and can be started this way.
+    // Returns whether the app exists and can be started by this entry.
     bool isValid();
 
-    // These do nothing before one of the three functions above has found the app.
+    // Loads the app. Does nothing until getAppObj(), isValid() or updateProperty() has found the app.
     void load();
     bool cancelLoad();
     bool isLoaded();

@@ -11,7 +11,7 @@
 
 class KAppCommonEntry;
 
-// One change to a group of commands. The pairs say which command it is about, by its properties.
+// A change to a group of commands. The properties identify the command that it applies to.
 class CORVANE_EXPORT KAppCommandDelta
 {
 public:
@@ -39,7 +39,7 @@ private:
     QString m_groupPath;
 };
 
-// A delta that brings an entry.
+// A change that contains an entry.
 class CORVANE_EXPORT KAppCommandEntryDelta : public KAppCommandDelta
 {
 public:
@@ -56,7 +56,7 @@ private:
     std::shared_ptr<KAppCommonEntry> m_entry;
 };
 
-// One that also says where.
+// A change that contains an entry and its position.
 class CORVANE_EXPORT KAppCommandPlacedDelta : public KAppCommandEntryDelta
 {
 public:

@@ -15,7 +15,8 @@ bool isMap(const QVariant& value)
     return value.userType() == QMetaType::QVariantMap;
 }
 
-// A part of the path that is neither a map nor nothing doesn't end the search.
+// Returns the value at a path such as "group.x". If a part of the path isn't a map, the search continues with
+// the next part.
 QVariant valueAt(QVariantMap map, const QString& path)
 {
     QVariant value;

@@ -6,23 +6,25 @@
 #include <QStringList>
 #include <QVariantMap>
 
-// What the catalogue says of one entry of a group, such as a command in a pane. The app manager fills it and
-// shares it.
+// An entry of a group in the catalogue, such as a command in a pane. Created by the app manager and shared
+// with its callers.
 class CORVANE_EXPORT KAppCommonEntry
 {
 public:
-    // The catalogue's own numbers.
+    // The type of the entry, as numbered by the catalogue.
     enum EntryType : int { DefaultEntry = 0 };
+    // The size of the entry, as numbered by the catalogue.
     enum SizeType : int { DefaultSize = 0 };
 
     virtual ~KAppCommonEntry() = default;
 
     void setAttrMap(const QVariantMap& attributes);
-    // Addresses of icons. Each becomes an icon of the app manager, whose name the property of the same key
-    // has.
+    // Sets the addresses of the icons. Each becomes an icon of the app manager. getProp() returns its name
+    // for the same key.
     void setIconMap(const QVariantMap& icons);
 
-    // An icon's name, else what "extra" says, else the attribute at a path such as "group.x".
+    // Returns the icon's name for the key, or else the value in "extra", or else the attribute at a path such
+    // as "group.x".
     QVariant getProp(const QString& key) const;
     QString getStringProp(const QString& key) const;
     QStringList getPropKeys() const { return m_propKeys; }
@@ -37,8 +39,8 @@ public:
     SizeType sizeType() const;
     qint64 schemeId() const;
     qint64 subGroupId() const;
-    // The app's id, and the scheme's key where there is one: "calc&s1". It is settled once the catalogue is
-    // there.
+    // Returns the app's ID, followed by the scheme's key if there is one: "calc&s1". The result doesn't
+    // change after the catalogue has been loaded.
     QString entryId();
 
 protected:

@@ -10,7 +10,8 @@
 
 namespace {
 
-// Widgets of an app may live longer than anything that could hold its library.
+// Keeps a library loaded until the process ends, because the widgets of an app can exist longer than any
+// owner of its library.
 void keepForEver(const QSharedPointer<QLibrary>& library)
 {
     static auto* const kept = new QList<QSharedPointer<QLibrary>>;
@@ -29,7 +30,7 @@ bool KAppDllLoader::loadEntryLib()
         return false;
     }
     const QString folder = QFileInfo(app()->appFilePath()).absolutePath();
-    // The name comes from the net.
+    // The name is from a server, so it may not lead out of the folder.
     const QString path = platform::pathInside(folder, name);
     if (path.isEmpty() || !QFileInfo(path).isFile()) {
         KxLoggerLite::writeInfo(

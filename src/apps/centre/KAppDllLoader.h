@@ -6,8 +6,8 @@
 
 class QLibrary;
 
-// Also loads the library that the app's property "entryDll" names, from the app's own folder. It stays loaded
-// as long as the process lives.
+// Loads an app and its library, which is named by the app's property "entryDll" and must be in the app's
+// folder. The library stays loaded until the process ends.
 class CORVANE_EXPORT KAppDllLoader : public KAppLoader
 {
     Q_OBJECT

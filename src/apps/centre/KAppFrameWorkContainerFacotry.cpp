@@ -2,7 +2,7 @@
 
 #include <QHash>
 
-// Never destroyed: libraries unregister when they are unloaded, which may be very late.
+// Never deleted, because libraries unregister when they are unloaded, which may be very late.
 static QHash<int, KAppFrameWorkContainerFacotryItemBase*>& containers()
 {
     static auto* const all = new QHash<int, KAppFrameWorkContainerFacotryItemBase*>;

@@ -8,12 +8,13 @@ namespace AppFrameWork {
 
 class IKAppContainer;
 class IKAppRuntimeEnv;
-// The app framework numbers its kinds of containers.
+// The kinds of containers, as numbered by the app framework.
 enum ContainerType : int {};
 
 } // namespace AppFrameWork
 
-// Makes containers of one kind for apps. Whoever registers it owns it, and unregisters it before its end.
+// Creates containers of one kind for apps. Owned by the caller that registers it, who must unregister it
+// before deleting it.
 class CORVANE_EXPORT KAppFrameWorkContainerFacotryItemBase
 {
 public:
@@ -34,14 +35,14 @@ private:
     AppFrameWork::ContainerType m_type;
 };
 
-// The kinds of containers that the program's libraries bring. GUI thread.
+// The kinds of containers that the program's libraries provide. GUI thread only.
 class CORVANE_EXPORT KAppFrameWorkContainerFacotry
 {
 public:
-    // A later one takes the place of an earlier one, which then has nothing to unregister.
+    // Registers a kind, or replaces it. A replaced item needn't be unregistered.
     static void registerFrameWorkContainer(KAppFrameWorkContainerFacotryItemBase* item);
     static void unRegisterFrameWorkContainer(const KAppFrameWorkContainerFacotryItemBase* item);
-    // Null for a kind that nobody brings.
+    // Returns null if the kind isn't registered.
     static AppFrameWork::IKAppContainer* createAppContainer(AppFrameWork::ContainerType type, QWidget* parent,
                                                             AppFrameWork::IKAppRuntimeEnv* environment);
 };

@@ -10,7 +10,7 @@
 class KAppCommandDelta;
 class KAppCommonEntry;
 
-// What the catalogue shows together.
+// The base class of groups in the catalogue.
 class CORVANE_EXPORT KAppGroup
 {
 public:
@@ -20,7 +20,7 @@ public:
     void setGroupId(qint64 id) { m_groupId = id; }
     QString groupName() const { return m_groupName; }
     void setGroupName(const QString& name) { m_groupName = name; }
-    // -1 shows all.
+    // Returns how many items are shown, or -1 for all.
     int maxShowCount() const { return m_maxShowCount; }
     void setMaxShowCount(int count) { m_maxShowCount = count; }
 
@@ -30,6 +30,7 @@ private:
     QString m_groupName;
 };
 
+// A group of entries.
 class CORVANE_EXPORT KAppCommonEntryGroup : public KAppGroup
 {
 public:
@@ -40,7 +41,7 @@ private:
     QList<std::shared_ptr<KAppCommonEntry>> m_entries;
 };
 
-// Changes to a group of commands that a program has itself.
+// Changes to a group of commands that belongs to the program itself.
 class CORVANE_EXPORT KAppDeltaGroup : public KAppGroup
 {
 public:

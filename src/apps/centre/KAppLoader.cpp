@@ -5,7 +5,7 @@
 
 namespace {
 
-// The rest is for what comes after the download.
+// The part of the progress for the app's download. The rest is for the following steps.
 constexpr double ShareOfApp = 0.95;
 
 } // namespace
@@ -50,7 +50,7 @@ void KAppLoader::load(bool force, bool localOnly)
 {
     KAppMgr* const apps = KAppMgr::getInstance();
     const bool isWaiting = apps && !apps->isLoaded();
-    // The catalogue may have arrived late, or be a newer one.
+    // The catalogue may have been loaded or updated meanwhile.
     if (!m_app && apps && !isWaiting && !m_appId.isEmpty())
         setAppObj(apps->getApp(m_appId));
     if (isWaiting) {

@@ -8,7 +8,7 @@
 
 #include <optional>
 
-// Has an app of the catalogue fetched, once the catalogue is there.
+// Loads an app of the catalogue, as soon as the catalogue is available.
 class CORVANE_EXPORT KAppLoader : public KAppAbstractLoader
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ public:
 
     void setAppId(const QString& appId) override;
     void setAppObj(KAppObj* app);
-    // Of the requests that come before the catalogue, the first one counts.
+    // Loads the app. If the catalogue isn't available yet, only the first request is stored.
     void load(bool force, bool localOnly) override;
     bool isFinished() const override;
 

@@ -6,19 +6,20 @@
 #include <QSize>
 #include <QVariantMap>
 
-// Sets an object's properties from a map that describes it, whose values may be texts and lists.
+// Sets an object's properties from a map, whose values can be strings and lists.
 class CORVANE_EXPORT KAppPropertyParser
 {
 public:
     explicit KAppPropertyParser(const QVariantMap& descriptor);
     explicit KAppPropertyParser(const QVariant& descriptor);
-    // The map that the object has as a property.
+    // Uses the map that is the value of the object's property.
     KAppPropertyParser(const QObject* object, const char* propertyName);
 
-    // In the order of the keys. What the object's class doesn't know becomes a dynamic property.
+    // Sets the properties in the order of their keys. Names that the object's class doesn't have become
+    // dynamic properties.
     void parseProperties(QObject* object) const;
     void parseProperty(QObject* object, const QString& name, const QVariant& value) const;
-    // The entry is no longer there.
+    // Returns the value and removes it from the map.
     QVariant take(const QString& key);
     QString takeAsString(const QString& key);
 
@@ -27,9 +28,9 @@ public:
     static double parseAsDouble(const QVariant& value);
     static QString parseAsString(const QVariant& value);
     static QStringList parseAsStringList(const QVariant& value);
-    // The name of an icon of the app manager.
+    // Returns an icon of the app manager. value is its name.
     static QIcon parseAsIcon(const QVariant& value);
-    // A list of width and height; invalid for anything else.
+    // Returns a size from a list of width and height, or an invalid size if value is anything else.
     static QSize parseAsSize(const QVariant& value);
     static QVariant parseByType(int type, const QVariant& value);
 

@@ -35,7 +35,7 @@ QString digit(bool isSet)
     return isSet ? "1" : "0";
 }
 
-// The shop's content is a plug-in of its own, which knows why it didn't come.
+// Adds the error of the store's plug-in, which contains the app's content.
 void addStoreFailure(QHash<QString, QString>& values)
 {
     const KPluginManager* const plugins = KPluginManager::getInstance();
@@ -103,7 +103,7 @@ void KAppProxyFrameWidget::showPage(QWidget* page)
 {
     if (page && d->layout->indexOf(page) >= 0) {
         d->layout->setCurrentWidget(page);
-        // The current one may have been closed.
+        // The page may have been closed.
         page->show();
     }
     if (d->closeButton)
@@ -121,7 +121,7 @@ void KAppProxyFrameWidget::load(bool force)
         d->isPageReady = false;
         ensureLoadingPage();
     }
-    // The one of a widget that is gone has nothing more to load.
+    // If the app's widget has been deleted, its loader is replaced by the app's.
     if (!d->loader || (!d->target && d->loader != d->appLoader))
         setLoader(d->appLoader);
     showPage(d->loadingPage);
@@ -135,7 +135,7 @@ void KAppProxyFrameWidget::setLoader(KAppAbstractLoader* loader)
     if (!loader)
         loader = new KAppEntryLoader(this);
     d->appLoader = d->loader = loader;
-    // An app that the catalogue doesn't have is reported by load().
+    // If the catalogue doesn't have the app, load() reports that.
     if (!d->appId.isEmpty())
         loader->setAppId(d->appId);
     connect(loader, &KAppAbstractLoader::loadProgress, this, &KAppProxyFrameWidget::onAppLoadProgress);
@@ -167,7 +167,7 @@ void KAppProxyFrameWidget::onAppLoadFinished(bool ok)
     }
     if (d->target)
         return showPage(d->target);
-    // The app may ask its user something, who closes the frame meanwhile.
+    // Creating the widget can open a dialog, during which the user can close the frame.
     const QPointer<KAppProxyFrameWidget> guard(this);
     const KAppContext context = d->context;
     QWidget* const target = d->loader->createTargetWidget(this, context);

@@ -11,17 +11,17 @@ class KAppAbstractLoader;
 class KAppContext;
 class NuvoPluginLoadCloseButton;
 
-// Shows an app of the app centre. Once it is shown it gets the app by itself, with a loading page that lets
-// the user try again, and then has the app's own widget. As a window of its own it can be moved by its
-// ground, resized and closed with Escape.
+// A widget that shows an app of the app centre. When it becomes visible, it loads the app automatically,
+// shows a loading page on which the user can try again, and then shows the app's own widget. If it is a
+// window, the user can move it by its background, resize it, and close it with Escape.
 //
 //     auto* const frame = new KAppProxyFrameWidget(parent);
 //     frame->setAppId("sums");
 //     frame->show();
 //
-// The host can set dynamic properties before: "widgetSize" (two design pixels), "loadingPageWidget" (a
-// description for KAppWidgetFactory) and "mergeLoading" (the loading page stays until the app's widget has
-// loaded its content, see KAppTargetWidgetLoader).
+// Before showing the widget, you can set these dynamic properties: "widgetSize" (a list of width and height
+// in design pixels), "loadingPageWidget" (a description for KAppWidgetFactory) and "mergeLoading" (keeps the
+// loading page until the app's widget has loaded its content, see KAppTargetWidgetLoader).
 class CORVANE_EXPORT KAppProxyFrameWidget : public QWidget
 {
     Q_OBJECT
@@ -42,46 +42,54 @@ public:
     explicit KAppProxyFrameWidget(QWidget* parent = nullptr);
     ~KAppProxyFrameWidget() override;
 
-    // Showing the frame does both.
+    // Creates the content. Called automatically when the widget is shown.
     void setupUi();
+    // Starts to load the app. Called automatically when the widget is shown.
     void load(bool force);
 
     QString appId() const;
     void setAppId(const QString& appId);
-    // Null has the frame make its own, which gets the app from the catalogue. Any other one stays its
-    // maker's.
+    // Sets the object that loads the content, and doesn't take ownership of it. If loader is null, the widget
+    // creates one that loads the app from the catalogue.
     virtual void setLoader(KAppAbstractLoader* loader);
-    // For the function that makes the app's widget, and for that widget's property "appContext".
+    // Sets the context for the function that creates the app's widget, and for that widget's property
+    // "appContext".
     void setTargetContext(const KAppContext& context);
     KAppContext targetAppContext() const;
-    // Null until the app is there.
+    // Returns the app's widget, or null until the app has been loaded.
     QWidget* targetWidget() const;
-    // "startLoadTime", "needDownload" and "preload".
+    // Returns "startLoadTime", "needDownload" and "preload".
     virtual QVariantMap getLoadInfo() const;
 
     virtual void setModal(bool isModal);
     void setTitle(const QString& title);
-    // The name of an icon of the app manager.
+    // Returns the name of the window's icon.
     QString iconName() const;
+    // Sets the window's icon. name is that of an icon of the app manager.
     virtual void setIcon(const QString& name);
-    // "Window", "Tool", "FramelessWindowHint" and "MSWindowsFixedSizeDialogHint"; they replace all flags.
     QStringList windowAttrs() const;
+    // Replaces all window flags. names can contain "Window", "Tool", "FramelessWindowHint" and
+    // "MSWindowsFixedSizeDialogHint".
     void setWindowAttrs(const QStringList& names);
-    // "WA_DeleteOnClose".
     QVariantMap widgetAttrs() const;
+    // Sets widget attributes. The only supported one is "WA_DeleteOnClose".
     void setWidgetAttrs(const QVariantMap& attributes);
-    // There is no way back.
     bool hasShadowBorder() const;
+    // Adds a border with a shadow. It can't be removed again.
     void setHasShadowBorder(bool hasBorder);
-    // Whether the user can resize it: a border that is made later lets him, and the size isn't fixed.
+    // Returns whether the user can resize the widget. This requires a border that was added after
+    // setEnableDrag(), and a size that isn't fixed.
     bool enableDrag() const;
     void setEnableDrag(bool isEnabled);
     bool hasCloseButton() const;
     void setCloseButtonVisible(bool isVisible);
-    // For apps that ask what the host leaves free: given in design pixels, answered in the screen's.
+    // Returns the width that the host leaves free on the left, in screen pixels. Read by apps.
     int leftWidth() const;
+    // Sets the width that the host leaves free on the left, in design pixels.
     void setLeftWidth(int width);
+    // Returns the height that the host leaves free at the top, in screen pixels. Read by apps.
     int topHeight() const;
+    // Sets the height that the host leaves free at the top, in design pixels.
     void setTopHeight(int height);
     QString uiStyle() const;
     void setUiStyle(const QString& style);
@@ -89,7 +97,7 @@ public:
     QSize sizeHint() const override;
 
 Q_SIGNALS:
-    // For hosts and subclasses.
+    // Emitted when the size of the content may have to change. Used by hosts and subclasses.
     void updateContentWidgetSize();
     void sigTitleBarClicked();
 
@@ -102,7 +110,7 @@ protected Q_SLOTS:
     virtual void onUpdateWidgetSize();
 
 protected:
-    // Called when it is shown.
+    // Called when the widget is shown. Sets its position.
     virtual void calcPos();
     virtual void sendPluginLoadInfo(const QString& event, QHash<QString, QString>& values);
 

@@ -25,11 +25,12 @@ struct KAppProxyFrameWidget::Private
 
     KAppContext context;
     QStackedLayout* layout = nullptr;
-    QPointer<QWidget> loadingPage;             // of any class
-    QPointer<NuvoPluginLoadWidget> drivenPage; // the same, when it can be told how the load goes
+    QPointer<QWidget> loadingPage; // can be of any class
+    // The same object as loadingPage if it can show the progress, or else null.
+    QPointer<NuvoPluginLoadWidget> drivenPage;
     QPointer<QWidget> target;
     QPointer<KAppAbstractLoader> appLoader;
-    // The one that is at work: that of the app, later with merged loading that of the app's widget.
+    // The current loader: that of the app or, with merged loading, later that of the app's widget.
     QPointer<KAppAbstractLoader> loader;
     NuvoPluginLoadCloseButton* closeButton = nullptr;
     NuvoShadowBorder* shadow = nullptr;

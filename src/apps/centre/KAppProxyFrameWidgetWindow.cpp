@@ -1,4 +1,4 @@
-// The frame as a window: its looks, place and size, and what the user does with it.
+// The functions of KAppProxyFrameWidget for its look, position and size, and for the user's input.
 
 #include "apps/centre/KAppProxyFrameWidgetPrivate.h"
 #include "apps/centre/KAppProxyWidgetSizePosition.h"
@@ -40,7 +40,7 @@ void KAppProxyFrameWidget::setAppId(const QString& appId)
         d->loadingPage->setProperty("appId", appId);
     if (d->appLoader)
         d->appLoader->setAppId(appId);
-    // The loader has dropped what it was asked for the earlier one.
+    // Changing the app has cancelled the previous load.
     if (isAnother && isVisible() && !d->target)
         load(true);
 }
@@ -224,7 +224,7 @@ void KAppProxyFrameWidget::calcPos()
 
 void KAppProxyFrameWidget::showEvent(QShowEvent* event)
 {
-    // A minimised window that comes back still has its app, with all that the user did in it.
+    // If a minimised window is restored, it still has its app, with everything that the user did in it.
     if (!event->spontaneous()) {
         load(true);
         calcPos();
@@ -248,7 +248,7 @@ void KAppProxyFrameWidget::resizeEvent(QResizeEvent* event)
     updateCloseButtonPos();
 }
 
-// The target may refuse to close, which is known once it has had the event.
+// Closes the frame with the app's widget. Waits for the widget's own handler, which can refuse to close.
 bool KAppProxyFrameWidget::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::Close && watched == d->target) {
@@ -284,6 +284,6 @@ void KAppProxyFrameWidget::keyPressEvent(QKeyEvent* event)
     const bool isEscape = event->key() == Qt::Key_Escape;
     if (isEscape && isWindow())
         close();
-    // In a dialog, it is the dialog that closes.
+    // In a dialog, Escape closes the dialog.
     event->setAccepted(!isEscape || isWindow());
 }

@@ -8,18 +8,18 @@
 class QObject;
 class QWidget;
 
-// The size and the place that an app's frame is to have. A widget says so in the dynamic properties
-// "widgetSize", a list of two design pixels, and "widgetPosType", "screen" or "window".
+// The size and position of an app's frame. They are read from a widget's dynamic properties "widgetSize", a
+// list of width and height in design pixels, and "widgetPosType", which is "screen" or "window".
 class CORVANE_EXPORT KAppProxyWidgetSizePosition
 {
 public:
     enum PosType : int { NoMove = 0, ScreenCenter = 1, WindowCenter = 2 };
 
     explicit KAppProxyWidgetSizePosition(const QObject* object);
-    // In pixels of the screen.
+    // size is in screen pixels.
     KAppProxyWidgetSizePosition(const QString& posType, const QSize& size);
 
-    // Invalid where nobody says it.
+    // Returns an invalid size if none is set.
     QSize widgetSize() const { return m_size; }
 
     void adjustSize(QWidget* widget) const;

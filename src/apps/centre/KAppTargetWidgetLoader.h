@@ -5,8 +5,8 @@
 #include <QPointer>
 #include <QWidget>
 
-// Has an app's widget load its own content. The widget has an invokable load() and the signals
-// loadProgress(double) and loadFinished(bool).
+// Lets an app's widget load its own content. The widget must have an invokable function load() and the
+// signals loadProgress(double) and loadFinished(bool).
 class CORVANE_EXPORT KAppTargetWidgetLoader : public KAppAbstractLoader
 {
     Q_OBJECT

@@ -20,7 +20,7 @@ QWidget* createFrame(QWidget* parent, void*)
     return frame;
 }
 
-// Never destroyed: libraries unregister when they are unloaded, which may be very late.
+// Never deleted, because libraries unregister when they are unloaded, which may be very late.
 QMap<QString, Registration>& registrations()
 {
     static auto* const all =

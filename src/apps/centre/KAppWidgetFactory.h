@@ -10,26 +10,26 @@
 
 class QWidget;
 
-// Makes widgets of classes that are known by name, also from a map that describes one: "type" names the
-// class, "nullParent" wants a window of its own, and all else are properties. KAppProxyFrameWidget is always
-// known. GUI thread.
+// Creates widgets by the names of their classes, or from a map that describes one. In the map, "type" is the
+// class, "nullParent" creates the widget as a separate window, and all other values are properties.
+// KAppProxyFrameWidget is always registered. GUI thread only.
 class CORVANE_EXPORT KAppWidgetFactory
 {
 public:
-    // The data is the caller's own.
+    // Creates a widget. data is passed on from the caller of createWidget().
     using Creator = std::function<QWidget*(QWidget* parent, void* data)>;
 
-    // A later one takes the place of an earlier one.
+    // Registers a class, or replaces the one with the same name.
     static void registerWidget(const QString& name, const Creator& creator);
     static void unregisterWidget(const QString& name);
     static void clearFactory();
-    // Null for what isn't known.
+    // Returns null if the class isn't registered.
     static QWidget* createWidget(const QString& name, QWidget* parent, void* data = nullptr);
     static QWidget* createFromVariant(const QVariant& descriptor, QWidget* parent, void* data = nullptr);
 };
 
-// A class is known as long as this lives, for a static object of a library. Copies know the name, and neither
-// register nor unregister it.
+// Registers a class until it is deleted. Intended for static objects in libraries. Copies only have the name:
+// they neither register nor unregister the class.
 class CORVANE_EXPORT KAppWidgetFactoryItem
 {
 public:

@@ -7,14 +7,14 @@ class QRect;
 class QWidget;
 class WindowMoving;
 
-// Where windows of apps go, for those that place themselves.
-
-// Moves a window so that its middle lies there, and all of it in the area if there is room. Where the desktop
-// places windows, nothing happens.
+// Centres a window at middle, and keeps it within area if it fits. Does nothing if the desktop determines the
+// positions of windows.
 void placeWindow(QWidget* window, const QPoint& middle, const QRect& area);
 
-// Over the window that the reference belongs to; without one, in the middle of the screen with the mouse.
+// Centres a window over the window that contains reference. If reference is null, centres it on the screen
+// with the mouse.
 void placeOver(QWidget* window, const QWidget* reference);
 
-// For every mouse event that reaches the ground of a widget: the left button drags it, if it is a window.
+// Lets the user drag a window by its background with the left mouse button. Call for every mouse event of the
+// background.
 void dragWindow(QWidget* window, WindowMoving& moving, const QMouseEvent& event);

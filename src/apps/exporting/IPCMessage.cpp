@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr quint32 LargestText = 1 << 20; // bytes
+constexpr quint32 LargestText = 1 << 20; // in bytes
 constexpr quint32 NullText = 0xFFFFFFFF;
 const QStringList Kinds = {"request", "response"};
 const QStringList Actions = {"getpage", "export", "cancel", "quit"};

@@ -9,7 +9,7 @@
 
 class QIODevice;
 
-// What the export service and the program that exports tell each other: JSON, as one text each.
+// A message between the export service and a program that exports, sent as a JSON string.
 class CORVANE_EXPORT IPCMessage
 {
 public:
@@ -18,7 +18,7 @@ public:
     using Parameters = QMap<QString, QString>;
 
     IPCMessage(Kind kind, Action action, const Parameters& parameters = {}, const QUuid& uuid = {});
-    // Nothing for what isn't a whole message.
+    // Returns nothing if text isn't a complete message.
     static std::optional<IPCMessage> fromText(const QString& text);
 
     QString text() const;
@@ -30,11 +30,12 @@ public:
     QUuid uuid;
 };
 
-// Takes whole texts from a connection as they arrive.
+// Reads complete strings from a connection as they arrive.
 class CORVANE_EXPORT IPCMessageReader
 {
 public:
-    // False when nothing sensible can come any more: what arrives is no text, or too long for one.
+    // Appends the strings that have arrived. Returns false if the connection is no longer usable, because the
+    // data isn't text or a string is too long.
     bool read(QIODevice& device, QStringList& texts);
 
 private:

@@ -10,7 +10,7 @@ IPCServer::IPCServer(QObject* parent)
     connect(&m_server, &QLocalServer::newConnection, this, &IPCServer::onNewConnection);
 }
 
-// The socket tells of its end, which is no news any more.
+// Disconnects the socket first, because it emits disconnected() while it is being deleted.
 IPCServer::~IPCServer()
 {
     if (m_socket)

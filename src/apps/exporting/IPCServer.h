@@ -7,7 +7,7 @@
 
 class QLocalSocket;
 
-// Takes one connection from a process of this user, and hands on what comes through it.
+// Accepts one connection from another process of this user, and passes its messages on.
 class IPCServer : public QObject
 {
     Q_OBJECT
@@ -16,10 +16,10 @@ public:
     explicit IPCServer(QObject* parent);
     ~IPCServer() override;
 
-    // The name is that of a pipe (platform::pipePath).
+    // Starts to listen. name is a pipe's name, see platform::pipePath().
     bool listen(const QString& name);
     void close();
-    // Dropped as long as nobody is there.
+    // Sends a message, or drops it if there is no connection.
     void send(const IPCMessage& message);
 
 Q_SIGNALS:

@@ -45,12 +45,12 @@ struct KExportPDFService::Private
 
     QStringList queue;
     State state = Idle;
-    // What is exported. The queue may be another one by now.
+    // The document that is being exported. The queue may have been replaced meanwhile.
     QString file;
     QString app;
     QString pdf;
     std::unique_ptr<QTemporaryDir> folder;
-    // For the start of the program and for its answer to a cancel.
+    // Limits the time for the program's start and for its response to a cancellation.
     QTimer limit;
     QTimer nextCancel;
     int cancels = 0;
@@ -79,7 +79,7 @@ KExportPDFService::KExportPDFService(QObject* parent)
 KExportPDFService::~KExportPDFService()
 {
     abandon();
-    // PDFs that nobody took away stay.
+    // The folder is kept if the caller hasn't moved all PDFs.
     if (d->folder)
         QDir().rmdir(d->folder->path());
 }
@@ -128,15 +128,15 @@ void KExportPDFService::startExportPdf()
     if (!guard || d->state != Private::Waiting)
         return;
     Q_EMIT sendCollectInfo(appCodeOf(d->app));
-    // Listeners may have canceled it.
+    // A receiver may have cancelled the export.
     if (guard && d->state == Private::Waiting)
         d->limit.start(launch() ? ConnectionTime : 0s);
 }
 
-// Beside the PDFs that nobody has taken away yet. Nobody else can read them.
+// Returns an unused path in a folder that only the user can read. It can contain earlier PDFs.
 QString KExportPDFService::freePdfPath()
 {
-    // Systems clean up after a while.
+    // The system may have deleted the temporary folder.
     if (!d->folder || !QFileInfo::exists(d->folder->path())) {
         d->folder = std::make_unique<QTemporaryDir>(QDir::tempPath() + "/pdf-XXXXXX");
         d->folder->setAutoRemove(false);
@@ -167,7 +167,7 @@ bool KExportPDFService::launch()
     auto* const exporter = new QProcess(this);
     d->exporter = exporter;
     exporter->setProcessChannelMode(QProcess::ForwardedChannels);
-    // One that ends before it has connected isn't waited for.
+    // If the program ends before it has connected, the export has failed.
     const auto giveUp = [this, exporter] {
         if (exporter == d->exporter && d->state == Private::Waiting)
             d->limit.start(0s);
@@ -212,7 +212,7 @@ void KExportPDFService::onExportResult(const QString& text)
     if (result == 0 && d->queue.value(0) == d->file)
         d->queue.removeFirst();
     endConversation();
-    const QString pdf = d->pdf; // a listener may begin with the next
+    const QString pdf = d->pdf; // copied, because a receiver may start the next export
     if (result != 0)
         QFile::remove(pdf);
     Q_EMIT exportedPdfPath(result, pdf);
@@ -236,7 +236,7 @@ void KExportPDFService::onCancel()
     d->state = Private::Canceling;
     d->cancels = 0;
     if (!isConnected)
-        return; // it is told when it comes
+        return; // the program is asked to cancel when it has connected
     d->limit.start(ConnectionTime);
     d->master->sendMessage({IPCMessage::Request, IPCMessage::Cancel});
 }
@@ -268,7 +268,7 @@ void KExportPDFService::onTimeOut()
         Q_EMIT loadFailed(pdf);
 }
 
-// Whoever is connected is asked to quit. Its connection may be telling something just now.
+// Asks the program to quit. Its connection is deleted later, because it may be emitting a signal.
 void KExportPDFService::endConversation()
 {
     d->state = Private::Idle;
@@ -283,8 +283,8 @@ void KExportPDFService::endConversation()
     d->master = nullptr;
 }
 
-// Whatever is still at work leaves no half of a PDF. A program that has replied ends by itself, also after
-// this object.
+// Stops a running export and deletes the incomplete PDF. A program that has finished may still be quitting,
+// and isn't stopped.
 void KExportPDFService::abandon()
 {
     const bool isAtWork = d->state != Private::Idle;

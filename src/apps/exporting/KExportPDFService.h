@@ -7,15 +7,17 @@
 
 #include <memory>
 
-// Makes PDFs of the suite's documents, one by one: for each it starts the program that the document belongs
-// to, which writes the PDF. One a process, in the GUI thread.
+// Creates PDFs of the suite's documents, one after the other. Starts the program that each document belongs
+// to, which writes the PDF. One instance for each process. GUI thread only.
 //
 //     auto* const service = KExportPDFService::instance();
-//     connect(service, &KExportPDFService::exportedPdfPath, this, [=](int result, const QString& pdf) { ...
-//     }); service->setExportPdfFileList(files); service->startExportPdf();
+//     connect(service, &KExportPDFService::exportedPdfPath, this, &Window::onExported);
+//     service->setExportPdfFileList(files);
+//     service->startExportPdf();
 //
-// Each start ends in one signal, after which the next document can be started, also from within the signal. A
-// document that failed is still the next one. The PDFs are the caller's to take away.
+// Each start emits one signal with the result. After that, or in a slot connected to it, you can start the
+// next document. A document that has failed stays the first in the list. The PDFs are temporary files, which
+// the caller must move away.
 class CORVANE_EXPORT KExportPDFService : public QObject
 {
     Q_OBJECT
@@ -23,31 +25,33 @@ class CORVANE_EXPORT KExportPDFService : public QObject
 public:
     static constexpr int Failed = 10;
 
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KExportPDFService* instance();
 
     explicit KExportPDFService(QObject* parent);
-    // Ends a program that still exports.
+    // Stops a program that is still exporting.
     ~KExportPDFService() override;
 
-    // In place of those that are still to come.
+    // Replaces the documents that are still to be exported.
     void setExportPdfFileList(const QStringList& files);
     void startExportPdf();
-    // No signal follows.
+    // Cancels the export. No signal with a result is emitted.
     void onCancel();
 
-    // The program whose document it is: "vek", "plix", "vorn" or "pdf", or empty.
+    // Returns the program that opens the document: "vek", "plix", "vorn" or "pdf", or an empty string if
+    // there is none.
     static QString getAppNameByFileName(const QString& path);
 
 Q_SIGNALS:
-    // 0 when the PDF is there.
+    // Emitted when the export has ended. result is 0 on success.
     void exportedPdfPath(int result, const QString& pdf, const QString& appCode = QString());
-    // What is exported belongs to: 1 vek, 2 plix, 3 vorn, 0 nobody.
+    // Emitted when an export starts. appCode is the document's program: 1 for vek, 2 for plix, 3 for vorn, or
+    // 0 for none.
     void sendCollectInfo(const QString& appCode);
     void onStartExportPdf(const QString& file, const QString& pdf);
-    // The program couldn't be started.
+    // Emitted if the program couldn't be started.
     void loadFailed(const QString& pdf);
-    // The document is a PDF itself.
+    // Emitted instead of exporting if the document is a PDF already.
     void selectedPdfPath(const QString& file);
 
 private Q_SLOTS:

@@ -8,7 +8,7 @@ namespace {
 
 constexpr char Component[] = "advancedexportpdf";
 
-// The user's settings ask for it.
+// Returns whether the user's settings enable the log.
 bool isLogOn()
 {
     static const bool isOn = [] {

@@ -6,7 +6,7 @@
 
 class IPCServer;
 
-// The export service's side of the conversation with one exporting program.
+// The export service's connection to one program that exports.
 class Master : public QObject
 {
     Q_OBJECT
@@ -15,15 +15,15 @@ public:
     Master(const QString& pipeName, QObject* parent);
     ~Master() override;
 
-    // False when nobody can connect.
+    // Waits for the program's connection. Returns false if the server can't be created.
     bool start();
     void sendMessage(const IPCMessage& message);
-    // Nobody connects any more. Who is connected stays.
+    // Accepts no more connections. An existing one stays open.
     void stop();
 
 public Q_SLOTS:
     void onRecvMessage(const QString& text);
-    // Answers the last response.
+    // Sends the progress, as a response to the program's last request.
     void onProgress(int percent);
 
 Q_SIGNALS:

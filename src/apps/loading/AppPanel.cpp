@@ -73,7 +73,7 @@ void AppPanel::setRole(NuvoLabel* label, const char* role, const QString& themeC
 {
     label->getThemeSupports()->setThemePropertyPrefix(role + QString("-"));
     label->setCustomTextPropName(role);
-    // The class may be the same with another role.
+    // Applied again even if the class is the same, because the role may have changed.
     if (!label->applyThemeClass(themeClass))
         label->applyThemeClass(themeClass, true);
 }
@@ -83,7 +83,8 @@ int AppPanel::radius() const
     return scaledHint(d->themeClass, "radius", UsualRadius);
 }
 
-// Where nothing is translucent, round corners would be black.
+// Cuts the panel to its outline if the desktop doesn't support translucency. Its round corners would be black
+// otherwise.
 void AppPanel::cutToOutline()
 {
     if (d->shadow && !platform::Compositing::isActive())
@@ -96,7 +97,7 @@ void AppPanel::paintEvent(QPaintEvent*)
 {
     const QColor border = KDrawHelper::getColorFromTheme(d->themeClass, "border", QColor());
     QPainter painter(this);
-    // The smooth outline is mixed with what lies behind it.
+    // The smooth outline is mixed with the background, so that gets the border's colour first.
     if (!mask().isEmpty() && border.isValid()) {
         painter.setClipRegion(mask());
         painter.fillRect(rect(), border);

@@ -9,9 +9,9 @@
 class NuvoLabel;
 class NuvoShadowBorder;
 
-// The ground of the small windows that tell how an app loads: frameless, with a shadow, and moved by any
-// place where there is no control. Its theme class gives "background" and "radius", and to each text a colour
-// and a font.
+// The base class of the small windows that show how an app is being loaded. It has no frame but a shadow, and
+// the user can drag it anywhere outside its controls. Its theme class defines "background", "radius", and a
+// colour and a font for each text.
 class CORVANE_EXPORT AppPanel : public QWidget
 {
     Q_OBJECT
@@ -22,12 +22,13 @@ public:
 
 protected:
     QString themeClass() const;
-    // Round corners need a translucent window, which it has to be before it shows.
+    // Sets the theme class. Call before the window is shown, because round corners need a translucent window.
     void setThemeClass(const QString& themeClass);
 
-    // Called once, to make it a window with a shadow.
+    // Turns the panel into a window with a shadow. Call once.
     void becomeWindow(Qt::WindowFlags flags);
-    // Its colour is the theme's value of the role, "title", its font that of "title-text".
+    // Adds a label. Its colour is the theme's value for role, such as "title", and its font that for
+    // "title-text".
     NuvoLabel* addLabel(const char* role);
     static void setRole(NuvoLabel* label, const char* role, const QString& themeClass);
 

@@ -57,7 +57,8 @@ void AppPanelButton::paintEvent(QPaintEvent*)
     painter.drawText(rect(), Qt::AlignCenter | Qt::TextShowMnemonic, text());
     QStyleOptionButton option;
     initStyleOption(&option);
-    KDrawHelper::drawFocusBorder(&painter, rect(), "NuvoButton_Text_Major", &option, AllCorners, radius);
+    if (option.state & QStyle::State_HasFocus)
+        KDrawHelper::drawFocusBorder(&painter, rect(), "NuvoButton_Text_Major", &option, AllCorners, radius);
 }
 
 #include "moc_AppPanelButton.cpp"

@@ -2,8 +2,8 @@
 
 #include <QPushButton>
 
-// The one button of a panel, in the colours of the panel's theme class: "button-background", "-hover-" and
-// "-click-background", "button-text" and "button-radius".
+// The button of an AppPanel. The panel's theme class defines its colours: "button-background",
+// "button-hover-background", "button-click-background", "button-text" and "button-radius".
 class AppPanelButton : public QPushButton
 {
     Q_OBJECT
@@ -13,7 +13,7 @@ public:
     ~AppPanelButton() override;
 
     void setThemeClass(const QString& themeClass);
-    // As wide as its text wants it.
+    // Sets the width to that of the text.
     void fitText();
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "apps/loading/AppPanel.h"
 
-// A short notice that an app didn't load.
+// A short message that an app couldn't be loaded.
 class CORVANE_EXPORT KAppLoadFailedWidget : public AppPanel
 {
     Q_OBJECT

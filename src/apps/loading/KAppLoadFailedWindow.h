@@ -2,7 +2,8 @@
 
 #include "apps/loading/KAppLoadFailedWidget.h"
 
-// The notice as a window that closes and deletes itself three seconds after it shows.
+// A window with the message that an app couldn't be loaded. Closes and deletes itself three seconds after it
+// is shown.
 class CORVANE_EXPORT KAppLoadFailedWindow : public KAppLoadFailedWidget
 {
     Q_OBJECT
@@ -19,5 +20,5 @@ protected:
     void timerEvent(QTimerEvent* event) override;
 };
 
-// Shows the notice without an app's name. Always true.
+// Shows the message without an app's name. Always returns true.
 CORVANE_EXPORT bool runAppWindowTip();

@@ -17,7 +17,7 @@ const QString UsualClass = QStringLiteral("KAppLoadWidget");
 constexpr int BarHeight = 10;
 constexpr int BarRadius = 4;
 
-// Layouts were drawn for Chinese, which is shorter.
+// Returns whether the layout leaves room for longer texts than the Chinese ones that it was designed for.
 bool hasRoomForEveryLanguage()
 {
     return krt::kcmc::boolValue("AppLoadWidget", "adjustLayout");

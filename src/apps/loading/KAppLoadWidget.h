@@ -5,8 +5,8 @@
 class QAbstractButton;
 class QIcon;
 
-// The panel that tells how an app is fetched: title, progress and one button. When the load has failed it
-// says so, and there is no way back. KAppLoadWindow makes it follow an app.
+// A panel that shows how an app is being downloaded, with a title, the progress and one button. If the load
+// fails, it shows a message and can't be used again. KAppLoadWindow connects it to an app.
 class CORVANE_EXPORT KAppLoadWidget : public AppPanel
 {
     Q_OBJECT
@@ -16,19 +16,19 @@ public:
     ~KAppLoadWidget() override;
 
     void setTitleText(const QString& text);
-    // Below the title.
+    // Sets the text below the title.
     void setSubTitleText(const QString& text);
     void setContentText(const QString& text);
     QString contentText() const;
     void setContentVisible(bool isVisible);
     void setBtnText(const QString& text);
-    // Beside the button. Both have to be there.
+    // Sets an icon and a text beside the button. Neither may be empty.
     void setExtendContent(const QIcon& icon, const QString& text);
     void setHideSubTileWhenFail(bool isHidden);
-    // A percentage.
+    // Sets the progress in per cent.
     void setProgressValue(double percent);
-    // The look of a theme class of one's own, in place of "KAppLoadWidget": "background", "title",
-    // "subTitle", "button-background", a gradient "progressBar" and so on.
+    // Replaces the theme class "KAppLoadWidget". The class defines "background", "title", "subTitle",
+    // "button-background", a gradient "progressBar" and others.
     void setCustomStyle(const QString& themeClass);
 
 protected:

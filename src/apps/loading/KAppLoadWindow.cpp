@@ -115,7 +115,7 @@ void KAppLoadWindow::showWnd()
 
 void KAppLoadWindow::showEvent(QShowEvent* event)
 {
-    // A minimised window that comes back is no new one.
+    // Restoring a minimised window isn't reported.
     if (!event->spontaneous()) {
         postActionInfo("show");
         if (d->app) {
@@ -144,7 +144,7 @@ void KAppLoadWindow::onProgressUpdate(double part)
 {
     log(__func__, QString::number(part, 'f'));
     setProgressValue(part * 100);
-    // The host may have hidden it.
+    // The host may have hidden the text.
     contentLabel()->setText(QString("%1%").arg(qint64(part * 100)));
     if (part >= 1 && d->app)
         setTitleText(tr("launching %1").arg(appName()));
@@ -192,7 +192,7 @@ void KAppLoadWindow::onCloseBtnClicked()
     dialog->setButtonResult(NuvoContentDlg::RightButton, GiveUp);
     dialog->setCloseButtonResult(GoOn);
     const int answer = dialog->exec();
-    // The load may have ended meanwhile, and this window with it.
+    // The load may have ended and closed this window meanwhile.
     if (!guard || d->hasFailed)
         return;
     if (answer == ToBackground) {

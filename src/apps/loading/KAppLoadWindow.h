@@ -6,9 +6,9 @@
 
 class KAppObj;
 
-// Shows how an app is fetched and started, and lets the user send that to the background or give it up; the
-// host does it. There is one for each app: a later one takes the place of an earlier one. It deletes itself
-// when it closes, which it does with the end of the load.
+// A window that shows how an app is being downloaded and started. The user can continue that in the
+// background or cancel it; the host must handle these signals. There is one window for each app: a new one
+// replaces the previous one. Closes when the load ends, and deletes itself when closed.
 //
 //     auto* const window = new KAppLoadWindow(nullptr, app, "menu", button);
 //     connect(window, &KAppLoadWindow::cancelBtnClicked, app, &KAppObj::cancelLoad);
@@ -19,19 +19,19 @@ class CORVANE_EXPORT KAppLoadWindow : public KAppLoadWidget
     Q_OBJECT
 
 public:
-    // The source says where the load was started from; the window comes up over that of the reference.
+    // source says where the load was started, for reports. The window is shown over that of reference.
     KAppLoadWindow(QWidget* parent, KAppObj* app, const QString& source, QWidget* reference);
     ~KAppLoadWindow() override;
 
     virtual void init();
     void showWnd();
     void showLoadFailed();
-    // Without it, the window closes when the load has failed.
+    // Sets whether the window stays open and shows a message if the load fails. By default it closes.
     void setAutoShowFailedMode(bool isOn);
-    // Whether the user gave the load up.
+    // Returns whether the user has cancelled the load.
     bool isCloseBtnClicked() const;
 
-    // Which of the windows that are open has which number.
+    // Whether a window with that number is open. The number determines the position.
     static std::vector<bool> s_vecWindowPosMgr;
 
 Q_SIGNALS:

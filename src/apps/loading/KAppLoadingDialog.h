@@ -5,8 +5,8 @@
 class KPlugin;
 class QEventLoop;
 
-// Follows the load of a plug-in, from its first progress on or modally, until that ends or the user closes
-// it. Who cancels the load hears the button: the plug-in goes on by itself.
+// Shows how a plug-in is being loaded, from its first progress or modally, until the load ends or the user
+// closes the dialog. The host must handle the button that cancels the load; the dialog doesn't stop it.
 class CORVANE_EXPORT KAppLoadingDialog : public KAppLoadingWindow
 {
     Q_OBJECT
@@ -15,7 +15,8 @@ public:
     KAppLoadingDialog(QWidget* parent, KPlugin* plugin, QString title, QString cancelText);
     ~KAppLoadingDialog() override;
 
-    // Returns when the dialog is hidden; at once while it already runs.
+    // Shows the dialog modally and returns when it is hidden. Returns immediately if it is already shown
+    // modally.
     void loadingExec();
 
 public Q_SLOTS:

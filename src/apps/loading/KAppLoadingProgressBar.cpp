@@ -55,7 +55,7 @@ void KAppLoadingProgressBar::paintEvent(QPaintEvent*)
 {
     const QColor usualBackground =
         KDrawHelper::getColorFromTheme(ThemeClass, "background", QColor(54, 66, 90, 26));
-    // Without a value yet, it is -1.
+    // The value is -1 until it has been set.
     const int percent = qBound(0, value(), 100);
     const bool isRound = m_radius.width() > 0 || m_radius.height() > 0;
     QRectF done = rect();

@@ -5,8 +5,8 @@
 #include <QColor>
 #include <QProgressBar>
 
-// A flat bar, round where it is given a radius, whose value is a percentage. With a theme class in the
-// dynamic property "themeClassName" it is filled with that class's gradient "progressBar".
+// A flat progress bar whose value is a percentage. Its corners are round after setRadius(). If the dynamic
+// property "themeClassName" is set, the bar is filled with that theme class's gradient "progressBar".
 class CORVANE_EXPORT KAppLoadingProgressBar : public QProgressBar
 {
     Q_OBJECT
@@ -15,10 +15,11 @@ public:
     explicit KAppLoadingProgressBar(QWidget* parent = nullptr);
     ~KAppLoadingProgressBar() override;
 
-    // In place of the skin's colours.
+    // Replaces the skin's colour of the filled part.
     void setChunkColor(const QColor& color);
+    // Replaces the skin's colour of the background.
     void setbgColor(const QColor& color);
-    // In pixels of the screen.
+    // Sets the radii of the corners in screen pixels.
     void setRadius(int x, int y);
 
 protected:

@@ -5,7 +5,7 @@
 class KAppLoadingProgressBar;
 class NuvoButton;
 
-// A smaller panel than KAppLoadWidget: title, progress and a button to cancel.
+// A panel like KAppLoadWidget, but smaller: title, progress and a button to cancel.
 class CORVANE_EXPORT KAppLoadingWidget : public AppPanel
 {
     Q_OBJECT
@@ -15,12 +15,12 @@ public:
     ~KAppLoadingWidget() override;
 
 protected:
-    // Whoever derives from it sets the texts first.
+    // Creates the controls. Subclasses must set the texts before.
     void initUI();
     void setAppName(const QString& name);
     void setTitleText(const QString& text);
     void setCancelText(const QString& text);
-    // From 0 to 1.
+    // Shows the progress. part is from 0 to 1.
     void showProgress(double part);
     NuvoButton* cancelButton() const;
 

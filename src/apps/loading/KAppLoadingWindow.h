@@ -6,20 +6,22 @@
 
 class KAppObj;
 
-// Follows the load of an app. It shows itself at once and deletes itself when the load has ended.
+// A window that shows how an app is being loaded. It becomes visible immediately and deletes itself when the
+// load has ended.
 class CORVANE_EXPORT KAppLoadingWindow : public KAppLoadingWidget
 {
     Q_OBJECT
 
 public:
-    // For those that follow something else.
+    // For subclasses that show something other than an app's load. They must call connectSignals().
     explicit KAppLoadingWindow(QWidget* parent = nullptr);
     KAppLoadingWindow(QWidget* parent, KAppObj* app);
     ~KAppLoadingWindow() override;
 
 protected:
     void appConnectSignals();
-    // The source has the signals loadSuccess(), loadFailed() and loadCanceled().
+    // Connects the window to source, which must have the signals loadSuccess(), loadFailed() and
+    // loadCanceled().
     void connectSignals(QObject* source);
 
     void showEvent(QShowEvent* event) override;

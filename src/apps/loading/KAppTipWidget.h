@@ -7,8 +7,8 @@ class NuvoCloseButton;
 class QHBoxLayout;
 class QVBoxLayout;
 
-// An empty panel in the look of KAppLoadWidget: title, text and one button. Whoever derives from it calls
-// initUI(), sets the texts and hears the buttons.
+// An empty panel that looks like KAppLoadWidget, with a title, a text and one button. Subclasses must call
+// initUI(), set the texts and handle the buttons.
 class CORVANE_EXPORT KAppTipWidget : public AppPanel
 {
     Q_OBJECT

@@ -6,7 +6,7 @@
 
 class QMovie;
 
-// Plays an animation in its own size while it is visible.
+// Plays an animation in its original size while the label is visible.
 class CORVANE_EXPORT KMovieLabel : public QLabel
 {
     Q_OBJECT
@@ -15,7 +15,7 @@ public:
     explicit KMovieLabel(QWidget* parent = nullptr, const QString& file = QString());
     ~KMovieLabel() override;
 
-    // An empty path changes nothing.
+    // Sets the animation's file. Does nothing if file is empty.
     void setMovieFile(const QString& file);
 
 protected:

@@ -23,7 +23,7 @@ QVector<Record> readRecords()
         return {};
     QVector<Record> records;
     QXmlStreamReader xml(&file);
-    xml.readNextStartElement(); // whatever it is called
+    xml.readNextStartElement(); // the root element can have any name
     while (xml.readNextStartElement()) {
         if (xml.name() != QLatin1String("files")) {
             xml.skipCurrentElement();
@@ -40,7 +40,8 @@ QVector<Record> readRecords()
     return xml.hasError() ? QVector<Record>() : records;
 }
 
-// In their order. The letter case is another one only where no path is exactly the same.
+// Returns the records with the path, in their order. Differences in case are ignored only if no path matches
+// exactly.
 QVector<Record> recordsOf(const QVector<Record>& records, QString Record::*member, const QString& path)
 {
     const QString wanted = backupIdToBackFileName(path);
@@ -74,7 +75,7 @@ QString backupIdToBackFileName(const QString& path)
 QString getFirstOriginalFilePath(const QString& path)
 {
     const QVector<Record> records = readRecords();
-    QSet<QString> visited; // records can lead round in a circle
+    QSet<QString> visited; // records can form a circle
     QString current = path;
     while (!visited.contains(current)) {
         visited << current;

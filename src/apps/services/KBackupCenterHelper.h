@@ -2,17 +2,21 @@
 
 #include "platform/krt/backup.h"
 
-// Which copy belongs to which PDF document; "rcvr_pdf.ini" in the default backup folder says so. What isn't
-// known is empty.
+// Finds the backup copies of PDF documents, and the documents of copies. They are listed in "rcvr_pdf.ini" in
+// the default backup folder. The functions return an empty string if there is no entry.
 namespace KBackupCenterHelper {
 
-// Copies used to lie in the cache of the PDF program. This is where the main backup folder has them.
+// Returns the path of a copy in the main backup folder. Older versions stored copies in the cache of the PDF
+// program.
 CORVANE_EXPORT QString backupIdToBackFileName(const QString& path);
-// A document may itself be a copy. This goes back to the first one; a path without a record is that already.
+// Returns the original document of a copy, even if that is a copy of a copy. Returns path itself if it has no
+// entry.
 CORVANE_EXPORT QString getFirstOriginalFilePath(const QString& path);
-// With inBackupFolder, the path may be that of a copy that has moved there.
+// Returns the path of a document's copy. If inBackupFolder is true, path can be that of a copy that has been
+// moved to the backup folder. If mustExist is true, the file must exist.
 CORVANE_EXPORT QString getPdfBackupFilePath(const QString& path, bool inBackupFolder, bool mustExist);
-// With followChain only for copies, and back to what is none.
+// Returns the path of a copy's document. If followChain is true, returns the first document that isn't a copy
+// itself, and an empty string if path isn't a copy.
 CORVANE_EXPORT QString getPdfOriginalFilePath(const QString& path, bool followChain);
 
 } // namespace KBackupCenterHelper

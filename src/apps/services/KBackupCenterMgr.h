@@ -8,8 +8,9 @@
 
 class QLibrary;
 
-// Opens the backup centre: the app of that name, else its earlier add-on, else the folder with the copies.
-// One a process, in the GUI thread. Whoever changes how copies are made emits its signals.
+// Opens the backup centre: the app of that name, or else its earlier add-on, or else the folder with the
+// backups. Components that change how backups are made emit its signals. One instance for each process. GUI
+// thread only.
 class CORVANE_EXPORT KBackupCenterMgr : public QObject
 {
     Q_OBJECT
@@ -26,22 +27,23 @@ public:
     };
     Q_ENUM(PageType)
 
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KBackupCenterMgr* instance();
 
     explicit KBackupCenterMgr(QObject* parent);
     ~KBackupCenterMgr() override;
 
-    // Whether there is more than the folder.
+    // Returns whether the app or the add-on is available.
     bool isValid();
     bool checkBackupCenterV3() const;
-    // The parameters may say in "entry" where the user was.
+    // Opens the backup centre. "entry" in parameters says where the user opened it, for reports.
     bool openBackupCenter(PageType page, const QVariantMap& parameters);
     bool tryOpenBackupCenterV3(const QVariantMap& parameters);
     bool openBackupDir();
 
-    // Pages by the names above. What is no page is empty, or the first one.
+    // Returns the page's name, or an empty string if page is invalid.
     static QString convertPageType(PageType page);
+    // Returns the page with that name, or the first page if name is invalid.
     static PageType convertPageType(const QString& name);
 
 Q_SIGNALS:

@@ -7,8 +7,8 @@
 #include <QStringList>
 #include <QVariantMap>
 
-// The files and folders that were open lately. A host that keeps such a list derives from this and returns
-// its object from KCoreApplication::recentFileProxy(); this class itself has none.
+// The list of recently opened files and folders. A host with such a list must derive a class and return its
+// object from KCoreApplication::recentFileProxy(). This implementation is empty.
 class CORVANE_EXPORT KRecentFileProxy : public QObject
 {
     Q_OBJECT
@@ -19,14 +19,15 @@ public:
     virtual void activateModule() {}
     virtual bool isModuleActive() { return false; }
 
-    // Loading ends with sigRecentRecordsAdded(), for folders with sigRecentFoldersListChanged().
+    // Starts to load records. Emits sigRecentRecordsAdded() or, for folders, sigRecentFoldersListChanged()
+    // when that has ended.
     virtual void loadRecentRecords(RecordType) {}
     virtual void loadRecentRecordsWithArgs(RecordType type, const QVariantMap& arguments);
     virtual bool isRecordLoaded(RecordType) { return false; }
     virtual void checkLocalRecordExist(RecordType) {}
     virtual void clearInvalidRecords(RecordType) {}
 
-    // The newest first; a count of -1 means all.
+    // Returns the newest records first. If maximumCount is -1, returns all of them.
     virtual RecordInfoList recentRecords(RecordType, int /*maximumCount*/, bool /*isForced*/) { return {}; }
     virtual RecordInfoList recentRoamingCloudRecords(int /*maximumCount*/) { return {}; }
     virtual QStringList getRecentLocalFiles() { return {}; }

@@ -8,18 +8,19 @@
 
 class QLibrary;
 
-// The way to the search centre, an add-on that a host names by deriving from this. The add-on is loaded by
-// the first call; where there is none, every answer is false or empty. GUI thread.
+// Gives access to the search centre, an add-on. A host must derive a class that names the add-on. The first
+// call loads it; without it, functions return false or empty values. GUI thread only.
 class CORVANE_EXPORT KSearchCenterProxy : public QObject
 {
     Q_OBJECT
 
 public:
     explicit KSearchCenterProxy(QObject* parent = nullptr);
-    // Ends the search centre.
+    // Shuts the search centre down.
     ~KSearchCenterProxy() override;
 
-    // Whether there is a search centre. One that failed isn't tried again before uninit().
+    // Returns whether the search centre is available. After a failure, doesn't try again until uninit() is
+    // called.
     bool init();
     bool isInited() const { return m_isInited; }
     void uninit();
@@ -33,11 +34,11 @@ public:
     void setSearcherId(const QString& id);
 
 protected:
-    // The library as KLibraries knows it, and the name under which it registers its manager with the
-    // plug-ins.
+    // Returns the library's name for KLibraries.
     virtual QString getDllPathName() = 0;
+    // Returns the name under which the library registers its manager with the plug-in manager.
     virtual QString getSearchCenterFactoryPropertyName() = 0;
-    // Nothing is logged without one.
+    // Returns the tag for the log. If it is empty, nothing is logged.
     virtual QString getLogTag() const = 0;
 
 protected Q_SLOTS:
@@ -52,7 +53,7 @@ private:
 
     QSharedPointer<QLibrary> m_library;
     QPointer<QObject> m_managerImpl;
-    // From init(), since who derives from this is gone when the destructor runs.
+    // Set by init(), because getLogTag() can't be called in the destructor.
     QString m_logTag;
     bool m_isInited = false;
 };

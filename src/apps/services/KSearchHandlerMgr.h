@@ -8,8 +8,8 @@ class IKSearchAppHandler;
 class IKSearchFileHandler;
 class IKSearchUtilHandler;
 
-// What searches in this program's apps, files and functions. A host that can search derives from this and
-// returns its object from KCoreApplication::searchHandlerMgr(); this class itself has no handlers.
+// The objects that search in this program's apps, files and functions. A host that supports this must derive
+// a class and return its object from KCoreApplication::searchHandlerMgr(). This implementation has none.
 class CORVANE_EXPORT KSearchHandlerMgr : public QObject
 {
     Q_OBJECT

@@ -5,7 +5,7 @@
 #include <QMetaType>
 #include <QString>
 
-// What a recent record is about. The kinds of files can be combined.
+// The type of a recent record. The types of files can be combined.
 enum RecordType : int {
     FolderRecord = 1,
     LocalRecord = 2,
@@ -14,16 +14,17 @@ enum RecordType : int {
     AllFileRecords = 234
 };
 
-// What getRecordParamKey() names: the keys of the maps that addRecentRecord() and updateRecentRecord() take.
+// The keys of the maps for addRecentRecord() and updateRecentRecord(). getRecordParamKey() returns their
+// names.
 enum RecordParamKey : int { RecordPathKey, RecordNameKey, RecordAppTypeKey, RecordTimeKey, RecordTypeKey };
 
-// One file or folder that was open lately, here or in the cloud.
+// A recently opened file or folder on this machine or in the cloud.
 struct RecordInfo
 {
     QString appType; // the program that opens it, such as "vek"
     QString fileName;
     QString folder;
-    QString path; // in full, of a local file
+    QString path; // the complete path of a local file
     qint64 size = 0;
     QDateTime time;
     int recordType = LocalRecord;
@@ -35,8 +36,9 @@ struct RecordInfo
     QString roamingId;
     QString cloudLocation;
     int cloudSyncStatus = 0;
-    // Whoever chooses the record gets these back as they are.
+    // Data of the host, which gets it back when the user chooses the record.
     QString firstExtra;
+    // Data of the host, which gets it back when the user chooses the record.
     QString secondExtra;
 };
 

@@ -5,7 +5,7 @@
 #include <QObject>
 #include <QVariant>
 
-// Gets an add-on that answers calls of pages.
+// Loads an add-on that handles calls of pages.
 class CORVANE_EXPORT KJsPluginLoader : public QObject
 {
     Q_OBJECT
@@ -14,14 +14,14 @@ public:
     explicit KJsPluginLoader(QObject* parent = nullptr);
     ~KJsPluginLoader() override;
 
-    // With pathOnly it is only looked for.
+    // Loads the add-on. If pathOnly is true, only finds it.
     virtual bool load(bool pathOnly) = 0;
     virtual QString dllPath() = 0;
     virtual bool isLoaded() = 0;
-    // Has the add-on begin, once for each program.
+    // Initialises the add-on, once for each program.
     virtual void loadLumioJsapiService() = 0;
 
-    // Invalid when there is no add-on.
+    // Calls a method of the add-on. Returns an invalid value if there is no add-on.
     QVariant onJsCall(const QString& method, const QVariant& arguments);
 
 private:

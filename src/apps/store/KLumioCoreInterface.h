@@ -6,14 +6,14 @@
 
 namespace lumio {
 
-// The store's own logic, which its add-on registers with the plug-ins as "vek_liteLumiocoreImpl": a QObject
-// that implements this, too.
+// The logic of the store. Its add-on registers a QObject that implements this interface with the plug-in
+// manager, as "vek_liteLumiocoreImpl".
 class CORVANE_EXPORT KLumioCoreInterface
 {
 public:
     virtual ~KLumioCoreInterface() = default;
 
-    // The store reads the parameters and may change them.
+    // Opens the store. The store can change parameters.
     virtual void openResourceShop(QVariantMap& parameters) = 0;
 };
 

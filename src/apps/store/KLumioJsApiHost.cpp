@@ -45,7 +45,7 @@ KJsApiNotify* KLumioJsApiHost::findApi(quint64 notifyId) const
 void KLumioJsApiHost::foreachNotify(QWidget* widget, const QString& apiKey,
                                     std::function<void(KJsApiNotify*)> action)
 {
-    // Pages come and go meanwhile.
+    // Copied, because pages can be opened and closed meanwhile.
     const auto pages = m_apiNotifies.value(apiKey);
     for (const QPointer<KJsApiNotify>& page : pages) {
         if (page && (!widget || page->hostWidget() == widget))

@@ -9,8 +9,8 @@
 
 class KJsPluginLoader;
 
-// Where the store's pages meet: their calls go from here to the add-on that answers them, events reach all
-// pages of a key, and messages go from page to page. Pages stay their owners'. GUI thread.
+// Connects the store's pages: passes their calls to the add-on that handles them, sends events to all pages
+// with the same key, and messages from page to page. Doesn't take ownership of pages. GUI thread only.
 class CORVANE_EXPORT KLumioJsApiHost
 {
 public:
@@ -18,15 +18,16 @@ public:
 
     void addApi(KJsApiNotify* page);
     void removeApi(KJsApiNotify* page);
-    // The page with which a call came, by the number "notifyId" in its arguments; null once it has gone.
+    // Returns the page that has made a call, or null if it has been deleted. notifyId is in the call's
+    // arguments.
     KJsApiNotify* findApi(quint64 notifyId) const;
 
-    // Without a widget, to all pages of the key, else to those that the widget shows.
+    // Sends an event to the pages with the key in widget, or to all pages with the key if widget is null.
     void publishEvent(QWidget* widget, const QString& apiKey, const QString& event, const QVariant& data);
-    // Calls the function in the other pages of the sender's key and widget.
+    // Calls a function in the other pages that have the same key and widget as sender.
     void boardcastCustomMessage(KJsApiNotify* sender, const QString& function, const QString& data);
-    // Has the add-on of that key answer, "lumiojsapiservice". The answer also goes to the page's function
-    // that the parameters name as "callback".
+    // Calls a method of the add-on with the key "lumiojsapiservice" and returns the result. Also passes the
+    // result to the page's function that "callback" in parameters names.
     QVariant callToPlugin(KJsApiNotify* caller, const QString& pluginKey, const QString& method,
                           const QVariantMap& parameters);
     void foreachNotify(QWidget* widget, const QString& apiKey, std::function<void(KJsApiNotify*)> action);

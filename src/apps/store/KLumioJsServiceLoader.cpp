@@ -8,7 +8,7 @@
 
 #include <QLibrary>
 
-// Never destroyed: whoever calls it at the end of the program finds it.
+// Never deleted, because it can be used until the process ends.
 KLumioJsServiceLoader& KLumioJsServiceLoader::instance()
 {
     static auto* const loader = new KLumioJsServiceLoader;

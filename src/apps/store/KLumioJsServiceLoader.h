@@ -7,7 +7,8 @@
 
 class QLibrary;
 
-// Gets the add-on that answers the store's pages, in the programs for texts, tables and presentations only.
+// Loads the add-on that handles calls of the store's pages. Available only in the programs for text
+// documents, spreadsheets and presentations.
 class CORVANE_EXPORT KLumioJsServiceLoader : public KJsPluginLoader
 {
     Q_OBJECT

@@ -6,18 +6,18 @@
 
 namespace lumio {
 
-// What an apply add-on answers; all other numbers are failures of its own.
+// The results of an add-on that applies resources. All other values are the add-on's own errors.
 enum FunctionError : int { NoError = 0, NotAvailable = 6, NotReported = 17 };
 
 } // namespace lumio
 
-// What the two add-ons that put a resource of the store to use have in common.
+// The base class for the two add-ons that apply a resource of the store.
 class CORVANE_EXPORT KLumioResApply : public KLumioResSDKBase
 {
     Q_OBJECT
 
 public:
-    // What the add-on says of one of its methods. False without the add-on.
+    // Reads the add-on's information about one of its methods. Returns false if there is no add-on.
     bool queryMethod(const QString& method, QStringList& list, bool& flag);
 
 protected:

@@ -2,7 +2,7 @@
 
 #include "apps/store/ResApplyReport.h"
 
-// Never destroyed: its add-on stays loaded until the process ends.
+// Never deleted, because its add-on stays loaded until the process ends.
 KLumioResApplyLiteSDK& KLumioResApplyLiteSDK::getInstance()
 {
     static auto* const sdk = new KLumioResApplyLiteSDK;

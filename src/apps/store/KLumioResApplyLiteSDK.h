@@ -2,13 +2,13 @@
 
 #include "apps/store/KLumioResApply.h"
 
-// The same as KLumioResApplySDK with the smaller add-on, for programs that report only what fails.
+// Applies a resource of the store like KLumioResApplySDK, but with a smaller add-on. Reports failures only.
 class CORVANE_EXPORT KLumioResApplyLiteSDK : public KLumioResApply
 {
     Q_OBJECT
 
 public:
-    // Fetches the add-on when it isn't there.
+    // Returns the only instance. Downloads the add-on if it isn't installed.
     static KLumioResApplyLiteSDK& getInstance();
 
     lumio::FunctionError lumioResApply(const QVariantMap& common, const QVariantMap& parameters,

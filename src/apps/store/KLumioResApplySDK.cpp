@@ -4,7 +4,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/telemetry/KDcInfoC.h"
 
-// Never destroyed: its add-on stays loaded until the process ends.
+// Never deleted, because its add-on stays loaded until the process ends.
 KLumioResApplySDK& KLumioResApplySDK::getInstance()
 {
     static auto* const sdk = new KLumioResApplySDK;

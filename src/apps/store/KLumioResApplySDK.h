@@ -2,7 +2,7 @@
 
 #include "apps/store/KLumioResApply.h"
 
-// Puts a resource of the store to use, such as a template, and reports each time how that went.
+// Applies a resource of the store, such as a template, and reports each result.
 //
 //     QVariantMap result;
 //     KLumioResApplySDK::getInstance().lumioResApply({{"appId", "vek"}, {"type", "template"}},
@@ -12,13 +12,13 @@ class CORVANE_EXPORT KLumioResApplySDK : public KLumioResApply
     Q_OBJECT
 
 public:
-    // Fetches the add-on when it isn't there.
+    // Returns the only instance. Downloads the add-on if it isn't installed.
     static KLumioResApplySDK& getInstance();
 
     using KLumioResApply::queryMethod;
     bool queryMethod(const QString& method, bool& flag);
     lumio::FunctionError lumioResApply(const QVariantMap& common, const QVariantMap& parameters);
-    // The result has "is_ok" besides what the add-on says.
+    // Applies a resource. result gets the add-on's values and "is_ok".
     lumio::FunctionError lumioResApply(const QVariantMap& common, const QVariantMap& parameters,
                                        QVariantMap& result);
 

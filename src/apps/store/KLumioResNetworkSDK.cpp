@@ -4,7 +4,7 @@
 
 using namespace klumioresnetwork;
 
-// Never destroyed: its add-on stays loaded until the process ends.
+// Never deleted, because its add-on stays loaded until the process ends.
 KLumioResNetworkSDK& KLumioResNetworkSDK::getInstance()
 {
     static auto* const sdk = new KLumioResNetworkSDK;

@@ -5,14 +5,14 @@
 
 #include <QJsonObject>
 
-// Fetches and uploads resources of the store through its network add-on. Each request has a key; without the
-// add-on it has none, and has failed when the call returns.
+// Downloads and uploads resources of the store with an add-on. Each request returns a key. Without the
+// add-on, the key is empty and the request fails before the call returns.
 class CORVANE_EXPORT KLumioResNetworkSDK : public KLumioResSDKBase
 {
     Q_OBJECT
 
 public:
-    // Fetches the add-on when it isn't there.
+    // Returns the only instance. Downloads the add-on if it isn't installed.
     static KLumioResNetworkSDK& getInstance();
 
     QString startDownload(const klumioresnetwork::DownloadArgs& arguments,
@@ -26,7 +26,7 @@ public:
                    const klumioresnetwork::Failure& failure);
     QJsonObject querySupportInterface();
 
-    // What the add-on exports, by the names of the members. It copies the functions before it returns.
+    // The add-on's functions, named like the members. They copy the callbacks before they return.
     struct Exports
     {
         void (*StartDownload)(const QString& json, const klumioresnetwork::DownloadSuccess& success,

@@ -77,7 +77,7 @@ void KLumioResSDKBase::reportLoad(const QString& description, const QString& cod
                              QString("error_code %1, error_desc %2").arg(code, description)});
 }
 
-// A newer one may be better than one that doesn't load.
+// Downloads a newer version, because the current one can't be loaded.
 void KLumioResSDKBase::bringUpToDate()
 {
     KPlugin* const plugin = pluginOf(m_pluginName);

@@ -10,8 +10,8 @@ class KPluginLoader;
 class KxWebViewJSContext;
 class QLibrary;
 
-// An add-on of the store for its resources: fetched when it isn't there, loaded, and reported when that
-// fails. On the thread of the first caller, which is the GUI thread.
+// The base class for the store's add-ons for resources. Downloads the add-on if it isn't installed, loads it
+// and reports failures. GUI thread only.
 class CORVANE_EXPORT KLumioResSDKBase : public QObject
 {
     Q_OBJECT
@@ -21,14 +21,14 @@ public:
     ~KLumioResSDKBase() override;
 
     QString pluginName() const { return m_pluginName; }
-    // Whether the add-on is loaded. Otherwise it is fetched, if that may help.
+    // Returns whether the add-on is loaded. If not, downloads it, unless that can't help.
     bool tryInit();
     bool isReady() const { return !m_library.isNull(); }
-    // Each time when fetching has ended, calls the receiver's method of that name with the context.
+    // Calls the receiver's method with context each time that a download has ended.
     void addLoadLibFinishedWatch(QObject* receiver, const QString& method, const KxWebViewJSContext& context);
 
 Q_SIGNALS:
-    // Whether it was fetched; isReady() tells whether it is of use.
+    // Emitted when a download has ended. isReady() returns whether the add-on can be used.
     void finishLoadPlugin(bool ok);
 
 public Q_SLOTS:
@@ -37,10 +37,12 @@ public Q_SLOTS:
 
 protected:
     void setPluginName(const QString& name) { m_pluginName = name; }
-    // Loads the library and finds its functions. On failure it says why.
+    // Loads the library and finds its functions. On failure, returns false and sets errorDescription and
+    // errorCode.
     virtual bool loadLib(QString& errorDescription, QString& errorCode) = 0;
 
-    // For loadLib. The pattern is what to say when there is no such file, with %1 for its path.
+    // Loads the library's file. Called by loadLib(). missingPattern is the error description if there is no
+    // such file, with %1 for its path.
     bool loadFile(const QString& missingPattern, QString& errorDescription, QString& errorCode);
     QFunctionPointer resolve(const char* name) const;
 
@@ -55,6 +57,6 @@ private:
     QSharedPointer<QLibrary> m_library;
     QPointer<KPluginLoader> m_loader;
     QString m_fetchedFolder;
-    // Neither loading nor fetching it again would help before there is a newer one.
+    // Whether loading or downloading the add-on again is useless until there is a newer version.
     bool m_isHopeless = false;
 };

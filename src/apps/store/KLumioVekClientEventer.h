@@ -7,8 +7,8 @@
 
 namespace lumio::web2 {
 
-// Where events of the store's pages come in, and those of the host's user interface go out: as a
-// KLumioWeb2Event to the application object.
+// Receives events of the store's pages, and sends events of the host's user interface as a KLumioWeb2Event to
+// the application object.
 class CORVANE_EXPORT KLumioVekClientEventer : public QObject
 {
     Q_OBJECT
@@ -17,7 +17,8 @@ public:
     static KLumioVekClientEventer& instance();
 
     void onWebBroadcastToNative(const QString& event, const QVariantMap& data);
-    // Whoever listens has heard it when this returns. The data get the type unless they name one.
+    // Sends an event of the user interface. It has been handled when this call returns. Adds type to data
+    // unless data contains one.
     void onVekPushUIEvent(const QString& type, const QVariantMap& data);
 
 private:

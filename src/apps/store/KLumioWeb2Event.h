@@ -7,7 +7,7 @@
 
 namespace lumio::web2 {
 
-// What happened in the host's user interface, for event filters on the application object.
+// An event of the host's user interface. Sent to the application object, where event filters can handle it.
 class CORVANE_EXPORT KLumioWeb2Event : public QEvent
 {
 public:

@@ -9,9 +9,9 @@
 
 namespace lumio::web2 {
 
-// Hands events of the store's pages to the objects that want them. An object has an invokable method of the
-// event's name, which takes that name and the data: void themeChosen(const QString& event, const QVariant&
-// data). GUI thread.
+// Passes events of the store's pages to objects that have registered for them. An object must have an
+// invokable method with the event's name: void themeChosen(const QString& event, const QVariant& data). GUI
+// thread only.
 class CORVANE_EXPORT KLumioWeb2ToNativeBroadcastMgr : public QObject
 {
     Q_OBJECT
@@ -19,10 +19,11 @@ class CORVANE_EXPORT KLumioWeb2ToNativeBroadcastMgr : public QObject
 public:
     static KLumioWeb2ToNativeBroadcastMgr& getInstance();
 
-    // Whoever registers twice hears twice, and takes back one at a time.
+    // Registers receiver for an event. If it is registered twice, it gets the event twice and must be removed
+    // twice.
     void registerWeb2ToNativeEvent(const QString& event, QObject* receiver);
     void removeWeb2ToNativeEvent(const QString& event, QObject* receiver);
-    // They hear it later, from the event loop.
+    // Sends an event. The receivers get it later, from the event loop.
     void broadcastNativeEvent(const QString& event, const QVariantMap& data);
 
 private:

@@ -10,23 +10,24 @@ namespace lumio {
 
 class KLumioCoreInterface;
 
-// The way to the template store, whose add-on brings its own logic. It tells when that, and the remote
-// configuration that it needs, are ready; the add-on calls notifyLumioCoreInit and notifyTqlInit by name. One
-// a process, in the GUI thread.
+// Gives access to the template store, whose add-on contains the logic. Emits signals when the add-on and the
+// remote configuration that it needs are ready; the add-on calls notifyLumioCoreInit() and notifyTqlInit() by
+// name. One instance for each process. GUI thread only.
 class CORVANE_EXPORT NuvoLumioCoreMgr : public QObject
 {
     Q_OBJECT
 
 public:
-    // Both are null once the program quits, the second one also where there is no store.
+    // Returns null while the program quits.
     static NuvoLumioCoreMgr* Instance();
+    // Returns null if there is no store or the program quits.
     static KLumioCoreInterface* GetLumioCore();
 
     explicit NuvoLumioCoreMgr(QObject* parent);
 
     bool isLumioCoreInited() const { return m_isCoreReady; }
     bool isTqlInitFinished() const { return m_isConfigurationReady; }
-    // Nothing happens without a store.
+    // Opens the store. Does nothing if there is none.
     void openLumioResourceShop(QVariantMap& parameters);
 
 Q_SIGNALS:

@@ -7,11 +7,10 @@
 
 #include <functional>
 
-// What KLumioResNetworkSDK is asked for and answers. The network add-on gets requests as JSON, each field
-// under its name.
+// The requests and results of KLumioResNetworkSDK. The add-on gets requests as JSON with the members' names.
 namespace klumioresnetwork {
 
-// Of the program that asks.
+// Describes the program that sends the request.
 struct CommonArgs
 {
     QString component;
@@ -102,13 +101,13 @@ CORVANE_EXPORT QVariantMap toMap(const UploadArgs& arguments);
 struct DownloadSuccessInfo
 {
     QString saveFilePath;
-    QString installFilePath; // where it was unpacked to
-    QByteArray data;         // when the caller wanted it
+    QString installFilePath; // the folder that the resource was unpacked to
+    QByteArray data;         // set if the caller requested it
 };
 
 struct DownloadFailInfo
 {
-    // Where it ended.
+    // The step that failed.
     enum Step : qint32 { Request = 1, Transfer = 2, Check = 3, Installation = 4, NotAvailable = 5 };
 
     qint32 errorCode = 0;
@@ -130,7 +129,7 @@ struct UploadSuccessInfo
 
 } // namespace klumioresupload
 
-// Each is told for which request. They may be called on any thread.
+// The callbacks for results. key identifies the request. They can be called on any thread.
 namespace klumioresnetwork {
 
 using DownloadSuccess = std::function<void(const QString& key, const DownloadSuccessInfo& information)>;

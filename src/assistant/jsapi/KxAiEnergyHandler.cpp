@@ -16,7 +16,7 @@ using kacctoutsdk::KAccountSdkProxy;
 
 namespace {
 
-// They are the user's, and lead to purchases.
+// Available to the suite's own pages only, because the points are the user's and lead to purchases.
 const corvane::PageNamespace points("common.aienergy", corvane::createHandler<KxAiEnergyHandler>);
 
 const QString NoticeEvent = QStringLiteral("notityShowConsumeTip");
@@ -47,7 +47,7 @@ KxAiEnergyHandler::KxAiEnergyHandler(QObject* parent, KxWebViewAsynJSObject* jsO
 
 KxAiEnergyHandler::~KxAiEnergyHandler() = default;
 
-// Without parameters or somebody to answer to, a call means nothing.
+// Reads the parameters. Returns false if there are none or the page hasn't passed a callback.
 bool KxAiEnergyHandler::parseCallArgs(KxWebViewJSContext& context, QVariantMap& parameters)
 {
     parameters = parseContextArgs(context, true);
@@ -100,7 +100,7 @@ void KxAiEnergyHandler::queryPrivileges(Mode mode)
                               this, answer);
 }
 
-// What is said once isn't lost on a page that doesn't listen.
+// Checks the points only if a page listens. Otherwise, a message that is shown only once would be lost.
 void KxAiEnergyHandler::onNotifyShowConsumeTip()
 {
     if (d->listeners.contains(NoticeEvent))
@@ -209,7 +209,7 @@ void KxAiEnergyHandler::fillCollectInfo(QVariantMap& record) const
     record["energy_value_count"] = QString::number(d->total);
     record["energy_value_percent"] = d->energyRatio;
     record["framework"] = krt::info::version();
-    record["plugin_version "] = pluginVersion(); // pages know it with the blank
+    record["plugin_version "] = pluginVersion(); // pages expect the space in the name
 }
 
 #include "moc_KxAiEnergyHandler.cpp"

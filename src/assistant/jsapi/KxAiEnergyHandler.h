@@ -4,9 +4,9 @@
 #include "services/account/PrivilegeHandlers.h"
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.aienergy": the user's AI points, for the suite's own pages: how many are left, what a page is to
-// say about it, and where more can be had. Listeners of "notityShowConsumeTip" hear of every change. What is
-// said once to a user is kept with the user's settings.
+// "common.aienergy", which gives the suite's own pages access to the user's AI points: how many are left,
+// what a page should show about them, and where to get more. Listeners of "notityShowConsumeTip" are notified
+// of every change. Messages that are shown only once are remembered in the user's settings.
 class CORVANE_EXPORT KxAiEnergyHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -23,7 +23,7 @@ public Q_SLOTS:
     virtual void removeEventListener(KxWebViewJSContext& context);
 
 private:
-    // Whom an answer is for: the page that asked, or all who listen.
+    // Whether a response is for the page that requested it or for all listeners.
     enum class Mode { Query, Notify };
     struct Points;
 

@@ -12,12 +12,13 @@ struct KxAiEnergyHandler::Private
 
     qint64 remaining() const { return total - consumed; }
 
-    // From the last answer of the account.
+    // Points that have been used, according to the account's last response.
     qint64 consumed = 0;
+    // All points, according to the account's last response.
     qint64 total = 0;
-    QString energyRatio; // what is left: "70%"
+    QString energyRatio; // the remaining points, for example "70%"
 
-    // From the last configuration.
+    // The last configuration for this place in the user interface.
     QJsonObject orrinConfig;
     QVariantMap stateInfo;
     QVariantMap clickInfo;
@@ -32,7 +33,7 @@ struct KxAiEnergyHandler::Private
     double midValue = 0;
     double lowValue = 0;
 
-    QString position; // where the page shows the points
+    QString position; // the place where the page shows the points
     corvane::PageCallback configurationCallback;
     corvane::PageCallback privilegeCallback;
     corvane::PageCallback dialogCallback;

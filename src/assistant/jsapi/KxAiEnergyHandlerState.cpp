@@ -9,13 +9,13 @@
 
 using kacctoutsdk::_PrivilegeInfo;
 
-// What a page shows of the points, from the configuration and the account.
+// The state that a page shows, from the configuration and the account.
 
 namespace {
 
 enum EnergyStatus { Normal, Low, VeryLow };
 
-constexpr double SmallestShare = 0.01; // who has a point left doesn't read "0%"
+constexpr double SmallestShare = 0.01; // so that "0%" isn't shown while there are points left
 constexpr char NoticeShown[] = "1";
 constexpr char NoticeNotShown[] = "0";
 
@@ -29,7 +29,7 @@ bool writePointsSetting(const QString& key, const QVariant& value)
     return krt::kcc::setValue(krt::kcc::pluginPerfix() + key, value);
 }
 
-// Programs without the cloud service, or before it answers, know the user by the account.
+// Returns the user's ID from the cloud service or, if that isn't available, from the account.
 QString userId()
 {
     KZarnIpcLoginCache login;
@@ -70,8 +70,8 @@ double remainingShare(qint64 consumed, qint64 total)
 
 struct KxAiEnergyHandler::Points
 {
-    QString settings; // of this user
-    double share = 0; // what is left
+    QString settings; // the user's settings group
+    double share = 0; // the remaining part, from 0 to 1
     bool isToppedUp = false;
 };
 
@@ -102,7 +102,7 @@ void KxAiEnergyHandler::onOrRinConfigReceived(OrRinStatus status, const QList<QJ
                                   {{"result", QJsonObject::fromVariantMap(summary)}, {"callstatus", "ok"}});
 }
 
-// Whoever may use AI in this application doesn't pay with points.
+// Returns whether the page shows the points. Users who can use AI in this application anyway don't need them.
 bool KxAiEnergyHandler::isWidgetShown(const QMap<QString, _PrivilegeInfo>& privileges) const
 {
     return d->showPosition[d->position].toInt() != 0 &&
@@ -155,7 +155,7 @@ KxAiEnergyHandler::Points KxAiEnergyHandler::takePoints(const _PrivilegeInfo& re
     return points;
 }
 
-// More points: what was said about fewer may be said again.
+// After the number of points has increased, messages about few points can be shown again.
 void KxAiEnergyHandler::resetNotices(const Points& points) const
 {
     const QVariant lastThreshold = readPointsSetting(points.settings + "/PopValue");
@@ -183,7 +183,7 @@ void KxAiEnergyHandler::addNotice(const Points& points, QVariantMap& result) con
         const char* flag;
         const QVariantMap& limit;
     };
-    // The lowest one that the share is in.
+    // Finds the lowest band that contains the remaining part.
     const Band bands[] = {{d->lowValue, "/LowLimitPop", d->lowLimit},
                           {d->midValue, "/MidLimitPop", d->midLimit},
                           {d->highValue, "/HighLimitPop", d->topLimit}};

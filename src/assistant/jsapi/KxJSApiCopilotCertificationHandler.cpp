@@ -44,7 +44,7 @@ void KxJSApiCopilotCertificationHandler::init()
     if (!m_library)
         log("function: %1, info: load fail");
     m_entryObject = entryaddon::object();
-    // Also when it is there: it may go and come back.
+    // Also needed if the object is available, because it can be unregistered and registered again.
     entryaddon::awaitObject(this, &KxJSApiCopilotCertificationHandler::onPluginInstanceObjectRegisted);
 }
 
@@ -132,7 +132,7 @@ void KxJSApiCopilotCertificationHandler::onQueryUserCertification(const QString&
            {{"isCertification", isCertification}, {"result", result}});
 }
 
-// It doesn't say for which request: all of them have their answer.
+// The add-on doesn't say which request this is for, so all pending ones get the result.
 void KxJSApiCopilotCertificationHandler::onShowProtocolWidget(bool isCertificationFinish)
 {
     if (!jsObject())

@@ -11,9 +11,9 @@ namespace corvane {
 struct PageCallback;
 }
 
-// "common.copilotCertification": whether the user has accepted what the assistant asks for, and the widget
-// that asks. The assistant's entry add-on knows; each call is answered at once with whether it does, and once
-// more later.
+// "common.copilotCertification", which tells pages whether the user has accepted the assistant's terms, and
+// shows the widget that asks for it. Uses the assistant's entry add-on. Each call immediately returns whether
+// the add-on accepts it; the result follows later.
 class CORVANE_EXPORT KxJSApiCopilotCertificationHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -28,17 +28,19 @@ public Q_SLOTS:
     virtual void isUserCertification(KxWebViewJSContext& context);
 
 private Q_SLOTS:
-    // The add-on finds them by their names.
+    // Called by the add-on, which finds the slot by its name.
     void onQueryIsAcceptedProtocol(const QString& requestId, bool result, bool isAccepted);
+    // Called by the add-on, which finds the slot by its name.
     void onQueryUserCertification(const QString& requestId, bool result, bool isCertification);
+    // Called by the add-on, which finds the slot by its name.
     void onShowProtocolWidget(bool isCertificationFinish);
 
 private:
-    using Callbacks = QMap<QString, corvane::PageCallback>; // by request
+    using Callbacks = QMap<QString, corvane::PageCallback>; // keyed by request ID
 
     void init();
     void onPluginInstanceObjectRegisted(const QString& pluginName);
-    // The function calls the add-on and answers the request's id.
+    // Sends a request. call must call the add-on and return the request's ID.
     void ask(KxWebViewJSContext& context, Callbacks& callbacks,
              const std::function<QString(const QVariantMap& parameters)>& call);
     void answer(Callbacks& callbacks, const QString& requestId, const QJsonObject& result);

@@ -50,7 +50,8 @@ void KxJSApiCopilotEntryHandler::initCopilotEntry()
         log(__func__, " load kcopilotentrylite error: load fail");
 }
 
-// The add-on's object, whose news the page hears from now on or, while it is missing, once it is there.
+// Returns the add-on's object, or null if it isn't registered yet. From now on, the page is notified of the
+// object's changes.
 QObject* KxJSApiCopilotEntryHandler::watchedEntry()
 {
     QObject* const entry = entryaddon::object();
@@ -183,7 +184,7 @@ void KxJSApiCopilotEntryHandler::notifyCopilotEntryState(const QString& entryId,
               JsonHelper::convertQJsonToString(QJsonObject{{"entry", entryId}, {"bVisible", isVisible}}));
 }
 
-// It carries nothing: who wants the status asks for it.
+// Notifies the page without the new status, which it must request.
 void KxJSApiCopilotEntryHandler::onBetaTestStatusChanged(bool isBetaTest)
 {
     log(__func__, QStringLiteral(" bBetaTest : %1").arg(isBetaTest));

@@ -6,8 +6,9 @@
 
 class QLibrary;
 
-// "common.copilotentry": what people see of the assistant's entries and may do with them, which its entry
-// add-on knows. Who has asked for something hears of its changes: "event.copilotentry.change" and others.
+// "common.copilotentry", which gives pages access to the assistant's entries, as determined by the entry
+// add-on. Pages that have requested a value are notified of its changes with "event.copilotentry.change" and
+// other events.
 class CORVANE_EXPORT KxJSApiCopilotEntryHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -25,10 +26,13 @@ public Q_SLOTS:
     void getAIBrandCfgMap(KxWebViewJSContext& context);
 
 private Q_SLOTS:
-    // The add-on finds them by their names.
+    // Called by the add-on, which finds the slot by its name.
     void onAIEntryVisibleChanged(const QString& entryId, bool isVisible);
+    // Called by the add-on, which finds the slot by its name.
     void onBetaTestStatusChanged(bool isBetaTest);
+    // Called by the add-on, which finds the slot by its name.
     void onHandleUserAitrigger(bool mayContinue);
+    // Called by the add-on, which finds the slot by its name.
     void onCheckAIAccess(bool mayContinue, const QVariantMap& parameters);
     void onAIBrandCfgMapChanged(const QVariantMap& configuration);
 

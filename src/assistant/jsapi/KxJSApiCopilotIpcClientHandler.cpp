@@ -9,7 +9,7 @@
 
 namespace {
 
-// They are the user's chats, and cost points.
+// Available to the suite's own pages only, because the service has the user's chats and costs points.
 const corvane::PageNamespace assistantService("common.copilotIpcClient",
                                               corvane::createHandler<KxJSApiCopilotIpcClientHandler>);
 

@@ -10,8 +10,8 @@ namespace corvane {
 struct PageCallback;
 }
 
-// "common.copilotIpcClient": the suite's own pages speak to the assistant's service. A call is answered with
-// its task's id, and again with every answer of the task until the last one.
+// "common.copilotIpcClient", with which the suite's own pages call the assistant's service. A call returns
+// its task's ID. The page's callback gets every response of the task.
 class CORVANE_EXPORT KxJSApiCopilotIpcClientHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

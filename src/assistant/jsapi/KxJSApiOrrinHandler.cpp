@@ -11,7 +11,7 @@ namespace {
 
 const corvane::PageNamespace offers("common.orrin", corvane::createHandler<KxJSApiOrrinHandler>);
 
-// What the service gets to call back; a page can't name them.
+// The parameters with the service's callback. They are removed from the page's parameters.
 constexpr char CallbackObject[] = "callBackObject";
 constexpr char CallbackFunction[] = "callBackFunc";
 
@@ -26,7 +26,7 @@ void failForParameters(KxWebViewJSContext& context)
     fail(context, "call params error");
 }
 
-// Null, which the page is told, when the product has none.
+// Returns the service. If the product has none, reports that to the page and returns null.
 IKOrrinService* serviceFor(KxWebViewJSContext& context)
 {
     IKOrrinService* const service = KPrivilegeResource::GetOrrinService();
@@ -103,7 +103,7 @@ void KxJSApiOrrinHandler::publishGetResult(const corvane::PageCallback& callback
     QJsonObject byAdCode;
     for (auto result = results.cbegin(); result != results.cend(); ++result)
         byAdCode[result.key()] = *result;
-    // Pages know it as "false" here, unlike the other functions' "fail".
+    // Pages expect "false" here, unlike the "fail" of the other functions.
     callback.call(jsObject(), {{"callstatus", code == 0 ? "ok" : "false"},
                                {"errormsg", code == 0 ? message : resultName(code)},
                                {"result", byAdCode}});

@@ -7,8 +7,8 @@ namespace corvane {
 struct PageCallback;
 }
 
-// "common.orrin": what the places of the interface are to show, by their ad codes, and reports that people
-// have seen or clicked it.
+// "common.orrin", which gives pages the configurations for places in the user interface, by ad code, and
+// reports that users have seen or clicked them.
 class CORVANE_EXPORT KxJSApiOrrinHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -25,7 +25,7 @@ public Q_SLOTS:
     virtual void getInsufficientOrRinConfig(KxWebViewJSContext& context);
     virtual void createOrRinInfoDialog(KxWebViewJSContext& context);
     virtual void openOrRinInfoDialog(KxWebViewJSContext& context);
-    // The service calls it by its name.
+    // Called by the service, which finds the slot by its name.
     void onInsufficientWebCallback(int value);
 
 private:

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-// A function that a page has named for answers that come later. Another site's page doesn't get them.
+// A page's function for results that arrive later. It is called only while the same site's page is open.
 struct PageCallback
 {
     static PageCallback of(const KxWebViewJSContext& context)
@@ -17,7 +17,7 @@ struct PageCallback
     }
 
     bool isEmpty() const { return name.isEmpty(); }
-    // The object that the page talks to may be gone.
+    // Calls the function. object can be null, if the page has been closed.
     void call(KxWebViewAsynJSObject* object, const QJsonObject& answer) const
     {
         if (object && !name.isEmpty())

@@ -6,6 +6,7 @@
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -179,7 +180,7 @@ void kWebviewDialogJsObject::jsGetFileIcon(KxWebViewJSContext& context)
         isFolder ? KDrawHelper::loadIcon("format_fill_folder") : fileIconOfName(parameter(context, "name"));
     QByteArray picture;
     QBuffer buffer(&picture);
-    icon.pixmap(side, side).save(&buffer, "PNG");
+    iconPixels(icon, QSize(side, side)).save(&buffer, "PNG");
     answer(context, {{"value", "data:image/png;base64," + QString::fromLatin1(picture.toBase64())}});
 }
 

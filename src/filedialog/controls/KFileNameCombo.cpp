@@ -10,6 +10,9 @@ KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
 
 void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder)
 {
+    // It may have asked for this by opening a folder.
+    if (completer())
+        completer()->deleteLater();
     auto* const completer = new NameCompleter(files, folder, this);
     setCompleter(completer);
     // Return opens a folder from the list before the completer writes its path. The next name begins there.

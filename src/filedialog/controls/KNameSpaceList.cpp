@@ -25,6 +25,8 @@ KNameSpaceList::KNameSpaceList(int id, QWidget* parent)
     setTextElideMode(Qt::ElideRight);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     new NuvoFloatingScrollBarSupport(this);
+    // Who clicks a place and then types means a name, and not another place.
+    setFocusPolicy(Qt::TabFocus);
     // The desktop decides whether a click activates; here it always does.
     connect(this, &QListWidget::itemClicked, this, &KNameSpaceList::choose);
     connect(this, &QListWidget::itemActivated, this, &KNameSpaceList::choose);
@@ -146,6 +148,13 @@ void KNameSpaceList::keyPressEvent(QKeyEvent* event)
         QListWidget::keyPressEvent(event);
     else if (currentItem())
         choose(currentItem());
+}
+
+// A press that ends elsewhere has marked a place and chosen none.
+void KNameSpaceList::mouseReleaseEvent(QMouseEvent* event)
+{
+    QListWidget::mouseReleaseEvent(event);
+    selectItemById(m_chosenId);
 }
 
 void KNameSpaceList::focusOutEvent(QFocusEvent* event)

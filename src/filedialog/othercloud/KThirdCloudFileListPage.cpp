@@ -60,9 +60,9 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     fields->setVerticalSpacing(scaled(8));
     fields->addWidget(nameLabel, 0, 0);
     fields->addWidget(m_name, 0, 1);
-    fields->addWidget(m_confirm, 0, 2);
     fields->addWidget(typeLabel, 1, 0);
     fields->addWidget(m_type, 1, 1);
+    fields->addWidget(m_confirm, 0, 2);
     fields->addWidget(cancel, 1, 2);
     fields->setColumnStretch(1, 1);
     auto* const layout = new QVBoxLayout(this);

@@ -24,6 +24,10 @@ enum class DownloadOption {
 
 // Follows one transfer at a time for its owner, on the owner's thread. The transfer itself runs in the
 // background and ends with this object.
+//
+//     m_task.attach(KDownloadMgr::defaultInstance()->createTask(
+//         KDownloadParams().setUrl(url).setSavePath(path)));
+//     m_task.run();
 class CORVANE_EXPORT KDownloadTask : public QObject
 {
     Q_OBJECT

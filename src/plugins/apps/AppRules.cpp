@@ -27,7 +27,8 @@ bool isOwnThread()
     return qApp && QThread::currentThread() == qApp->thread();
 }
 
-// Apps belong to the GUI thread: all others hear what it heard last.
+// Returns whether the proofreading app is available. Apps can be used on the GUI thread only, so other
+// threads get the last result.
 bool hasProofreadingApp()
 {
     static std::atomic<bool> lastAnswer{false};
@@ -38,10 +39,10 @@ bool hasProofreadingApp()
     return lastAnswer;
 }
 
-// What the current account's service has said; it answers later.
+// Whether the current account's service allows proofreading. False until it has responded.
 std::atomic<bool> mayAccountProofread{false};
 
-// Asks the service again. The last account's answer doesn't hold for another one.
+// Asks the service again. The result for the previous account doesn't apply to another one.
 void askAccount()
 {
     static QStringList askedFor;
@@ -62,7 +63,7 @@ void askAccount()
         mayAccountProofread = false;
 }
 
-// Asks before a program does, and whenever the account or what it has bought changes.
+// Asks the service before a program needs the result, and whenever the account or its purchases change.
 void followAccount()
 {
     using kacctoutsdk::KAccountSdkProxy;
@@ -93,7 +94,7 @@ void registerAppRules()
                !krt::kentrycontrol::isEntryNeedHide("app/" + ProofreadingApp) && hasProofreadingApp() &&
                (!krt::kcmc::support("ProofreadVisibleByPrivilege") || mayAccountProofread);
     });
-    // The account client is made after the rules.
+    // The account client is created after the rules are registered.
     if (krt::kcmc::support("CommonSupportProofread") && krt::kcmc::support("ProofreadVisibleByPrivilege"))
         QMetaObject::invokeMethod(qApp, followAccount, Qt::QueuedConnection);
 }

@@ -2,7 +2,7 @@
 
 namespace corvane {
 
-// Tells when proofreading is there, which is an app.
+// Registers the rule that tells whether the proofreading app is available.
 void registerAppRules();
 
 } // namespace corvane

@@ -2,19 +2,19 @@
 
 #include <functional>
 
-// What goes through the app manager's interface besides its objects.
+// Types that the app manager's interface uses besides its objects.
 namespace AppMgr {
 
-// Where an app's action can be started from.
+// The places where an app's action can be started from.
 enum AppSceneType : int { AnyScene = 0, EntryScene = 1 };
 
-// What updateAppConfig() fetches anew.
+// The data that updateAppConfig() fetches again.
 enum TaskType : int { CatalogueTask = 0, ComponentTask = 1 };
 
-// What can be asked about a topic, a group of apps that the catalogue presents together.
+// The facts about a topic, which is a group of apps that the catalogue presents together.
 enum TopicInfoKeyType : int { TopicName = 0, TopicDescription = 1, TopicIcon = 2, TopicApps = 3 };
 
-// Hears whether an app was started.
+// Called with the result when an app has been started or couldn't be.
 using RunFinished = std::function<void(bool hasStarted)>;
 
 } // namespace AppMgr

@@ -29,7 +29,7 @@ using CenterEntries = QList<std::shared_ptr<KAppCenterEntry>>;
 using EntryGroups = QHash<qint64, std::shared_ptr<KAppCommonEntryGroup>>;
 using DeltaGroups = QHash<qint64, std::shared_ptr<KAppDeltaGroup>>;
 
-// The catalogue of apps, as the app manager's add-on implements it. Everybody else asks KAppMgr.
+// The catalogue of apps, which the app manager's add-on implements. Other callers use KAppMgr.
 class CORVANE_EXPORT IKAppMgr : public QObject
 {
     Q_OBJECT

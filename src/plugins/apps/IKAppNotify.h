@@ -7,7 +7,7 @@
 
 namespace AppMgr {
 
-// What the app manager's add-on tells whoever wants to know.
+// A notification from the app manager's add-on.
 struct KAppNotify
 {
     QString appId;
@@ -15,6 +15,7 @@ struct KAppNotify
     QVariantMap data;
 };
 
+// An object that gets the notifications of the app manager's add-on. See IKAppNotifyDispatcher.
 class CORVANE_EXPORT IKAppNotifyFilter
 {
 public:
@@ -22,14 +23,15 @@ public:
     virtual void onAppNotify(KAppNotify* notification) = 0;
 };
 
-// Filters stay their owners': who ends unregisters before.
+// Passes notifications on to the registered filters. Doesn't take ownership of a filter: unregister it before
+// you delete it.
 class CORVANE_EXPORT IKAppNotifyDispatcher
 {
 public:
     virtual ~IKAppNotifyDispatcher() = default;
     virtual void registerAppNofityFilter(IKAppNotifyFilter* filter) = 0;
     virtual void unRegisterAppNofityFilter(IKAppNotifyFilter* filter) = 0;
-    // To every filter, in the order of registration.
+    // Passes notification to every filter, in the order of registration.
     virtual void fireAppNotify(KAppNotify* notification) = 0;
 };
 

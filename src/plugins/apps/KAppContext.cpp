@@ -14,7 +14,7 @@ QString quoted(QString argument)
     argument.replace(quotes, R"-(\1\1\")-");
     if (!argument.isEmpty() && !argument.contains(' ') && !argument.contains('\t'))
         return argument;
-    // Backslashes at the end would take the closing quote for a part of the text.
+    // Backslashes at the end would escape the closing quote, so they are placed after it.
     int end = argument.size();
     while (end > 0 && argument[end - 1] == '\\')
         --end;
@@ -58,7 +58,7 @@ QVariantMap KAppContext::stringToSwitchMap(const QString& line)
                 separator = argument.indexOf(':');
         }
         const QString key = argument.mid(1, separator < 0 ? -1 : separator - 1);
-        // "/=v" has no key, however short it is.
+        // "/=v" has no key.
         if (!key.isEmpty() && key[0] != '=')
             switches[key] = separator < 0 ? QString() : argument.mid(separator + 1);
     }

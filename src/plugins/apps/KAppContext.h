@@ -6,7 +6,7 @@
 #include <QPointer>
 #include <QVariantMap>
 
-// One launch of an app: who launches it and with which arguments. It is copied like a value and travels in a
+// One launch of an app: the launching object and the arguments. Can be copied like a value and stored in a
 // QVariant.
 class CORVANE_EXPORT KAppContext : public QObject
 {
@@ -14,17 +14,19 @@ class CORVANE_EXPORT KAppContext : public QObject
 
 public:
     explicit KAppContext(QObject* parent = nullptr);
-    // A copy has no parent, since whoever copies it owns it. An assignment leaves the parent unchanged.
+    // Copies other without its parent, because the copy belongs to whoever makes it. The assignment operator
+    // leaves the parent unchanged.
     KAppContext(const KAppContext& other);
     KAppContext& operator=(const KAppContext& other);
 
-    // Switches are written "/key=value", "-key:value" or "/key"; of several with one key, the last counts.
+    // Reads the switches of a command line, written "/key=value", "-key:value" or "/key". If a key occurs
+    // more than once, its last value applies.
     static QVariantMap stringToSwitchMap(const QString& line);
     static QStringList switchMapToStringList(const QVariantMap& switches);
-    // Begins with a blank, so that it can follow a program's name.
+    // Returns the switches with a leading space, so that they can be appended to a program's name.
     static QString switchMapToString(const QVariantMap& switches);
 
-    QPointer<QObject> host; // such as the active window, or the web view of the page that asked
+    QPointer<QObject> host; // such as the active window, or the web view of the page that launches the app
     QVariantMap args;
     QVariantMap extArgs;
     QString src;

@@ -17,7 +17,7 @@ namespace {
 constexpr char InstanceProperty[] = "__CORVANE_KAppManager__";
 const QString AddOn = QStringLiteral("kappmgr");
 
-// This program's own, else the one of the program that works for all.
+// Returns the folder of this program's own add-on, or else of the one for all programs.
 QString addOnFolder()
 {
     const QString folder = kpluginconfig::getPluginPath(AddOn, {});
@@ -52,7 +52,7 @@ KAppMgr::KAppMgr(QObject* parent)
 
 KAppMgr::~KAppMgr()
 {
-    // The add-on detaches its object from within this call.
+    // The add-on unregisters its object during this call.
     d->impl = nullptr;
     if (const auto destroy = corvane::functionOf<void (*)()>(d->library, "DestroyAppImplInst"))
         destroy();
@@ -143,7 +143,7 @@ void KAppMgr::fireAppNotify(AppMgr::KAppNotify* notification)
 {
     const auto filters = d->filters;
     for (AppMgr::IKAppNotifyFilter* const filter : filters) {
-        // One of them may have taken another one out.
+        // A filter may have unregistered another one.
         if (d->filters.contains(filter))
             filter->onAppNotify(notification);
     }

@@ -5,26 +5,27 @@
 
 struct KAppMgrPrivate;
 
-// The way to the app centre: the catalogue of apps, their entries, icons and runners, and the apps
-// themselves. The catalogue lives in an add-on, which is loaded once the program has started; until then, and
-// where there is none, every answer is empty. One a process, which the application object owns. GUI thread.
+// The interface to the app centre: the catalogue of apps, their entries, icons and runners, and the apps
+// themselves. An add-on, which is loaded after the program has started, implements the catalogue. Until then,
+// and if there is no such add-on, all functions return empty results. The application object owns the only
+// instance. GUI thread only.
 class CORVANE_EXPORT KAppMgr : public QObject, public AppMgr::IKAppNotifyDispatcher
 {
     Q_OBJECT
 
 public:
-    // Null without an application object, and while that is being destroyed.
+    // Returns null if there is no application object or it is being destroyed.
     static KAppMgr* getInstance();
 
     ~KAppMgr() override;
 
-    // Loads the add-on now, if it isn't there.
+    // Loads the add-on immediately if it isn't loaded yet.
     void init();
     bool isInited() const;
-    // Whether the catalogue is there; loadFinished() tells when it is.
+    // Returns whether the catalogue is available. loadFinished() is emitted when it becomes available.
     bool isLoaded() const;
 
-    // For the add-on, which attaches and detaches its object, an AppMgr::IKAppMgr.
+    // Registers the add-on's object, which must be an AppMgr::IKAppMgr. Only the add-on calls this function.
     void registerAppMgrImpl(QObject* implementation);
     void unRegisterAppMgrImpl();
 

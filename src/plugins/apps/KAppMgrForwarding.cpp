@@ -1,4 +1,4 @@
-// What KAppMgr only passes on to the add-on.
+// The functions of KAppMgr that only call the add-on.
 
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppMgrPrivate.h"

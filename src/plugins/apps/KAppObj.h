@@ -9,7 +9,7 @@ class KAppContext;
 
 namespace AppMgr {
 
-// The names of an app's icons, one for each place where it is shown; for KAppMgr::getIcon().
+// The names of an app's icons, one for each place that shows the app. Pass them to KAppMgr::getIcon().
 struct AppInfo
 {
     QString appCenterIcon;
@@ -21,7 +21,7 @@ struct AppInfo
 
 } // namespace AppMgr
 
-// One app of the catalogue. The app manager's add-on implements and keeps it.
+// One app of the catalogue. Implemented and owned by the app manager's add-on.
 class CORVANE_EXPORT KAppObj : public QObject
 {
     Q_OBJECT
@@ -29,23 +29,26 @@ class CORVANE_EXPORT KAppObj : public QObject
 public:
     using QObject::QObject;
 
-    // Fetches the app if need be and makes it ready. With force, it is fetched although a server asks to wait
-    // with downloads; with localOnly it isn't fetched at all. The outcome comes by signal, also from within
-    // this call.
+    // Downloads the app if necessary and prepares it. With force, downloads it even if a server asks to
+    // postpone downloads; with localOnly, never downloads it. Emits loadSuccess(), loadFailed() or
+    // loadCanceled(), possibly before the call returns.
     virtual void load(bool force, bool localOnly) = 0;
-    // False when nothing was loading.
+    // Returns false if the app wasn't being loaded.
     virtual bool cancelLoad() = 0;
     virtual bool isLoaded() = 0;
     virtual bool isLoading() = 0;
-    // Whether its files are on this machine, which isExist() tells too.
+    // Returns whether the app's files are on this machine, like isExist().
     virtual bool isDownloaded() = 0;
+    // Returns whether the app's files are on this machine, like isDownloaded().
     virtual bool isExist() = 0;
-    // Whether the catalogue still has it and it can be had.
+    // Returns whether the app is still in the catalogue and can be used.
     virtual bool isValid() = 0;
     virtual QString appId() const = 0;
-    // What the catalogue says of it: "name", "description", "version", "entryDll", "entryPoint" and others.
+    // Returns one of the app's properties in the catalogue, such as "name", "description", "version",
+    // "entryDll" or "entryPoint".
     virtual QVariant getProp(const char* name, const QVariant& defaultValue) const = 0;
-    // Any file of the app, in the folder that has all of them; empty until it is there.
+    // Returns the path of one of the app's files, which are all in one folder, or an empty string if the app
+    // isn't on this machine.
     virtual QString appFilePath() const = 0;
     virtual const AppMgr::AppInfo& appInfo() const = 0;
     virtual bool run(const KAppContext& context) = 0;
@@ -54,8 +57,8 @@ Q_SIGNALS:
     void loadSuccess();
     void loadFailed();
     void loadCanceled();
-    // From 0 to 1.
+    // Emitted while the app is being loaded. part is from 0 to 1.
     void loadProgress(double part);
-    // Its files are here and are being made ready.
+    // Emitted when the app's files have been downloaded. The app still has to be prepared.
     void downloaded();
 };

@@ -5,11 +5,12 @@
 class QString;
 class QWidget;
 
+// Checks the apps that stored entries, such as shortcuts, refer to. See GetAppPersistEntryHandler().
 class CORVANE_EXPORT IKAppPersistEntryHandler
 {
 public:
     virtual ~IKAppPersistEntryHandler() = default;
-    // Whether the app of an entry that was stored earlier can be opened now; if not, the user reads why.
+    // Returns whether the app of a stored entry can be opened now. If it can't, shows the user the reason.
     virtual bool checkAppAvailable(const QString& appId, QWidget* parent) = 0;
 };
 
@@ -19,5 +20,5 @@ public:
     bool checkAppAvailable(const QString& appId, QWidget* parent) override;
 };
 
-// Null once the program quits.
+// Returns null while the program quits.
 CORVANE_EXPORT IKAppPersistEntryHandler* GetAppPersistEntryHandler();

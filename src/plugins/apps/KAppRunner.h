@@ -9,7 +9,7 @@
 
 class KAppContext;
 
-// Starts apps by their id. The app manager's add-on implements and keeps it.
+// Starts apps by their ID. Implemented and owned by the app manager's add-on.
 class CORVANE_EXPORT KAppRunner : public QObject
 {
     Q_OBJECT
@@ -17,8 +17,8 @@ class CORVANE_EXPORT KAppRunner : public QObject
 public:
     using QObject::QObject;
 
-    // Whether there is such an app and it is being started. The function, if any, hears the outcome. No mode
-    // but 0 is known.
+    // Returns whether the app exists and is being started. Calls finished, unless it is null, with the
+    // result. mode must be 0.
     virtual bool runApp(const QString& appId, const std::shared_ptr<KAppContext>& context,
                         const std::shared_ptr<AppMgr::RunFinished>& finished, int mode) = 0;
 };

@@ -4,7 +4,7 @@
 
 #include <QObject>
 
-// One way of starting an app, such as one of its functions. The app manager's add-on implements it.
+// One way to start an app, such as one of its functions. Implemented by the app manager's add-on.
 class CORVANE_EXPORT KAppScheme : public QObject
 {
     Q_OBJECT

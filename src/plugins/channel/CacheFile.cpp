@@ -18,7 +18,7 @@ constexpr int MagicSize = 7;
 constexpr int HeaderSize = 25;
 constexpr qint64 LargestFile = 32 * 1024 * 1024;
 
-// What is wrong with a file, in reports.
+// What is wrong with a file. The numbers are used in reports.
 enum Problem {
     NoProblem = 0,
     HeaderIsCut = 1,
@@ -70,7 +70,7 @@ Problem readHeader(QFile& file, Header& header, QString& text)
     return header.size > LargestFile ? IsTooLarge : NoProblem;
 }
 
-// It keeps people from changing what the channel knows in passing, no more.
+// Returns the key for cache files. It only prevents casual changes, because it ships with the product.
 QByteArray cipherValue(const char* name)
 {
     return krt::kcmc::value("PluginChannelCacheCipher", name).toLatin1();
@@ -95,7 +95,7 @@ bool writeCacheFile(const QString& path, const QByteArray& data, qint64 version,
         error.setError(KPluginChannelError::Error::FileError, IsTooLarge, QString::number(header.size));
         return false;
     }
-    QString reason = "nothing is downloaded into an installation";
+    QString reason = "the folder belongs to the installation";
     if (!krt::dirs::inBlackDownloadDir(path) &&
         platform::writePrivateFile(path, written(header) + content, &reason))
         return true;

@@ -7,18 +7,20 @@
 
 class KPluginChannelError;
 
-// The files that the channel keeps: packed, enciphered, and with the version of the published data that they
-// belong to. Nobody but the user can read them, since they tell who is signed in. Readers find a whole file,
-// the old one or the new one.
+// Reads and writes the plug-in channel's cache files. They are compressed and encrypted, and contain the
+// version of the published data that they belong to. Only the user can read them, because they reveal who is
+// signed in. Files are replaced as a whole, so readers get either the old or the new content.
 namespace kpluginchannel {
 
-// The error record keeps its step. False, and the old file stays, when it can't be written.
+// Replaces the file at path. If it can't be written, returns false and leaves the old file unchanged. The
+// step in error stays as it is.
 CORVANE_EXPORT bool writeCacheFile(const QString& path, const QByteArray& data, qint64 version,
                                    KPluginChannelError& error);
-// Any version when none is expected. Empty when there is no such file, which is no error, or it's damaged.
+// Returns the data of a cache file. If expectedVersion is 0, accepts any version. Returns no data if the file
+// doesn't exist, which is no error, or if it is damaged.
 CORVANE_EXPORT QByteArray readCacheFile(const QString& path, qint64 expectedVersion,
                                         KPluginChannelError& error);
-// A look at the beginning of the file alone.
+// Returns whether the file has a valid header for the version. Doesn't check the data that follows.
 CORVANE_EXPORT bool isValidCacheFile(const QString& path, qint64 version);
 
 } // namespace kpluginchannel

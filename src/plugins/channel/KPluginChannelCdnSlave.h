@@ -4,7 +4,7 @@
 
 class KPluginChannelSettings;
 
-// Which of the channel's servers to ask next, and when.
+// Chooses which of the channel's servers to try next, and when.
 class CORVANE_EXPORT KPluginChannelCdnSlave : public KPluginCDNSlave
 {
     Q_OBJECT

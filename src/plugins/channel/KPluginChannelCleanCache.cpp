@@ -67,14 +67,14 @@ void KPluginChannelCleanCache::cleanCache()
 {
     if (!isDue())
         return;
-    // First, so that a program that ends meanwhile doesn't begin again with each start.
+    // Stored before cleaning, so that a program that ends meanwhile doesn't clean again at each start.
     m_settings->setLastCleanCacheTime(QDateTime::currentSecsSinceEpoch());
     m_log.logInfo(__func__, "start clean cache");
     cleanClientVerCacheDir();
     KPluginChannelReporter(m_settings).reportCacheFileClean(buildCleanInfo());
 }
 
-// Newer ones than this, the one that was started last and a few older ones stay.
+// Keeps the folders of this version, newer ones, the version that was started last and a few older ones.
 void KPluginChannelCleanCache::cleanClientVerCacheDir()
 {
     QStringList versions =
@@ -109,7 +109,7 @@ KPluginChannelCleanCache::cleanSingleExpiredClientVerCacheDir(const QString& fol
     return info;
 }
 
-// The newest sound ones stay, among them the newest that can be used without a server.
+// Keeps the newest valid caches, and the newest one that can be used without a server.
 KPluginChannelCleanCache::CleanInfo
 KPluginChannelCleanCache::cleanConfigVerCacheDir(const QString& folder) const
 {
@@ -130,7 +130,7 @@ KPluginChannelCleanCache::cleanConfigVerCacheDir(const QString& folder) const
     return info;
 }
 
-// What others have put there stays, with its folder.
+// Deletes the channel's files. If the folder contains other files, it is kept.
 bool KPluginChannelCleanCache::cleanSingleExpiredOrInvalidConfigVerCacheDir(const QString& folder) const
 {
     for (const char* name : {"data", "ids"})

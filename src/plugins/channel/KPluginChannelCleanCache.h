@@ -4,18 +4,19 @@
 
 #include <QMap>
 
-// Removes what the channel keeps for old versions of the product, and old published data of those that stay.
-// Once a day, by one program; nobody else may write there meanwhile. Made for one run.
+// Deletes the channel's cached data of old versions of the product, and outdated data of the current ones.
+// Cleans once a day and in one program only; no other program may write to the cache meanwhile. Use each
+// object for one run.
 class CORVANE_EXPORT KPluginChannelCleanCache
 {
 public:
-    // The folder is that of the running version; those of the others lie beside it.
+    // cacheFolder is the folder of the running version. The folders of other versions are beside it.
     KPluginChannelCleanCache(const QString& cacheFolder, const ChannelSettingsPointer& settings);
 
     void cleanCache();
 
 private:
-    // What became of the folder of one version of the product.
+    // The result of cleaning the folder of one version of the product.
     struct CleanInfo
     {
         int caches = 0;

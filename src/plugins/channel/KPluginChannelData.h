@@ -4,14 +4,14 @@
 #include <QMetaType>
 #include <QVariant>
 
-// What the channel publishes for this user: which plug-ins each program has, in which instance, and the
-// configuration of each instance. Programs go by the names that QCoreApplication knows them by.
+// The data that the channel publishes for this user: the plug-ins of each program, with their instances, and
+// the configuration of each instance. Programs are identified by QCoreApplication::applicationName().
 struct KPluginChannelData
 {
-    QMap<QString, QMap<QString, qint64>> hosts; // program, plug-in, instance
+    QMap<QString, QMap<QString, qint64>> hosts; // instance IDs, keyed by program, then by plug-in
     QMap<qint64, QVariantMap> configs;
 
-    // Either half alone is of no use.
+    // Returns whether hosts or configs is empty. Neither is of use without the other.
     bool isEmpty() const { return hosts.isEmpty() || configs.isEmpty(); }
     bool operator==(const KPluginChannelData& other) const
     {

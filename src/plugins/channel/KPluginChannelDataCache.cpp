@@ -13,8 +13,8 @@ namespace {
 
 using Step = KPluginChannelError::Step;
 
-// Before the text of the digest and the data stand the mode in one byte and four numbers of four: the version
-// and the lengths of digest, nothing and data.
+// The size of the record before the digest and the data: the mode in one byte, then four numbers of four
+// bytes each, which are the version and the lengths of the digest, an unused part and the data.
 constexpr int HeaderSize = 17;
 
 enum Problem {
@@ -53,7 +53,7 @@ Problem read(const QByteArray& record, qint64 version, KPluginChannelPublicData&
     if (dataSize == 0)
         return HasNoData;
     data.mode = record[0];
-    // The record has the low half, the file's own header has it all.
+    // The record contains only the low half of the version, and the file's own header all of it.
     const quint32 lowVersion = numberAt(record, 1);
     data.version = lowVersion == quint32(version) ? version : lowVersion;
     data.data = record.mid(HeaderSize + int(digestSize), int(dataSize));

@@ -5,7 +5,7 @@
 
 class KPluginChannelError;
 
-// Keeps published data on the disk, each version in a folder of its own.
+// Stores published data on disk, each version in its own folder.
 class CORVANE_EXPORT KPluginChannelDataCache
 {
 public:
@@ -14,7 +14,7 @@ public:
     {}
 
     QString filePath(qint64 version) const;
-    // Empty when there is none or it's damaged.
+    // Returns empty data if there is no file for the version or it is damaged.
     KPluginChannelPublicData load(qint64 version, KPluginChannelError& error) const;
     bool save(const KPluginChannelPublicData& data, KPluginChannelError& error) const;
 
@@ -26,13 +26,13 @@ namespace kpluginchannel {
 
 struct CachedVersions
 {
-    qint64 newest = 0; // 0: none
-    qint64 usable = 0; // the newest one for which a user's instances are known too
+    qint64 newest = 0; // 0 if there is none
+    qint64 usable = 0; // the newest version for which a user's instances are known too
 };
 CORVANE_EXPORT CachedVersions findCachedVersions(const QString& root);
-// The numbers of all versions that have a folder, the newest first.
+// Returns the numbers of all versions that have a folder, the newest first.
 QList<qint64> versionFolders(const QString& root);
-// Whether the data of a version is whole, by a look at its file.
+// Returns whether the file with the version's data is valid.
 bool isSound(const QString& root, qint64 version);
 
 } // namespace kpluginchannel

@@ -1,4 +1,4 @@
-// The part of the cycle that brings new published data.
+// The steps of a request cycle that download new published data.
 
 #include "plugins/channel/KPluginChannelRequester.h"
 
@@ -24,7 +24,7 @@ bool isSame(const QString& digest, const QString& other)
     return digest.compare(other, Qt::CaseInsensitive) == 0;
 }
 
-// The same file on another server.
+// Returns the address of the same file on another server.
 QString replaceUrlDomain(const QString& address, const QString& domain)
 {
     QUrl url(address);
@@ -101,9 +101,8 @@ QByteArray KPluginChannelRequester::parseDownloadConfigData(const QByteArray& bo
         return {};
     m_detail.newDataMd5 = digestOf(data);
     if (!isSame(m_detail.newDataMd5, m_detail.fullCdnMd5)) {
-        m_log.logWarning(
-            __func__,
-            QString("the data is %1, the server named %2").arg(m_detail.newDataMd5, m_detail.fullCdnMd5));
+        m_log.logWarning(__func__, QString("the data's digest is %1, but the server has announced %2")
+                                       .arg(m_detail.newDataMd5, m_detail.fullCdnMd5));
         error.setError(Error::Md5NotMatch, 0, "md5 not match");
     }
     return data;
@@ -115,9 +114,8 @@ QByteArray KPluginChannelRequester::buildNewDataByDiff(const QByteArray& patch, 
     m_detail.diffDataMd5 = digestOf(patch);
     QByteArray data;
     if (!isSame(m_detail.diffDataMd5, m_detail.diffCdnMd5)) {
-        m_log.logWarning(
-            __func__,
-            QString("the patch is %1, the server named %2").arg(m_detail.diffDataMd5, m_detail.diffCdnMd5));
+        m_log.logWarning(__func__, QString("the patch's digest is %1, but the server has announced %2")
+                                       .arg(m_detail.diffDataMd5, m_detail.diffCdnMd5));
         error.setError(Error::DiffMd5NotMatch, 0, "diff md5 not match");
     } else if (int code = -1;
                !patching::bspatchString(m_cached.data, patch, data, &code, kpluginchannel::LargestData)) {
@@ -132,7 +130,8 @@ QByteArray KPluginChannelRequester::buildNewDataByDiff(const QByteArray& patch, 
     return data;
 }
 
-// All servers have the same: where that is wrong, only the whole data in place of the patch can help.
+// If the data is missing or invalid, it is so on all servers. Then only the complete data can replace a
+// patch.
 void KPluginChannelRequester::onDownloadError(const KPluginChannelError& error, qint64 interval)
 {
     if (m_isNotFound)

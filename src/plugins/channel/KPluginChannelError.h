@@ -4,7 +4,7 @@
 
 #include <QMetaEnum>
 
-// What a step of the plug-in channel was doing and what went wrong, for the log and for reports.
+// A step of the plug-in channel and the error that occurred in it, for the log and for reports.
 class CORVANE_EXPORT KPluginChannelError
 {
     Q_GADGET
@@ -60,12 +60,13 @@ public:
 
     Step step() const { return m_step; }
     Error error() const { return m_error; }
-    // A code and a text of whoever failed.
+    // Returns the error code of the component that failed, such as the network.
     qint64 detailError() const { return m_detail; }
+    // Returns the error message of the component that failed.
     QString detailErrorText() const { return m_text; }
     bool hasError() const { return m_error != Error::NoError; }
 
-    // Begins a step, in which nothing has gone wrong yet.
+    // Begins a step and resets the error.
     void setStep(Step step);
     void setError(Error error, qint64 detail = 0, const QString& text = {});
 
@@ -78,7 +79,7 @@ private:
 
 namespace kpluginchannel {
 
-// Empty for a number that has no name.
+// Returns the enumerator's name, or an empty string if value has none.
 template<typename Enum>
 QString nameOf(Enum value)
 {

@@ -10,7 +10,7 @@ namespace {
 constexpr char Name[] = "kpluginchannel_firstrequestresult";
 constexpr int Size = 8;
 
-// Memory that is made and not yet written tells nothing, so nobody looks in between.
+// Returns the lock that prevents others from reading the memory between its creation and the first write.
 std::unique_ptr<IKProcessLockInstance> lockOfResult()
 {
     std::unique_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance(Name));

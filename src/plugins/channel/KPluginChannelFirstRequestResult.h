@@ -9,8 +9,8 @@ namespace platform {
 class SharedMemory;
 }
 
-// Tells programs that don't ask the channel's servers themselves how the first request of those that do has
-// ended. Known as long as the program runs that told it.
+// Shares the result of a program's first request to the channel's servers with programs that don't send
+// requests themselves. The result is available while the program that wrote it is running.
 class CORVANE_EXPORT KPluginChannelFirstRequestResult
 {
 public:
@@ -18,7 +18,7 @@ public:
     ~KPluginChannelFirstRequestResult();
 
     bool writeResultToSharedMemory(bool result);
-    // Nothing while nobody has told.
+    // Returns the result, or nothing if no running program has written one.
     static std::optional<bool> readResultSharedMemory();
 
 private:

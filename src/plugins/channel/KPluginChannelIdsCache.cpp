@@ -12,7 +12,7 @@ namespace {
 
 using Step = KPluginChannelError::Step;
 
-// As Qt writes it in English, in which everybody can read it.
+// The format of QDateTime::toString() in English, which doesn't depend on the user's language.
 constexpr char TimeFormat[] = "ddd MMM d HH:mm:ss yyyy";
 
 QString digestOf(const QVariantMap& filters)

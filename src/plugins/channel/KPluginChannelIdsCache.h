@@ -8,8 +8,8 @@
 
 class KPluginChannelError;
 
-// Keeps which instances of plug-ins the servers have chosen, beside the published data that they belong to:
-// for each user and machine that was asked for here.
+// Stores the IDs of the plug-in instances that the servers have chosen for each user and machine. They are in
+// the folder of the published data that they belong to.
 class CORVANE_EXPORT KPluginChannelIdsCache
 {
 public:
@@ -22,7 +22,7 @@ public:
         bool isExpired() const;
 
         qint64 version = 0;
-        QList<qint64> ids = {}; // the one that counts most comes first
+        QList<qint64> ids = {}; // in descending order of priority
         QVariantMap filters = {};
         QDateTime deadline = {};
     };
@@ -30,12 +30,13 @@ public:
     QString filePath(qint64 version) const;
     // Returns what was chosen for these facts about user and machine. If nothing was, the entry has no IDs.
     Entry find(qint64 version, const QVariantMap& filters, KPluginChannelError& error) const;
-    // Stores a choice for so many seconds. For as long again it is used if there is no newer one.
+    // Stores the IDs, which are valid for the given number of seconds. They remain usable for the same time
+    // again if there are no newer ones.
     bool update(const QVariantMap& filters, const QList<qint64>& ids, qint64 version, qint64 seconds,
                 KPluginChannelError& error) const;
 
 private:
-    // Returns the entries by the digests of their filters.
+    // Returns the entries, keyed by the digests of their filters.
     QMap<QString, Entry> load(qint64 version, KPluginChannelError& error) const;
 
     const QString m_root;

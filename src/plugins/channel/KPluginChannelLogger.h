@@ -4,11 +4,11 @@
 
 class KPluginChannelError;
 
-// Writes the channel's log lines, each with the function that it comes from, while the settings want them.
+// Writes the channel's log lines, each with the name of its function, if the settings enable them.
 class CORVANE_EXPORT KPluginChannelLogger
 {
 public:
-    // The scope stands before each function: "KPluginChannelRunner::".
+    // scope is written before the function's name, for example "KPluginChannelRunner::".
     KPluginChannelLogger(const ChannelSettingsPointer& settings, const char* scope)
         : m_isOn(settings && settings->isLogEnabled())
         , m_scope(scope)

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int PatienceMilliseconds = 300;
 
-// Programs that ask the servers: those that run longest.
+// Returns whether this program may send requests. Only the programs that usually run longest do.
 bool isAllowedToRequest()
 {
     static const bool isAllowed = [] {
@@ -26,7 +26,7 @@ bool isAllowedToRequest()
     return isAllowed;
 }
 
-// Whether others go by how the first request of this program ends.
+// Returns whether other programs use the result of this program's first request.
 bool tellsFirstResult()
 {
     return !krt::product::isQuillShelllessMode() &&
@@ -37,7 +37,7 @@ bool tellsFirstResult()
 
 struct KPluginChannelManager::Private
 {
-    // Of "program.plugin"; null when there is none.
+    // Returns the configuration of "program.plugin", or null if there is none.
     const QVariantMap* configurationOf(const QStringList& names) const
     {
         const QMap<QString, qint64> plugins = data.hosts.value(names[0]);
@@ -48,7 +48,7 @@ struct KPluginChannelManager::Private
     KPluginChannelData data;
     ChannelSettingsPointer settings;
     QString folder;
-    KPluginChannelRunner* runner = nullptr; // its own thread deletes it
+    KPluginChannelRunner* runner = nullptr; // deleted on its own thread
     std::unique_ptr<QThread> thread;
     KPluginChannelFirstRequestResult firstResult;
     bool isFirstResultDue = true;
@@ -97,8 +97,9 @@ void KPluginChannelManager::allowRequesting()
         const KPluginChannelLogger log(d->settings, "KPluginChannelManagerImpl::");
         log.logWarning(__func__, QString("the host(%1) is not in whiteList allowed to request")
                                      .arg(QCoreApplication::applicationName()));
-        log.logInfo(__func__, result ? QString("firstRequestResult: %1").arg(int(*result))
-                                     : QString("no program has told a first result"));
+        log.logInfo(__func__,
+                    result ? QString("firstRequestResult: %1").arg(int(*result))
+                           : QString("no running program has reported the result of its first request"));
     }
     Q_EMIT requestFinished(0, result.value_or(true));
 }
@@ -118,11 +119,11 @@ void KPluginChannelManager::startWorker()
 void KPluginChannelManager::deinit()
 {
     if (d->thread && d->thread->isRunning()) {
-        // A request that runs ends with the runner.
+        // A running request ends with the runner.
         d->thread->quit();
         const auto hasEnded = [this](int milliseconds) { return d->thread->wait(ulong(milliseconds)); };
         if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "plug-in channel"))
-            d->thread.release(); // goes on until the process ends
+            d->thread.release(); // continues until the process ends
     } else {
         delete d->runner;
     }
@@ -156,7 +157,7 @@ void KPluginChannelManager::addRequestFinishedWatch(QObject* receiver, const QSt
             Qt::UniqueConnection);
 }
 
-// False before there is a place to look.
+// Returns false until the cache's folder is known.
 bool KPluginChannelManager::readCachedData()
 {
     if (d->folder.isEmpty())

@@ -9,9 +9,9 @@
 
 struct KPluginChannelData;
 
-// The plug-in channel: which plug-ins the maker publishes for each program of the suite, with how they are
-// configured. All programs have the list that one of them fetched last, at once when they start, and hear of
-// a newer one while they run. Owned by who asks, on its thread.
+// The plug-in channel, through which plug-ins and their configuration are published for each program of the
+// suite. Programs share the data: all of them use what one has fetched last, and are notified of newer data
+// while they run. Owned by its creator and used on the creator's thread.
 class CORVANE_EXPORT KPluginChannelManager : public QObject
 {
     Q_OBJECT
@@ -20,22 +20,24 @@ public:
     explicit KPluginChannelManager(QObject* parent = nullptr);
     ~KPluginChannelManager() override;
 
-    // False where the user's settings switch the channel off.
+    // Returns false if the user's settings disable the channel.
     bool init();
-    // What is known stays; nothing new comes.
+    // Stops receiving new data. The data that is already known stays available.
     void deinit();
-    // From now on the program takes its turn in asking the servers, if it is one that does.
+    // Lets this program take part in requesting data from the servers, if it is one of those that may.
     void allowRequesting();
 
-    // The slot as SLOT() writes it, without arguments or as slot(qint64, bool): a number that grows with each
-    // request of any program, and whether it succeeded.
+    // Calls slot, as written by SLOT(), when the data has changed. The slot has no parameters.
     void addDataChangedWatch(QObject* receiver, const QString& slot);
+    // Calls slot, as written by SLOT(), when a request of any program has ended. The slot has no parameters
+    // or those of requestFinished().
     void addRequestFinishedWatch(QObject* receiver, const QString& slot);
 
-    // False when there is nothing of that name, and what was there before stays.
-    // "program.plugin.key"
+    // Reads one value. key is "program.plugin.key". If there is no such value, returns false and leaves value
+    // unchanged.
     bool getData(const QString& key, QString& value);
-    // "program.plugin"
+    // Reads all values of a plug-in. key is "program.plugin". If there is no such plug-in, returns false and
+    // leaves values unchanged.
     bool getData(const QString& key, QMap<QString, QString>& values);
     bool getHostList(QStringList& hosts);
     bool getPluginNameList(const QString& host, QStringList& names);
@@ -43,6 +45,7 @@ public:
 
 Q_SIGNALS:
     void dataChanged();
+    // Emitted when a request of any program has ended. serial increases with each request.
     void requestFinished(qint64 serial, bool succeeded);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "plugins/channel/KPluginChannelManager.h"
 
-// The name by which programs outside the library know the channel.
+// The name of KPluginChannelManager that programs outside the library use.
 class KPluginChannelMgrWrapper : public KPluginChannelManager
 {
 public:

@@ -79,7 +79,7 @@ KPluginChannelProcessNotify::KPluginChannelProcessNotify(KPluginChannelRunnerHan
 bool KPluginChannelProcessNotify::update(
     const std::function<void(KPluginChannelNotifyRecord& record)>& change)
 {
-    // What others have done isn't to be taken for our own.
+    // Handles the changes of other programs first, so that they aren't attributed to this one.
     onChanged();
     KPluginChannelNotifyRecord record = m_lastSeen;
     change(record);
@@ -110,7 +110,7 @@ QVariantMap KPluginChannelProcessNotify::readFilters(Filters kind)
     return KChannelSettings().value(filtersPath(kind)).toMap();
 }
 
-// All programs wake up when the settings change.
+// Writes the fields only if they have changed, because each change of the settings wakes up all programs.
 void KPluginChannelProcessNotify::writeFilters(Filters kind, const QVariantMap& filters)
 {
     if (readFilters(kind) != filters)

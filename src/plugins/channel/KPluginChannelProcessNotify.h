@@ -10,39 +10,40 @@
 
 class KPluginChannelRunnerHandler;
 
-// What all programs know of the channel's requests. The numbers only grow.
+// The state of the channel's requests that all programs share. Serial numbers only increase.
 struct CORVANE_EXPORT KPluginChannelNotifyRecord
 {
-    // Both are what the user's settings have now.
+    // Reads the record from the user's settings.
     static KPluginChannelNotifyRecord read();
+    // Writes the record to the user's settings.
     bool write() const;
 
     void setNextRequestTime(qint64 secondsFromNow);
 
-    QDateTime lastRequestTime; // what nextRequestTime was before
+    QDateTime lastRequestTime; // the previous value of nextRequestTime
     QDateTime nextRequestTime;
     qint64 dataVersion = 0;
-    qint64 idsSerial = 0;  // counts cycles, each of which may have brought other instances
-    qint64 dataSerial = 0; // counts new data
+    qint64 idsSerial = 0;  // counts cycles, each of which may have changed the instances
+    qint64 dataSerial = 0; // counts changes of the data
     qint64 requestSerial = 0;
-    bool requestResult = false; // of the last one
+    bool requestResult = false; // of the last request
 };
 
-// Shares the schedule and the progress of requests with the other programs of the suite, and tells its owner
-// what they do. Moves with its owner to another thread, whose event loop it needs.
+// Shares the schedule and the progress of requests with the other programs of the suite, and notifies its
+// handler of their changes. Needs an event loop on its thread; moves to another thread with its owner.
 class KPluginChannelProcessNotify : public QObject
 {
     Q_OBJECT
 
 public:
-    // What the servers are told about user and machine, and what they were told when they chose what programs
-    // have now.
+    // The sets of fields that describe user and machine: those of the next request, and those for which the
+    // servers have chosen the current data.
     enum Filters { RequestFilters, DataFilters };
 
     KPluginChannelProcessNotify(KPluginChannelRunnerHandler* handler, QObject* parent);
 
-    // Only while no other program may do the same. The owner hears of a new schedule, too. False when nothing
-    // can be stored.
+    // Changes the shared record. Call only while you hold the lock that keeps other programs from doing so.
+    // The handler is also notified of a new schedule. Returns false if the record can't be stored.
     bool update(const std::function<void(KPluginChannelNotifyRecord& record)>& change);
 
     static QVariantMap readFilters(Filters kind);

@@ -3,20 +3,20 @@
 #include <QCryptographicHash>
 #include <QString>
 
-// What was published for all users under one version: the document that names every plug-in with its
+// The data that is published for all users under one version: a document with every plug-in and its
 // instances.
 struct KPluginChannelPublicData
 {
     static constexpr int Json = 1;
     static constexpr int Protobuf = 2;
 
-    // Hexadecimal, empty without data.
+    // Returns the hexadecimal digest of the data, or an empty string without data.
     QString md5() const
     {
         return data.isEmpty() ? QString() : QCryptographicHash::hash(data, QCryptographicHash::Md5).toHex();
     }
 
-    qint64 version = 0; // 0: there is none
+    qint64 version = 0; // 0 if there is no data
     int mode = Json;
     QByteArray data = {};
 };

@@ -11,7 +11,7 @@ namespace kpluginchannel {
 
 namespace {
 
-// 0 as long as the device isn't known.
+// Returns the device's number in the sample, or 0 until the device's ID is known.
 uint deviceSampleValue()
 {
     static std::atomic<int> known{-1};
@@ -41,7 +41,7 @@ bool isReportHit(int perMille, uint deviceSampleValue)
 
 } // namespace kpluginchannel
 
-// The values are made only for a device that reports.
+// Sends a report. values is called only if this device sends it.
 template<typename Values>
 bool KPluginChannelReporter::report(const char* event, int perMille, Values values) const
 {

@@ -8,8 +8,10 @@ class KPluginChannelRequesterDetail;
 
 namespace kpluginchannel {
 
-// Whether this device is among those that report, which so many of a thousand do. It always is or never.
+// Returns whether this device sends reports if so many of a thousand devices do. The result is always the
+// same for a device.
 CORVANE_EXPORT bool isReportHit(int perMille);
+// Returns whether a device with this sample value sends reports if so many of a thousand devices do.
 CORVANE_EXPORT bool isReportHit(int perMille, uint deviceSampleValue);
 
 } // namespace kpluginchannel
@@ -22,7 +24,7 @@ struct KPluginChannelRequireIdsRecord
     QString reason;
 };
 
-// Reports how the channel fares, from some of the devices.
+// Sends reports about the channel's errors and results, from a sample of the devices.
 class KPluginChannelReporter
 {
 public:
@@ -31,7 +33,7 @@ public:
     {}
 
     void reportRequest(const KPluginChannelRequesterDetail& detail) const;
-    // False when this device doesn't report.
+    // Returns false if this device doesn't send reports.
     bool reportProbe() const;
     void reportRequestRequireIds(const KPluginChannelRequireIdsRecord& record) const;
     void reportCacheFileIo(const KPluginChannelError& error, bool isDataEmpty) const;

@@ -20,14 +20,14 @@ constexpr int TooManyRequests = 429;
 
 constexpr char RetryAfter[] = "X-Retry-After";
 
-// How far a request may pass the server's limits, by why it's made.
+// Returns how far a request for this reason may exceed the server's limits.
 int ratelimitPass(KPluginChannelRequester::FlowControlType reason)
 {
     using Type = KPluginChannelRequester::FlowControlType;
     return reason == Type::DataIsEmpty ? 10 : reason == Type::FitersIsChanged ? 5 : 0;
 }
 
-// Seconds, or -1 and the reason.
+// Returns the number of seconds, or -1 and the reason in text.
 qint64 readRetryAfter(const platform::HttpAnswer& answer, QString& text)
 {
     const QByteArray value = answer.header(RetryAfter);
@@ -43,7 +43,7 @@ qint64 readRetryAfter(const platform::HttpAnswer& answer, QString& text)
     return isNumber && seconds >= 0 ? seconds : -1;
 }
 
-// 0 for a type that nobody reads.
+// Returns the mode of the content type, or 0 if it isn't supported.
 int protocolModeOf(const platform::HttpAnswer& answer)
 {
     const QByteArray type = answer.header("Content-Type");
@@ -118,7 +118,7 @@ void KPluginChannelRequester::send(QNetworkRequest request, const QByteArray& bo
 KPluginChannelError KPluginChannelRequester::newError() const
 {
     KPluginChannelError error;
-    error.setStep(KPluginChannelError::Step(m_status)); // steps of the same numbers
+    error.setStep(KPluginChannelError::Step(m_status)); // both enumerations have the same numbers
     return error;
 }
 
@@ -139,7 +139,7 @@ void KPluginChannelRequester::onNetworkFinished(const platform::HttpAnswer& answ
     if (m_status == Status::Request && status == TooManyRequests)
         return onHttpError(answer);
     if (!answer.isGood()) {
-        // Some failures are our own, such as an answer that is too large.
+        // Some errors are detected on this side, for example if a response is too large.
         if (answer.networkError != QNetworkReply::NoError)
             error.setError(Error::NetworkError, answer.networkError, nameOf(answer.networkError));
         else
@@ -177,7 +177,7 @@ void KPluginChannelRequester::onHttpError(const platform::HttpAnswer& answer)
     onError(error, interval);
 }
 
-// The next server may know better, except about instances, which only one knows.
+// Tries the next server, except for requests of instances, which only one server handles.
 void KPluginChannelRequester::onError(const KPluginChannelError& error, qint64 interval)
 {
     m_log.logError(__func__, error);
@@ -230,7 +230,7 @@ void KPluginChannelRequester::onProbe(const platform::HttpAnswer& answer)
     m_detail.fullCdnMd5 = result.md5;
     m_detail.diffCdnUrl = result.patchUrl;
     m_detail.diffCdnMd5 = result.patchMd5;
-    // What comes of a patch is checked by the digest of the whole.
+    // The patched data is verified by the digest of the complete data.
     if (!result.patchUrl.isEmpty() && !result.patchMd5.isEmpty() && !result.md5.isEmpty()) {
         m_detail.downloadMode = KPluginChannelRequesterDetail::modeDiffCdn;
     } else if (m_detail.isFullCdnSatisfied()) {
@@ -295,7 +295,7 @@ void KPluginChannelRequester::reportDetail(const KPluginChannelError& error)
     m_reporter.reportRequest(m_detail);
 }
 
-// Once a day, whichever programs ask.
+// Reports the probe once a day, whichever program sends it.
 void KPluginChannelRequester::reportDailyProbe()
 {
     const QDate today = QDate::currentDate();

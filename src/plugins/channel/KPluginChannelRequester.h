@@ -18,9 +18,9 @@ class HttpRequest;
 struct HttpAnswer;
 } // namespace platform
 
-// Asks the channel's servers, once a cycle: whether there is newer published data, for that data, whole or as
-// a patch, and for this user's instances. It touches no file. Its owner, whom it tells, starts each cycle and
-// says in onPublicDataFinished how it goes on. Every cycle ends in onFinished, or in setIdle.
+// Sends the requests of one cycle to the channel's servers: whether there is newer published data, for that
+// data, whole or as a patch, and for this user's instances. Doesn't access files. Its owner starts each cycle
+// and decides in onPublicDataFinished() how it continues. Every cycle ends with onFinished() or setIdle().
 class CORVANE_EXPORT KPluginChannelRequester : public QObject
 {
     Q_OBJECT
@@ -28,7 +28,7 @@ class CORVANE_EXPORT KPluginChannelRequester : public QObject
 public:
     enum class Status { Idle = -1, Probe, Download, DiffDownload, Request };
     Q_ENUM(Status)
-    // Why instances are asked for.
+    // The reason for requesting instances.
     enum class FlowControlType {
         Other,
         DataIsEmpty,
@@ -42,7 +42,7 @@ public:
                             QObject* parent = nullptr);
     ~KPluginChannelRequester() override;
 
-    // With what is there already. Refused while a cycle runs.
+    // Starts a cycle. cached is the data that is already stored. Does nothing while a cycle is running.
     void start(const KPluginChannelPublicData& cached);
     void requestIds(const QVariantMap& filters, FlowControlType reason);
     void setIdle();
@@ -83,11 +83,11 @@ private:
 
     Status m_status = Status::Idle;
     QPointer<platform::HttpRequest> m_request;
-    QElapsedTimer m_time; // of the request that runs
+    QElapsedTimer m_time; // since the current request was sent
     KPluginChannelPublicData m_cached;
-    KPluginChannelPublicData m_publicData; // of this cycle
+    KPluginChannelPublicData m_publicData; // of the current cycle
     KPluginChannelRequesterDetail m_detail;
-    bool m_isNotFound = false;    // what was asked for last
-    bool m_isDataInvalid = false; // what was downloaded last
+    bool m_isNotFound = false;    // whether the server didn't have the last requested document
+    bool m_isDataInvalid = false; // whether the last downloaded data was invalid
     QDate m_lastProbeDate;
 };

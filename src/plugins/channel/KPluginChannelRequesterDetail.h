@@ -3,7 +3,7 @@
 #include "core/UsageEvents.h"
 #include "plugins/channel/KPluginChannelError.h"
 
-// What is known of a request cycle so far; reports tell it after each step.
+// The details of a request cycle for reports, which are sent after each step.
 class KPluginChannelRequesterDetail
 {
     Q_GADGET
@@ -23,16 +23,15 @@ public:
     DiffAlgorithm diffAlgorithm = algorithmBsdiff;
     DownloadMode downloadMode = modeDiffCdn;
     DataUpdatedAfterProbe dataUpdatedAfterProbe = Invalid;
-    int diffApplyResult = 2; // the patcher's code; 2: nothing was patched
+    int diffApplyResult = 2; // the patcher's code, or 2 if nothing was patched
     int domainRetryCount = 0;
     qint64 serial = 0; // counts the cycles of this process
     qint64 clientMaxFirstCacheVer = 0;
     qint64 projectVer = 0;
-    // Milliseconds; -1 for what didn't happen.
-    qint64 probeTime = -1;
-    qint64 downloadTime = -1;
-    qint64 diffTime = -1;
-    qint64 requestTime = -1;
+    qint64 probeTime = -1;    // in milliseconds, or -1 if there was no probe
+    qint64 downloadTime = -1; // in milliseconds, or -1 if nothing was downloaded
+    qint64 diffTime = -1;     // in milliseconds, or -1 if nothing was patched
+    qint64 requestTime = -1;  // in milliseconds, or -1 if no instances were requested
     QString probeCdnUrl;
     QString fullCdnUrl;
     QString fullCdnMd5;

@@ -18,7 +18,7 @@ struct Instance
     QString version;
     QVariantMap configuration;
 };
-// By their numbers. Of several with the same number the last one counts.
+// Instances, keyed by ID. If an ID occurs more than once, the last instance is used.
 using Instances = QMap<qint64, Instance>;
 
 QJsonObject contentOf(const KPluginChannelResponse& response, KPluginChannelError& error)
@@ -29,7 +29,7 @@ QJsonObject contentOf(const KPluginChannelResponse& response, KPluginChannelErro
     return parseJsonObject(text, &error);
 }
 
-// What the map has already stays.
+// Adds values whose keys are missing in values. Existing ones are left unchanged.
 void addMissing(QVariantMap& values, const QVariantMap& others)
 {
     for (auto other = others.cbegin(); other != others.cend(); ++other) {
@@ -43,7 +43,8 @@ QVariantMap configurationOf(const QJsonObject& object)
     return object.value("cfg").toObject().toVariantMap();
 }
 
-// An instance is configured by itself, else by its plug-in, else by what is said for all.
+// Returns the plug-in's instances. An instance's own configuration has precedence over the plug-in's, and
+// that over the general one.
 Instances instancesOf(const QJsonObject& plugin, const QVariantMap& forAll)
 {
     Instances instances;

@@ -5,7 +5,7 @@
 
 class KPluginChannelError;
 
-// What a server has answered.
+// A server's response.
 struct KPluginChannelResponse
 {
     bool isEncrypted = false;
@@ -16,7 +16,7 @@ struct KPluginChannelResponse
 
 struct KPluginChannelProbeResult
 {
-    // The server has nothing newer than what it was asked with.
+    // The code of a response when the server has no newer data.
     static constexpr int NothingNew = 1110;
 
     qint64 code = 0;
@@ -28,7 +28,8 @@ struct KPluginChannelProbeResult
     QString patchMd5 = {};
 };
 
-// Makes of the servers' answers what the channel works with. What fails says why in the error record.
+// Decodes the servers' responses. If that fails, the functions return false and describe the problem in
+// error.
 class CORVANE_EXPORT KPluginChannelResolveData
 {
 public:
@@ -36,14 +37,15 @@ public:
         : m_settings(settings)
     {}
 
-    // A result whose code is NothingNew has no more than that.
+    // Reads the response to a probe. If the result's code is NothingNew, its other members are empty.
     bool resolveProbeData(const KPluginChannelResponse& response, KPluginChannelProbeResult& result,
                           KPluginChannelError& error) const;
-    // This user's instances, the one that counts most first.
+    // Reads the IDs of this user's instances, in descending order of priority.
     bool resolveRequestData(const KPluginChannelResponse& response, QList<qint64>& ids,
                             KPluginChannelError& error) const;
     static QByteArray buildIdsRequest(const QVariantMap& filters);
-    // Of each plug-in, the first of this user's instances that names a program is what the program has.
+    // Determines the plug-ins of each program. A program gets, for each plug-in, the first of this user's
+    // instances that names the program.
     static bool resolveData(const QByteArray& document, const QList<qint64>& ids, KPluginChannelData& data,
                             KPluginChannelError& error);
 

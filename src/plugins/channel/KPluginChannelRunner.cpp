@@ -16,9 +16,9 @@ namespace {
 using FlowControlType = KPluginChannelRequester::FlowControlType;
 
 constexpr char MutexName[] = "vek_kplugin";
-constexpr int LockWait = 5 * 60 * 1000; // ms
-// How often and how many times a new machine is asked for its identifier.
-constexpr int IdentifierInterval = 250; // ms
+constexpr int LockWait = 5 * 60 * 1000; // in milliseconds
+// The interval in which a new machine's ID is requested.
+constexpr int IdentifierInterval = 250; // in milliseconds
 constexpr int IdentifierAttempts = 20;
 
 QString textOf(const QDateTime& time)
@@ -44,7 +44,7 @@ KPluginChannelRunner::KPluginChannelRunner(const QString& cacheFolder, const Cha
 
 KPluginChannelRunner::~KPluginChannelRunner() = default;
 
-// Other programs are told of new data once all of it is settled. The list itself is there earlier.
+// Watches the file with the list. Other programs write it before they send the notification of new data.
 void KPluginChannelRunner::watchList()
 {
     auto* const watcher = new QFileSystemWatcher({m_folder}, this);
@@ -54,7 +54,7 @@ void KPluginChannelRunner::watchList()
     });
 }
 
-// The data goes out before anything is told of it.
+// Emits dispatch() before anybody is notified of new data.
 bool KPluginChannelRunner::dispatchSecondCache()
 {
     m_listTime = m_secondCache.lastModified();
@@ -83,7 +83,8 @@ void KPluginChannelRunner::read()
         rebuild(filters);
 }
 
-// From what the servers said last. Another user, or a file that is damaged or missing, needs no request.
+// Creates the list from the cached responses of the servers. This is enough if the user has changed or a file
+// is damaged or missing.
 void KPluginChannelRunner::rebuild(const QVariantMap& filters)
 {
     const qint64 version = kpluginchannel::findCachedVersions(m_folder).usable;
@@ -116,7 +117,7 @@ void KPluginChannelRunner::rebuild(const QVariantMap& filters)
     Q_EMIT dispatch(data);
 }
 
-// Who tells others of the data does so after this.
+// Writes the list. Must be called before other programs are notified of the data.
 bool KPluginChannelRunner::writeSecondCache(const KPluginChannelData& data, qint64 version,
                                             const QVariantMap& filters)
 {
@@ -139,14 +140,15 @@ void KPluginChannelRunner::start()
     m_lockTimer = new QTimer(this);
     m_lockTimer->setSingleShot(true);
     connect(m_lockTimer, &QTimer::timeout, this, [this] {
-        m_log.logWarning("whenLocked", "another program holds the lock too long, go on without it");
+        m_log.logWarning("whenLocked",
+                         "another program has held the lock for too long, continuing without it");
         runWaiting();
     });
     m_requester = new KPluginChannelRequester(m_settings, this, this);
     m_requestTimer = new QTimer(this);
     m_requestTimer->setSingleShot(true);
     connect(m_requestTimer, &QTimer::timeout, this, [this] {
-        // During a cycle of our own it fires for that one.
+        // During a cycle of this program, its end sets the timer again.
         if (!m_isCycleRunning)
             whenLocked([this, due = m_nextRequestTime] { startCycle(due); });
     });
@@ -156,7 +158,7 @@ void KPluginChannelRunner::start()
     join(KPluginChannelNotifyRecord::read().requestSerial, IdentifierAttempts);
 }
 
-// Doesn't block for the machine's identifier, since the program may end meanwhile.
+// Waits for the machine's ID without blocking, because the program may end meanwhile.
 void KPluginChannelRunner::join(qint64 requestSerial, int attempts)
 {
     const QVariantMap filters = kpluginchannel::commonFields();
@@ -168,8 +170,8 @@ void KPluginChannelRunner::join(qint64 requestSerial, int attempts)
     whenLocked([this, requestSerial] { joinSchedule(requestSerial); });
 }
 
-// Programs do these things one after the other, as long as each gives the lock up in time. The lock is held
-// during a cycle.
+// Runs a task when this program has the lock, which it also holds during a cycle. If another program holds
+// the lock for too long, runs the task without it.
 void KPluginChannelRunner::whenLocked(const Task& task)
 {
     m_waiting.push_back(task);
@@ -193,7 +195,8 @@ void KPluginChannelRunner::runWaiting()
         m_lock->unlock();
 }
 
-// A program that starts asks at once, unless others did so a moment ago or while it waited for its turn.
+// Sends a request immediately, unless another program has sent one a moment ago or while this program was
+// waiting for the lock.
 void KPluginChannelRunner::joinSchedule(qint64 requestSerial)
 {
     const KPluginChannelNotifyRecord shared = KPluginChannelNotifyRecord::read();
@@ -216,7 +219,8 @@ void KPluginChannelRunner::schedule(qint64 secondsFromNow,
     });
     if (isStored)
         return;
-    // On a full disk the time before still stands, and it is this program's turn again.
+    // The shared record can't be changed, for example because the disk is full. Then this program continues
+    // with its own schedule.
     m_nextRequestTime = KPluginChannelNotifyRecord::read().nextRequestTime;
     askIn(secondsFromNow * 1000);
 }
@@ -238,7 +242,7 @@ void KPluginChannelRunner::askIn(qint64 milliseconds)
 void KPluginChannelRunner::startCycle(const QDateTime& due)
 {
     if (KPluginChannelNotifyRecord::read().nextRequestTime != due) {
-        m_log.logWarning(__func__, "skip to request"); // somebody else has asked
+        m_log.logWarning(__func__, "skip to request"); // another program has sent the request
         return;
     }
     m_log.logInfo(__func__, "start to request");
@@ -277,8 +281,8 @@ void KPluginChannelRunner::onPublicDataFinished(const KPluginChannelPublicData& 
     endCycle();
 }
 
-// What programs read comes before the note that the servers needn't be asked: a program that ends between the
-// two asks again.
+// Writes the list before the shared record says that no request is necessary. If the program ends between
+// these steps, the request is repeated.
 void KPluginChannelRunner::onFinished(bool succeeded, const QList<qint64>& ids,
                                       const KPluginChannelData& data, qint64 interval)
 {
@@ -314,7 +318,8 @@ void KPluginChannelRunner::endCycle()
     runWaiting();
 }
 
-// In seconds. Programs that began together don't ask together.
+// Returns the delay in seconds. It is partly random, so that programs that have started together don't send
+// requests together.
 qint64 KPluginChannelRunner::nextRequestDelay(qint64 interval) const
 {
     if (interval > 0)

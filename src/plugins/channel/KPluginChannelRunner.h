@@ -14,9 +14,9 @@
 class KPluginChannelRequester;
 class KPluginLoadLock;
 
-// Drives the plug-in channel in one program. It has the data that is on the disk at once, and follows what
-// other programs fetch. Once started, it takes part in fetching: all programs share one schedule, and one at
-// a time asks the servers, writes what they answer and tells the others.
+// Runs the plug-in channel in one program. Reads the data on disk immediately and follows changes by other
+// programs. After start(), takes part in fetching: all programs share one schedule, and one at a time sends
+// requests to the servers, stores the data and notifies the others.
 class KPluginChannelRunner : public QObject, private KPluginChannelRunnerHandler
 {
     Q_OBJECT
@@ -25,14 +25,14 @@ public:
     KPluginChannelRunner(const QString& cacheFolder, const ChannelSettingsPointer& settings, QObject* parent);
     ~KPluginChannelRunner() override;
 
-    // Never waits for other programs.
+    // Reads the data on disk without waiting for other programs.
     void read();
-    // On the thread where it is to work from now on.
+    // Starts taking part in fetching. Call on the thread that the object is to work on.
     void start();
 
 Q_SIGNALS:
     void dispatch(const KPluginChannelData& data);
-    // The end of a request cycle of any program.
+    // Emitted when a request cycle of any program has ended.
     void requestFinished(qint64 serial, bool succeeded);
 
 private:
@@ -53,7 +53,7 @@ private:
     void schedule(qint64 secondsFromNow,
                   const std::function<void(KPluginChannelNotifyRecord& record)>& change = {});
     void askIn(qint64 milliseconds);
-    // Unless others have asked since it was due.
+    // Starts a request cycle, unless another program has sent requests since due.
     void startCycle(const QDateTime& due);
     void tellEnd(bool succeeded, qint64 interval, bool isDataNew);
     void endCycle();
@@ -71,16 +71,15 @@ private:
     const KPluginChannelSecondCache m_secondCache;
     KPluginChannelProcessNotify* const m_processNotify;
     qint64 m_requestSerial = 0;
-    QDateTime m_listTime; // of the file that was read or written last
+    QDateTime m_listTime; // the modification time of the file that was last read or written
 
-    // From the start on.
-    KPluginLoadLock* m_lock = nullptr;
-    QTimer* m_lockTimer = nullptr; // runs while the lock is waited for
+    KPluginLoadLock* m_lock = nullptr; // null until start()
+    QTimer* m_lockTimer = nullptr;     // active while waiting for the lock
     KPluginChannelRequester* m_requester = nullptr;
     QTimer* m_requestTimer = nullptr;
-    QDateTime m_nextRequestTime; // that the timer waits for
-    std::deque<Task> m_waiting;  // for the lock
+    QDateTime m_nextRequestTime; // the time that m_requestTimer waits for
+    std::deque<Task> m_waiting;  // tasks that need the lock
     bool m_isCycleRunning = false;
-    KPluginChannelPublicData m_publicData; // of the cycle
+    KPluginChannelPublicData m_publicData; // of the current cycle
     QVariantMap m_filters;
 };

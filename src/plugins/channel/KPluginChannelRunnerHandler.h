@@ -5,22 +5,25 @@
 class QDateTime;
 struct KPluginChannelPublicData;
 
-// Hears what the channel's request cycle has reached, and what other programs do. Called on the thread of
-// whoever tells it.
+// Is notified of the progress of the channel's request cycle and of changes by other programs. The functions
+// are called on the notifying object's thread.
 class KPluginChannelRunnerHandler
 {
 public:
     virtual ~KPluginChannelRunnerHandler() = default;
 
-    // From other programs: a cycle has ended; there is new data; the next request is due then.
+    // Called when a request cycle of another program has ended.
     virtual void onProcessRequestFinished(bool succeeded) = 0;
+    // Called when another program has stored new data.
     virtual void onDataChanged() = 0;
+    // Called when another program has changed the time of the next request.
     virtual void onNextRequestTimeChanged(const QDateTime& next) = 0;
 
-    // From this program's own cycle: the published data is known. Whoever hears of it goes on with the cycle
-    // or ends it.
+    // Called when this program's cycle has determined the published data. Continue or end the cycle in this
+    // function.
     virtual void onPublicDataFinished(const KPluginChannelPublicData& data) = 0;
-    // The cycle has ended; without data when it failed. The interval is in seconds, 0: as usual.
+    // Called when this program's cycle has ended. If it failed, data is empty. interval is the time until the
+    // next cycle in seconds, or 0 for the default.
     virtual void onFinished(bool succeeded, const QList<qint64>& ids, const KPluginChannelData& data,
                             qint64 interval) = 0;
 };

@@ -8,7 +8,7 @@
 
 class KPluginChannelError;
 
-// Keeps what programs last had, ready for their next start. Any program may read it at any time.
+// Stores the data that programs used last, for their next start. Any program may read it at any time.
 class CORVANE_EXPORT KPluginChannelSecondCache
 {
 public:
@@ -18,9 +18,10 @@ public:
         : m_path(folder + '/' + FileName)
     {}
 
-    // Another one with each write, a moment apart. Invalid without a file.
+    // Returns the time of the last write, which differs for any two writes. Invalid if there is no file.
     QDateTime lastModified() const { return QFileInfo(m_path).lastModified(); }
-    // False, with the data as it was, when there is none. That is no error; a damaged file is.
+    // Reads the data. If there is no file, which is no error, or the file is damaged, returns false and
+    // leaves data unchanged.
     bool read(KPluginChannelData& data, KPluginChannelError& error) const;
     bool write(const KPluginChannelData& data, qint64 version, KPluginChannelError& error) const;
 

@@ -18,7 +18,7 @@ QString productValue(const char* key)
     return krt::kcmc::value("PluginChannel", key);
 }
 
-// The word that the settings have to know lies with the product.
+// Returns whether the settings contain the word in the product file that enables the test mode.
 bool isTestModeWanted(const KChannelSettings& settings)
 {
     const QString word = productValue("TestMagic");

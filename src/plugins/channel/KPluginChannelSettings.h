@@ -10,7 +10,7 @@
 
 namespace kpluginchannel {
 
-// The channel's place among the user's settings.
+// The group of the user's settings that belongs to the channel.
 class CORVANE_TEST_EXPORT KChannelSettings : public platform::Settings
 {
 public:
@@ -19,8 +19,8 @@ public:
 
 } // namespace kpluginchannel
 
-// How the plug-in channel works in this process: what the user's settings say, else the product file. Most is
-// read once, when the object is made; may be asked from any thread.
+// The configuration of the plug-in channel in this process, from the user's settings or else from the product
+// file. Most values are read once, in the constructor. Thread-safe.
 class CORVANE_EXPORT KPluginChannelSettings
 {
 public:
@@ -28,31 +28,36 @@ public:
 
     bool isEnable() const { return m_isEnabled; }
     bool isLogEnabled() const { return m_isLogEnabled; }
-    // For those who test the servers: other keys, and no limits to what the settings say.
+    // Returns whether the test mode for servers is on, which uses other keys and accepts any value in the
+    // settings.
     bool isTestMode() const { return m_isTestMode; }
 
-    // How many of a thousand devices report.
+    // Returns how many of a thousand devices report errors.
     int errorReportOfKdc() const { return m_errorReports; }
+    // Returns how many of a thousand devices report successful steps.
     int successReportOfKdc() const { return m_successReports; }
+    // Returns how many of a thousand devices report their daily probe.
     int dailyProbeKdcProbability() const { return m_probeReports; }
+    // Returns how many of a thousand devices report requests for instances.
     int requestRequiredIdsProbability() const { return m_idsReports; }
 
-    // The first one, and those that stand in for it.
+    // Returns the main server's domain, followed by those of its substitutes.
     QStringList domains() const { return m_domains; }
     int masterDomainRetryCount() const { return m_masterRetries; }
     QString probePath() const;
     QUrl idsUrl() const { return m_idsUrl; }
     QString serverVersion() const { return "v1"; }
-    // What the servers' answers are enciphered with. The servers are told which key that is.
+    // Returns the key that servers encrypt their responses with. Requests tell them which key it is.
     QByteArray aesKey() const;
     QByteArray aesIv() const;
     QString skv() const;
 
-    // Seconds for which the list of this user's instances holds.
+    // Returns for how many seconds the list of this user's instances is valid.
     qint64 validPersonasDuration() const { return m_idsDuration; }
-    // Seconds between two requests, and milliseconds within which programs that start join one schedule. Both
-    // are read anew each time.
+    // Returns the time between two requests in seconds. Read from the settings with each call.
     int intervalTime() const;
+    // Returns the time in milliseconds within which programs that start join one schedule. Read from the
+    // settings with each call.
     int mergedTime() const;
     QDate lastProbeDate() const;
     void setLastProbeDate(const QDate& date) const;
@@ -60,8 +65,8 @@ public:
     bool isEnableCleanCache() const { return m_isCleaningEnabled; }
     int minValidOldVekVersionCount() const { return m_oldVersions; }
     int maxFirstCacheCount() const { return m_keptCaches; }
-    int delayCleanCacheTime() const { return m_cleaningDelay; } // milliseconds after the start
-    // Seconds since 1970.
+    int delayCleanCacheTime() const { return m_cleaningDelay; } // in milliseconds after the start
+    // Returns the time of the last cleaning in seconds since 1970.
     qint64 lastCleanCacheTime() const { return m_lastCleaning; }
     void setLastCleanCacheTime(qint64 seconds) const;
 

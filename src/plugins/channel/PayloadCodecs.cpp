@@ -18,7 +18,7 @@ Bytef* bytesOf(const QByteArray& data)
     return reinterpret_cast<Bytef*>(const_cast<char*>(data.constData()));
 }
 
-// What can't be used raises.
+// Calls cipher. Returns no data if it throws an exception, because it can't use key, iv or data.
 template<typename Cipher>
 QByteArray run(Cipher cipher, const QByteArray& key, const QByteArray& iv, const QByteArray& data)
 {

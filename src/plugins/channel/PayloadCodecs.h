@@ -4,19 +4,21 @@
 
 #include <QByteArray>
 
-// How the channel's servers and files pack their content: compressed, then enciphered.
+// Packs and unpacks the content of the channel's responses and files, which is compressed, then encrypted.
 namespace kpluginchannel {
 
-// Nothing that is unpacked may be larger.
+// The largest size of unpacked data in bytes.
 constexpr int LargestData = 64 * 1024 * 1024;
 
-// AES in CBC mode with PKCS #7 padding. The key has 16, 24 or 32 bytes; of the initialisation vector the
-// first 16 count. Empty when that can't be.
+// Encrypts data with AES in CBC mode and PKCS #7 padding. key must have 16, 24 or 32 bytes; the first 16
+// bytes of iv are used. Returns no data on failure.
 CORVANE_EXPORT QByteArray aesCbcEncrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& data);
+// Decrypts data from aesCbcEncrypt(). Returns no data on failure.
 CORVANE_EXPORT QByteArray aesCbcDecrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& data);
 
 CORVANE_EXPORT bool zlibCompress(const QByteArray& input, QByteArray& output);
-// Takes zlib and gzip. Of what was cut off, the output has what was there; only damage is a failure.
+// Unpacks zlib and gzip data. If input is truncated, returns true with the part that is available; returns
+// false if input is damaged.
 CORVANE_EXPORT bool zlibUncompress(const QByteArray& input, QByteArray& output);
 
 } // namespace kpluginchannel

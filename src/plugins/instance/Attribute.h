@@ -4,31 +4,31 @@
 #include <QString>
 #include <QStringList>
 
-// What is known of one version of a plug-in: who it is, where its package comes from, when it may be
-// downloaded and started, and what it installs. Filled from plug-in lists, from the file beside each
-// installed copy and from the messages of the plug-in channel. What a source doesn't name stays empty.
+// The record of one version of a plug-in: its name and version, where its package comes from, when it may be
+// downloaded and started, and what it installs. Read from plug-in lists, from the file beside each installed
+// copy and from the messages of the plug-in channel. Values that the source doesn't have are empty.
 struct Attribute
 {
     QString name;
-    QString dirName; // the folder of a plug-in that was installed with the suite
-    QString version; // four parts: "1.2.3.4"
+    QString dirName; // the folder of a plug-in that is installed with the suite
+    QString version; // four numbers: "1.2.3.4"
     QString type;
     QString mode; // when it is loaded: "manual", "auto"
-    QString host; // applications with their version ranges: "vek:12.1;common:1.0.0.0-"
-    QString url;  // "localsetup" for plug-ins that were installed with the suite
+    QString host; // programs with their version ranges: "vek:12.1;common:1.0.0.0-"
+    QString url;  // "localsetup" for plug-ins that are installed with the suite
     QString url_diff;
     QString desc;
-    QString expired; // like time
+    QString expired; // in the same format as time
     QString entry;
     QString params;
     QString tag;
     QString include_dictnum;
     QString exclude_dictnum;
     QString time;       // "yyyy-MM-dd hh:mm:ss", local time
-    QString utc_offset; // of time, in seconds; empty in older files: time is this machine's
+    QString utc_offset; // of time, in seconds; empty in older files, whose time is this machine's local time
     QString abandon;
-    QString auth;     // editions of the product that may use it, separated by ";"; empty for all
-    QString location; // "online": its files stay in memory
+    QString auth;     // editions of the product that may use the plug-in, separated by ";"; empty for all
+    QString location; // "online" if the plug-in's files are stored in memory only
     QString download_forbidden;
     QString autorun_forbidden;
     QString hot_upgrade;

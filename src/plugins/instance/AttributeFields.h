@@ -5,12 +5,12 @@
 // The sources of plug-ins' records.
 enum AttributeSource : uint {
     InElement = 1, // a "plugin" element of a list
-    InRecord = 2,  // the record beside a copy, which leaves out how to get one
-    InRoot = 4,    // the root of a list, for all its plug-ins
-    InChannel = 8, // the plug-in channel, which is asked by name and program
+    InRecord = 2,  // the record beside a copy, which has no download information
+    InRoot = 4,    // the root element of a list, whose values apply to all its plug-ins
+    InChannel = 8, // the plug-in channel, whose records are found by name and program
 };
 
-// A text of a plug-in's record, and which sources have it.
+// A string member of Attribute, its name in records, and the sources that contain it.
 struct AttributeField
 {
     const char* name;
@@ -19,7 +19,8 @@ struct AttributeField
     const char* rootName = name;
 };
 
-// Elements and records have "params" too, but encoded.
+// The string members of Attribute. Elements and records also contain "params", which is encoded and therefore
+// not listed here.
 inline constexpr AttributeField AttributeFields[] = {
     {"name", &Attribute::name, InElement | InRecord | InRoot},
     {"version", &Attribute::version, InElement | InRecord | InChannel},

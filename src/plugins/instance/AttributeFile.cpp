@@ -20,7 +20,8 @@ namespace {
 
 constexpr char TimeFormat[] = "yyyy-MM-dd hh:mm:ss";
 
-// It keeps people from changing a record in passing, no more. Without a key records are plain text.
+// Returns the key for records, or an empty string if they aren't encrypted. It only prevents casual changes,
+// because it ships with the product.
 QString cipherKey()
 {
     return krt::kcmc::value("PluginRecordCipher", "Key");
@@ -36,7 +37,8 @@ bool isSame(const QString& name, const char* other)
     return name.compare(QLatin1String(other), Qt::CaseInsensitive) == 0;
 }
 
-// Files are dated a moment before the record that is written after them, at the latest.
+// The latest modification time of files that belong to an unmodified copy. Files may be up to two seconds
+// newer than the record.
 struct TimeLimit
 {
     explicit TimeLimit(const QDateTime& time)
@@ -65,7 +67,8 @@ bool areFoldersUntouched(const QFileInfo& folder, const TimeLimit& limit)
     });
 }
 
-// The first entry that has changed, or nothing. Copies are unpacked without links: one is a change.
+// Returns the first entry that has changed, or an empty string. Copies are unpacked without links, so a link
+// is a change.
 QString changedEntry(const QFileInfo& entry, const TimeLimit& limit)
 {
     if (!entry.exists() || entry.isSymLink() || (!entry.isDir() && !limit.allows(entry)))
@@ -90,7 +93,7 @@ QString changedEntry(const QString& folder, const QStringList& files, const Time
         return QString();
     const QStringList names = files.isEmpty() || files == QStringList("*.*") ? QStringList("") : files;
     for (const QString& name : names) {
-        // The folder itself may be a link to where there is room.
+        // The folder itself can be a link to another disk.
         const QString path = name.isEmpty() ? QFileInfo(folder).canonicalFilePath() : folder + '/' + name;
         const QString changed = changedEntry(QFileInfo(path), limit);
         if (!changed.isEmpty())
@@ -115,10 +118,10 @@ void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute)
     for (QString Attribute::*text :
          {&Attribute::name, &Attribute::version, &Attribute::type, &Attribute::mode, &Attribute::host})
         attribute.*text = QString();
-    // An offset belongs to the time beside it.
+    // The offset must be from the same element as the time.
     if (element.attribute("time"))
         attribute.utc_offset = QString();
-    // An element has few of all fields.
+    // Elements have only a few of all fields, so the element's attributes are searched instead of the fields.
     static const auto texts = [] {
         std::unordered_map<std::string_view, QString Attribute::*> texts;
         for (const AttributeField& field : AttributeFields) {
@@ -134,7 +137,7 @@ void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute)
     }
     if (const pugi::xml_attribute params = element.attribute("params")) {
         const QByteArray text = QByteArray::fromBase64(params.value());
-        attribute.params = QString::fromUtf8(text.constData()); // up to the first zero
+        attribute.params = QString::fromUtf8(text.constData()); // up to the first zero byte
     }
     attribute.url = resolveDynamicUrl(attribute.url, attribute.name, attribute.version, QString());
     if (attribute.mode.isEmpty())
@@ -216,7 +219,7 @@ QDateTime installationTime(const Attribute& attribute)
 
 QStringList checkedFiles(const Attribute& attribute)
 {
-    // File names of a package may have a semicolon.
+    // files is a list because the names of a package's files can contain a semicolon.
     return attribute.check_filelist.isEmpty() ? attribute.files : attribute.check_filelist.split(';');
 }
 

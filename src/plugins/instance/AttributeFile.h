@@ -12,41 +12,43 @@ namespace pugi {
 class xml_node;
 }
 
-// Where the records of plug-ins come from and go to: the "plugin" elements of plug-in lists, and the file
-// "__attr.plg" beside each installed copy, which tells what the copy is and when it was installed. Any thread
-// may call these functions.
+// Reads and writes the records of plug-ins: the "plugin" elements of plug-in lists, and the file "__attr.plg"
+// beside each installed copy, which describes the copy and when it was installed. These functions are
+// thread-safe.
 
-// Takes over what the element names; the rest of the record stays.
+// Copies the element's values to attribute. Members that the element doesn't name are left unchanged.
 CORVANE_EXPORT void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute);
+// Copies the element's values to attribute. Members that the element doesn't name are left unchanged.
 CORVANE_EXPORT void parsePluginAttrElement(const QDomElement& element, Attribute& attribute);
 
-// Puts name and versions into an address that has "$plugin_name$", "$plugin_version$" or
-// "$plugin_diffversion$".
+// Replaces "$plugin_name$", "$plugin_version$" and "$plugin_diffversion$" in url.
 CORVANE_EXPORT QString resolveDynamicUrl(const QString& url, const QString& name, const QString& version,
                                          const QString& diffVersion);
 
-// In the folder of each copy. Delete it before you change a copy and write it when you are done: what happens
-// within two seconds of the last record doesn't show otherwise, and a copy without a record is never loaded.
+// The name of the record file in the folder of each copy. Delete the file before you change a copy, and write
+// it again afterwards: changes within two seconds after it was written aren't detected, and a copy without a
+// record is never loaded.
 constexpr char AttributeFileName[] = "__attr.plg";
 
-// False, and the record stays as it is, when the folder has no such file or it can't be understood.
+// Reads the record from the folder of a copy. If the file is missing or invalid, returns false and leaves
+// attribute unchanged.
 CORVANE_EXPORT bool readAttrPlgFile(const QString& folder, Attribute& attribute);
-// Replaces the file, whole or not at all. The copy counts as untouched from now on. The last argument is the
+// Replaces the record file atomically. From then on the copy is regarded as unmodified. diffVersion is the
 // version that the copy was patched from.
 CORVANE_EXPORT bool writeAttrPlgFile(const QString& folder, const Attribute& attribute,
                                      const QString& diffVersion = QString());
 
-// When the copy was installed that the record belongs to; invalid when the record doesn't tell.
+// Returns when the copy was installed, or an invalid time if the record doesn't contain it.
 CORVANE_TEST_EXPORT QDateTime installationTime(const Attribute& attribute);
 // Returns the files whose change means that a copy was touched, as checkAttrTime() takes them, or an empty
 // list if the record names none.
 QStringList checkedFiles(const Attribute& attribute);
-// Returns whether none of the files has changed since the copy was installed, and adds the first that has to
-// changed. "<none>" alone is no file, "*.*" alone is every file. If files is empty, every file is checked,
-// unless all folders are untouched.
+// Returns whether none of the files has changed since the copy was installed, and appends the first changed
+// file to changed. "<none>" alone stands for no file, "*.*" alone for every file. If files is empty, every
+// file is checked, unless all folders are unmodified.
 CORVANE_EXPORT bool checkAttrTime(const QString& folder, const Attribute& attribute, const QStringList& files,
                                   QStringList* changed = nullptr);
-// Whether the folder holds a whole copy that nobody has touched, as far as the record tells that was read
-// from it.
+// Returns whether the folder contains a complete copy that hasn't been modified, according to attribute,
+// which must have been read from that folder.
 CORVANE_EXPORT bool isUntouchedCopy(const QString& folder, const Attribute& attribute,
                                     QStringList* changed = nullptr);

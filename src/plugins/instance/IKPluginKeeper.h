@@ -8,37 +8,41 @@ class IRunnerMgr;
 class KJSVariant;
 class KPluginThreadPoolMgr;
 
-// What a plug-in needs of whoever keeps it. The plug-in manager implements it; a program without one can too.
+// The services that a plug-in needs from its owner. Implemented by the plug-in manager; a program without one
+// can implement it too.
 class CORVANE_EXPORT IKPluginKeeper : public QObject
 {
     Q_OBJECT
 
 public:
-    // The keeper of all plug-ins of the process; null before there is one and once it is shutting down.
+    // Returns the keeper of all plug-ins of the process, or null before it is set and while it shuts down.
     static IKPluginKeeper* current();
     static void setCurrent(IKPluginKeeper* keeper);
 
     explicit IKPluginKeeper(QObject* parent = nullptr);
-    // Is no longer the current one.
+    // If this is the current keeper, current() returns null from then on.
     ~IKPluginKeeper() override;
 
-    // Null when it is shutting down.
+    // Returns null while the keeper shuts down.
     virtual KPluginThreadPoolMgr* getThreadPoolMgr() = 0;
 
-    // What starts plug-ins; null when none has registered. Until loading it has ended, nobody knows.
+    // Returns the object that starts plug-ins, or null if none is registered. It is final once
+    // isRunnerLoadFinished() returns true.
     virtual IRunnerMgr* getRunnerManager() = 0;
     virtual bool isRunnerLoadFinished() const = 0;
 
-    // The distributer may take over all downloads; it is the instance "kplugindistributer".
+    // Returns whether the distributer was loaded, an add-on that can take over all downloads. Its object is
+    // registered as "kplugindistributer".
     virtual bool isDistributerLoadSuccess() const = 0;
-    // An object that a loaded plug-in has registered by name, or null.
+    // Returns the object that a loaded plug-in has registered under the name, or null.
     virtual QObject* getPluginInstance(const QString& name) = 0;
 
-    // Makes a plug-in's object for a page.
+    // Creates a plug-in's object for a page.
     using ApiFunction = qint32 (*)(KJSVariant& result, void* context);
+    // Returns the function that creates a plug-in's object for pages.
     using ApiCreator = ApiFunction (*)();
-    // Makes the plug-in's object known to pages under its name space. Without a creator the plug-in is asked
-    // for it on first use.
+    // Makes the plug-in's object available to pages under apiNamespace. If creator is null, the plug-in is
+    // asked for the object when a page first uses it.
     virtual void registerPluginApiToJs(const QString& apiNamespace, ApiCreator creator) = 0;
 
 Q_SIGNALS:

@@ -4,11 +4,20 @@
 
 #include <QVariantMap>
 
-// A plug-in that runs, as its runner hands it to KPlugin::setRunner. The runner owns it.
+// A running plug-in, which its runner passes to KPlugin::setRunner(). Owned by the runner. The plug-in's
+// library exports the function that creates it:
+//
+//     extern "C" Q_DECL_EXPORT IRunner* CreateRunner(KPlugin* plugin);
+//
+// To run a library from the folder addons/greeting in a program named "notes" while you develop, list it in
+// the product values, ~/.config/corvane/product.ini:
+//
+//     [Value/SkipSetupPluginVerifier]
+//     notes=greeting:dll
 class CORVANE_EXPORT IRunner
 {
 public:
     virtual ~IRunner() = default;
-    // New parameters for the running plug-in.
+    // Called when a program runs the plug-in again. parameters are the new ones.
     virtual void invoke(const QVariantMap& parameters) = 0;
 };

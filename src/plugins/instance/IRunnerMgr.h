@@ -4,13 +4,14 @@
 
 class KPlugin;
 
-// What starts loaded plug-ins. The add-on "kpluginrunner" registers it with the plug-in manager and owns it.
+// Starts loaded plug-ins. The add-on "kpluginrunner" registers its object with the plug-in manager and owns
+// it.
 class CORVANE_EXPORT IRunnerMgr
 {
 public:
     virtual ~IRunnerMgr() = default;
     virtual int runnerCount() = 0;
-    // False when no runner takes the plug-in. Otherwise the runner calls the plug-in's slot
-    // onRunPluginFinished when it has started or failed.
+    // Returns whether a runner accepts the plug-in. If so, the runner calls the plug-in's slot
+    // onRunPluginFinished when the plug-in has started or failed.
     virtual bool runPlugin(KPlugin* plugin) = 0;
 };

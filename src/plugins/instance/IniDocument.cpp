@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-// Each function begins at the reader's position and leaves it behind what it has read.
+// Reads the text from the current position. Each function moves the position behind what it has read.
 class IniDocument::Reader
 {
 public:
@@ -27,7 +27,7 @@ private:
 
     char next() const { return m_position < m_text.size() ? m_text[m_position] : '\n'; }
 
-    // Takes characters over, without blanks, up to the first of these or the end of the line.
+    // Copies characters except for spaces, up to the first character in ends or the end of the line.
     std::string_view take(std::string_view ends)
     {
         const std::size_t begin = m_document.m_pool.size();
@@ -44,14 +44,14 @@ private:
         m_position = std::min(m_text.find_first_not_of("\r\n", m_position), m_text.size());
     }
 
-    // Whether the "[" at the position has its "]" on the same line.
+    // Returns whether the "[" at the position has a "]" on the same line.
     bool isHeader() const
     {
         const std::size_t end = m_text.find_first_of("];\r\n", m_position);
         return end != m_text.npos && m_text[end] == ']';
     }
 
-    // The name in the brackets of this line; empty when there is none.
+    // Returns the name in brackets on this line, or an empty string if there is none.
     std::string_view readHeader()
     {
         std::string_view name;
@@ -64,7 +64,7 @@ private:
         return name;
     }
 
-    // Ends in front of the next header.
+    // Reads the keys of a section, up to the next header.
     void readKeys(std::string_view section)
     {
         m_document.m_sections.push_back(section);
@@ -88,9 +88,9 @@ private:
 
 IniDocument::IniDocument(const QByteArray& text)
 {
-    // Never grows: the texts stay where they are.
+    // Reserves enough memory for all strings, because string views refer to it.
     m_pool.reserve(std::size_t(text.size()));
-    // Up to the first zero.
+    // The text ends at its first zero byte.
     Reader(*this, text.constData()).readAll();
     std::sort(m_sections.begin(), m_sections.end());
     std::stable_sort(m_entries.begin(), m_entries.end(), [](const Entry& first, const Entry& second) {

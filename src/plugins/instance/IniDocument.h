@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-// Plug-ins' INI text, read once and then only asked. Blanks don't count anywhere, ";" begins a comment and
-// "," ends a value. Keys before the first section belong to "[DEFAULT]", brackets included. Letter case
-// counts.
+// A read-only document in the INI format of plug-ins. Spaces are ignored everywhere, ";" begins a comment and
+// "," ends a value. Keys before the first section belong to "[DEFAULT]", including the brackets. Names are
+// case-sensitive.
 class IniDocument
 {
 public:
@@ -29,7 +29,7 @@ private:
     };
     class Reader;
 
-    std::string m_pool; // every text below points into it
+    std::string m_pool; // the text that all string views below refer to
     std::vector<std::string_view> m_sections;
     std::vector<Entry> m_entries;
 };

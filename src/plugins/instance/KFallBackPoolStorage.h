@@ -2,8 +2,8 @@
 
 #include "plugins/instance/KPluginPoolStorage.h"
 
-// An older copy that may be used as long as the version of the list isn't there: the first whole one of those
-// that the record names.
+// An older downloaded copy that is used until the version of the list is available: the first complete one of
+// those that the record names.
 class CORVANE_EXPORT KFallBackPoolStorage : public KPluginPoolStorage
 {
 public:
@@ -13,12 +13,13 @@ public:
     QString resourcePath() override { return m_fallbackPath; }
     bool isValid() override;
     void reset() override {}
-    // Of the older copy.
+    // Returns the record of the older copy.
     Attribute localAttribute() const override;
 
 private:
     const QString m_fallbackPath;
 };
 
-// The folder of the first of these versions that is whole and untouched; empty when none is.
+// Returns the folder of the first of these versions that is complete and unmodified, or an empty string if
+// there is none.
 CORVANE_EXPORT QString findFallbackVersionPath(const QString& name, const QStringList& versions);

@@ -8,7 +8,7 @@
 KPlugin::KPlugin(const Attribute& attribute, bool allowFallback)
     : d(new KPluginPrivate(this, attribute, allowFallback))
 {
-    // Runners report by name.
+    // Runners pass this type to slots by name.
     static const int type = qRegisterMetaType<KPlugin::RunStatus>("KPlugin::RunStatus");
     Q_UNUSED(type);
 }

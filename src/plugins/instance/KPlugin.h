@@ -12,13 +12,12 @@ class KPluginPrivate;
 struct Attribute;
 struct KDownloadErrorInfo;
 
-// One version of a plug-in: finds a usable copy on this machine or downloads one, proves it, and runs it. The
-// plug-in manager owns it for the life of the process; it belongs to the manager's thread.
+// One version of a plug-in. Finds a usable copy on this machine or downloads one, verifies it and runs it.
+// Owned by the plug-in manager until the process ends; use it on the manager's thread.
 //
-// How a load ends, for everybody: load() answers where the plug-in stands when it returns. Loaded and Invalid
-// are the end; no signal follows. Loading always ends in exactly one of loadSuccess, loadFailed and
-// loadCanceled. Who waits connects before calling load, takes the first outcome, disconnects and reports
-// once.
+// load() returns the plug-in's state. Loaded and Invalid are final: no signal follows. Loading is followed by
+// exactly one of loadSuccess(), loadFailed() and loadCanceled(). To wait for the result, connect to these
+// signals before you call load(), and disconnect after the first one.
 class CORVANE_EXPORT KPlugin : public QObject
 {
     Q_OBJECT
@@ -27,7 +26,7 @@ public:
     enum State { Uninit, Initialized, Loading, Loaded, Invalid };
     Q_ENUM(State)
 
-    // Who asks for a load, and why; both only travel into logs and reports.
+    // The caller that requests a load. Used only for logs and reports.
     enum CallSource {
         Call_Unknow,
         Call_Proxycommand,
@@ -41,6 +40,7 @@ public:
         Call_Dependloader
     };
     Q_ENUM(CallSource)
+    // The reason for a download. Used only for logs and reports.
     enum DownloadReason {
         UnknowReason,
         AutoMode,
@@ -55,59 +55,63 @@ public:
 
     enum LoadOption : uint {
         Option_Default = 0,
-        Option_OnlyLocal = 1,         // looks for a local copy within the call and never waits for a download
-        Option_NoFallback = 2,        // takes no older copy instead
-        Option_Online = 4,            // keeps its files in memory
-        Option_NotDownloadRemote = 8, // downloads nothing from the remote servers
+        Option_OnlyLocal = 1,         // uses local copies only and never waits for a download
+        Option_NoFallback = 2,        // doesn't use an older copy instead
+        Option_Online = 4,            // stores the files in memory only
+        Option_NotDownloadRemote = 8, // doesn't download from the remote servers
     };
     enum LoadMode : uint { Load_Auto, Load_Manual };
     enum RunStatus { Run_None, Run_Succeed, Run_Running, Run_Failed };
     Q_ENUM(RunStatus)
 
-    // With allowFallback an older copy is used as long as this version isn't there.
+    // If allowFallback is true, an older copy is used until this version is available.
     KPlugin(const Attribute& attribute, bool allowFallback);
     ~KPlugin() override;
 
     State load(uint options, uint loadMode);
     State state() const;
     void cancel();
-    // Gives the installed copy up: it isn't used again.
+    // Marks the installed copy as unusable. It is never loaded again.
     void abandon();
 
     void setLoadScene(uint callSource, uint downloadReason);
-    // Whether the user asked for the current load.
+    // Returns whether the user requested the current load.
     bool touchByManual() const;
     bool isOnlinePlugin() const;
-    // Whether it was installed with the suite.
+    // Returns whether the plug-in was installed with the suite.
     bool isSetupPlugin() const;
 
     QVariant getProp(const char* name) const;
-    // False for anything but "currentUrl" and "currentUrlSize"; the value is kept all the same.
+    // Sets "currentUrl" or "currentUrlSize". For any other name, returns false, but stores the value anyway
+    // unless it would replace one of the plug-in's own properties.
     bool setProp(const char* name, const QVariant& value);
 
     static QString convertState(State state);
     static State convertState(const QString& name);
 
-    // Folders and files of the copy in use; empty unless it is Loaded.
+    // Returns the folder of the copy in use, or an empty string if the plug-in isn't Loaded.
     QString localPath() const;
+    // Returns the resource folder of the copy in use, or an empty string if the plug-in isn't Loaded.
     QString resourcePath() const;
+    // Returns the path of a file in localPath(), or an empty string if the plug-in isn't Loaded.
     QString frameworkFilePath(const QString& relativePath) const;
+    // Returns the path of a file in resourcePath(), or an empty string if the plug-in isn't Loaded.
     QString resourceFilePath(const QString& relativePath) const;
     bool getLocalAttr(Attribute& attribute) const;
 
-    // What it offers, once it is Loaded.
+    // Returns whether the plug-in offers the feature. Always false if the plug-in isn't Loaded.
     bool isSupportFeature(const QString& name) const;
-    // Whether the plug-ins that it needs are there, with what it needs of them.
+    // Returns whether the plug-ins that this one depends on are available and offer what it needs.
     bool isDependsSatisfied() const;
-    // Those that have to be there before it loads.
+    // Returns the plug-ins that must be loaded before this one.
     const QStringList& getWaitResourcePluginList() const;
 
-    // The files of an online plug-in.
+    // Returns the files of an online plug-in, keyed by relative path.
     QMap<QString, QByteArray> getOnlineData() const;
     QByteArray getOnlineData(const QString& key) const;
     QStringList getOnlineDataKey() const;
 
-    // Loads the plug-in if it has to and starts it; runFinish tells how that ended.
+    // Starts the plug-in, and loads it first if necessary. runFinish() is emitted with the result.
     uint run(const QVariantMap& context);
     bool runSucceed() const;
     QVariantMap runContext() const;
@@ -129,7 +133,7 @@ Q_SIGNALS:
     void loadProgress(qint64 total, qint64 received);
     void runFinish(bool ok);
     void invoke(QVariantMap parameters);
-    // The program ends, and what the plug-in runs with it.
+    // Emitted before the program quits, so that the plug-in can stop what it runs.
     void beforeQuit();
     void attrState(uint state);
 
@@ -137,11 +141,12 @@ private:
     friend class KPluginListParser;
     friend class KPluginAbilityDepender;
 
-    // Called by the list that the plug-in stands in, when it takes it in and when it drops it.
+    // Called when the plug-in is added to a plug-in list.
     bool init();
+    // Called when the plug-in is removed from its plug-in list.
     void term();
 
-    // The value holds a KPluginAbilityInfo.
+    // Returns whether the plug-in offers everything in ability, which contains a KPluginAbilityInfo.
     bool isSupportDependAbility(const QVariant& ability) const;
 
     KPluginPrivate* const d; // a child of this object

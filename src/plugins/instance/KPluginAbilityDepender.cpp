@@ -15,7 +15,7 @@ namespace {
 
 const FunctionLog dependerLog("kpluginmgr", "KPluginAbilityDepender::");
 
-// The plug-ins whose needs this thread is looking at, each for the one before it.
+// The plug-ins whose dependencies this thread is checking. Each depends on the next one.
 thread_local std::vector<const KPluginPrivate*> checkedChain;
 
 } // namespace
@@ -90,7 +90,7 @@ bool KPluginAbilityDepender::isDependsSatisfied()
         return false;
     }
     if (std::find(checkedChain.begin(), checkedChain.end(), m_pluginPrivate) != checkedChain.end()) {
-        // Whoever began with it finds out about the rest.
+        // The check that started with this plug-in covers its other dependencies.
         dependerLog.warning(Function, "curr depend plugin exists circle depend");
         return true;
     }
@@ -112,7 +112,7 @@ void KPluginAbilityDepender::downloadDepends()
     const auto depends = m_dependsInfo;
     for (const KPluginAbilityInfo& depend : depends) {
         if (depend.waitPluginResource)
-            continue; // it was there before the plug-in itself
+            continue; // was loaded before the plug-in itself
         dependerLog.info(Function, "curr depend plugin: " + depend.pluginName);
         KPlugin* const plugin = manager->getPlugin(depend.pluginName);
         if (!plugin) {

@@ -8,17 +8,17 @@
 class KPluginManager;
 class KPluginPrivate;
 
-// What one plug-in needs of others, from the text that lists say of it. The plug-in owns it.
+// The dependencies of one plug-in, read from its record in the plug-in list. Owned by the plug-in.
 class CORVANE_EXPORT KPluginAbilityDepender
 {
 public:
     KPluginAbilityDepender(const KPluginPrivate* owner, const QString& text);
 
-    // Plug-ins that have to be there before this one loads.
+    // Returns the plug-ins that must be loaded before this one.
     const QStringList& waitResourcePluginList();
-    // Whether everything that it needs is there, also what that needs in turn. From any thread.
+    // Returns whether all dependencies are available, including indirect ones. Thread-safe.
     bool isDependsSatisfied();
-    // Begins to load the others.
+    // Starts to load the plug-ins that this one depends on.
     void downloadDepends();
 
 private:

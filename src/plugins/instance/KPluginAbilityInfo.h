@@ -9,7 +9,7 @@
 
 class QJsonValue;
 
-// Functions that pages can call: their names, and where they hang.
+// The names of functions that pages can call, and the objects that they belong to.
 struct KPluginJsApiInfo
 {
     bool contains(const KPluginJsApiInfo& other) const;
@@ -19,14 +19,14 @@ struct KPluginJsApiInfo
     QSet<QString> apiList;
 };
 
-// What a plug-in offers to others, or what one needs of another.
+// The features and functions that a plug-in offers, or that another one needs from it.
 struct CORVANE_EXPORT KPluginAbilityInfo
 {
     bool isValid() const { return !pluginName.isEmpty(); }
     bool isEmpty() const { return featureList.isEmpty() && jsApis.isEmpty(); }
 
-    bool waitPluginResource = false; // whoever needs it loads after it
-    QString pluginName;              // who offers it
+    bool waitPluginResource = false; // whether dependent plug-ins must load after this one
+    QString pluginName;              // the plug-in that offers them
     QStringList featureList;
     QList<KPluginJsApiInfo> jsApis;
 };
@@ -35,9 +35,10 @@ Q_DECLARE_METATYPE(KPluginAbilityInfo)
 
 namespace KPluginAbilityInfoParse {
 
-// False when the value isn't an object. What is wrong within it is left out.
+// Reads info from a JSON object and ignores invalid members. Returns false if value isn't an object.
 CORVANE_EXPORT bool parsePluginAbilityInfo(const QJsonValue& value, KPluginAbilityInfo* info);
-// By plug-in; of two for the same one the later counts. False when the value isn't an array.
+// Reads a list of plug-ins, keyed by name. If a name occurs twice, the later entry applies. Returns false if
+// value isn't an array.
 CORVANE_EXPORT bool parsePluginListItem(const QJsonValue& value, QMap<QString, KPluginAbilityInfo>* infos);
 
 } // namespace KPluginAbilityInfoParse

@@ -5,17 +5,17 @@
 
 #include <mutex>
 
-// What one plug-in offers, from the file that it brings. The file is read once, at the first question. Any
-// thread may ask.
+// The features that one plug-in offers, read from a file in its folder when they are first needed.
+// Thread-safe.
 class CORVANE_EXPORT KPluginAbilityProvider
 {
 public:
-    // Without a folder nothing is read and nothing is offered.
+    // If folder is empty, the plug-in offers nothing.
     KPluginAbilityProvider(const QString& pluginName, const QString& folder);
 
     bool isSupportAbility(const KPluginAbilityInfo& required);
     bool isSupportFeature(const QString& name);
-    // All of them.
+    // Returns whether the plug-in offers all of these features.
     bool isSupportFeatures(const QStringList& names);
 
 private:

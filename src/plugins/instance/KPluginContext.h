@@ -5,9 +5,9 @@
 
 #include <QObject>
 
-// How a plug-in stands while it is loaded, for whoever takes over its download and for the plug-in itself:
-// they read the properties by name and need none of the library's headers. The plug-in owns it and keeps it
-// up to date.
+// The state of a plug-in while it is being loaded, for the plug-in itself and for add-ons that take over its
+// download. They read the properties by name, so they need none of the library's headers. Owned and updated
+// by the plug-in.
 class CORVANE_EXPORT KPluginContext : public QObject
 {
     Q_OBJECT

@@ -19,7 +19,7 @@ bool isSame(const QStringRef& text, const QString& other)
     return text.compare(other, Qt::CaseInsensitive) == 0;
 }
 
-// Parts that only one of the versions has don't count: "1.2" is any 1.2.
+// Compares the parts that both versions have, so "1.2" equals any 1.2.
 int compareVersion(const QStringRef& first, const QStringRef& second)
 {
     const int firstEnd = first.indexOf('.');
@@ -32,7 +32,7 @@ int compareVersion(const QStringRef& first, const QStringRef& second)
                                          : compareVersion(first.mid(firstEnd + 1), second.mid(secondEnd + 1));
 }
 
-// "12.1" or a range, each end of which may be open: "1.0.0.0-".
+// Returns whether the installed version matches "12.1" or a range such as "1.0.0.0-", whose ends can be open.
 bool isInRange(const QString& installed, const QStringRef& range)
 {
     const QStringRef version(&installed);

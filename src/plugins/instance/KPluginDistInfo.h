@@ -6,19 +6,21 @@
 
 struct Attribute;
 
-// The running program and its installation, as far as plug-ins are made for some and not for others. Made
-// once by whoever asks often; any thread may ask.
+// The running program and its installation, for deciding which plug-ins are meant for them. Creating it is
+// slow, so keep the object if you use it often. Thread-safe.
 class CORVANE_EXPORT KPluginDistInfo
 {
 public:
     KPluginDistInfo();
 
-    // Whether the plug-in is complete, safe to keep under its name and version, not expired and meant for
-    // this installation, and, unless the host is ignored, for this program and its version.
+    // Returns whether the plug-in's record is complete, has a safe name and version, isn't expired and
+    // matches this installation. Unless ignoreHost is true, it must also match this program and its version.
     bool isAttributeUsable(const Attribute& attribute, bool ignoreHost) const;
+    // Like the function above, with the given installation, or the current one if info is null.
     static bool isAttributeUsable(const Attribute& attribute, bool ignoreHost, const KPluginDistInfo* info);
 
-    // Whether the list of editions, separated by ";", has this installation's one. An empty list has all.
+    // Returns whether auth, a list of editions separated by ";", contains this installation's edition. An
+    // empty list matches every edition.
     bool matchAnyDistribNumber(const QString& auth) const;
 
     QString distribNumber;
@@ -26,6 +28,6 @@ public:
     QString appName;
 };
 
-// Both lists are separated by ";". A number that is excluded doesn't match, included or not.
+// Returns whether include contains the number and exclude doesn't. The lists are separated by ";".
 CORVANE_EXPORT bool matchDistribNumber(const QString& distribNumber, const QString& include,
                                        const QString& exclude);

@@ -16,7 +16,7 @@ struct KPluginLoadLock::Private
     bool isOnce = false;
     bool isPossible = true;
     std::unique_ptr<IKProcessLockInstance> held;
-    QBasicTimer timer; // runs while the lock is waited for
+    QBasicTimer timer; // active while waiting for the lock
 };
 
 KPluginLoadLock::KPluginLoadLock(QObject* parent)

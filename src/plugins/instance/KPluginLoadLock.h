@@ -6,29 +6,29 @@
 
 #include <memory>
 
-// A lock by name among all programs of the suite that the user runs, for what takes too long to wait for. Who
-// doesn't get it at once is told by locked() when it is theirs. It belongs to one thread.
+// A named lock that the user's programs of the suite share, for work that takes too long to block for. If
+// another program has the lock, locked() is emitted when it becomes available. Use from one thread only.
 class CORVANE_EXPORT KPluginLoadLock : public QObject
 {
     Q_OBJECT
 
 public:
     explicit KPluginLoadLock(QObject* parent = nullptr);
-    // Gives the lock up.
+    // Releases the lock.
     ~KPluginLoadLock() override;
 
-    // True when the lock is held on return. Another name gives the old one up; letter case doesn't make a
-    // name another.
+    // Returns whether the lock is held. If name differs from the previous one, the previous lock is released.
+    // Names are case-insensitive.
     bool lock(const QString& name);
     void unlock();
     bool isLocked() const;
-    // False when no such lock can be had at all: then locked() never comes.
+    // Returns false if the lock can't be created. Then locked() is never emitted.
     bool isPossible() const;
-    // Whether a lock that somebody else holds is left alone instead of waited for.
+    // Sets whether lock() gives up if somebody else has the lock, instead of waiting for it.
     void setOnceLock(bool isOnce);
 
 Q_SIGNALS:
-    // Only after lock() has answered false.
+    // Emitted when the lock has been acquired after lock() returned false.
     void locked();
 
 protected:

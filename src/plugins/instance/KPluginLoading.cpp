@@ -30,7 +30,7 @@ QString nameOf(uint value)
 
 } // namespace
 
-// What a load looks for.
+// The conditions for choosing a copy.
 struct KPluginPrivate::Choice
 {
     Attribute attribute;
@@ -91,7 +91,7 @@ void KPluginPrivate::tryLoad()
         fail();
 }
 
-// Finds out which copy there is.
+// Finds out which copies exist, and chooses one.
 void KPluginPrivate::doPreLoad()
 {
     if (state() != KPlugin::Loading)
@@ -116,11 +116,12 @@ void KPluginPrivate::doPreLoad()
         },
         [this, number] {
             if (number == m_loadNumber)
-                finishedDownload(false, "the threads for it have stopped");
+                finishedDownload(false, m_attribute.name + ": the thread pool for plug-ins has stopped");
         });
 }
 
-// The version of the list, else an older one, else the one that came with the suite.
+// Returns the copy of the list's version, or else an older one, or else the one that was installed with the
+// suite.
 KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
 {
     const Attribute& attribute = choice.attribute;
@@ -182,7 +183,7 @@ void KPluginPrivate::doLoad()
         return fail();
     }
     const bool isWhole = !m_storage->isInvalid() && !isOnlinePlugin();
-    // Who takes over downloads may also refresh a copy that is whole.
+    // The distributer can also update a complete copy.
     const bool isDistributed = createPluginTask();
     if (isDistributed && (isOnlinePlugin() || !isValid))
         return;
@@ -194,18 +195,18 @@ void KPluginPrivate::doLoad()
 
     const QPointer<KPluginPrivate> guard(this);
     const int number = m_loadNumber;
-    // What is there can be used at once, whatever comes of the download.
+    // A valid copy can be used immediately, even if the download fails.
     if (isValid && !isOnlinePlugin())
         accept();
     if (!guard || number != m_loadNumber || m_isTerminated)
         return;
-    // The caller has no time to wait, so what is newer serves the next start.
+    // The caller doesn't wait for a download, so a newer package is used from the next start.
     if (isRenewed)
         return renew();
     if (isWhole || isDistributed)
         return;
     if (isSetupPlugin()) {
-        // The installation has it or nobody has.
+        // Plug-ins that were installed with the suite aren't downloaded.
         if (!isValid)
             fail();
     } else if (m_download.tryLock()) {
@@ -226,7 +227,7 @@ void KPluginPrivate::renew()
     m_download.renew(downloadLoad());
 }
 
-// Another program downloads it: look again what has come of that.
+// Tries again later, because another program is downloading the plug-in.
 void KPluginPrivate::loadAgainLater()
 {
     QTimer::singleShot(RetryInterval, this, [this, number = m_loadNumber] {
@@ -257,7 +258,7 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
         logPluginWarning(message);
     if (state() != KPlugin::Loading)
         return;
-    // The copy that was to be renewed is as good as before.
+    // If updating a copy has failed, the existing one can still be used.
     if (!ok && m_isRenewing) {
         m_storage->reset();
         ok = m_storage->isValid();
@@ -268,12 +269,12 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
         return accept();
     if (ok) {
         downloadErrlog =
-            QString("%1 %2: what has come fails its check. %3")
+            QString("%1 %2: the downloaded files are incomplete or modified: %3")
                 .arg(m_attribute.name, m_attribute.version, m_storage->modifiedFiles().join(';'));
         logPluginWarning(downloadErrlog);
     }
     KPluginReport::sendPluginInfo(m_attribute, 1, 7, {});
-    // Plug-ins that need each other would load each other for ever.
+    // Plug-ins that depend on each other would otherwise load each other endlessly.
     const bool isNeed = property("dependQuery").toBool();
     setProperty("dependQuery", false);
     const QPointer<KPluginPrivate> guard(this);
@@ -356,7 +357,7 @@ void KPluginPrivate::abandon()
 void KPluginPrivate::clearLater()
 {
     QTimer::singleShot(ClearDelay, this, [this, storage = m_storage] {
-        // What is still coming has to go too.
+        // Wait for the end of the download, whose files must be deleted too.
         if (m_download.isActive())
             return clearLater();
         storage->abandon();
@@ -369,7 +370,7 @@ void KPluginPrivate::clearLater()
 bool KPluginPrivate::createPluginTask()
 {
     m_distributed.reset();
-    // The numbers are those of the reports.
+    // Why the distributer can't be used. The numbers are used in reports.
     enum Problem { None, NotLoaded = 11, NotRegistered = 12, NotCalled = 13, NoTask = 14 };
     IKPluginKeeper* const keeper = IKPluginKeeper::current();
     QObject* const distributer = keeper && keeper->isDistributerLoadSuccess()
@@ -401,9 +402,10 @@ bool KPluginPrivate::createPluginTask()
     connect(m_pluginTask, SIGNAL(distributeFinished(bool, const QString&)), load,
             SIGNAL(finished(bool, const QString&)));
     connect(m_pluginTask, SIGNAL(distributeProgress(qint64, qint64)), load, SIGNAL(progress(qint64, qint64)));
-    // One that is gone finishes nothing.
-    connect(m_pluginTask, &QObject::destroyed, load,
-            [load] { Q_EMIT load->finished(false, "the distributer has dropped it"); });
+    // A deleted task can't emit its result.
+    connect(m_pluginTask, &QObject::destroyed, load, [load, name = m_attribute.name] {
+        Q_EMIT load->finished(false, name + ": the distributer has deleted the download");
+    });
     connect(load, &DistributedDownload::progress, this, [this](qint64 received, qint64 total) {
         if (state() == KPlugin::Loading)
             Q_EMIT q->loadProgress(total, received);
@@ -420,7 +422,7 @@ void KPluginPrivate::onDistributeFinished(bool ok, const QString& message)
     const bool isPart = m_attribute.type.compare(QLatin1String("resource"), Qt::CaseInsensitive) == 0 ||
                         m_attribute.type.compare(QLatin1String("dll"), Qt::CaseInsensitive) == 0;
     if (ok && m_attribute.setup_plugin == "true" && isPart) {
-        // What belongs to the installation takes it over at its next start.
+        // The installation replaces its own files at the next start.
         krt::KCommonSettings settings;
         settings.beginGroup("ResourceManager");
         settings.beginGroup("setupPluginUpdate");

@@ -2,8 +2,8 @@
 
 #include "plugins/instance/KPluginStorage.h"
 
-// The copy of exactly this version among the downloaded plug-ins. With isSetup it is the one that was
-// installed with the suite, and with isOnline there are no files at all; neither is ever checked or changed.
+// The downloaded copy of exactly the version in the list. With isSetup it is the copy that was installed with
+// the suite, and with isOnline the plug-in has no files; these are never checked or changed.
 class CORVANE_EXPORT KPluginPoolStorage : public KPluginStorage
 {
 public:
@@ -20,11 +20,13 @@ public:
     void reset() override;
     QString lastUrl() override;
 
-    // What the last look at the disk has found: whether somebody changed the copy and which file, the record
-    // beside it, and whether that names another plug-in.
+    // Returns whether the copy had been modified when the disk was last checked.
     virtual bool isModified() const;
+    // Returns the modified files that the last check found.
     virtual QStringList modifiedFiles() const;
+    // Returns the record beside the copy, as the last check found it.
     virtual Attribute localAttribute() const;
+    // Returns whether the record beside the copy names another plug-in.
     bool nameMismatch() const { return m_nameMismatch; }
 
 protected:
@@ -45,5 +47,5 @@ private:
     bool m_nameMismatch = false;
 };
 
-// Whether another version of the plug-in has ever been installed among the downloaded ones.
+// Returns whether another version of the plug-in has ever been downloaded.
 CORVANE_EXPORT bool findOtherLocalVersion(const QString& name, const QString& version);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The fields of the record that a plug-in shows as properties.
+// The fields of the record that are available as properties of the plug-in.
 const std::pair<const char*, QString Attribute::*> RecordProperties[] = {
     {"name", &Attribute::name},
     {"version", &Attribute::version},
@@ -43,7 +43,8 @@ QString refusedPath(const char* function, const char* why)
     return {};
 }
 
-// A file of the plug-in's own: nothing that leads out of its folder, and a library only where one is wanted.
+// Returns the path of a file in the plug-in's folder, or an empty string if the path leads out of the folder.
+// The file must be a library if isLibraryWanted is true, and mustn't be one otherwise.
 QString ownFile(const char* function, const QString& folder, const QString& relativePath,
                 bool isLibraryWanted)
 {
@@ -152,7 +153,7 @@ bool KPluginPrivate::setProp(const char* name, const QVariant& value)
         m_download.currentUrlSize = value.toString();
         return true;
     }
-    // What it tells of itself can't be changed.
+    // The plug-in's own properties can't be changed.
     const bool isOwn = prop(name).isValid() && !dynamicPropertyNames().contains(name);
     if (!isOwn)
         setProperty(name, value);

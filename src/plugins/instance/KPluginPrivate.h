@@ -75,7 +75,7 @@ public:
     QString downloadErrlog;
 
 private:
-    struct Copy; // that a load has chosen
+    struct Copy; // a copy that a load has chosen
     struct Choice;
 
     void tryLoad();
@@ -96,14 +96,15 @@ private:
     void finishedDownload(bool ok, const QString& message);
     void reportLoadScene() const;
 
-    // An object of another library may download in our place.
+    // Lets an add-on's object take over the download. Returns false if there is none.
     bool createPluginTask();
     void onDistributeFinished(bool ok, const QString& message);
     KPluginContext* getPluginContext();
 
     const Attribute m_attribute;
     const bool m_allowFallback;
-    mutable std::mutex m_mutex; // guards state, copy and abilities; never held while a signal is emitted
+    // Guards the state, the copy and its abilities. Never held while a signal is emitted.
+    mutable std::mutex m_mutex;
     KPlugin::State m_state = KPlugin::Uninit;
     std::shared_ptr<KPluginPoolStorage> m_storage;
     std::unique_ptr<KPluginAbilityProvider> m_abilityProvider;
@@ -117,7 +118,7 @@ private:
     bool m_isInsideLoad = false;
     bool m_isTerminated = false;
     bool m_isAbandoned = false;
-    bool m_isRenewing = false; // a whole copy, from a dynamic address
+    bool m_isRenewing = false; // whether a complete copy from a dynamic address is being replaced
     LoadTimes m_times;
     KPluginLoadLock m_loadLock{this};
     PluginDownload m_download;
@@ -126,6 +127,6 @@ private:
     std::unique_ptr<DistributedDownload> m_distributed;
     int m_distributerProblem = 0; // why the plug-in downloads by itself
 
-    // The last member: it dies first.
+    // Declared last, so that it is destroyed first.
     OwnedTasks m_tasks{this};
 };

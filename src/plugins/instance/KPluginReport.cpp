@@ -15,7 +15,7 @@ bool isFrequent(int kind, int code)
     return kind == 3 || kind == 4 || (kind == 5 && (code == 10 || code == 0)) || (kind == 0 && code == 5);
 }
 
-// Small programs that run beside the applications.
+// Returns whether this is one of the small programs that run beside the main ones.
 bool isAuxiliaryHostProcess()
 {
     static const bool isAuxiliary =

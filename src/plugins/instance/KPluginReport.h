@@ -6,11 +6,11 @@
 
 struct Attribute;
 
-// What plug-ins and their manager report of themselves: a kind, a code and a few words. What happens often is
-// reported by some users only.
+// Sends reports about plug-ins and their manager. A report consists of a kind, a code and some values.
+// Frequent reports are sent by a sample of the users only.
 namespace KPluginReport {
 
-// Of failures while the downloaded lists of plug-ins are unpacked (kind 0).
+// The codes of errors while the downloaded plug-in lists are unpacked (kind 0).
 enum ConfigError {
     PLUGINMGR_CONFIG_UNPACK_OPENPLGX_FAILED = 20,
     PLUGINMGR_CONFIG_UNPACK_EMPTY_PLGX = 21,
@@ -25,28 +25,30 @@ enum ConfigError {
     PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED = 31,
 };
 
-// How the user's settings want frequent reports thinned out; read once.
+// How frequent reports are sampled. Read once from the user's settings.
 struct SamplingSettings
 {
-    bool isByUser;   // some users send all of theirs, instead of every user some
-    int userRate;    // of so many users one
-    uint reportRate; // of so many reports one
+    bool isByUser;   // whether a sample of the users sends every report, instead of every user a sample
+    int userRate;    // one of so many users sends reports
+    uint reportRate; // one of so many reports is sent
 };
 CORVANE_EXPORT const SamplingSettings& loadSamplingSettings();
 
-// From any thread. Thinned out as the settings say.
+// Sends a report, sampled as the settings say. Thread-safe.
 CORVANE_EXPORT void sendPluginsInfo(int kind, int code, const QStringList& values);
-// Like sendPluginsInfo(), with the plug-in's name and version before the values.
+// Sends a report with the plug-in's name and version before the values.
 void sendPluginInfo(const Attribute& plugin, int kind, int code, const QStringList& values);
-// Thinned out by user, and by report.
+// Sends a report. Frequent ones are sent by one of rate users.
 CORVANE_EXPORT void postPluginsInfo(int kind, int code, int rate, const QStringList& values);
+// Sends a report. Of frequent ones, one of rate reports is sent.
 CORVANE_EXPORT void postPluginsInfoSampled(int kind, int code, int rate, const QStringList& values);
 
-// A copy says that it is another plug-in than the list's, and lies in a folder that isn't called like it.
+// Reports that a copy's record names another plug-in than the list.
 CORVANE_EXPORT void reportAttrPlgMatchError(const Attribute& listed, const Attribute& local);
+// Reports that a copy is in a folder whose name doesn't match the plug-in's.
 CORVANE_EXPORT void reportStorageMatchError(const Attribute& listed, const QString& workingPath);
 
-// True once in so many calls, at random.
+// Returns true once in rate calls on average.
 CORVANE_EXPORT bool isSampled(uint rate);
 
 } // namespace KPluginReport

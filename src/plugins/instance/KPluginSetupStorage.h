@@ -2,7 +2,7 @@
 
 #include "plugins/instance/KPluginPoolStorage.h"
 
-// The copy that was installed with the suite, used when nothing was downloaded yet.
+// The copy that was installed with the suite, which is used until another one has been downloaded.
 class CORVANE_EXPORT KPluginSetupStorage : public KPluginPoolStorage
 {
 public:

@@ -3,36 +3,37 @@
 #include "platform/Export.h"
 #include "plugins/instance/Attribute.h"
 
-// An installed copy of a plug-in: where it is, whether it may be loaded, and how to give it up. The plug-in
-// owns it and asks it from one thread at a time. It is made from the record of the plug-in list.
+// An installed copy of a plug-in. Knows its folder, checks whether it may be loaded and can mark it as
+// unusable. Owned by the plug-in; use from one thread at a time.
 class CORVANE_EXPORT KPluginStorage
 {
 public:
+    // attribute is the plug-in's record in the plug-in list.
     explicit KPluginStorage(const Attribute& attribute);
     virtual ~KPluginStorage();
     Q_DISABLE_COPY(KPluginStorage)
 
-    // The record of the list.
+    // Returns the plug-in's record in the plug-in list.
     virtual const Attribute& attribute() const { return m_attr; }
 
     virtual const QString& localPath() = 0;
     virtual QString resourcePath() = 0;
-    // Where the version of the list belongs, and is unpacked to; empty when its name or version can't name a
-    // folder.
+    // Returns the folder that the version of the list is unpacked to, or an empty string if the plug-in's
+    // name or version isn't valid in a path.
     virtual const QString& workingPath() = 0;
 
     virtual bool isValid() = 0;
     virtual bool isAbandoned() = 0;
-    // Whether the version of the list isn't there or was touched, whatever copy is used instead.
+    // Returns whether the version of the list is missing or modified, even if another copy is used instead.
     virtual bool isInvalid() = 0;
 
-    // Marks the copy for good: it isn't loaded again.
+    // Marks the copy as unusable. It is never loaded again.
     virtual void abandon() = 0;
-    // Deletes what is in the folder, except the record beside it. False when something stayed.
+    // Deletes the content of the folder, except the record. Returns false if a file couldn't be deleted.
     virtual bool clear() = 0;
-    // Looks at the disk again with the next question.
+    // Discards the results of the last check, so that the next call checks the disk again.
     virtual void reset() = 0;
-    // Where the copy came from, if not from the address in the list.
+    // Returns the address that the copy was downloaded from, if it isn't the one in the list.
     virtual QString lastUrl() = 0;
 
 protected:

@@ -4,7 +4,7 @@
 #include "plugins/instance/Attribute.h"
 #include "runtime/threads/KRunnable.h"
 
-// Tells whether a folder holds a whole, untouched copy of one version of a plug-in.
+// Checks whether a folder contains a complete, unmodified copy of one version of a plug-in.
 class CORVANE_EXPORT KPluginStorageChecker : public corvane::KRunnable
 {
     Q_OBJECT
@@ -23,12 +23,12 @@ public:
 
     KPluginStorageChecker(const QString& name, const QString& version, const QString& path);
 
-    // In the calling thread.
+    // Checks the folder in the calling thread.
     Result check();
     void run() override;
 
 Q_SIGNALS:
-    // Once a run. The code is one of the results above.
+    // Emitted once for each run. code is a Result.
     void checkResult(const QString& version, bool ok, int code);
 
 private:

@@ -5,7 +5,7 @@
 
 #include <QStringList>
 
-// Finds which other versions of a plug-in have been downloaded. Whether they are still whole it doesn't ask.
+// Finds the other downloaded versions of a plug-in. Doesn't check whether they are complete.
 class CORVANE_EXPORT KPluginStorageFinder : public corvane::KRunnable
 {
     Q_OBJECT
@@ -13,12 +13,12 @@ class CORVANE_EXPORT KPluginStorageFinder : public corvane::KRunnable
 public:
     KPluginStorageFinder(const QString& name, const QString& version);
 
-    // In the calling thread.
+    // Searches in the calling thread.
     QStringList find() const;
     void run() override;
 
 Q_SIGNALS:
-    // Once a run.
+    // Emitted once for each run.
     void availableVersions(const QStringList& versions);
 
 private:

@@ -6,7 +6,7 @@
 
 #include <array>
 
-// A plug-in's version, ordered by its four parts. A text that hasn't exactly four makes an empty one.
+// A plug-in's version, which consists of four numbers. A string in another format makes an empty version.
 class CORVANE_EXPORT KPluginVersion
 {
 public:

@@ -33,7 +33,8 @@ struct SignedContent
     std::string signature;
 };
 
-// Nothing when the device holds less than a signature or can't be read to its end.
+// Reads the data and its signature. Returns false if the device contains less than a signature or can't be
+// read completely.
 bool read(QIODevice& device, int signatureLength, SignedContent& content)
 {
     qint64 left = device.size() - signatureLength;
@@ -140,10 +141,11 @@ KSignature* KSignature::instance()
 
 KSignature::KSignature()
 {
-    // Programs that start together for the first time have to agree on one pair.
+    // Programs that start for the first time at the same moment must use the same key pair.
     const std::unique_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance("settings signature"));
     lock->lock();
-    // In a place of its own: what pages and plug-ins may read of the suite's settings doesn't lead here.
+    // The key pair has a separate settings file, because pages and plug-ins can read some of the suite's
+    // settings.
     platform::Settings settings(QSettings::UserScope, "SignatureKeys");
     const QString name = "settings";
     QStringList pair = settings.value(name).toStringList();
@@ -152,7 +154,8 @@ KSignature::KSignature()
     if (pair.size() != 2 && krt::kcodec::generateShortKey(publicKey, privateKey)) {
         settings.setValue(name,
                           QStringList{QString::fromStdString(publicKey), QString::fromStdString(privateKey)});
-        // A pair that couldn't be kept would leave files that nobody can verify later.
+        // A key pair that couldn't be stored would create files that can't be verified later, so it isn't
+        // used.
         pair = settings.value(name).toStringList();
     }
     if (pair.size() == 2) {

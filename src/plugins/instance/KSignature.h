@@ -5,39 +5,42 @@
 #include <QByteArray>
 #include <QString>
 
-// Signatures at the end of files and data: who made them, and that nobody has changed them since. The maker's
-// keys stand in the product file and vouch for what is run; settings are signed with a pair that this machine
-// made for the user. Neither counts for the other.
+// Creates and verifies signatures at the end of files and data. The maker's public keys are in the product
+// file and are used for anything that is run. Settings are signed with a key pair that was created for the
+// user on this machine. Signatures by one key are never valid for the other.
 class CORVANE_EXPORT KSignature
 {
 public:
-    // The length of a signature: of packages and what is in them, and of small files such as settings and
-    // "md5.ini".
+    // The length of the signatures of packages and their content, in bytes.
     static constexpr int PackageLength = 512;
+    // The length of the signatures of small files, such as settings and "md5.ini", in bytes.
     static constexpr int FileLength = 128;
 
-    // The maker's public keys for signatures of these lengths. While the product has none, nothing passes as
-    // the maker's.
+    // Returns the maker's public key for signatures of PackageLength. If the product has no key, no signature
+    // is valid.
     static QString packageKey();
+    // Returns the maker's public key for signatures of FileLength. If the product has no key, no signature is
+    // valid.
     static QString fileKey();
 
-    // Whether the data ends in a signature of its beginning by this key or by the one that the product names
-    // to stand in for it.
+    // Returns whether data ends with a valid signature by publicKey or by the substitute key in the product
+    // file.
     static bool verify(const QByteArray& data, const QString& publicKey, int signatureLength);
     static bool verifyFile(const QString& path, const QString& publicKey, int signatureLength);
 
-    // Appends a signature. On failure data and file stay as they were.
+    // Appends a signature to data. On failure, returns false and leaves data unchanged.
     static bool sign(QByteArray& data, const QString& privateKey);
+    // Appends a signature to the file. On failure, returns false and leaves the file unchanged.
     static bool signFile(const QString& path, const QString& privateKey);
 
-    // A new pair for signatures of packages, the public key first.
+    // Generates a key pair for signatures of PackageLength.
     static bool genKey(QString& publicKey, QString& privateKey);
 
-    // In lower-case hexadecimal; empty for a file that is empty or can't be read, which therefore never
-    // counts as equal to anything.
+    // Returns the digest in lower-case hexadecimal, or an empty string if the file is empty or can't be read.
+    // Check for an empty string before you compare digests.
     static QString getFileMd5(const QString& path);
 
-    // Holds the pair of this machine for settings, which is made on first use.
+    // Returns the object with this machine's key pair for settings, which is generated on first use.
     static KSignature* instance();
 
     bool verify(const QByteArray& data) const;

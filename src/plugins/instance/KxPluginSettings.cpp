@@ -27,14 +27,14 @@ public:
 
 namespace {
 
-using Values = QMap<QString, QVariant>; // by path: "group/key"
+using Values = QMap<QString, QVariant>; // keyed by path: "group/key"
 
 QString pathOf(const QString& group, const QString& key)
 {
     return group.isEmpty() ? key : group + '/' + key;
 }
 
-// QSettings reads and writes files only, so the text goes through one of our own.
+// Converts between text and values. QSettings supports only files, so the text is written to a temporary one.
 
 bool read(const QByteArray& text, Values& values)
 {
@@ -105,7 +105,7 @@ public:
         if (!isWritable())
             return;
         QByteArray text;
-        QString error = "can't be written as text or signed";
+        QString error = "the settings can't be converted or signed";
         if (!write(m_values, text) || (m_isSigned && !KSignature::instance()->sign(text)) ||
             !platform::writeWholeFile(m_path, text, &error))
             KxLoggerLite::writeWarning("KxPluginSettings", m_path + ": " + error);
@@ -116,7 +116,7 @@ private:
 
     bool isUsable()
     {
-        // A file that isn't there yet may be written by somebody else in the meantime.
+        // If the file doesn't exist yet, check again later: another program may write it meanwhile.
         if (m_state == Unread && QFile::exists(m_path))
             m_state = read() ? Usable : Unusable;
         return m_state != Unusable;
@@ -143,11 +143,13 @@ private:
         }
         if (corvaneSettings::read(text, m_values))
             return true;
-        KxLoggerLite::writeWarning("KxPluginSettings", m_path + ": there is no room to read it");
+        KxLoggerLite::writeWarning("KxPluginSettings",
+                                   m_path + ": can't create a temporary file to read the settings");
         return false;
     }
 
-    // What somebody else has written doesn't count. Without a key nobody can say whose it is, and it stays.
+    // Deletes a file with a foreign signature. If this machine has no key, signatures can't be verified and
+    // the file is kept.
     bool discard()
     {
         QByteArray anything;

@@ -10,13 +10,14 @@ namespace corvaneSettings {
 
 class KxPluginSettingsAbstractImpl;
 
-// A plug-in's own settings: groups of keys and values, from an INI file or, to read only, from text that the
-// plug-in has in memory already. One thread at a time uses it.
+// A plug-in's own settings: groups of keys and values, stored in an INI file or read from a string. Use from
+// one thread at a time.
 class CORVANE_EXPORT KxPluginSettings
 {
 public:
-    // A signed file that somebody else has changed is deleted, and the settings are empty.
+    // If a signed file was changed by somebody else, deletes it and starts with empty settings.
     KxPluginSettings(const QString& filePath, bool isSigned, bool isReadOnly);
+    // Reads the settings from text. They can't be changed.
     explicit KxPluginSettings(const QByteArray& text);
     ~KxPluginSettings();
     Q_DISABLE_COPY(KxPluginSettings)
@@ -25,7 +26,8 @@ public:
                          const QVariant& defaultValue = QVariant()) const;
     bool contains(const QString& group, const QString& key) const;
 
-    // The file changes with the next sync, or at once with syncNow. What isn't synced by the end is lost.
+    // Changes a value. The file is written by the next sync(), or immediately if syncNow is true. Unwritten
+    // changes are lost when the object is deleted.
     void writeSetting(const QString& group, const QString& key, const QVariant& value, bool syncNow = false);
     void removeSetting(const QString& group, const QString& key, bool syncNow = false);
     void sync();

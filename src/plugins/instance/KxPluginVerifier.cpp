@@ -11,7 +11,7 @@
 
 namespace {
 
-// What decided, as the log numbers it.
+// How a library was verified, as numbered in the log.
 enum Reason { Skipped = 2, Signature = 3, List = 4 };
 
 struct Verdict

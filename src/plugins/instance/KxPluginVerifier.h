@@ -3,7 +3,7 @@
 #include "platform/Export.h"
 #include "runtime/threads/KRunnable.h"
 
-// Tells whether a library that is about to be loaded is the maker's own: by the signature in it or, with
+// Verifies that a library is signed by the maker before it is loaded: by its own signature or, with
 // allowList, by the signed list "md5.ini" beside it.
 class CORVANE_EXPORT KxPluginVerifier : public corvane::KRunnable
 {
@@ -12,13 +12,14 @@ class CORVANE_EXPORT KxPluginVerifier : public corvane::KRunnable
 public:
     KxPluginVerifier(const QString& filePath, bool allowList);
 
-    // The same within the call, for libraries as well as for those that a list vouches for.
+    // Returns whether the library has the maker's signature or is in a list with that signature. Runs in the
+    // calling thread.
     static bool isGenuine(const QString& filePath);
 
     void run() override;
 
 Q_SIGNALS:
-    // Once a run, from its thread.
+    // Emitted once for each run, on the thread of the run.
     void onVerified(bool ok, const QString& filePath);
 
 private:

@@ -19,6 +19,6 @@ bool isInLibraryList(const QString& libraryPath)
                            if (group == "General" && key == library.fileName())
                                listed = value.toString();
                        });
-    // A library that isn't there has no digest, like one that isn't listed.
+    // A missing library has an empty digest, like one that isn't listed.
     return !listed.isEmpty() && listed.compare(KSignature::getFileMd5(libraryPath), Qt::CaseInsensitive) == 0;
 }

@@ -2,6 +2,6 @@
 
 #include <QString>
 
-// Whether the signed list "md5.ini" beside a library names the library with the digest that it has. The list
-// is how libraries are vouched for that have no signature in them; "sign libraries" writes it.
+// Returns whether the signed list "md5.ini" beside a library contains the library's name with its current
+// digest. The list vouches for libraries without a signature of their own; "sign libraries" writes it.
 bool isInLibraryList(const QString& libraryPath);

@@ -23,12 +23,12 @@ namespace {
 
 constexpr qint32 AnswerTimeout = 5;
 
-// Packages that somebody has put there before the plug-in was wanted.
+// A folder with packages that were downloaded before the plug-in was needed.
 struct PreDownloadFolder
 {
     const char* name;
-    bool isShared; // with others, who want it too
-    int code;      // as it is reported
+    bool isShared; // whether other programs use the package too
+    int code;      // for reports
 };
 constexpr PreDownloadFolder PreDownloadFolders[] = {
     {"update", false, 11}, {"normal", false, 12}, {"mutual", true, 13}};
@@ -36,7 +36,7 @@ constexpr PreDownloadFolder PreDownloadFolders[] = {
 struct PreDownloadResult
 {
     PluginPackageResult installation;
-    int code = 0; // of the folder
+    int code = 0; // of the folder that the package is from
 };
 
 PluginPackageResult handlePreDownloadFile(const PluginPackage& package, const PreDownloadFolder& folder)
@@ -59,7 +59,7 @@ PluginPackageResult handlePreDownloadFile(const PluginPackage& package, const Pr
     return result;
 }
 
-// Installs the first of them that is right.
+// Installs the first valid package from these folders.
 PreDownloadResult doPreDownload(const PluginPackage& package, bool mayBeOwn, bool mayBeShared)
 {
     for (const PreDownloadFolder& folder : PreDownloadFolders) {
@@ -144,7 +144,7 @@ bool PluginDownload::inBackground(Work work, Then then)
         },
         [this, number] {
             if (isCurrent(number))
-                finish(false, "the threads for it have stopped");
+                finish(false, m_attribute.name + ": the thread pool for plug-ins has stopped");
         });
     return true;
 }
@@ -155,10 +155,10 @@ void PluginDownload::installInBackground(Work work, Then then)
     if (inBackground(work, then))
         m_installNumber = m_number;
     else
-        finish(false, "no thread for it");
+        finish(false, m_attribute.name + ": the thread pool for plug-ins isn't available");
 }
 
-// Forgets the download of an earlier load.
+// Replaces the previous load, whose pending results are ignored from now on.
 void PluginDownload::takeLoad(const Load& load)
 {
     ++m_number;
@@ -175,7 +175,7 @@ void PluginDownload::takeLoad(const Load& load)
 void PluginDownload::start(const Load& load)
 {
     takeLoad(load);
-    // The package may be on this machine already, for this plug-in alone or for other programs too.
+    // The package may be on this machine already, for this plug-in only or for other programs too.
     const bool mayBeOwn = isTrue(m_attribute.predownload);
     const bool mayBeShared = isTrue(m_attribute.p2p_predownload);
     if (m_load.isOnline || (!mayBeOwn && !mayBeShared))
@@ -199,7 +199,7 @@ void PluginDownload::tryDownload()
     if (m_load.isLocalOnly)
         return finish(false, "KPluginPrivate::tryDownload do not download remote " + m_attribute.name);
     m_diffUrls.clear();
-    // The files that stay in memory have no older ones to be patched from.
+    // Plug-ins that are stored in memory only have no older files to patch.
     if (!useDiffUpdate() || m_load.isOnline)
         return tryFullDownload();
     for (const QString& version : m_attribute.diff_list.split(';', Qt::SkipEmptyParts)) {
@@ -210,7 +210,7 @@ void PluginDownload::tryDownload()
     tryDiffDownload();
 }
 
-// From the newest version that lies here whole and has a patch.
+// Downloads a patch for the newest complete version on this machine that has one.
 void PluginDownload::tryDiffDownload()
 {
     if (m_diffUrls.empty() && !m_hasAskedForDiffs)
@@ -236,7 +236,7 @@ void PluginDownload::tryDiffDownload()
         beginDownload();
     };
     if (!inBackground(check, go))
-        finish(false, "no thread for it");
+        finish(false, m_attribute.name + ": the thread pool for plug-ins isn't available");
 }
 
 void PluginDownload::askForDiffVersions()
@@ -270,7 +270,7 @@ void PluginDownload::askForDiffVersions()
         reportDynamicDiffResult("start");
     };
     if (!inBackground(find, ask))
-        finish(false, "no thread for it");
+        finish(false, m_attribute.name + ": the thread pool for plug-ins isn't available");
 }
 
 void PluginDownload::onTryNextDiffVersion()
@@ -311,7 +311,7 @@ void PluginDownload::doDownload()
         QDir().mkpath(package().workingPath);
         params.setSavePath(package().path());
     }
-    dropTask(); // it may be the one that reports right now
+    dropTask(); // doesn't delete the task immediately, because it may be emitting a signal
     m_task = new KDownloadTask(this);
     m_task->setOption(DownloadOption::AnswerTimeout, &AnswerTimeout);
     connect(m_task, &KDownloadTask::onProgress, this,
@@ -320,16 +320,16 @@ void PluginDownload::doDownload()
     connect(m_task, &KDownloadTask::onError, this,
             [this](TASKID, const KDownloadErrorInfo& error) { onDownloadError(error); });
     connect(m_task, &KDownloadTask::onStatus, this, [this](TASKID, DownloadStatus, DownloadStatus now) {
-        // Somebody has stopped it from outside.
+        // The download was cancelled by another object.
         if (now == DownloadStatus::Cancelled)
-            finish(false, "the download was cancelled");
+            finish(false, m_attribute.name + ": the download was cancelled");
     });
     m_task->attach(KDownloadMgr::defaultInstance()->createTask(params));
     m_times.log("doDownload", "start download");
     m_timer.start();
     reportStage(Started);
     if (!m_task->run())
-        finish(false, "downloads have stopped");
+        finish(false, m_attribute.name + ": the download couldn't be started");
 }
 
 void PluginDownload::onDownloadSuccess()
@@ -361,7 +361,7 @@ void PluginDownload::onDownloadError(const KDownloadErrorInfo& error)
                            platform::addressForLog(error.url)));
 }
 
-// The list's size is that of the package that it had at its own address.
+// Returns the size of the whole package. The size in the list is that of the package at the list's address.
 qint64 PluginDownload::wholeSize() const
 {
     return hasDynamicUrl(m_attribute) ? m_dynamicSize : m_attribute.size.toLongLong();

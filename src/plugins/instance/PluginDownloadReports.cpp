@@ -17,7 +17,7 @@
 
 namespace {
 
-// How many users are told of one by; the remote configuration may want more of them.
+// Returns n if one of n users sends reports. The remote configuration can change it.
 int readRemoteRate()
 {
     constexpr qint64 ratesGroup = 5236;
@@ -37,7 +37,7 @@ bool isReportingOn()
     return isOn;
 }
 
-// Each step of these plug-ins is wanted.
+// Returns whether every step of this plug-in's downloads is reported.
 bool canCollectAccurateInfo(const QString& name)
 {
     static const QJsonArray names = [] {

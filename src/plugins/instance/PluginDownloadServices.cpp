@@ -45,7 +45,6 @@ bool hasDynamicUrl(const Attribute& attribute)
     return krt::kcmc::support("PluginSpecifyDynamicUrl") && isTrue(attribute.dynamic_url);
 }
 
-// Where else the plug-in may come from, as a file beside the downloaded ones says.
 QString PluginDownload::customDistSrc() const
 {
     if (!hasDynamicUrl(m_attribute))
@@ -141,7 +140,7 @@ void PluginDownload::renew(const Load& load)
     doQueryNetFlow();
 }
 
-// The copy on this machine can be used in any case.
+// Decides whether to download the newer package. The copy on this machine can be used in any case.
 void PluginDownload::decideRenewal(const KPluginQueryFlowRequest& request, bool isAllowed)
 {
     const auto keep = [this](const char* why) {
@@ -153,14 +152,14 @@ void PluginDownload::decideRenewal(const KPluginQueryFlowRequest& request, bool 
     if (!m_origin.isEmpty() && known.open(QFile::ReadOnly) && known.readAll() == m_origin)
         return keep("curr storage is newest");
     if (!isAllowed)
-        return keep("it may not be downloaded");
+        return keep("the service doesn't allow the download");
     const QString& last = m_load.renewedUrl;
     if (!request.packageUrl().isEmpty())
         currentUrl = request.packageUrl();
     else if (last.isEmpty() || last.compare(m_attribute.url, Qt::CaseInsensitive) == 0)
         return keep("last download is from default url");
     if (!tryLock())
-        return keep("somebody else downloads it");
+        return keep("another program is downloading it");
     doDownload();
 }
 
@@ -178,7 +177,7 @@ void PluginDownload::onDiffQueryResult(bool isAnswered, const QVariantMap& answe
     reportDynamicDiffResult(isAnswered ? "succeed" : "falied");
     if (!isAnswered)
         m_queriedVersions += m_missedVersions;
-    // Patches at addresses of their own aren't supported.
+    // Patches at separate addresses aren't supported.
     if (!isAnswered || answer.contains("diffpath")) {
         reportDiffUpdate(false, m_missedVersions);
         return tryFullDownload();

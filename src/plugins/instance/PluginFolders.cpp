@@ -90,7 +90,7 @@ QStringList downloadedVersions(const QString& name)
     static const QRegularExpression version("^\\d+(\\.\\d+){3}$");
     const QDir pool(corvane::getPluginDirPath(corvane::PluginFolder_Pool, false));
     QStringList versions;
-    // A plug-in "chart" isn't "chart_tools", though all folders of that begin with "chart_".
+    // The folders of a plug-in "chart_tools" also begin with "chart_", but don't belong to "chart".
     for (const QString& folder : pool.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Unsorted)) {
         const QString rest = folder.mid(name.size() + 1);
         if (folder.startsWith(name + '_') && version.match(rest).hasMatch() &&

@@ -8,7 +8,7 @@ void logPlugin(const QString& message);
 // Writes a warning about a plug-in or its loading to the log, under the module that the user's settings name.
 void logPluginWarning(const QString& message);
 
-// The times of one plug-in's loads, for the log. Each line tells how long ago the last one was written.
+// Logs the times of one plug-in's loads. Each line contains the time since the previous one.
 class LoadTimes
 {
 public:

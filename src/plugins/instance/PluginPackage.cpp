@@ -17,7 +17,7 @@ namespace {
 constexpr char PatchDescription[] = "Update.cfg";
 constexpr int EnsembleFormats = 1;
 
-// How a patch has failed, as it is reported.
+// The codes for failed patches in reports.
 constexpr char PatchNotProven[] = "25";
 constexpr char PatchNotUnpacked[] = "30";
 constexpr char PatchNotApplied[] = "40";
@@ -44,7 +44,8 @@ bool doVerify(const PluginPackage& package)
     return false;
 }
 
-// Whoever answers for the server may have an older package, or another plug-in's, with a right signature.
+// Returns whether the files belong to the plug-in and version. An attacker could otherwise replace the
+// package by an older or another plug-in's one, which has a valid signature too.
 bool isOfPlugin(const PluginPackage& package, const QString& folder, const QStringList& files)
 {
     Attribute own;
@@ -70,15 +71,16 @@ Result doUncompress(const PluginPackage& package, const QString& folder, QString
     QString error;
     if (K7z::extractSync(package.path(), folder, "/", true, &code, &error, &files))
         return {true};
-    Result result = failure(package, QString("it can't be unpacked, %1 %2").arg(int(code)).arg(error),
-                            QFile::exists(package.path()) ? Result::NotUnpacked : Result::NoPackage);
+    Result result =
+        failure(package, QString("the package can't be unpacked: error %1 %2").arg(int(code)).arg(error),
+                QFile::exists(package.path()) ? Result::NotUnpacked : Result::NoPackage);
     if (result.problem == Result::NotUnpacked)
         result.details = QStringList{QString::number(code), error};
     result.patchCodes = QStringList{PatchNotUnpacked, QString::number(code), error};
     return result;
 }
 
-// Makes the new version of the one that the package names.
+// Creates the new version by patching the one that the package names.
 Result doApplyPatch(const PluginPackage& package, const QString& patchFolder, QStringList& files)
 {
     const QString base = versionStoragePath(package.attribute.name, package.diffVersion, false);
@@ -98,7 +100,7 @@ Result doApplyPatch(const PluginPackage& package, const QString& patchFolder, QS
         code = NoFilesPatched;
     else
         return {true};
-    Result result = failure(package, QString("it can't be patched, %1 %2").arg(code).arg(error));
+    Result result = failure(package, QString("the patch can't be applied: error %1 %2").arg(code).arg(error));
     result.patchCodes = QStringList{PatchNotApplied, QString::number(code), error};
     return result;
 }
@@ -107,7 +109,7 @@ Result unpackAndPatch(const PluginPackage& package, QStringList& files)
 {
     const QTemporaryDir patches;
     if (!patches.isValid())
-        return failure(package, "there is no room for the patch");
+        return failure(package, "can't create a temporary folder for the patch");
     QStringList unpacked;
     const Result result = doUncompress(package, patches.path(), unpacked);
     return result.ok ? doApplyPatch(package, patches.path(), files) : result;
@@ -123,41 +125,42 @@ QString PluginPackage::path() const
 PluginPackageResult installPluginPackage(const PluginPackage& package)
 {
     if (package.attribute.name.isEmpty() || (package.workingPath.isEmpty() && !package.isOnline))
-        return failure(package, "there is no folder for it");
+        return failure(package, "the name or version isn't valid as a folder name");
     if (!doVerify(package)) {
-        Result result = failure(package, "its signature is wrong", Result::NotProven);
+        Result result = failure(package, "the package's signature isn't valid", Result::NotProven);
         result.patchCodes = QStringList{PatchNotProven};
         return result;
     }
     if (package.size > 0 &&
         package.size != (package.isOnline ? package.data.size() : QFileInfo(package.path()).size()))
-        return failure(package, "it is as large as another one", Result::NotProven);
+        return failure(package, "the package's size doesn't match the list", Result::NotProven);
 
     Result result{true};
     if (package.isOnline) {
-        // The signature behind the archive doesn't disturb.
+        // The archive can be read although it is followed by a signature.
         if (!K7z::extractSync(package.data, &result.onlineFiles))
-            return failure(package, "it can't be unpacked", Result::NotUnpacked);
+            return failure(package, "the package can't be unpacked", Result::NotUnpacked);
         return isOfPlugin(package, result.onlineFiles)
                    ? result
-                   : failure(package, "it is another one", Result::NotProven);
+                   : failure(package, "the package is for another plug-in or version", Result::NotProven);
     }
 
     const QDir folder(package.workingPath);
     const QString record = folder.filePath(AttributeFileName);
     if (!folder.mkpath(".") || (QFile::exists(record) && !QFile::remove(record)))
-        return failure(package, "its folder can't be changed");
+        return failure(package, "can't write to the plug-in's folder");
     QStringList files;
     const bool isPatch = !package.diffVersion.isEmpty();
     result = isPatch ? unpackAndPatch(package, files) : doUncompress(package, folder.path(), files);
     if (!result.ok)
         return result;
     if (!isPatch && files.contains(PatchDescription))
-        return failure(package, "it says that it is whole and is a patch", Result::HiddenPatch);
+        return failure(package, "the package is listed as complete but contains a patch",
+                       Result::HiddenPatch);
 
     if (!isOfPlugin(package, folder.path(), files)) {
         QFile::remove(record);
-        return failure(package, "it is another one", Result::NotProven);
+        return failure(package, "the package is for another plug-in or version", Result::NotProven);
     }
 
     const QString origin = folder.filePath(PluginOriginFileName);
@@ -171,6 +174,6 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     if (package.url.compare(installed.url, Qt::CaseInsensitive) != 0)
         installed.last_url = package.url;
     if (!writeAttrPlgFile(folder.path(), installed, package.diffVersion))
-        return failure(package, "its record can't be written", Result::NotRecorded);
+        return failure(package, "can't write the plug-in's record", Result::NotRecorded);
     return result;
 }

@@ -5,37 +5,36 @@
 #include <QByteArray>
 #include <QMap>
 
-// What becomes of a package once it has been downloaded. All of it may take long and runs in the background.
-
-// The file beside a copy from a dynamic address that tells which package it was.
+// The name of the file that says which package a copy from a dynamic address was installed from.
 constexpr char PluginOriginFileName[] = "__origin";
 
-// One package and where it belongs.
+// A downloaded package of a plug-in, and the folder that it is installed in.
 struct PluginPackage
 {
-    Attribute attribute;   // of the list
+    Attribute attribute;   // the plug-in's record in the list
     QString workingPath;   // the folder of this version
     QString url;           // where the package came from
-    QString diffVersion;   // the version that it patches; empty: it is whole
-    bool isOnline = false; // its files stay in memory, like the package
-    QByteArray data;       // of an online plug-in
-    qint64 size = 0;       // that it must have, or 0
-    QByteArray origin;     // which package of a dynamic address it is, as the service told, or empty
+    QString diffVersion;   // the version that the package patches, or empty if the package is complete
+    bool isOnline = false; // whether the files are stored in memory only, like the package
+    QByteArray data;       // the package of an online plug-in
+    qint64 size = 0;       // the expected size in bytes, or 0 if it isn't known
+    QByteArray origin;     // the package's ID at a dynamic address, as reported by the service, or empty
 
-    // Where it is downloaded to.
+    // Returns the path that the package is downloaded to.
     QString path() const;
 };
 
+// The result of installPluginPackage().
 struct PluginPackageResult
 {
-    // The numbers are those of the reports.
+    // The reason of a failure. The numbers are used in reports.
     enum Problem {
-        None = 0, // that has a number
+        None = 0, // no problem, or one without a number
         NotProven = 1,
         NoPackage = 2,
         NotUnpacked = 3,
         NotRecorded = 4,
-        HiddenPatch = 6, // in a package that says that it is whole
+        HiddenPatch = 6, // the package is listed as complete but contains a patch
     };
 
     bool ok = false;
@@ -43,9 +42,10 @@ struct PluginPackageResult
     QMap<QString, QByteArray> onlineFiles = {};
     Problem problem = None;
     QStringList details = {};    // of the problem
-    QStringList patchCodes = {}; // how a patch has failed
+    QStringList patchCodes = {}; // the error codes of a failed patch
 };
 
-// Proves the package, unpacks or patches it, and writes the record beside the copy last: until then there is
-// no copy. A package that proves nothing is deleted.
+// Verifies the package, then unpacks it or applies it as a patch. Writes the record beside the copy last,
+// because a copy without a record isn't used. Deletes the package if it can't be verified. This can take
+// long, so call it in the background.
 PluginPackageResult installPluginPackage(const PluginPackage& package);

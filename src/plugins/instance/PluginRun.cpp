@@ -33,7 +33,7 @@ uint PluginRun::run(const QVariantMap& newContext)
     if (m_plugin->state() == KPlugin::Loaded)
         startRunner();
     else
-        // A local-only load never asks whether a dynamic address has something newer.
+        // Updates a plug-in with a dynamic address before it starts, instead of for the next start.
         runWhenLoaded(hasDynamicUrl(m_attribute) ? KPlugin::Option_Default : KPlugin::Option_OnlyLocal);
     return guard ? status.load() : uint(KPlugin::Run_Failed);
 }
@@ -78,7 +78,7 @@ bool PluginRun::endWaiting(QObject* waiter)
     return true;
 }
 
-// Calls back once, with the end of the load that goes on.
+// Calls ended once, with the result of the current load.
 void PluginRun::waitForLoad(std::function<void(KPlugin::State outcome)> ended)
 {
     QObject* const waiter = newWaiter();
@@ -91,7 +91,7 @@ void PluginRun::waitForLoad(std::function<void(KPlugin::State outcome)> ended)
     connect(m_plugin, &KPlugin::loadCanceled, waiter, [end] { end(KPlugin::Uninit); });
 }
 
-// Whoever starts plug-ins is on the way, unless the program ends first or nobody wants the plug-in any more.
+// Waits for the runner manager, which is being loaded, unless the program quits or stop() is called before.
 void PluginRun::waitForRunner(IKPluginKeeper* keeper)
 {
     QObject* const waiter = newWaiter();
@@ -112,7 +112,7 @@ void PluginRun::startRunner()
     IRunnerMgr* const runners = keeper ? keeper->getRunnerManager() : nullptr;
     const QPointer<PluginRun> guard(this);
     const bool isStarted = runners && runners->runnerCount() > 0 && runners->runPlugin(m_plugin);
-    // It may have told already how it ended.
+    // The runner may have reported a result already.
     if (guard && !isStarted && status == KPlugin::Run_Running)
         finish(KPlugin::Run_Failed);
 }

@@ -21,7 +21,7 @@ bool read(const QByteArray& text, pugi::xml_document& document)
 {
     if (!parse(text, pugi::encoding_auto, document))
         return false;
-    // What isn't Unicode was taken for UTF-8.
+    // pugixml has read text in other encodings than Unicode as UTF-8, so it is converted and parsed again.
     constexpr int Utf8 = 106;
     const QTextCodec* const codec =
         QTextCodec::codecForName(document.child("xml").attribute("encoding").value());

@@ -12,16 +12,16 @@ class xml_document;
 class xml_node;
 } // namespace pugi
 
-// The XML of plug-in lists and records. Lists have hundreds of elements and every program reads them while it
-// starts, which is why they don't go through Qt's document.
+// Reads the XML of plug-in lists and records. Uses pugixml because every program reads lists with hundreds of
+// elements while it starts, for which QDomDocument is too slow.
 namespace pluginxml {
 
-// In whichever encoding the text names. False when it is no XML.
+// Parses text in the encoding that it declares. Returns false if it isn't valid XML.
 CORVANE_EXPORT bool read(const QByteArray& text, pugi::xml_document& document);
-// For callers who have Qt's document; the copy is the last child of its new parent.
+// Appends a copy of element to parent, for callers that use QDomDocument.
 void copyElement(const QDomElement& element, pugi::xml_node& parent);
 
-// Empty when there is none.
+// Returns the attribute's value, or an empty string if it doesn't exist.
 CORVANE_EXPORT QString attribute(const pugi::xml_node& element, const char* name);
 bool isTag(const pugi::xml_node& element, const char* tag);
 

@@ -20,7 +20,7 @@ void log(const QString& message)
     KxLoggerLite::writeInfo("kpluginmgr", "KPluginListParser::" + message);
 }
 
-// How long a program without a list waits for the channel, in milliseconds.
+// Returns how long a program without a list waits for the channel, in milliseconds.
 int longestWait()
 {
     static const int milliseconds = [] {
@@ -31,7 +31,8 @@ int longestWait()
     return milliseconds;
 }
 
-// Programs outside the suite's main ones never fetch the list themselves.
+// Returns whether this program isn't one of the suite's main ones. Such programs never download the list
+// themselves.
 bool isIndependentProcess()
 {
     static const bool isIndependent =
@@ -117,7 +118,7 @@ void ChannelPluginList::onTimeout()
     finish();
 }
 
-// After a success of the suite's own programs the new data follows.
+// If a request of the suite's main programs has succeeded, the new data arrives separately.
 void ChannelPluginList::onRequestFinish(qint64 serial, bool succeeded)
 {
     log(QString("onRequestFinish.m_bInitPluginListV2:%1,serial:%2,result:%3,isIndependentProcess:%4")

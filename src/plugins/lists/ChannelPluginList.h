@@ -6,7 +6,7 @@
 
 struct Attribute;
 
-// The plug-ins of this program that come over the plug-in channel. The list parser owns it.
+// The plug-ins of this program that are published through the plug-in channel. Owned by the list parser.
 class ChannelPluginList : public QObject
 {
     Q_OBJECT
@@ -15,25 +15,27 @@ public:
     explicit ChannelPluginList(QObject* parent = nullptr);
     ~ChannelPluginList() override;
 
-    // What is known from before is listed now. Otherwise the channel has some time to bring something.
+    // Starts with the plug-ins that are already known. If there are none, waits a while for the channel to
+    // provide some.
     void start();
-    // The program takes its turn in asking the servers.
+    // Lets this program take part in requesting data from the servers.
     void request();
     void stop();
-    // Whether the channel has had its turn.
+    // Returns whether ready() has been emitted.
     bool isReady() const;
 
-    // False when the channel has no such plug-in for that program.
+    // Copies the channel's record of a plug-in to record. Returns false if the channel has no such plug-in
+    // for the program.
     bool getChannelPluginAttr(const QString& host, const QString& name, Attribute& record);
-    // Those that it has.
+    // Returns the records of those plug-ins that the channel has.
     QList<Attribute> getChannelPluginAttrList(const QString& host, const QStringList& names);
-    // What the newest list says of a plug-in of this program.
+    // Reads a value of a plug-in of this program from the newest data.
     bool getData(const QString& name, const QString& key, QString& value);
 
 Q_SIGNALS:
-    // All that there is now. The first list comes before ready().
+    // Emitted with all current records. The first time is before ready().
     void listed(const QList<Attribute>& records);
-    // Once.
+    // Emitted once, when the first data is available or the channel has been given enough time.
     void ready();
 
 private:

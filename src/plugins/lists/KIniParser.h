@@ -6,20 +6,20 @@
 
 #include <map>
 
-// The index file that tells which plug-in configuration is current. Lines end with "\r\n"; blanks round "="
-// belong to key and value; letter case counts.
+// The index file that says which plug-in configuration is current. Lines end with "\r
+// ", spaces around "=" belong to key and value, and names are case-sensitive.
 class CORVANE_EXPORT KIniParser
 {
 public:
     explicit KIniParser(const QString& content);
 
     QString content() const { return m_content; }
-    // Empty when there is no such section or key. Keys before the first section belong to the one without a
-    // name.
+    // Returns the value, or an empty string if it doesn't exist. Keys before the first section belong to the
+    // section "".
     QString value(const QString& section, const QString& key) const;
-    // Its keys with their values. A section that isn't there is made, without any.
+    // Returns the keys and values of a section. If the section doesn't exist, creates an empty one.
     std::map<QString, QString>& section(const QString& name) { return m_sections[name]; }
-    // Once more, in place of what was changed in the sections.
+    // Parses the content again. Discards changes to the sections.
     void parse();
 
 private:

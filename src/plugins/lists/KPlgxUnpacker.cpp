@@ -55,7 +55,7 @@ const char* nameOf(ConfigError error)
     return "";
 }
 
-// Tells of it and answers false.
+// Reports the error and returns false.
 bool failed(const char* stage, ConfigError error)
 {
     KxLoggerLite::writeError(
@@ -108,7 +108,7 @@ bool KPlgxUnpacker::readPackage(Files& files) const
         return packageFailed(PLUGINMGR_CONFIG_UNPACK_EMPTY_PLGX);
     if (QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex() != m_expectedMd5)
         return packageFailed(PLUGINMGR_CONFIG_UNPACK_MD5_NOTMATCH);
-    // These bytes and not the file, which somebody may exchange meanwhile.
+    // Verifies the bytes in memory, because the file could be replaced meanwhile.
     if (!KSignature::verify(package, KSignature::packageKey(), KSignature::PackageLength))
         return packageFailed(PLUGINMGR_CONFIG_UNPACK_VERIFY_FAILED);
     package.chop(KSignature::PackageLength);
@@ -119,9 +119,9 @@ bool KPlgxUnpacker::readPackage(Files& files) const
     return true;
 }
 
-// A list that isn't in order or has no place leaves the earlier one where it is. The others are written
-// beside their places first: programs read them at any time, and a disk that is full must leave them the old
-// ones.
+// Writes the new lists. An invalid list doesn't replace the earlier one. The files are written under
+// temporary names first, so that programs always read complete lists, and a full disk leaves the old ones
+// unchanged.
 bool KPlgxUnpacker::writeLists(const Files& files) const
 {
     const QString folder = listFolder();

@@ -6,20 +6,20 @@
 #include <QMap>
 #include <QString>
 
-// Unpacks the lists of plug-ins of all applications from their signed package and puts them in the place of
-// the earlier ones: all that are in order, or none when they can't be written.
+// Unpacks the signed package with the plug-in lists of all programs. Replaces the existing lists by all valid
+// ones in the package, or leaves all of them unchanged if the new ones can't be written.
 class CORVANE_EXPORT KPlgxUnpacker : public corvane::KAsyncTask
 {
     Q_OBJECT
 
 public:
-    // The digest is the one that the index names, 32 lower-case hexadecimal digits.
+    // expectedMd5 is the digest in the index: 32 lower-case hexadecimal digits.
     KPlgxUnpacker(const QString& packagePath, const QString& expectedMd5);
 
     void doRun() override;
 
 Q_SIGNALS:
-    // Once a run, from its thread; true when there are new lists.
+    // Emitted once for each run, on the thread of the run. isUnpacked is true if there are new lists.
     void unpackFinished(bool isUnpacked);
 
 private:

@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr int ListIsUnreadable = 4; // in reports
+constexpr int ListIsUnreadable = 4; // for reports
 
 constexpr char LogTag[] = "kpluginmgr";
 
@@ -35,8 +35,8 @@ void logStep(const char* function, const QString& step)
     KxLoggerLite::writeInfo(LogTag, QString("function: %1, info: %2").arg(function, step));
 }
 
-// For whoever looks for a plug-in that doesn't come. Lists have hundreds: the text is only made when it is
-// wanted.
+// Writes details for finding out why a plug-in is missing. Lists have hundreds of plug-ins, so message is
+// called only if this log is enabled.
 template<typename Message>
 void logDetail(Message message)
 {
@@ -54,7 +54,7 @@ bool isSameVersion(const KPlugin* plugin, const Attribute& record)
     return plugin->getProp("version").toString() == record.version;
 }
 
-// Whether the object that is there already is what the record asks for.
+// Returns whether the existing object matches the record.
 bool isSameInstalled(const KPlugin* plugin, const Attribute& record)
 {
     return plugin && plugin->isSetupPlugin() && plugin->getProp("type").toString() == record.type &&
@@ -67,19 +67,20 @@ struct KPluginListParser::Private
 {
     struct Element
     {
-        std::shared_ptr<pugi::xml_document> list; // that it is in
+        std::shared_ptr<pugi::xml_document> list; // contains node
         pugi::xml_node node;
     };
 
-    mutable std::mutex mutex; // over the names
+    mutable std::mutex mutex; // guards the names
     QMap<QString, KPlugin*> plugins;
     QMap<QString, QString> namesByApi;
-    // The newest first.
+    // The newest version is the first.
     QMap<QString, QList<KPlugin*>> upgrades;
-    // Somebody may still hold what the blacklist has taken the place of.
+    // Plug-ins that the blacklist has replaced. Not deleted, because callers may still use them.
     QList<KPlugin*> replaced;
     QMap<QString, Element> elements;
-    std::shared_ptr<pugi::xml_document> unreadList; // the newest, if nobody has asked for its elements yet
+    // The newest list, if its elements haven't been needed yet.
+    std::shared_ptr<pugi::xml_document> unreadList;
     const KPluginDistInfo installation;
     ChannelPluginList channel;
     int indexVersion = 0;
@@ -255,7 +256,8 @@ KPlugin* KPluginListParser::create(const Attribute& record, bool allowFallback) 
     return plugin->init() ? plugin.release() : nullptr;
 }
 
-// The first of a name counts, except that a plug-in of the installation lets newer ones follow.
+// Adds all plug-ins. If a name occurs more than once, the first one is used. Only a plug-in of the
+// installation can be followed by newer versions.
 void KPluginListParser::doFirstTimeParse(const QList<Attribute>& records)
 {
     const krt::PerfMethodSpan span("KPluginListParser::doFirstTimeParse");
@@ -278,7 +280,7 @@ void KPluginListParser::doFirstTimeParse(const QList<Attribute>& records)
 
 void KPluginListParser::doUpgradeParse(const QList<Attribute>& records)
 {
-    // Of those only the installed copy counts.
+    // Only the installed copies of blacklisted plug-ins are used.
     const QStringList blacklist = setuplist::blacklistedNames();
     for (const Attribute& record : records) {
         if (blacklist.contains(record.name))
@@ -356,7 +358,8 @@ bool KPluginListParser::isSetupPlgLoadFinished() const
     return d->isSetupListRead;
 }
 
-// These come again with each load; programs keep the objects that they have.
+// Adds installed plug-ins. Existing objects are kept when the lists are loaded again, because programs use
+// them.
 void KPluginListParser::takeInstalled(const QList<Attribute>& records)
 {
     for (const Attribute& record : records) {
@@ -456,7 +459,7 @@ void KPluginListParser::term()
     QList<KPlugin*> all = d->plugins.values() + d->replaced;
     for (const QList<KPlugin*>& versions : qAsConst(d->upgrades))
         all += versions;
-    // Those that run may have windows, which end before the program's last objects do.
+    // Running plug-ins may have windows, which must close before the program's last objects are deleted.
     for (KPlugin* plugin : qAsConst(all))
         Q_EMIT plugin->beforeQuit();
     for (KPlugin* plugin : qAsConst(all))

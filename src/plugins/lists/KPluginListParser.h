@@ -14,10 +14,10 @@ namespace pugi {
 class xml_document;
 }
 
-// Every plug-in that this program can have: from the list that was downloaded for it, from the plug-in
-// channel, from the installation and from the blacklist. There is one object for each name; versions that
-// come later stand beside it until the program starts again. The plug-in manager owns the parser, and the
-// parser owns the plug-ins. It lives on the GUI thread; plug-ins may be looked up by name from any thread.
+// All plug-ins that this program can use: from the downloaded list, the plug-in channel, the installation and
+// the blacklist. There is one object for each name; newer versions are stored separately until the program
+// restarts. Owned by the plug-in manager, and owns the plug-ins. GUI thread only, except that plug-ins can be
+// looked up by name from any thread.
 class CORVANE_EXPORT KPluginListParser : public QObject
 {
     Q_OBJECT
@@ -38,69 +38,74 @@ public:
     explicit KPluginListParser(QObject* parent = nullptr);
     ~KPluginListParser() override;
 
-    // Whether the downloaded list is there.
+    // Returns whether the downloaded list exists.
     static bool isPluginListReady();
     static bool verifyPluginListFileExist(const QString& path);
-    // Whether the user's settings keep new versions from being noticed while a program runs.
+    // Returns whether the user's settings disable the detection of new versions while a program runs.
     static bool isHotUpgradeDisabled();
 
-    // The index that told which lists are current when the ones here were unpacked. It is kept in the user's
-    // settings; empty when this version of the product has none.
+    // Returns the index that belongs to the unpacked lists. It is stored in the user's settings; empty if
+    // there is none for this version of the product.
     static QString getIndexFileContent();
     static void saveIndexFileContent(const QString& content);
-    // What an index says, or without one the index that is kept; 0 and empty where it doesn't tell.
+    // Returns the version number in an index, by default the stored one, or 0 if it has none.
     static int getIndexFileVersion(const QString& content = QString());
+    // Returns the digest in an index, by default the stored one, or an empty string if it has none.
     static QString getIndexFileMd5(const QString& content = QString());
 
-    // Reads the downloaded list: the first time all its plug-ins, later new versions only. Returns a Result.
+    // Reads the downloaded list. The first call adds all its plug-ins, later calls only new versions. Returns
+    // a Result.
     int initPluginList();
     int parserPluginListFile(const QString& path);
     int doPaser(const QDomElement& root);
-    // The version of the index that the last list belonged to.
+    // Returns the version of the index that the last list belonged to.
     int parsedIndexFileVersion() const;
 
-    // What the plug-in channel brings, now and later. It has a while for that; then the list counts as ready
-    // without it.
+    // Starts to add the plug-ins of the plug-in channel. If the channel doesn't provide any within a certain
+    // time, its list is regarded as ready anyway.
     void initPluginListV2();
     bool isPluginListV2Ready() const;
-    // This program takes its turn in asking for a newer one.
+    // Lets this program take part in requesting newer data for the plug-in channel.
     void startChannelRequest();
 
-    // What the installation brings; once.
+    // Adds the plug-ins that the installation contains. Call once.
     void parselSetupPlugins();
     bool isSetupPlgLoadFinished() const;
-    // Only the installed copy of these counts, whatever other lists say.
+    // Adds the plug-ins of the blacklist, of which only the installed copy is used, whatever other lists
+    // contain.
     void loadPluginsBlackList();
     void loadSetUpPlugins();
 
     KPlugin* getPlugin(const QString& name) const;
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
-    // The newest version that has come since the program started.
+    // Returns the newest version that has been added since the program started, or null.
     KPlugin* getUpgradedPlugin(const QString& name) const;
-    // By name, in their order.
+    // Returns the plug-in at index in the order of names.
     KPlugin* getPluginByIdx(int index) const;
     int count() const;
-    // What the newest list says of a plug-in, also of one whose object is older.
+    // Reads a value of a plug-in from the newest list, even if the plug-in's object is of an older version.
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
 
-    // Of any program's plug-ins; the folder is filled when there is one here.
+    // Reads the record of any program's plug-in. Sets folder if the plug-in has a copy on this machine.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder) const;
-    // As the plug-in channel knows them; the list leaves out what it doesn't know.
+    // Reads the record of a plug-in from the plug-in channel. Returns false if the channel doesn't have it.
     bool getChannelPluginAttr(const QString& host, const QString& name, Attribute* attribute);
+    // Returns the records of those plug-ins that the plug-in channel has.
     QList<Attribute> getChannelPluginAttrList(const QString& host, const QStringList& names);
 
-    // The plug-ins end what they do, and no new ones come. Those that are there stay until the parser goes.
+    // Stops what the plug-ins do and adds no new ones. The plug-ins are deleted with the parser.
     void term();
 
 Q_SIGNALS:
-    // Another version of a plug-in has come; isFirst: there was none besides the current one.
+    // Emitted when another version of a plug-in has been added. isFirst is true if it is the first one
+    // besides the current version.
     void upgradePluginFinished(const QString& name, bool isFirst);
-    // Plug-ins were read; the text tells from where.
+    // Emitted when plug-ins have been read. source is the name of their list.
     void parserPluginListSucc(const QString& source);
-    // A plug-in says which name spaces its pages' functions have: names with ";" between them.
+    // Emitted when a plug-in declares the namespaces of its functions for pages, separated by ";".
     void checkPluginApiNamespaceAttr(const QString& namespaces, const QString& pluginName);
-    // Once.
+    // Emitted once, when the list of the plug-in channel is ready.
     void initV2Finished();
 
 private:
@@ -108,7 +113,7 @@ private:
     void doFirstTimeParse(const QList<Attribute>& records);
     void doUpgradeParse(const QList<Attribute>& records);
     void doParsePluginElement(const std::shared_ptr<pugi::xml_document>& list) const;
-    // Null, and nothing is left behind, when the plug-in can't be used or the parser is ending.
+    // Creates a plug-in. Returns null if it can't be used or the parser is shutting down.
     KPlugin* create(const Attribute& record, bool allowFallback) const;
     void addPlugin2Cache(KPlugin* plugin);
     void takeInstalled(const QList<Attribute>& records);

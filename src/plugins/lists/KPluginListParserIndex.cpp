@@ -1,4 +1,4 @@
-// The index that told which plug-in lists are current when these were unpacked.
+// The functions for the stored index of the plug-in lists.
 
 #include "platform/Settings.h"
 #include "platform/krt/info.h"
@@ -12,7 +12,8 @@ platform::Settings settings()
     return platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\plugins\\plgindex");
 }
 
-// Programs of several versions run side by side, each with lists of its own.
+// Returns the settings key for this version of the product, because several versions with their own lists can
+// run at the same time.
 QString ownKey()
 {
     return "plgindex_" + krt::info::version();

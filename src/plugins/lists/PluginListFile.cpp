@@ -27,7 +27,7 @@ Attribute defaultsOf(const pugi::xml_node& root)
     return record;
 }
 
-// Returns how elements call an attribute that the root may have for all of them.
+// Returns the name that elements use for an attribute of the root element.
 const char* elementName(const char* rootName)
 {
     for (const AttributeField& field : AttributeFields) {

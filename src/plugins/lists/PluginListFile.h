@@ -12,24 +12,25 @@ class xml_document;
 class xml_node;
 } // namespace pugi
 
-// Lists of plug-ins as files: XML with one "plugin" element for each, enciphered where they were downloaded.
+// Reads plug-in lists: XML files with one "plugin" element for each plug-in. Downloaded lists are encrypted.
 namespace pluginlist {
 
-// The list of the running application.
+// Returns the path of the running program's list.
 QString applicationListPath();
-// What downloaded lists are enciphered with.
+// Returns the key that downloaded lists are encrypted with.
 CORVANE_EXPORT QString listKey();
 
-// Without a key the file is plain text. False when it can't be read, deciphered or understood.
+// Reads a list. If key is empty, the file isn't encrypted. Returns false if it can't be read, decrypted or
+// parsed.
 CORVANE_EXPORT bool readXml(const QString& path, const QString& key, pugi::xml_document& document);
 
-// Returns the plug-ins that are meant for this installation and, unless ignoreHost is set, for this program,
-// in the order of the list. What an element doesn't say, the root says for all.
+// Returns the plug-ins that match this installation and, unless ignoreHost is set, this program, in the order
+// of the list. Values that an element doesn't have are taken from the root element.
 CORVANE_EXPORT QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
                                               bool ignoreHost = false);
 
-// Completes a "plugin" element by what its list says for all, and its address by name and version. False for
-// any other element.
+// Adds missing values from the root element to a "plugin" element, and replaces the placeholders in its
+// address. Returns false for any other element.
 CORVANE_EXPORT bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element);
 
 } // namespace pluginlist

@@ -12,6 +12,7 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/instance/PluginSettings.h"
 #include "plugins/lists/KIniParser.h"
 #include "plugins/lists/KPlgxUnpacker.h"
 #include "plugins/lists/KPluginListParser.h"
@@ -34,6 +35,7 @@ namespace {
 constexpr char LockName[] = "__KPLUGINMANAGER_LOADCONFIGFILE__";
 constexpr int CantWrite = -3;
 constexpr int NotFound = 404;
+constexpr qint32 SecondsToAnswer = 5;
 
 QString packagePath()
 {
@@ -59,10 +61,10 @@ void logFailure(const char* function, const KDownloadErrorInfo& error)
                                                         error.description, addressForLog(error.url)));
 }
 
-// The real ones have less than a hundredth.
+// The largest size of a package with lists in bytes. Real ones have less than a hundredth of it.
 constexpr qint64 LargestList = 64 << 20;
 
-// Whether this program may ask for lists at all.
+// Returns whether this program may download lists.
 bool mayDownload()
 {
     using krt::kcmc::support;
@@ -72,7 +74,23 @@ bool mayDownload()
            !blocked.contains(QCoreApplication::applicationName());
 }
 
-// A file can stand where the folder of all plug-ins belongs.
+// The settings group with the digest of the newest package without a list for a program, which therefore
+// isn't unpacked at each start.
+constexpr char PackagesWithoutList[] = "packagesWithoutList";
+
+bool isKnownWithoutList(const QString& digest)
+{
+    return pluginSettings(PackagesWithoutList).value(QCoreApplication::applicationName()) == digest;
+}
+
+void noteIfWithoutList(const QString& digest)
+{
+    // If the list exists in the package but couldn't be written, try again next time.
+    if (!QFileInfo::exists(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false)))
+        pluginSettings(PackagesWithoutList).setValue(QCoreApplication::applicationName(), digest);
+}
+
+// Renames a file that has the name of the folder for all plug-ins.
 void clearPlaceOfPlugins()
 {
     const QString path = krt::dirs::halvaneHome() + '/' + krt::product::pluginPlatformName();
@@ -96,11 +114,12 @@ struct PluginListRefresh::Private
         , lock(refresh)
     {}
 
-    // Exactly one of the functions is called, later than this returns.
+    // Starts a download. Calls either take or fail once, after this function has returned.
     void download(const QString& url, const QString& path, std::function<void(const QByteArray&)> take,
                   std::function<void(const KDownloadErrorInfo&)> fail)
     {
         task.reset(new KDownloadTask);
+        task->setOption(DownloadOption::AnswerTimeout, &SecondsToAnswer);
         connect(task.data(), &KDownloadTask::onSuccess, q, [this, take] { take(task->getData()); });
         connect(task.data(), &KDownloadTask::onError, q,
                 [fail](TASKID, const KDownloadErrorInfo& error) { fail(error); });
@@ -129,7 +148,7 @@ struct PluginListRefresh::Private
     QString packageUrl;
     bool isRunning = false;
     bool isUnpacking = false;
-    bool isWanted = false; // once more
+    bool isWanted = false; // whether to refresh again afterwards
     bool isStopped = false;
 };
 
@@ -144,7 +163,7 @@ PluginListRefresh::PluginListRefresh(QObject* parent)
 
 PluginListRefresh::~PluginListRefresh()
 {
-    // Nobody deletes anything later when the program ends.
+    // Deleted immediately, because deleteLater() has no effect while the program ends.
     delete d->task.take();
 }
 
@@ -162,7 +181,7 @@ void PluginListRefresh::stop()
     d->isStopped = true;
     if (d->task)
         d->task->cancel();
-    // Lists that are being written belong to this program until that is done.
+    // While lists are being written, the lock is held until that has finished.
     if (!d->isUnpacking)
         d->lock.unlock();
 }
@@ -244,7 +263,7 @@ void PluginListRefresh::onDownloadIndexFileSuccess(const QByteArray& text)
         end(false);
 }
 
-// Other programs may have fetched the package while this one waited for its turn.
+// Other programs may have downloaded the package while this one was waiting for the lock.
 void PluginListRefresh::onConfigFileLocked()
 {
     const krt::PerfMethodSpan span("KPluginManagerPrivate::onConfigFileLocked");
@@ -262,12 +281,13 @@ void PluginListRefresh::onConfigFileLocked()
         startDownloadPlgx();
         return;
     }
-    if (KSignature::getFileMd5(path) != KPluginListParser::getIndexFileMd5(d->index)) {
+    const QString digest = KPluginListParser::getIndexFileMd5(d->index);
+    if (KSignature::getFileMd5(path) != digest) {
         warn(function, " check plgx failed: " + path);
         KPluginReport::sendPluginsInfo(0, 2, {addressForLog(d->packageUrl)});
         QFile::remove(path);
         startDownloadPlgx();
-    } else if (KPluginListParser::isPluginListReady()) {
+    } else if (KPluginListParser::isPluginListReady() || isKnownWithoutList(digest)) {
         log(function, " check plgx succeed: " + path);
         end(false);
     } else {
@@ -364,11 +384,13 @@ void PluginListRefresh::onUnpackFinished(bool isUnpacked, bool isDownloaded)
         QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), addressForLog(d->packageUrl)));
     if (!isDownloaded && !isUnpacked)
         return startDownloadPlgx();
-    // There may be lists for other programs only, to which the index belongs as well. Without an index, the
-    // next refresh downloads the package again.
+    // The index is stored even if the package contains lists for other programs only. Otherwise, the next
+    // refresh would download the package again.
     if (isDownloaded && isUnpacked)
         KPluginListParser::saveIndexFileContent(d->index);
     const bool isReady = KPluginListParser::isPluginListReady();
+    if (isUnpacked && !isReady)
+        noteIfWithoutList(KPluginListParser::getIndexFileMd5(d->index));
     if (isDownloaded && isUnpacked && isReady)
         KPluginReport::sendPluginsInfo(3, 0, {addressForLog(d->packageUrl)});
     else if (isDownloaded)

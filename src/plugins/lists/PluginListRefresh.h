@@ -4,9 +4,9 @@
 
 #include <memory>
 
-// Keeps the downloaded lists of plug-ins current: asks the servers which ones are, and fetches and unpacks
-// the package when they aren't the ones here. Programs of the suite do this one after the other. The plug-in
-// manager owns it, on the GUI thread.
+// Updates the downloaded plug-in lists: asks the servers for the current index, and downloads and unpacks the
+// package if it differs from the local one. Only one program of the suite does this at a time. Owned by the
+// plug-in manager. GUI thread only.
 class PluginListRefresh : public QObject
 {
     Q_OBJECT
@@ -15,14 +15,14 @@ public:
     explicit PluginListRefresh(QObject* parent = nullptr);
     ~PluginListRefresh() override;
 
-    // While one refresh runs, another one waits for its end. Where the product has no plug-ins from the net
-    // nothing happens.
+    // Starts a refresh, after the current one if there is one. Does nothing if the product doesn't download
+    // plug-ins.
     void start();
-    // Ends what runs. Nothing follows any more.
+    // Stops the current refresh. finished() isn't emitted.
     void stop();
 
 Q_SIGNALS:
-    // Every refresh ends in this, once.
+    // Emitted once at the end of each refresh.
     void finished(bool hasNewLists);
 
 private:

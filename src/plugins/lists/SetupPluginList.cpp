@@ -78,7 +78,7 @@ QList<Attribute> section(const pugi::xml_node& root, const char* tag, bool isHos
     return records;
 }
 
-// Whether the shell's plug-ins belong to this program, where the shell has no window of its own.
+// Returns whether this program uses the shell's plug-ins, because the shell has no window of its own.
 bool showsDocumentsOfShell()
 {
     const QString name = QCoreApplication::applicationName().toLower();
@@ -88,7 +88,7 @@ bool showsDocumentsOfShell()
                                        .contains("ofd", Qt::CaseInsensitive));
 }
 
-// "name:type"
+// Reads an entry, which is "name:type".
 bool readEntry(const QString& entry, Attribute& record)
 {
     const QStringList parts = entry.split(':');

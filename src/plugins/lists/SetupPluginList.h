@@ -5,19 +5,21 @@
 
 #include <QList>
 
-// Plug-ins that come with the suite's installation instead of being downloaded.
+// The plug-ins that are installed with the suite instead of being downloaded.
 namespace setuplist {
 
-// Those that the installation lists for the running application; names of instances that belong to one host
-// each begin with the host.
+// Returns the plug-ins that the installation lists for the running program. If each host has its own instance
+// of a plug-in, the instance's name begins with the host's.
 CORVANE_EXPORT QList<Attribute> fetchPluginAttrList();
-// Those that may not be downloaded here: of these only the installed copy counts, and only on request.
+// Returns the blacklisted plug-ins, which may not be downloaded. Only their installed copy is used, and only
+// on request.
 QList<Attribute> blacklistedPlugins();
 CORVANE_EXPORT QStringList blacklistedNames();
-// Those that the product starts by itself, without the blacklisted ones.
+// Returns the plug-ins that the product starts automatically, without the blacklisted ones.
 QList<Attribute> productsOwnPlugins();
 
 } // namespace setuplist
 
-// The blacklist of the running application, "name:type" each. Once it has an entry it stays for the process.
+// Returns the running program's blacklist. Each entry is "name:type". Once the list isn't empty, it doesn't
+// change until the process ends.
 CORVANE_EXPORT QStringList readPluginsBlackList();

@@ -10,8 +10,8 @@ class KPluginUiMgr;
 class KPluginUpgradeManager;
 struct Attribute;
 
-// What stands behind KPluginManager: the library's own manager, or one that an add-on brings. It lives on the
-// GUI thread and keeps all plug-ins of the process.
+// The implementation behind KPluginManager: the library's own, or one from an add-on. Owns all plug-ins of
+// the process. GUI thread only.
 class CORVANE_EXPORT IKPluginMgr : public IKPluginKeeper
 {
     Q_OBJECT
@@ -21,9 +21,9 @@ public:
 
     virtual void init() = 0;
     virtual bool isInited() = 0;
-    // Whether this program is to have no plug-ins: nothing is ever announced then.
+    // Returns whether this program may not use plug-ins. If so, loadFinished() is never emitted.
     virtual bool isForbidden() { return false; }
-    // Ends everything; nothing begins again.
+    // Shuts the manager down. It can't be used again.
     virtual void term() = 0;
 
     virtual void setAutoLoadRunner(bool isAutomatic) = 0;
@@ -32,12 +32,14 @@ public:
     virtual bool isDistributerLoadFinished() const = 0;
     virtual void setRunnerManager(IRunnerMgr* manager) = 0;
 
-    // Mode 0 reads the lists on this machine first, mode 1 leaves them until the servers have answered.
+    // Loads the plug-in lists. With loadMode 0, reads the local lists first; with 1, waits for the servers'
+    // response.
     virtual void load(int loadMode) = 0;
     virtual void reload() = 0;
     virtual void loadEx() = 0;
-    // Whether there are plug-ins, and whether this has been announced.
+    // Returns whether the plug-in lists have been read.
     virtual bool loaded() const = 0;
+    // Returns whether loadFinished() has been emitted.
     virtual bool isLoadFinished() const = 0;
     virtual bool isSetupPlgLoadFinished() const = 0;
 
@@ -50,9 +52,11 @@ public:
     virtual KPlugin* getPluginByIdx(int index) = 0;
     virtual bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const = 0;
 
-    // Where the plug-in's files are, or would be if the suite had installed it.
+    // Returns the folder of the plug-in, or the folder that the suite would install it in.
     virtual QString getPluginPath(const QString& name, bool localFirst) = 0;
+    // Returns the folder with the plug-in's libraries, or the folder that the suite would install them in.
     virtual QString getPluginFrameworkPath(const QString& name, bool localFirst) = 0;
+    // Returns the folder with the plug-in's resources, or the folder that the suite would install them in.
     virtual QString getPluginResourcePath(const QString& name, bool localFirst) = 0;
 
     virtual uint runPlugin(const QString& name, const QVariantMap& parameters) = 0;
@@ -60,7 +64,7 @@ public:
                                      const QVariantMap& parameters) = 0;
     virtual void invokePluginApi(const QString& name, const QVariantMap& parameters) = 0;
 
-    // What every page finds that plug-ins bring.
+    // Registers the functions of the base plug-in API, which every page can call.
     virtual void registBaseJsApi() = 0;
 
     virtual void registerPluginInstance(const QString& name, QObject* object) = 0;
@@ -69,21 +73,23 @@ public:
 
     virtual KPluginUpgradeManager* getPluginUpgradeManager() = 0;
 
-    // Of any program's plug-ins; the folder is filled when there is one here.
+    // Reads the record of any program's plug-in. Sets folder if the plug-in has a copy on this machine.
     virtual bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                                      QString* folder) = 0;
-    // Of several at once; false when the manager can't tell, and then the list stays as it is.
+    // Reads the records of several plug-ins. If the manager can't do that, returns false and leaves
+    // attributes unchanged.
     virtual bool getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) = 0;
     virtual KPluginUiMgr* getUIManager() = 0;
 
 Q_SIGNALS:
-    // Once: the lists are read and can be used.
+    // Emitted once, when the plug-in lists have been read and plug-ins can be used.
     void loadFinished();
     void reloadFinished();
     void distributerLoadFinished();
-    // Another version of a plug-in has come; isFirst: there was none besides the current one.
+    // Emitted when another version of a plug-in has been added. isFirst is true if it is the first one
+    // besides the current version.
     void upgradePluginFinished(const QString& name, bool isFirst);
     void pluginInstanceObjectRegisted(const QString& name);
-    // For reports.
+    // Emitted to send a report, see KPluginReport.
     void sendInfo(int kind, int code, const QStringList& values);
 };

@@ -2,8 +2,8 @@
 
 #include <QObject>
 
-// Starts the runtime library's reading of the configuration that an enterprise gives its users, and has the
-// plug-in here that brings it. The application object creates and owns it while the product's switch is on.
+// Makes the runtime library read the configuration that an enterprise defines for its users, and loads the
+// plug-in that provides it. Created and owned by the application object if the product enables it.
 class KEntCloudConfigLoader : public QObject
 {
     Q_OBJECT

@@ -2,8 +2,9 @@
 
 #include <QObject>
 
-// Gives the runtime library the add-on that hides what an organisation's policy forbids, and keeps the add-on
-// up to date for the next start. The application object creates and owns it while the product's switch is on.
+// Provides the runtime library with the add-on that hides functions according to an organisation's policy,
+// and updates the add-on for the next start. Created and owned by the application object if the product
+// enables it.
 class KEntryControlLoader : public QObject
 {
     Q_OBJECT

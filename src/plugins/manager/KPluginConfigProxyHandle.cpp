@@ -25,7 +25,8 @@ void log(const QString& message)
         KxLoggerLite::writeInfo("kpluginmgr", "KPluginConfigProxy::" + message);
 }
 
-// The folder that the add-on's installer has written down, enciphered; empty when it can't be read.
+// Returns the folder that the add-on's installer has stored in encrypted form, or an empty string if it can't
+// be read.
 QString registeredFolder()
 {
     const QByteArray text =
@@ -38,7 +39,8 @@ QString registeredFolder()
     return QString::fromUtf8(folder);
 }
 
-// Settings are anybody's to write.
+// Loads the add-on from a path in the settings. Any program can write to them, so the path and the library
+// are checked.
 QSharedPointer<QLibrary> holdRegistered(const QString& path)
 {
     if (!QFileInfo(path).isFile())
@@ -63,7 +65,7 @@ QSharedPointer<QLibrary> holdAddOn()
 
 } // namespace
 
-// Texts that the add-on answers are its own until they are released.
+// The add-on's functions. Strings that they return belong to the add-on and must be released.
 struct KPluginConfigProxyHandle::Functions
 {
     QSharedPointer<QLibrary> library;
@@ -152,7 +154,7 @@ bool KPluginConfigProxyHandle::isPluginConfiged(const std::string& host, const s
     return addOn && addOn->isPluginConfiged && addOn->isPluginConfiged(host.c_str(), name.c_str(), flag);
 }
 
-// Programs of the suite's own installation keep the first answer.
+// Programs of the suite's own installation read the setting only once.
 bool KPluginConfigProxyHandle::isUseOld()
 {
     const auto read = [] {

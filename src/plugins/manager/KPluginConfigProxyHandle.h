@@ -8,20 +8,20 @@
 #include <mutex>
 #include <string>
 
-// Asks the add-on that knows for every application where its plug-ins are. It is loaded by the first question
-// and stays; without it nothing is known. There is one for the process; any thread may ask.
+// Finds the plug-ins of any program through an add-on, which is loaded by the first call. Without the add-on,
+// no plug-in is found. One instance for each process. Thread-safe.
 class CORVANE_EXPORT KPluginConfigProxyHandle
 {
 public:
     static KPluginConfigProxyHandle& instance();
 
-    // The flag goes to the add-on as it is.
+    // Returns the plug-in's folder. flag is passed to the add-on unchanged.
     QString getPluginPath(const std::string& host, const std::string& name, bool flag);
     QString getPluginResourcePath(const std::string& host, const std::string& name);
     bool hasPlugin(const std::string& host, const std::string& name, bool flag, QString& path);
     bool isPluginConfiged(const std::string& host, const std::string& name, bool flag);
 
-    // Whether the user's settings want the runtime library asked instead.
+    // Returns whether the user's settings select the runtime library instead of the add-on.
     bool isUseOld();
 
 private:
@@ -30,6 +30,6 @@ private:
     KPluginConfigProxyHandle() = default;
     const Functions* functions();
 
-    std::mutex m_mutex; // over loading
+    std::mutex m_mutex; // guards the loading of the add-on
     std::atomic<const Functions*> m_functions{nullptr};
 };

@@ -33,7 +33,7 @@ public:
         cancelTarget();
     }
 
-    // Nobody owns it any more. It finishes what it has begun.
+    // Called when the owner is deleted. The current load continues.
     void release()
     {
         if (state != KPlugin::Loading || m_isCanceled)
@@ -45,7 +45,7 @@ public:
     }
 
 protected:
-    // Finds a plug-in that was published while the program runs, too.
+    // Also finds plug-ins that were published while the program runs.
     KPlugin* find(const QString& name) const override
     {
         if (KPlugin* const plugin = PluginSequence::find(name))
@@ -120,8 +120,7 @@ protected:
     }
 
 private:
-    // Adds what a plug-in waits for, before it: each stands behind what it needs itself. Circles are broken
-    // where they close.
+    // Adds a plug-in after its dependencies. If plug-ins depend on each other, the circle is broken.
     void addWithDependencies(const QString& name, QStringList& visited, QStringList& ordered) const
     {
         const KPlugin* const plugin = find(name);

@@ -7,8 +7,8 @@
 
 class KPluginDependLoaderPrivate;
 
-// Loads a plug-in after those that it says it waits for. A load goes on when its loader is gone. On the
-// manager's thread.
+// Loads a plug-in after the plug-ins that it declares as its dependencies. A load continues if the loader is
+// deleted. Use on the plug-in manager's thread.
 class CORVANE_EXPORT KPluginDependLoader : public QObject
 {
     Q_OBJECT
@@ -17,30 +17,38 @@ public:
     KPluginDependLoader(QObject* parent, const QString& originPluginName);
     ~KPluginDependLoader() override;
 
-    // Where nothing has to be waited for, the outcome comes from within these calls.
+    // Loads the plug-in, unless a server asks to postpone downloads. The signal with the result may be
+    // emitted before the call returns.
     KPlugin::State loadByAcceptFlowControl(KPlugin::LoadOption option);
+    // Loads the plug-in even if a server asks to postpone downloads. The signal with the result may be
+    // emitted before the call returns.
     KPlugin::State loadByIgnoreFlowControl(KPlugin::LoadOption option);
-    // Once the lists of plug-ins are there: the plug-in isn't loaded any more, and no outcome comes.
+    // Cancels loading the plug-in itself; its dependencies are still loaded. No signal with a result is
+    // emitted. Does nothing until the plug-in lists have been read.
     void cancel();
     bool isLoaded() const;
     bool isLoading() const;
 
-    // For later loads.
+    // Sets the caller and the reason that later loads report.
     void setCallSource(KPlugin::CallSource source, KPlugin::DownloadReason reason);
     void setOriginPluginDllName(const QString& name);
 
-    // Whether its files are on this machine. Both look for them and may load it from there.
+    // Returns whether the plug-in's library is on this machine. May load the plug-in from its local copy.
     bool checkIsCanLoadInLocal();
+    // Returns whether the plug-in's folder is on this machine. May load the plug-in from its local copy.
     bool checkPluginIsInLocal();
-    // Whether it and what it waits for are here or could be had.
+    // Returns whether the plug-in and its dependencies are on this machine or can be downloaded.
     bool isPluginConfiged();
 
-    // Known once a load has begun.
+    // Returns the plug-ins that are loaded before this one. Empty until a load has begun.
     QStringList getDependPluginList() const;
+    // Returns the folders of the dependencies, keyed by plug-in. Empty until a load has begun.
     QMap<QString, QString> getDependPluginsDirPathMap() const;
-    // Empty while unknown.
+    // Returns the plug-in's folder, or an empty string if it isn't known yet.
     QString getOriginPluginDirPath() const;
+    // Returns the name of the plug-in's library.
     QString getOriginPluginDllName() const;
+    // Returns the path of the plug-in's library, or an empty string if it isn't known yet.
     QString getOriginPluginFullPath() const;
 
 Q_SIGNALS:
@@ -49,5 +57,5 @@ Q_SIGNALS:
     void dependLoadProgress(double part);
 
 private:
-    const QPointer<KPluginDependLoaderPrivate> d; // dies with the parent or after its load
+    const QPointer<KPluginDependLoaderPrivate> d; // deleted with the parent or after its load
 };

@@ -11,11 +11,12 @@ class KPlugin;
 class KPluginManager;
 class KPluginMonitor;
 
-// From when to when a plug-in is meant to work, as a file in its folder says.
+// The period in which a plug-in is in effect, read from a file in its folder.
 class CORVANE_EXPORT KPluginLifeCfg
 {
 public:
-    // False, and nothing changed, when there is no such file. Times that can't be read are invalid.
+    // Returns false and changes nothing if the file doesn't exist. Times in an invalid format become invalid
+    // QDateTimes.
     bool load(const QString& path);
 
     QDateTime getStartTime() const { return m_startTime; }
@@ -28,8 +29,8 @@ private:
     QDateTime m_endTime;
 };
 
-// Loads a plug-in that works only for some time, and tells whether it is in effect: once it is loaded, and
-// when that changes.
+// Loads a plug-in that is in effect only for a certain period. Emits effected() or invalid() when it has been
+// loaded and whenever that changes.
 class CORVANE_EXPORT KPluginLifeHelper : public QObject
 {
     Q_OBJECT
@@ -38,9 +39,9 @@ public:
     KPluginLifeHelper(const QString& pluginName, KPluginManager* manager, QObject* parent);
 
     bool isValid() const { return m_isValid; }
-    // Empty unless it is in effect.
+    // Returns the plug-in's folder, or an empty string if the plug-in isn't in effect.
     QString getPath() const;
-    // Null before the lists of plug-ins are there.
+    // Returns null until the plug-in lists have been read.
     KPlugin* getPlugin() const;
 
 Q_SIGNALS:
@@ -54,11 +55,11 @@ private Q_SLOTS:
 
 private:
     void execute();
-    // However far ahead it lies, also when the machine sleeps or its clock is set meanwhile.
+    // Calls slot at the given time, even if the machine sleeps or its clock is changed meanwhile.
     void callAt(const QDateTime& moment, void (KPluginLifeHelper::*slot)());
 
     KPluginMonitor* const m_monitor;
     KPluginLifeCfg m_life;
-    std::unique_ptr<QObject> m_timers; // whatever waits belongs to it
+    std::unique_ptr<QObject> m_timers; // the parent of all pending timers
     bool m_isValid = false;
 };

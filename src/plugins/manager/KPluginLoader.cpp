@@ -12,7 +12,7 @@ void logStep(const char* function, const QString& message)
     logPlugin(QString("[KPluginLoader::%1]: %2").arg(function, message));
 }
 
-// Only where the user's settings ask for it.
+// Writes to the log if the user's settings enable it.
 void logConfigured(const char* function, const QString& message)
 {
     if (isPluginLogEnabled())

@@ -5,7 +5,8 @@
 
 class LoaderSequence;
 
-// Loads a plug-in after others that the caller names, in that order. On the manager's thread.
+// Loads a plug-in after its dependencies, which the caller sets with setDependPlugin(). Use on the plug-in
+// manager's thread.
 class CORVANE_EXPORT KPluginLoader : public QObject
 {
     Q_OBJECT
@@ -18,31 +19,36 @@ public:
     KPluginLoader(QObject* parent, const QString& pluginName, const QString& pluginDll);
     ~KPluginLoader() override;
 
-    // Where nothing has to be waited for, the outcome comes from within this call.
+    // Loads the dependencies in their order, then the plug-in. The signal with the result may be emitted
+    // before the call returns.
     void load(KPluginLoader::LoadMode mode);
-    // Only a plug-in that is being loaded itself; what it needs is loaded all the same, and it after that.
+    // Cancels loading the plug-in if it is being loaded itself. While a dependency is being loaded, does
+    // nothing.
     void cancel();
     bool isLoaded() const;
     bool isLoading() const;
 
-    // A list without names changes nothing.
+    // Sets the plug-ins to load first. Does nothing if plugins contains no names.
     void setDependPlugin(const QStringList& plugins);
     void setPluginDll(const QString& dll);
-    // For later loads.
+    // Sets the caller and the reason that later loads report.
     void setCallSource(uint callSource, uint downloadReason);
 
-    // Whether its files are on this machine. Both look for them and may load it from there.
+    // Returns whether the plug-in's library is on this machine. May load the plug-in from its local copy.
     bool checkIsCanLoadInLocal();
+    // Returns whether the plug-in's folder is on this machine. May load the plug-in from its local copy.
     bool checkPluginIsInLocal();
-    // Whether it and what it needs are here or could be had.
+    // Returns whether the plug-in and its dependencies are on this machine or can be downloaded.
     bool isPluginConfiged();
-    // Where it is configured or installed, else empty.
+    // Returns the folder that the plug-in is configured or installed in, or an empty string if there is none.
     QString getAvailablePluginPath();
 
-    // Empty while unknown.
+    // Returns the folders of the loaded dependencies, keyed by plug-in.
     QMap<QString, QString> dependPluginsDirPath() const;
     QString pluginDll() const;
+    // Returns the path of the plug-in's library, or an empty string if it isn't known yet.
     QString pluginFullPath() const;
+    // Returns the plug-in's folder, or an empty string if it isn't known yet.
     QString pluginDirPath() const;
 
 Q_SIGNALS:
@@ -52,5 +58,5 @@ Q_SIGNALS:
     void pluginLoadCancel();
 
 private:
-    LoaderSequence* const d; // a child
+    LoaderSequence* const d; // a child of this object
 };

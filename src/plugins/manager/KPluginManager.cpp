@@ -43,7 +43,7 @@ QString installedFolder()
     return corvane::getPluginDirPath(corvane::PluginFolder_Installed, false) + '/' + AddOn;
 }
 
-// The folder that the add-on's last update has named for this version of the product.
+// Returns the folder that the add-on's last update has stored for this version of the product.
 QString registeredFolder()
 {
     krt::KPluginsSettings settings;
@@ -54,7 +54,7 @@ QString registeredFolder()
                : installedFolder();
 }
 
-// Which manager runs, and why not another one.
+// The implementation that was chosen, and the reason for not using the add-on.
 struct Choice
 {
     const char* error = "PLUGIN_MGR_NO_ERROR";
@@ -71,14 +71,14 @@ void report(const Choice& choice)
         {"error_code", choice.error},  {"impl_source", choice.source},
         {"error_msg", choice.message}, {"path", choice.path},
         {"pb", QString::number(oneIn)}};
-    // The data collection may not be there yet, and this is no time to wait for it.
+    // Reported later, because usage reports may not be available yet and mustn't delay the start.
     QMetaObject::invokeMethod(
         qApp,
         [values, oneIn] { corvane::postUsageEvent("corvane_kpluginmgr_kpluginmanager", values, oneIn); },
         Qt::QueuedConnection);
 }
 
-// The manager that an add-on brings, or null and why.
+// Returns the add-on's implementation, or null and the reason in choice.
 IKPluginMgr* createFromAddOn(KPluginManager* facade, Choice& choice)
 {
     const bool isInstalledWanted = isSettingOn("forceSetupPlugin");
@@ -107,7 +107,7 @@ IKPluginMgr* createFromAddOn(KPluginManager* facade, Choice& choice)
         log(" qobject_cast IKPluginMgr failed");
         return nullptr;
     }
-    // Longer than KLibraries lives.
+    // Keeps the add-on loaded for longer than KLibraries exists.
     static auto& kept = *new QVector<QSharedPointer<QLibrary>>;
     kept << library;
     choice.source = isDownloaded ? "PLUGIN_MGR_NORMALPLUGIN" : "PLUGIN_MGR_SETUPPLUGIN";
@@ -125,7 +125,7 @@ KPluginManager::KPluginManager(QObject* parent)
 
 KPluginManager::~KPluginManager()
 {
-    // Plug-ins unregister until the very end.
+    // Plug-ins can unregister objects until the manager is deleted.
     if (QCoreApplication* const application = QCoreApplication::instance())
         application->setProperty(InstanceProperty, QVariant());
 }
@@ -146,7 +146,7 @@ KPluginManager* KPluginManager::createPluginMgrInstance(bool isInitialised)
     auto* const known = application->property(InstanceProperty).value<QObject*>();
     auto* manager = qobject_cast<KPluginManager*>(known);
     if (!known) {
-        isTerminated = false; // that was another application object's
+        isTerminated = false; // it was set for an earlier application object
         manager = new KPluginManager(application);
         application->setProperty(InstanceProperty, QVariant::fromValue<QObject*>(manager));
         connect(application, &QCoreApplication::aboutToQuit, manager, &KPluginManager::term);

@@ -12,18 +12,18 @@ class KPluginUiMgr;
 class KPluginUpgradeManager;
 struct Attribute;
 
-// Knows every plug-in that this program can have, and where add-ons lie. The application object makes and
-// owns the one of the process; it belongs to the GUI thread. Plug-ins can be asked for once loadFinished()
-// has come or isLoadFinished() says so.
+// Finds and runs all plug-ins that this program can use, and finds add-ons. Created and owned by the
+// application object. GUI thread only. Plug-ins are available when isLoadFinished() returns true or
+// loadFinished() has been emitted.
 class CORVANE_EXPORT KPluginManager : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null outside a program of the suite and once it quits.
+    // Returns null if there is no application object, and while the program quits.
     static KPluginManager* getInstance();
 
-    // Objects that plug-ins offer each other by name. The caller keeps them.
+    // Registers an object under a name, so that other plug-ins can find it. Doesn't take ownership of object.
     static void registerPluginInstanceObject(const QString& name, QObject* object);
     static void unRegisterPluginInstanceObject(const QString& name);
     static QObject* getPluginInstanceObject(const QString& name);
@@ -31,7 +31,7 @@ public:
     ~KPluginManager() override;
 
     bool isInited() const;
-    // Whether this program is to have no plug-ins. Nobody has to wait for loadFinished() then.
+    // Returns whether this program may not use plug-ins. If so, loadFinished() is never emitted.
     bool isForbidden() const;
     bool loaded() const;
     bool isLoadFinished() const;
@@ -40,43 +40,50 @@ public:
 
     KPlugin* getPlugin(const QString& name) const;
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
-    // By plug-in, the name spaces that it says its pages' functions have.
+    // Returns the namespaces that plug-ins declare for their functions for pages, keyed by plug-in.
     void getApiNamespaceList(QMap<QString, QStringList>& namespaces) const;
     KPlugin* getPluginByHostName(const QString& hostName, const QString& name) const;
-    // By name, in their order.
     int count() const;
+    // Returns the plug-in at index in the order of names.
     KPlugin* getPluginByIdx(int index) const;
-    // What the newest list says of a plug-in.
+    // Reads a value of a plug-in from the newest plug-in list.
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
-    // What a list that has yet to come would say isn't known: always false.
+    // Always returns false, because the next plug-in list isn't known yet.
     bool queryPluginLatestAttr(const QString& name, const QString& key, QString* value) const;
     KPluginUpgradeManager* getPluginUpgradeManager() const;
-    // What a plug-in of any of the suite's programs is, also of one that runs; the folder is filled when the
-    // plug-in has one here.
+    // Reads the record of a plug-in of any program of the suite, even while that program runs. Sets folder if
+    // the plug-in has a copy on this machine.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder = nullptr) const;
-    // Of several at once; the library's own manager answers false.
+    // Reads the records of several plug-ins. Returns false if the manager's implementation can't do that,
+    // like the library's own one.
     bool getPluginAttrList(const QStringList& names, QList<Attribute>& attributes) const;
-    // Where programs let plug-ins bring user interface.
+    // Returns the object with which programs let plug-ins add user interface.
     KPluginUiMgr* getUIManager() const;
 
-    // Where the plug-in's files are, or would be if the suite had installed it. A plug-in that isn't here
-    // begins to load. With localFirst an older copy is good enough.
+    // Returns the plug-in's folder, or the folder that the suite would install it in. If the plug-in isn't on
+    // this machine, starts to download it. If localFirst is true, an older copy is used if there is one.
     QString getPluginPath(const QString& name, bool localFirst) const;
+    // Returns the folder with the plug-in's libraries; otherwise like getPluginPath().
     QString getPluginFrameworkPath(const QString& name, bool localFirst) const;
+    // Returns the folder with the plug-in's resources; otherwise like getPluginPath().
     QString getPluginResourcePath(const QString& name, bool localFirst) const;
 
+    // Runs a plug-in, and loads it first if necessary. "RunningParams" in parameters is a map that is passed
+    // to the plug-in. Returns 0 if this program has no such plug-in. To write a plug-in of your own, see
+    // IRunner.
     uint runPlugin(const QString& name, const QVariantMap& parameters);
-    // The plug-in of another program. The library's own manager runs none.
+    // Runs a plug-in of another program. The library's own implementation doesn't support this and returns 0.
     uint runPluginByHostName(const QString& hostName, const QString& name, const QVariantMap& parameters);
-    // What every page finds that plug-ins bring.
+    // Registers the functions of the base plug-in API, which every page can call.
     void registBaseJsApi();
     void invokePluginApi(const QString& name, const QVariantMap& parameters);
-    // Lets pages find an object under its name space. Without a creator the plug-in that says in its record
-    // that it has the name space is asked for it, once a page wants it.
+    // Makes an object available to pages under apiNamespace. If creator is null, the plug-in that declares
+    // the namespace in its record is asked for the object when a page first uses it.
     void registerPluginApiToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator);
 
-    // What starts plug-ins is loaded by itself unless a program says no before it has started.
+    // Sets whether the add-on that starts plug-ins is loaded automatically. Call before the program has
+    // started.
     void setAutoLoadRunner(bool isAutomatic);
     void setRunnerManager(IRunnerMgr* manager);
     IRunnerMgr* getRunnerManager() const;
@@ -85,7 +92,7 @@ public:
     bool isDistributerLoadSuccess() const;
     bool isDistributerLoadFinished() const;
 
-    // Null once the program quits.
+    // Returns null while the program quits.
     KPluginThreadPoolMgr* getThreadPoolMgr() const;
 
 public Q_SLOTS:
@@ -106,5 +113,5 @@ private:
     IKPluginMgr* m_implementation = nullptr;
 };
 
-// Whether the user's settings ask for what the plug-in manager does to be logged in detail.
+// Returns whether the user's settings enable detailed logging of the plug-in manager.
 CORVANE_EXPORT bool isPluginLogEnabled();

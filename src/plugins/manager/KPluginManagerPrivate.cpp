@@ -34,7 +34,7 @@ void log(const QString& message)
     KxLoggerLite::writeInfo("kpluginmgr", "KPluginManagerPrivate::" + message);
 }
 
-// Programs that are to have no plug-ins.
+// Returns whether this program may not use plug-ins.
 bool isForbiddenHost()
 {
     static const bool isForbidden = [] {
@@ -146,7 +146,7 @@ void KPluginManagerPrivate::doInit()
     if (isOnline && !KPluginListParser::isHotUpgradeDisabled())
         startRefreshTimer();
     const bool areServersFirst = qApp->property("kpluginmanager_init_prefer_online").isValid();
-    // Without servers nobody would ever say that the lists are there.
+    // Without a connection, the servers would never respond, so local lists are used.
     const int mode = areServersFirst && isOnline ? ServersFirst : LocalLists;
     log(QString("doInit mode:%1,current host name:%2").arg(mode).arg(QCoreApplication::applicationName()));
     load(mode);
@@ -160,8 +160,8 @@ void KPluginManagerPrivate::startRefreshTimer()
     m_refreshTimer.start(seconds > 0 ? std::chrono::seconds(seconds) : 2h);
 }
 
-// What is announced in between waits for the end: who hears of it may load plug-ins that the blacklist still
-// takes away.
+// Loads the lists. loadFinished() is delayed until the blacklist has been applied, because receivers may load
+// plug-ins that are on it.
 void KPluginManagerPrivate::load(int loadMode)
 {
     if (m_isTerminated)
@@ -233,7 +233,7 @@ void KPluginManagerPrivate::announce()
 {
     const bool isChannelAwaited =
         !m_isAnnounced && m_isLoadBegun && hasChannel() && krt::kcmc::support("PluginsListV2Init");
-    // Without local lists it hasn't begun yet.
+    // If there were no local lists, this is the first call.
     if (isChannelAwaited)
         m_parser->initPluginListV2();
     m_isWaitingForChannel = isChannelAwaited && !m_parser->isPluginListV2Ready();
@@ -270,7 +270,7 @@ void KPluginManagerPrivate::term()
     m_parser->term();
     termDistributer();
     m_isRunnerLoaded = m_hasRunnerEnded = m_isDistributerLoaded = m_hasDistributerEnded = false;
-    // Nobody finds the threads any more while they end.
+    // Released first, so that no new tasks can be started while the threads end.
     const std::unique_ptr<KPluginThreadPoolMgr> pools = std::move(m_pools);
     pools->term();
     clearPluginInstances();
@@ -322,7 +322,7 @@ bool KPluginManagerPrivate::queryPluginCurrentAttr(const QString& name, const QS
     return m_parser->queryPluginCurrentAttr(name, key, value);
 }
 
-// Null while it still loads, too; that goes on.
+// Returns null if the plug-in isn't loaded yet. The load continues then.
 KPlugin* KPluginManagerPrivate::loadedPlugin(const QString& name, bool localFirst)
 {
     KPlugin* const plugin = getPlugin(name);
@@ -358,8 +358,10 @@ QString KPluginManagerPrivate::getPluginResourcePath(const QString& name, bool l
 
 uint KPluginManagerPrivate::runPlugin(const QString& name, const QVariantMap& parameters)
 {
-    KPlugin* const plugin = getPlugin(name);
-    return plugin ? plugin->run(parameters) : 0;
+    if (KPlugin* const plugin = getPlugin(name))
+        return plugin->run(parameters);
+    KxLoggerLite::writeWarning("kpluginmgr", "this program has no plug-in named " + name);
+    return 0;
 }
 
 void KPluginManagerPrivate::invokePluginApi(const QString& name, const QVariantMap& parameters)

@@ -15,7 +15,7 @@ class KPluginListParser;
 class KPluginMgrApiNamespaceMgr;
 class PluginListRefresh;
 
-// The library's own plug-in manager.
+// The library's own implementation of the plug-in manager.
 class KPluginManagerPrivate : public IKPluginMgr
 {
     Q_OBJECT
@@ -107,16 +107,17 @@ private:
     bool m_isInitStarted = false;
     bool m_isInited = false;
     bool m_isTerminated = false;
-    int m_loads = 0; // that are under way
+    int m_loads = 0; // counts the loads in progress
     bool m_hasPlugins = false;
     bool m_isReloading = false;
     bool m_isAnnounced = false;
     bool m_isAnnouncementDue = false;
-    bool m_isWaitingForChannel = false; // with the announcement
+    bool m_isWaitingForChannel = false; // whether loadFinished() is delayed until the channel is ready
     bool m_isLoadBegun = false;
 
-    // Held as long as the manager is there, which the objects of both belong to.
+    // The library with the objects that start plug-ins. It must stay loaded while the manager exists.
     QSharedPointer<QLibrary> m_runner;
+    // The library with the object that downloads plug-ins. It must stay loaded while the manager exists.
     QSharedPointer<QLibrary> m_distributer;
     int m_runnerRetrySeconds = 1;
     bool m_isRunnerLoaded = false;

@@ -1,5 +1,5 @@
-// Two add-ons that the plug-in manager loads for all plug-ins: the runner, which starts them, and the
-// distributer, which may take over their downloads.
+// Loads the two add-ons that the plug-in manager uses for all plug-ins: the runner, which starts them, and
+// the distributer, which can take over their downloads.
 
 #include "core/KLibraries.h"
 #include "platform/krt/PerfSpan.h"
@@ -25,7 +25,7 @@ namespace {
 constexpr char Runner[] = "kpluginrunner";
 constexpr char Distributer[] = "kplugindistributer";
 
-// For the whole process, whichever manager there is.
+// Applies to the whole process, even if the manager is replaced.
 std::atomic<bool> isRunnerAutomatic{true};
 bool hasRunnerStarted = false;
 
@@ -54,7 +54,8 @@ bool isDistributerOn()
 
 } // namespace
 
-// In the background; the outcome comes to this thread. What came with the suite is as good as this library.
+// Verifies a library in the background and calls then on this thread. Libraries that were installed with the
+// suite needn't be verified.
 void KPluginManagerPrivate::verify(const QString& path,
                                    void (KPluginManagerPrivate::*then)(bool, const QString&))
 {

@@ -8,29 +8,31 @@
 class KPlugin;
 class KPluginManager;
 
-// Loads one plug-in as soon as the lists are there, and tells when it is ready. On the manager's thread.
+// Loads one plug-in as soon as the plug-in lists have been read, and reports the result. Use on the plug-in
+// manager's thread.
 class CORVANE_EXPORT KPluginMonitor : public QObject
 {
     Q_OBJECT
 
 public:
     KPluginMonitor(QObject* parent, KPluginManager* manager, const QString& pluginName);
-    // For who needs the plug-in and doesn't wait for it.
+    // Loads a plug-in for a caller that doesn't wait for the result.
     static void loadOnceListed(QObject* parent, const QString& pluginName);
 
-    // Any but 0: the user waits for it.
+    // Sets the mode of the load. Any value except 0 means that the user waits for the plug-in.
     void setLoadMode(uint mode);
     void setDeleteOnFinished(bool on);
-    // The outcome never comes from within this call. With onlyLocal nothing is downloaded.
+    // Starts to load the plug-in. loadFinished() is never emitted before this call returns. With onlyLocal,
+    // nothing is downloaded.
     void execute(bool onlyLocal);
 
-    // Null before the lists are there.
+    // Returns null until the plug-in lists have been read.
     KPlugin* getPlugin() const;
-    // Empty until it has been loaded.
+    // Returns the plug-in's folder, or an empty string until it has been loaded.
     QString getPluginPath() const { return m_pluginPath; }
 
 Q_SIGNALS:
-    // Also for later loads of the plug-in, whoever starts them.
+    // Emitted when the plug-in has been loaded or couldn't be. Also emitted for later loads by other callers.
     void loadFinished(bool ok);
     void loadProgress(qint64 total, qint64 received);
 

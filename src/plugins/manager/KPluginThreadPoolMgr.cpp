@@ -26,7 +26,7 @@ int waitMilliseconds()
 struct KPluginThreadPoolMgr::Private
 {
     std::mutex mutex;
-    // Without a parent, since the first who asks may live in another thread.
+    // The pools have no parent because the first caller may be on another thread.
     std::map<KPlugin::LoadMode, std::unique_ptr<corvane::KThreadPool>> pools;
 };
 
@@ -60,7 +60,7 @@ corvane::KThreadPool* KPluginThreadPoolMgr::getThreadPool(KPlugin::LoadMode mode
 
 void KPluginThreadPoolMgr::term()
 {
-    // Work that still runs may ask for a pool.
+    // The lock isn't held while waiting, because running tasks may ask for a pool.
     std::vector<corvane::KThreadPool*> pools;
     {
         const std::lock_guard lock(d->mutex);

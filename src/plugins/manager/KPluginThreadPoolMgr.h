@@ -9,17 +9,17 @@ namespace corvane {
 class KThreadPool;
 }
 
-// The threads on which plug-ins are checked, unpacked and loaded: a pool for what people wait for and one for
-// the rest. The plug-in manager owns it; any thread may ask for a pool.
+// The thread pools in which plug-ins are checked, unpacked and loaded: one for plug-ins that the user waits
+// for and one for the others. Owned by the plug-in manager. getThreadPool() is thread-safe.
 class CORVANE_EXPORT KPluginThreadPoolMgr : public QObject
 {
 public:
     explicit KPluginThreadPoolMgr(QObject* parent = nullptr);
     ~KPluginThreadPoolMgr() override;
 
-    // Null for a mode that there is no pool for.
+    // Returns null if there is no pool for the mode.
     corvane::KThreadPool* getThreadPool(KPlugin::LoadMode mode);
-    // Drops what has not begun and waits for the rest.
+    // Drops pending tasks and waits for the running ones.
     void term();
 
 private:

@@ -7,7 +7,8 @@
 class IKPluginMgr;
 class KPlugin;
 
-// New versions of plug-ins that come while a program runs. The plug-in manager owns it.
+// Finds versions of plug-ins that have been published since the program started. Owned by the plug-in
+// manager.
 class CORVANE_EXPORT KPluginUpgradeManager : public QObject
 {
     Q_OBJECT
@@ -16,7 +17,7 @@ public:
     explicit KPluginUpgradeManager(IKPluginMgr* manager);
 
     void reload();
-    // The newest, or null.
+    // Returns the newest version, or null if there is no new one.
     KPlugin* getUpgradedPlugin(const QString& name);
 
 Q_SIGNALS:

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Whether the lists of plug-ins are there or have come to nothing.
+// Returns whether the plug-in lists have been read or couldn't be.
 bool isPluginManagerReady()
 {
     const KPluginManager* const manager = KPluginManager::getInstance();
@@ -40,7 +40,7 @@ PluginFiles::PluginFiles(const QString& name, const QString& library)
 void PluginFiles::setFolder(const QString& folder)
 {
     m_folder = folder;
-    // A name may also be that of the file.
+    // The name can also be a complete file name.
     const QString named = folder + '/' + m_library;
     m_libraryPath = !m_library.isEmpty() && QFileInfo(named).isFile()
                         ? named

@@ -6,14 +6,14 @@
 
 class KPluginManager;
 
-// Null without a manager.
+// Returns the plug-in, or null if it isn't known or there is no plug-in manager.
 KPlugin* findPlugin(const QString& name);
-// Whether a plug-in can be looked for. At the first start of all its list is still on the way when those of
-// the installation are known already.
+// Returns whether findPlugin() can find the plug-in. At a program's first start, the installed plug-ins are
+// known before the downloaded list is available.
 bool canFindPlugin(const KPluginManager& manager, const QString& name);
 
-// Where the files of a plug-in lie that somebody wants to load, as far as that is known. Looking for them may
-// load the plug-in from its copy on this machine.
+// Finds the files of a plug-in that a caller wants to load. Searching may load the plug-in from its copy on
+// this machine.
 class PluginFiles
 {
 public:
@@ -26,23 +26,26 @@ public:
     QString libraryPath() const { return m_libraryPath; }
     QString folder() const { return m_folder; }
 
-    // From wherever it says where the plug-in is configured, else among the installed ones.
+    // Sets the library's name and finds it in the plug-in's configured folder, or else among the installed
+    // plug-ins.
     Place setLibrary(const QString& library);
-    // Of a plug-in that has been loaded.
+    // Sets the folder of a plug-in that has been loaded.
     void setFolder(const QString& folder);
 
-    // A plug-in without a library is there when its folder is.
+    // Returns whether the plug-in consists of a folder without a library.
     bool isPluginWithNoDll() const;
     bool isInstalled();
-    // Whether it can be used without a download, and how that is known.
+    // Returns whether the plug-in's library can be used without a download, and how it was found.
     Place findUsable(uint callSource);
+    // Returns whether the plug-in's folder can be used without a download, and how it was found.
     Place findFolder(uint callSource);
-    // The folder without asking the plug-in itself.
+    // Finds the configured or installed folder without loading the plug-in.
     Place findAvailable();
-    // Whether it is here or could be had.
+    // Returns whether the plug-in is on this machine or can be downloaded, and how it was found.
     Place findConfigured();
 
-    // The same for one that it depends on, whose folder is remembered.
+    // Returns whether a dependency is on this machine or can be downloaded. Stores an installed one's folder
+    // in folders.
     static bool isDependencyConfigured(const QString& name, QMap<QString, QString>& folders);
 
 private:

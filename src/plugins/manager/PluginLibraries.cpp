@@ -17,7 +17,8 @@ namespace {
 
 constexpr char LogTag[] = "klibraries";
 
-// The file that a library's name stands for in a plug-in's folder. Other people can write there, too.
+// Finds a library in a plug-in's folder. Other users may be able to write there, so the library must be
+// verified.
 bool findIn(const QString& folder, const QString& name, QString& fullPath)
 {
     for (const QString& file : {name, name + ".so", krt::getLibFileName(name)}) {
@@ -28,10 +29,11 @@ bool findIn(const QString& folder, const QString& name, QString& fullPath)
             fullPath = path;
             return true;
         }
-        KxLoggerLite::writeInfo(LogTag, QString("plugin isn't the maker's: %1.").arg(path));
+        KxLoggerLite::writeInfo(LogTag,
+                                QString("the plug-in's library has no valid signature: %1.").arg(path));
         return false;
     }
-    KxLoggerLite::writeInfo(LogTag, QString("plugin has no library: %1.").arg(name));
+    KxLoggerLite::writeInfo(LogTag, QString("the plug-in's folder has no library named %1.").arg(name));
     return false;
 }
 
@@ -45,7 +47,7 @@ bool findConfigured(const QString& name, const QString& file, QString& fullPath)
     return findIn(folder, file, fullPath);
 }
 
-// Null outside the GUI thread, which plug-ins belong to.
+// Returns null on other threads than the GUI thread, which plug-ins belong to.
 KPluginManager* managerHere()
 {
     return qApp && QThread::currentThread() == qApp->thread() ? KPluginManager::getInstance() : nullptr;
@@ -96,7 +98,7 @@ bool ManagedPlugins::findLibrary(const QString& name, const QString& fileName, Q
     KPlugin* const plugin = manager->getPlugin(name);
     if (!plugin) {
         KxLoggerLite::writeInfo(LogTag, QString("pluginMgr can not get plugin: %1.").arg(name));
-        // The lists may only be those of the installation so far.
+        // Only the lists of the installation may have been read so far.
         return !manager->loaded() && findConfigured(name, file, fullPath);
     }
     const KPlugin::State state = loadHere(plugin);

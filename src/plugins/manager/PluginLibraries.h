@@ -1,4 +1,4 @@
 #pragma once
 
-// Lets lower layers, and whoever loads a library by name, find the plug-ins. Loads nothing.
+// Registers the function with which KLibraries finds the libraries of plug-ins. Loads nothing.
 void registerPluginFinder();

@@ -2,8 +2,9 @@
 
 #include "plugins/manager/PluginFiles.h"
 
-// Loads a plug-in after others, one at a time, as soon as the lists of plug-ins are there. What no list names
-// counts as loaded when the suite has installed it. On the manager's thread.
+// Loads a plug-in after its dependencies, one at a time, as soon as the plug-in lists have been read. A
+// plug-in that isn't in a list is regarded as loaded if the suite has installed it. Use on the plug-in
+// manager's thread.
 class PluginSequence : public QObject
 {
     Q_OBJECT
@@ -13,20 +14,21 @@ public:
 
     PluginSequence(QObject* parent, const QString& name, const QString& library, uint callSource);
 
-    PluginFiles files; // of the plug-in that is wanted in the end
+    PluginFiles files; // of the target, which is loaded last
     QStringList dependencies;
     QMap<QString, QString> dependencyFolders;
     uint callSource;
     uint downloadReason = ReasonUnset;
     KPlugin::State state = KPlugin::Invalid;
 
-    // From the beginning. Where nothing has to be waited for, the outcome comes from within this call.
+    // Loads the dependencies, then the target. The signal with the result may be emitted before the call
+    // returns.
     KPlugin::State load(uint options, uint loadMode);
-    // What the wanted plug-in is doing.
+    // Cancels loading the target if it is being loaded.
     void cancelTarget();
 
 Q_SIGNALS:
-    // One of them.
+    // Emitted when the target has been loaded. Each load ends with succeeded(), failed() or canceled().
     void succeeded();
     void failed();
     void canceled();
@@ -34,13 +36,13 @@ Q_SIGNALS:
     void progress(double part);
 
 protected:
-    // Called once the lists are there.
+    // Called when the plug-in lists have been read.
     virtual void findDependencies() {}
     // Returns the plug-in of that name, or null if no list names it.
     virtual KPlugin* find(const QString& name) const;
-    // False to go no further, also without an outcome.
+    // Called before the target is loaded. Return false to stop. No signal with a result is emitted then.
     virtual bool mayLoadTarget() { return true; }
-    // What is written into the log; the plug-in is the one that it is about.
+    // The steps that are logged.
     enum Step {
         DependencyStarts,
         DependencySkipped,
@@ -56,7 +58,7 @@ protected:
     virtual void log(Step step, const QString& plugin) = 0;
     virtual uint dependencyReason() const;
     virtual bool marksQueries() const { return false; }
-    // The plug-in that is awaited has been canceled.
+    // Called when the current plug-in's load has been cancelled.
     virtual void onCanceled(bool isTarget) = 0;
     void end(KPlugin::State outcome);
 
@@ -64,7 +66,7 @@ private:
     void onPluginManagerLoaded();
     void loadNext();
     void loadTarget();
-    // What comes of it later is told to onEnded.
+    // Starts to load a plug-in. If that takes longer than this call, onEnded() gets the result.
     KPlugin::State loadPlugin(KPlugin* plugin, uint reason, bool isDependency);
     void onEnded(KPlugin* plugin, KPlugin::State outcome);
     void onProgress(qint64 total, qint64 received);

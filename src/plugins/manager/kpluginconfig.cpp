@@ -11,7 +11,7 @@ namespace kpluginconfig {
 
 namespace {
 
-// Whether the runtime library answers, which knows the installation only.
+// Returns whether to use the runtime library, which knows installed plug-ins only.
 bool isOldInterfaceUsed(const char* function, const QString& pluginName, const QString& hostName)
 {
     const bool isOld = KPluginConfigProxyHandle::instance().isUseOld();

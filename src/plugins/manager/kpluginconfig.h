@@ -4,17 +4,19 @@
 
 #include <QString>
 
-// Where a plug-in's files are, and whether it is there at all, without going through a plug-in object. The
-// host is the application that the question is about; empty means this one. From any thread.
+// Finds the files of plug-ins without a KPlugin object. hostName is a program's name; if it is empty, the
+// running program's is used. Thread-safe.
 namespace kpluginconfig {
 
-// Empty when nobody knows.
+// Returns the plug-in's folder, or an empty string if it isn't known.
 CORVANE_EXPORT QString getPluginPath(const QString& pluginName, const QString& hostName);
+// Returns the folder with the plug-in's resources, or an empty string if it isn't known.
 CORVANE_EXPORT QString getPluginResourcePath(const QString& pluginName, const QString& hostName);
-// The folder is empty when the plug-in isn't there.
+// Returns whether the plug-in is on this machine. Sets folder to the plug-in's folder, or to an empty string
+// if there is none.
 CORVANE_EXPORT bool hasPlugin(const QString& pluginName, QString& folder, const QString& hostName);
 CORVANE_EXPORT bool isPluginConfiged(const QString& pluginName, const QString& hostName);
-// Whether the path lies among the downloaded plug-ins.
+// Returns whether the path is in the folder of downloaded plug-ins.
 CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
 
 } // namespace kpluginconfig

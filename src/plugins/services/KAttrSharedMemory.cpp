@@ -44,7 +44,7 @@ QByteArray attrToJson(const Attribute& attribute, int state)
     QJsonObject record{{"state", state}};
     for (const auto& [name, field] : Members)
         record.insert(name, attribute.*field);
-    // A bar in a value must not tear the record apart.
+    // Records are separated by bars, so bars in values are escaped.
     return QJsonDocument(record).toJson(QJsonDocument::Compact).replace('|', "\\u007c");
 }
 
@@ -82,7 +82,7 @@ bool isSame(const QString& one, const QString& other)
     return one.compare(other, Qt::CaseInsensitive) == 0;
 }
 
-// Readers and writers of one program's text keep each other out, in all processes.
+// Locks one program's list for reading or writing, in all processes.
 class Lock
 {
 public:
@@ -150,7 +150,7 @@ bool KAttrSharedMemory::writeToSharedMemory(const Attribute& attribute, int stat
 {
     const QString host = QCoreApplication::applicationName();
     const Lock lock(host);
-    // Another process of the same program may publish there already.
+    // Another process of the same program may have created the memory already.
     if (!d->own)
         d->own = SharedMemory::create(Key + host, SharedMemory::Storage::Memory, Size);
     if (!d->own) {

@@ -8,8 +8,8 @@
 
 #include <memory>
 
-// What the plug-ins of a program are and how far they have come, for the user's other programs. Each program
-// has one text of its own, which is gone when it ends. One thread at a time.
+// Shares the records and states of a program's plug-ins with the user's other programs. Each program
+// publishes its own list, which disappears when the program ends. Use from one thread at a time.
 class CORVANE_EXPORT KAttrSharedMemory : public QObject
 {
     Q_OBJECT
@@ -24,13 +24,14 @@ public:
     explicit KAttrSharedMemory(QObject* parent = nullptr);
     ~KAttrSharedMemory() override;
 
-    // What the program of that name publishes; empty when it doesn't run.
+    // Returns the records that the program publishes, or an empty list if it isn't running.
     QList<Record> recordsOf(const QString& host) const;
-    // The first of that name, in whatever version.
+    // Reads the first record with the plug-in's name, whatever its version.
     bool getPluginAttrBySharedMemory(const QString& host, const QString& name, Attribute& attribute) const;
-    // Of this program. The state of a version never goes back. A full memory begins anew with this record.
+    // Publishes a record of this program. The state of a version never decreases. If the memory is full,
+    // replaces all records by this one.
     bool writeToSharedMemory(const Attribute& attribute, int state);
-    // Nothing of this process is published any more.
+    // Removes everything that this process has published.
     void clear();
 
 private:

@@ -5,12 +5,12 @@
 
 #include <mutex>
 
-// Remembers what the pages of plug-ins have called and whether they were allowed to, and tells the data
-// collection when the program quits. Any thread may add.
+// Collects which functions the pages of plug-ins have called and whether they were allowed to, and sends a
+// usage report when the program quits. Functions that add calls are thread-safe.
 class KJSApiInfoCollect : public QObject
 {
 public:
-    // Null without an application object. GUI thread.
+    // Returns null if there is no application object. GUI thread only.
     static KJSApiInfoCollect* instance();
 
     explicit KJSApiInfoCollect(QObject* parent);

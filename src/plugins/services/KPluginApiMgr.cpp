@@ -14,7 +14,8 @@ namespace {
 const QString ProxyOrigin = QStringLiteral("KPluginApiMgr::createJsObjectProxy");
 const QString BaseOrigin = QStringLiteral("KPluginApiMgr::registerBaseApi");
 
-// What went wrong; empty when the function was found.
+// Finds the function that creates the objects of a namespace. Returns the error, or an empty string on
+// success.
 QString findFunction(const QString& apiNamespace, QString& pluginName, IKPluginKeeper::ApiFunction& function)
 {
     const KPluginManager* const plugins = KPluginManager::getInstance();

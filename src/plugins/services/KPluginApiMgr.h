@@ -2,7 +2,7 @@
 
 #include "plugins/instance/IKPluginKeeper.h"
 
-// Gives pages the objects that plug-ins bring, each under its name space. The plug-in manager owns it.
+// Provides pages with the objects of plug-ins, each under its namespace. Owned by the plug-in manager.
 class KPluginApiMgr : public QObject
 {
     Q_OBJECT
@@ -10,12 +10,13 @@ class KPluginApiMgr : public QObject
 public:
     explicit KPluginApiMgr(QObject* parent = nullptr);
 
-    // Without a creator the object is looked for when a page first asks for it.
+    // Adds a namespace. If creator is null, the object is created when a page first uses it.
     bool addApiNameSpaceToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator);
-    // What every page gets, from an add-on.
+    // Adds the base plug-in API, which an add-on provides for every page.
     bool addApiNameSpaceToJs();
     void registerBaseApi();
 
-    // Loads the plug-in that declares the name space. False when there is none or it brings no object.
+    // Loads the plug-in that declares the namespace. Returns false if there is none or it doesn't provide an
+    // object.
     bool createJsObjectProxy(const QString& apiNamespace, IKPluginKeeper::ApiFunction& create);
 };

@@ -21,7 +21,7 @@
 
 namespace {
 
-// How far a plug-in has come.
+// The states of a plug-in that are published.
 enum State { Loaded = 0, RunCompleted = 1, RunSucceeded = 2 };
 
 struct Switches
@@ -45,7 +45,7 @@ const Switches& switches()
     return all;
 }
 
-// The copy in that version, when it is whole.
+// Reads the record of the copy in that version. Returns false if the copy is incomplete or missing.
 bool readCopy(const QString& name, const QString& version, Attribute& attribute)
 {
     const QString folder = versionStoragePath(name, version, false);
@@ -88,7 +88,7 @@ void KPluginAttrQuerier::log(const QString& message)
 
 bool KPluginAttrQuerier::getPluginAttribute(const QString& host, const QString& name, Attribute& attribute)
 {
-    // Both become paths.
+    // The names become parts of paths.
     if (!switches().isQueryOn || !platform::isPlainFileName(host) || !platform::isPlainFileName(name))
         return false;
     const auto found = [&](const char* where) {
@@ -138,7 +138,7 @@ bool KPluginAttrQuerier::loadHostPlgList(const QString& host)
     return true;
 }
 
-// In the version of the list, else in the first one that may stand in for it.
+// Looks for a copy of the list's version, or else of the first version that can replace it.
 bool KPluginAttrQuerier::checkPluginExistence(Attribute& attribute)
 {
     const QString fallback = attribute.fallback_version.section(';', 0, 0);
@@ -149,8 +149,6 @@ bool KPluginAttrQuerier::checkPluginExistence(Attribute& attribute)
     log(QString("checkPluginExistence %1.plugin desc:%2").arg(isThere ? "succeed" : "failed", who));
     return isThere;
 }
-
-// Publishing.
 
 void KPluginAttrQuerier::watchPluginLoad(KPlugin* plugin)
 {

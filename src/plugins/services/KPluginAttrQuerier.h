@@ -11,9 +11,9 @@ class KAttrSharedMemory;
 class KPlugin;
 class KPluginListParser;
 
-// What the plug-ins of any program of the suite are: as the program publishes it while it runs, else from its
-// list of plug-ins, as far as they are on this machine, else from the plug-in channel. Publishes those of
-// this program. The list parser owns it.
+// Finds the records of the plug-ins of any program of the suite: those that the running program publishes, or
+// else those of its plug-in list with a copy on this machine, or else those of the plug-in channel. Publishes
+// the records of this program. Owned by the list parser.
 class CORVANE_EXPORT KPluginAttrQuerier : public QObject
 {
     Q_OBJECT
@@ -22,13 +22,13 @@ public:
     explicit KPluginAttrQuerier(QObject* parent);
     ~KPluginAttrQuerier() override;
 
-    // The folder is filled when the plug-in has one here.
+    // Reads the record of a plug-in. Sets folder if the plug-in has a copy on this machine.
     bool getPluginAttrByHost(const QString& host, const QString& name, Attribute* attribute,
                              QString* folder = nullptr);
     bool getPluginAttribute(const QString& host, const QString& name, Attribute& attribute);
     void watchPluginLoad(KPlugin* plugin);
 
-    // Only where the user's settings want it.
+    // Logs the message if the user's settings enable this log.
     static void log(const QString& message);
 
 public Q_SLOTS:
@@ -45,7 +45,7 @@ private:
     void postPluginAttr(const KPlugin& plugin, int state);
     void postPluginAttrByName(const QString& name, int state);
 
-    QMap<QString, QMap<QString, Attribute>> m_lists; // of the hosts that were read
+    QMap<QString, QMap<QString, Attribute>> m_lists; // keyed by program
     KAttrSharedMemory* const m_memory;
     const QPointer<KPluginListParser> m_parser;
 };

@@ -24,7 +24,7 @@ QString authorizationType()
     return isProfessional() ? "professional-plugin" : "personal-plugin";
 }
 
-// Asks until there is an answer.
+// Returns the stored value. Calls ask until it has returned one.
 template<typename Ask>
 QString kept(Ask ask)
 {
@@ -86,7 +86,7 @@ bool KPluginAuth::checkLogined()
         return false;
     if (cloud->isLogined())
         return true;
-    // Its window belongs to the GUI thread.
+    // The sign-in window must be opened on the GUI thread.
     QMetaObject::invokeMethod(cloud, [cloud] { cloud->login(KCloudSvrProxy::DefaultAd, {}, {}); });
     return false;
 }

@@ -4,7 +4,7 @@
 
 #include <QObject>
 
-// For plug-ins whose requests the suite's servers let through only with credentials. Any thread.
+// Provides credentials for plug-ins whose requests to the suite's servers need them. Thread-safe.
 class CORVANE_EXPORT KPluginAuth : public QObject
 {
     Q_OBJECT
@@ -15,11 +15,11 @@ public:
     static KPluginAuth& instance();
 
     static bool needCheckAuthorization(const QString& pluginName);
-    // Empty as long as nobody has an answer; asked for again then.
+    // Returns an empty string until the key is known. Requests it again with each call until then.
     static QString getAccessKey();
     static QString getSecretKey();
     static QString getClientType();
-    // Otherwise the user is asked to sign in; nobody waits for that.
+    // Returns whether the user is signed in. If not, asks the user to sign in, without waiting for that.
     static bool checkLogined();
 
 private:

@@ -17,7 +17,7 @@ using AuthType = KPluginAuthType::AuthType;
 struct TypeName
 {
     AuthType type;
-    const char* text; // in the document
+    const char* text; // the name in the document
     const char* name;
 };
 
@@ -54,7 +54,7 @@ bool isFindUrl(const QStringList& hosts, const QString& url)
     return hosts.contains(address.host(QUrl::FullyDecoded), Qt::CaseInsensitive);
 }
 
-// An element of either array: what is wrong with it, or nothing.
+// Reads an element of one of the two arrays. Returns the error, or an empty string on success.
 QString findFault(const QJsonValue& element, int index, QString& name, AuthType& type)
 {
     if (!element.isObject())

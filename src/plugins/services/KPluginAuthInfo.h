@@ -31,8 +31,8 @@ struct UrlAuthInfo
     QStringList redirectHosts;
 };
 
-// What a plug-in's pages may call and which hosts they may reach, as the plug-in's auth_info says it. Text
-// that isn't understood leaves out what it is about.
+// The functions that a plug-in's pages may call and the hosts that they may open, read from the plug-in's
+// auth_info. Ignores invalid entries.
 class CORVANE_EXPORT KPluginAuthInfo
 {
 public:
@@ -43,16 +43,17 @@ public:
     KPluginAuthInfo(const QString& pluginName, const QMap<QString, ApiNamespaceAuthInfo>& namespaces,
                     const QMap<QString, ApiAuthInfo>& apis, const UrlAuthInfo& urls);
 
-    // False when the text wasn't JSON.
+    // Returns false if the text wasn't valid JSON.
     bool isParseSuccess() const { return m_isParsed; }
     bool isEmpty() const;
 
-    // These leave the type alone where nothing is said of the call.
+    // Returns whether there is a rule for the function, and sets authType if so.
     bool isApiInApiNode(const QString& apiName, AuthType& authType) const;
-    // The longest namespace that the name begins with decides.
+    // Returns whether there is a rule for one of the function's namespaces, and sets authType to that of the
+    // longest one if so.
     bool isApiInNamespaceNode(const QString& apiName, AuthType& authType) const;
-    // Whether the web address leads to one of the hosts, in letter case or not. Others below them don't
-    // count.
+    // Returns whether url's host is one that the plug-in's pages may be redirected to. Case-insensitive.
+    // Subdomains don't match.
     bool isUrlInRedirectUrlNode(const QString& url) const;
     QMap<QString, QString> getApiAuthPara(const QString& apiName) const;
     static QString getAuthInfoStr(AuthType authType);

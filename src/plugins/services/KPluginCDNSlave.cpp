@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr uint Delay = 100; // ms
+constexpr uint Delay = 100; // in milliseconds
 
 QStringList serversOfLists()
 {

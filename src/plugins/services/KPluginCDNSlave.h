@@ -6,41 +6,43 @@
 
 #include <vector>
 
-// Tells which server to try next, and when: the main one more than once, then each of the others. It fetches
-// nothing itself. Belongs to one thread; owned by who downloads.
+// Chooses which server to try next, and when: the main server several times, then each of the others. Sends
+// no requests itself. Owned by the object that downloads; use from one thread.
 class CORVANE_EXPORT KPluginCDNSlave : public QObject
 {
     Q_OBJECT
 
 public:
-    // For the lists of plug-ins.
+    // Uses the servers for plug-in lists.
     KPluginCDNSlave();
-    // The main one is the first.
+    // Uses the given servers. The first one is the main server.
     KPluginCDNSlave(const QStringList& domains, int triesOfMain);
 
     void setScheme(const QString& scheme);
-    // A host with an optional path, in place of the first one; an empty one changes nothing.
+    // Replaces the main server by a host with an optional path. Does nothing if domain is empty.
     void setMainUrl(const QString& domain);
     void setMainDelayTime(uint milliseconds);
 
-    // From the beginning.
+    // Starts again with the main server.
     void reset();
-    // timeFinished follows, at once the first time.
+    // Emits timeFinished() when the next server may be tried: immediately the first time, later after a
+    // delay.
     void go();
     bool isUsable() const;
     void setToUnusable();
     void skipToNextDomain();
 
-    // For reports. The index is -1 behind the last one.
+    // Returns the current server's index, or -1 if all have been tried. Used for reports.
     int currentIndex() const;
     QString getCurrentDomainLevel() const;
     int getCurrentDomainRetryCount() const;
 
-    // A switch of the user's settings for the plug-in manager.
+    // Returns whether a switch in the user's settings for the plug-in manager is on.
     static bool getSwitchStatus(const QString& key);
 
 Q_SIGNALS:
-    // "https://host"; empty when there is nothing left to try.
+    // Emitted when the next server may be tried. prefix is "https://host", or empty if all servers have been
+    // tried.
     void timeFinished(const QString& prefix);
 
 private Q_SLOTS:

@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int LongestAnswer = 10; // s
+constexpr int LongestAnswer = 10; // in seconds
 
 std::atomic<bool> isEnding{false};
 
@@ -43,7 +43,7 @@ void fail(const QString& message)
     KxLoggerLite::writeError("kpluginmgr", "KPluginDiffQueryManager: " + message);
 }
 
-// Names in any letter case and versions with leading zeros are the same.
+// Identifies a plug-in's version. Ignores the case of names and leading zeros in versions.
 struct Key
 {
     Key(const QString& name, const QString& version)
@@ -75,7 +75,7 @@ QByteArray pack(const QList<QPointer<KPluginDiffQueryer>>& batch)
         .toJson(QJsonDocument::Compact);
 }
 
-// The items of a reply, each with what the reply says for all.
+// Returns the items of a response, each with the values that apply to all.
 QVariantList unpack(const QByteArray& text)
 {
     const QJsonDocument document = QJsonDocument::fromJson(text);
@@ -157,7 +157,7 @@ KPluginDiffQueryManager* KPluginDiffQueryManager::instance()
 {
     static QPointer<KPluginDiffQueryManager> manager;
     if (!manager && QCoreApplication::instance() && isSwitchOn()) {
-        isEnding = false; // that was another application object's
+        isEnding = false; // it was set for an earlier application object
         manager = new KPluginDiffQueryManager(QCoreApplication::instance());
     }
     return isEnding ? nullptr : manager.data();
@@ -182,7 +182,7 @@ KPluginDiffQueryer* KPluginDiffQueryManager::newQuery(const KPlugin* plugin)
     auto* const query =
         new KPluginDiffQueryer(plugin->getProp("name").toString(), plugin->getProp("version").toString());
     query->moveToThread(thread());
-    // A parent has to be set where both live.
+    // The parent must be set on the thread that both objects live on.
     QMetaObject::invokeMethod(this, [this, query = QPointer<KPluginDiffQueryer>(query)] {
         if (query)
             query->setParent(this);
@@ -197,7 +197,7 @@ void KPluginDiffQueryManager::start(KPluginDiffQueryer* query)
             return;
         log("queue query " + query->toString());
         d->waiting << query;
-        // Others may follow within the same moment.
+        // Restarts the timer, because more queries may follow immediately.
         d->timer.start();
     });
 }

@@ -12,20 +12,20 @@
 class KPlugin;
 class KPluginDiffQueryer;
 
-// Asks the service for patches, for all plug-ins that want one within a few seconds in one question. It lives
-// on the GUI thread; questions may be made and started from any thread.
+// Asks the service for patches. Combines the queries of all plug-ins within a few seconds into one request.
+// Lives on the GUI thread; queries can be created and started from any thread.
 class CORVANE_EXPORT KPluginDiffQueryManager : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null when the product or the user doesn't want it, and once the program quits.
+    // Returns null if the product or the user disables patches, and while the program quits.
     static KPluginDiffQueryManager* instance();
     static bool isSwitchOn();
-    // One in so many questions is reported; 0: none.
+    // Returns n if one of n queries is reported, or 0 if none is.
     static int readDiffQueryProbability();
 
-    // Null when the program quits. The manager owns it.
+    // Creates a query, which the manager owns. Returns null while the program quits.
     KPluginDiffQueryer* newQuery(const KPlugin* plugin);
     void start(KPluginDiffQueryer* query);
     void stopAll();

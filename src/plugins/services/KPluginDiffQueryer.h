@@ -6,8 +6,8 @@
 #include <QStringList>
 #include <QVariantMap>
 
-// The question of one plug-in whether there is a patch from a version that lies here. Made by the manager of
-// these questions, which deletes it after the answer.
+// A query whether there is a patch from a version of a plug-in that is on this machine. Created by
+// KPluginDiffQueryManager, which deletes it after the result.
 class CORVANE_EXPORT KPluginDiffQueryer : public QObject
 {
     Q_OBJECT
@@ -20,17 +20,20 @@ public:
 
     QString name() const { return m_name; }
     QString version() const { return m_version; }
-    // Both are set before the question is started.
+    // Returns whether the user waits for the plug-in.
     bool isManual() const { return m_isManual; }
+    // Call before the query is started.
     void setManual(bool isManual) { m_isManual = isManual; }
-    // The versions that lie here.
+    // Returns the versions that are on this machine.
     QStringList missed() const { return m_missed; }
+    // Call before the query is started.
     void setMissed(const QStringList& versions) { m_missed = versions; }
 
     QString toString() const;
 
 Q_SIGNALS:
-    // Once; false and nothing when the service doesn't know or can't be asked.
+    // Emitted once. If the service can't be reached or doesn't know the plug-in, isAnswered is false and
+    // answer is empty.
     void queryResult(bool isAnswered, const QVariantMap& answer);
 
 private:

@@ -2,10 +2,10 @@
 
 #include <QStringList>
 
-// Which package of which plug-in is about to be downloaded, and for whom.
+// The package that is about to be downloaded, and the users that it is for.
 struct KPluginFlowRequestInfo
 {
-    bool isManual = false; // the user waits for it
+    bool isManual = false; // whether the user waits for the plug-in
     bool hasOldPlugin = false;
     QStringList userTypes;
     QString customDistSrc;

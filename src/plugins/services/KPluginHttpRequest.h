@@ -11,7 +11,7 @@ namespace platform {
 struct HttpAnswer;
 }
 
-// One question to the service that spreads downloads of plug-ins over time. The controller sends it.
+// A request to the service that spreads downloads of plug-ins over time. Sent by KPluginNetFlowController.
 class CORVANE_EXPORT KPluginHttpRequest : public QObject
 {
     Q_OBJECT
@@ -26,7 +26,7 @@ public:
     bool isManual() const { return m_info.isManual; }
     // Returns name and version, for the log.
     QString pluginKey() const { return m_info.name + '_' + m_info.version; }
-    // Empty when there is nothing to send.
+    // Returns the request's content, or an empty object if it can't be sent.
     virtual QJsonObject body() const = 0;
 
     virtual void onExecFailed() = 0;
@@ -34,12 +34,12 @@ public:
     virtual void handleReply(const platform::HttpAnswer& answer) = 0;
 
 Q_SIGNALS:
-    // Once, however it ended.
+    // Emitted once, when the request has succeeded or failed.
     void completed();
 
 protected:
-    // What both kinds of question say. Who the user and the machine are travels only over https, and only
-    // once the user has agreed.
+    // Returns the fields that all requests contain. The IDs of user and machine are included only if the
+    // connection uses HTTPS and the user has agreed.
     QJsonObject commonBody() const;
 
     const KPluginFlowRequestInfo m_info;
@@ -49,5 +49,5 @@ private:
     const QString m_name;
 };
 
-// Whether the service is spoken to over https. The user's settings say so unless they say otherwise.
+// Returns whether requests to the service use HTTPS. This is the default; the user's settings can disable it.
 bool isFlowControlSecure();

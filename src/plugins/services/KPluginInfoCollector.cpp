@@ -45,7 +45,8 @@ struct ModuleInfo
     bool isPlugin = false;
 };
 
-// Of a library that this process has loaded; without a name when it isn't or lies where no plug-in does.
+// Returns information about a library that this process has loaded. The name is empty if it isn't loaded or
+// doesn't belong to a plug-in.
 ModuleInfo getModuleInfo(const QString& moduleName)
 {
     const QString file = krt::getLibFileName(moduleName);
@@ -57,7 +58,7 @@ ModuleInfo getModuleInfo(const QString& moduleName)
         const QString last = QFileInfo(info.folder).fileName();
         const QString pool = corvane::getPluginDirPath(corvane::PluginFolder_Pool, false);
         if (info.folder.startsWith(pool + '/')) {
-            // The name may have underscores of its own.
+            // The name itself can contain underscores.
             static const QRegularExpression versioned("^(\\w+)_(\\d+(?:\\.\\d+){3})$");
             const QRegularExpressionMatch match = versioned.match(last);
             info.isPlugin = match.hasMatch();
@@ -127,7 +128,7 @@ KPluginInfoCollectorImpl::KPluginInfoCollectorImpl(QObject* parent)
     : QObject(parent)
 {}
 
-// Made on the GUI thread; until then there is nothing to report to.
+// Returns the instance, which must be created on the GUI thread. Returns null until then.
 KPluginInfoCollectorImpl* KPluginInfoCollectorImpl::instance()
 {
     static std::mutex mutex;
@@ -176,7 +177,7 @@ void KPluginInfoCollectorImpl::ensureConfigWatch()
         onTqlCfgInited();
     } else {
         KxLoggerLite::writeInfo("KPluginInfoCollector", "wait for tessel inited");
-        // Reports come from any thread, watches from the GUI thread only.
+        // Reports can be added on any thread, but watches only on the GUI thread.
         QMetaObject::invokeMethod(this, [this] {
             if (KTessel* const watched = KTessel::getInstance())
                 watched->addInitFinishedWatch(this, SLOT(onTqlCfgInited()));
@@ -184,7 +185,7 @@ void KPluginInfoCollectorImpl::ensureConfigWatch()
     }
 }
 
-// What has waited follows, modules first.
+// Sends the stored reports, those about libraries first.
 void KPluginInfoCollectorImpl::onTqlCfgInited()
 {
     loadProbabilityConfig();

@@ -9,20 +9,21 @@
 #include <deque>
 #include <mutex>
 
-// Reports which plug-ins and libraries run in this program, and tells others that they do. From any thread.
-// False: nothing was reported, or not yet.
+// Sends usage reports about the plug-ins and libraries that run in this program, and publishes their state to
+// other programs. The functions return false if nothing was sent yet. Thread-safe.
 class CORVANE_EXPORT KPluginInfoCollector
 {
 public:
     static bool collectRunInfoByPluginName(const QString& name, const QString& source, bool succeed);
-    // A library that is loaded, by its name without beginning and ending.
+    // Reports that a library is loaded. moduleName is its file name without prefix and suffix.
     static bool collectRunInfoByModuleName(const QString& moduleName);
-    // At once, and of downloaded and installed plug-ins only. 1001 leaves it to the online parameters which
-    // users are asked.
+    // Immediately reports that a library of a downloaded or installed plug-in is loaded. A probability of
+    // 1001 means that the online parameters decide which users report.
     static bool collectRunInfoByModuleName_QE(const QString& moduleName, const KDcProbability& probability);
 };
 
-// The one of the process. What is reported before the remote configuration has said how often waits for it.
+// Collects the reports of the process. Until the remote configuration has defined the sampling rate, reports
+// are stored.
 class CORVANE_EXPORT KPluginInfoCollectorImpl : public QObject
 {
     Q_OBJECT
@@ -30,7 +31,7 @@ class CORVANE_EXPORT KPluginInfoCollectorImpl : public QObject
 public:
     explicit KPluginInfoCollectorImpl(QObject* parent);
 
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KPluginInfoCollectorImpl* instance();
 
     bool collectRunInfoByPluginName(const QString& name, const QString& source, bool succeed);

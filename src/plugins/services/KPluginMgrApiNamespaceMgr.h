@@ -4,14 +4,14 @@
 #include <QObject>
 #include <QStringList>
 
-// The name spaces that each plug-in says its pages' functions have. The plug-in manager owns it; its thread
-// only.
+// Stores the namespaces that plug-ins declare for their functions for pages. Owned by the plug-in manager;
+// use on its thread only.
 class KPluginMgrApiNamespaceMgr : public QObject
 {
 public:
     using QObject::QObject;
 
-    // Names with ";" between them, in place of the plug-in's earlier ones.
+    // Replaces the plug-in's namespaces. They are separated by ";".
     void addApiNamespaceList(const QString& pluginName, const QString& namespaces)
     {
         m_namespaces[pluginName] = namespaces.split(';');

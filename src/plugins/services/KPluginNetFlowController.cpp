@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int MostAtOnce = 5;
-constexpr int UsualTimeout = 60; // s
+constexpr int UsualTimeout = 60; // in seconds
 
 void log(const QString& message)
 {
@@ -68,7 +68,7 @@ struct KPluginNetFlowController::Private
     Lane lanes[3];
     QString normalUrl;
     QString vipUrl;
-    int timeout = 0; // ms
+    int timeout = 0; // in milliseconds
     int lastSerialNumber = 0;
     QStringList userTypes;
     QString accountId;
@@ -96,7 +96,7 @@ KPluginQueryFlowRequest* KPluginNetFlowController::queryFlow(const KPluginFlowRe
     if (d->isTerminated)
         return nullptr;
     auto* const request = new KPluginQueryFlowRequest(++d->lastSerialNumber, info);
-    // The caller connects first.
+    // Sent later, so that the caller can connect to its signals first.
     add(info.isManual ? ManualQuery : AutomaticQuery, request);
     return request;
 }
@@ -146,7 +146,7 @@ void KPluginNetFlowController::send(Kind kind, KPluginHttpRequest* request)
     QNetworkRequest post(QUrl(server + (kind == Report ? "/v2/report" : "/v2/query")));
     post.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
     auto* const http = new platform::HttpRequest(post, this);
-    // Unanswered ones would keep all later ones from the few connections that there are.
+    // Requests without a response would otherwise block the few connections.
     http->setTimeout(std::chrono::milliseconds(std::max(d->timeout, 1)));
     log("request sent. " + describe(*request));
     connect(http, &platform::HttpRequest::finished, this,

@@ -13,25 +13,27 @@ namespace platform {
 struct HttpAnswer;
 }
 
-// Sends the questions and reports about downloads of plug-ins: a few at a time, except where the user waits.
-// It lives on the GUI thread as long as the application object.
+// Sends the requests and reports about downloads of plug-ins, a few at a time unless the user waits for them.
+// Deleted with the application object. GUI thread only.
 class CORVANE_EXPORT KPluginNetFlowController : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KPluginNetFlowController* instance();
 
-    // The caller owns the question and deletes it after completed(). Null once the controller has ended.
+    // Creates a request and sends it. The caller owns it and must delete it after completed(). Returns null
+    // after term().
     KPluginQueryFlowRequest* queryFlow(const KPluginFlowRequestInfo& info);
     void reportDownInfo(const KPluginFlowRequestInfo& info, bool isSucceeded, qint64 size);
 
-    // Of the user who is signed in, or was.
+    // Returns the types of the user who is signed in or was last.
     QStringList userTypes();
+    // Returns the ID of the user who is signed in or was last.
     QString accountId();
 
-    // What still waits is deleted, without completed().
+    // Deletes all pending requests. Their completed() isn't emitted.
     void term();
 
 private Q_SLOTS:

@@ -42,7 +42,8 @@ void KPluginQueryFlowRequest::handleReply(const platform::HttpAnswer& answer)
         m_state = Unreadable;
         return;
     }
-    // Who waits for a plug-in gets it unless the service says no, anybody else only when it says yes.
+    // If the user waits for the plug-in, the download is allowed unless the service refuses it. Otherwise it
+    // must be allowed explicitly.
     const QString pass = document["pass"].toVariant().toString();
     m_isAllowed = m_info.isManual ? pass != "0" : pass == "1";
     m_state = Answered;

@@ -2,8 +2,8 @@
 
 #include "plugins/services/KPluginHttpRequest.h"
 
-// Asks whether a plug-in may be downloaded now, and from where. Whoever asked owns it and deletes it after
-// completed().
+// Asks the service whether a plug-in may be downloaded now, and from where. The caller owns it and deletes it
+// after completed().
 class CORVANE_EXPORT KPluginQueryFlowRequest : public KPluginHttpRequest
 {
     Q_OBJECT
@@ -14,14 +14,16 @@ public:
     KPluginQueryFlowRequest(int serialNumber, const KPluginFlowRequestInfo& info);
 
     bool isSucceed() const { return m_state == Answered; }
-    // Also when nobody has answered: that never keeps a download back.
+    // Returns whether the download is allowed. Also returns true if the service couldn't be reached.
     bool isAllowDownload() const;
     int resultState() const { return m_state; }
     int replyErrorCode() const { return m_errorCode; }
     int httpStatusCode() const { return m_httpStatusCode; }
-    // What the service knows of the package; empty and 0 when it doesn't say.
+    // Returns the package's address, or an empty string if the service didn't report it.
     QString packageUrl() const { return m_packageUrl; }
+    // Returns the package's size in bytes, or 0 if the service didn't report it.
     quint64 pageSize() const { return m_pageSize; }
+    // Returns when the package was modified, or 0 if the service didn't report it.
     quint64 modifyTime() const { return m_modifyTime; }
 
     QJsonObject body() const override;

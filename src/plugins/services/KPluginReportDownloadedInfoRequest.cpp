@@ -16,7 +16,7 @@ QJsonObject KPluginReportDownloadedInfoRequest::body() const
     if (m_info.packageUrl.isEmpty())
         return {};
     QJsonObject body = commonBody();
-    body.remove("res_size"); // the size of what has come counts
+    body.remove("res_size"); // replaced by the size that was downloaded
     body["size"] = m_size;
     body["status"] = m_isSucceeded ? "success" : "failed";
     return body;

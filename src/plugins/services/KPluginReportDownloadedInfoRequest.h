@@ -2,7 +2,8 @@
 
 #include "plugins/services/KPluginHttpRequest.h"
 
-// Tells how a download of a plug-in ended. Deletes itself when it was sent, or couldn't be.
+// Reports the result of a plug-in's download to the service. Deletes itself when it has been sent or has
+// failed.
 class CORVANE_EXPORT KPluginReportDownloadedInfoRequest : public KPluginHttpRequest
 {
     Q_OBJECT

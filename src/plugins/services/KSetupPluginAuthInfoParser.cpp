@@ -20,7 +20,7 @@ void fail(const char* function, const QString& error)
     KxLoggerLite::writeError(Tag, QString("function: %1, error: %2").arg(function, error));
 }
 
-// Says why when there is no document.
+// Reads a JSON file. Returns false and sets error on failure.
 bool readJsonDocumentFromFile(const QString& path, const QString& key, QJsonDocument& document,
                               QString& error)
 {

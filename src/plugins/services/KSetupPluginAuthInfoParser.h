@@ -7,14 +7,14 @@
 
 #include <mutex>
 
-// What the pages of plug-ins that came with the installation may do: one enciphered file has it for all of
-// them. It is read once, at the first question. Any thread may ask.
+// Reads the permissions of the pages of plug-ins that were installed with the suite. They are in one
+// encrypted file, which is read when it is first needed. Thread-safe.
 class CORVANE_EXPORT KSetupPluginAuthInfoParser
 {
 public:
     static KSetupPluginAuthInfoParser& instance();
 
-    // The plug-in's auth_info document; empty when there is none.
+    // Returns the plug-in's auth_info document, or an empty string if there is none.
     QString getAuthInfo(const QString& pluginName);
 
 private:

@@ -18,7 +18,7 @@ namespace {
 
 const FunctionLog platformLog("kpluginmgr", "kpluginplatform::");
 
-// Keeps what a plug-in offers, since its file is read only once.
+// Returns the object with the plug-in's features, which is stored because it reads its file only once.
 QSharedPointer<KPluginAbilityProvider> providerOf(const QString& name, const QString& folder)
 {
     static std::mutex mutex;

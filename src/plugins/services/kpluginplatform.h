@@ -4,11 +4,10 @@
 
 #include <QString>
 
-// Questions about a plug-in by its name, also about one of the installation that no list has. Any thread may
-// ask.
+// Checks plug-ins by name, including installed ones that aren't in a plug-in list. Thread-safe.
 namespace kpluginplatform {
 
-// Whether what the plug-in depends on is there.
+// Returns whether the plug-in's dependencies are available.
 CORVANE_EXPORT bool isDependsSatisfied(const QString& pluginName);
 CORVANE_EXPORT bool isSupportFeature(const QString& pluginName, const QString& feature);
 

@@ -4,31 +4,33 @@
 
 #include <QString>
 
-// Where plug-ins for this platform lie: on this machine and on the plug-in site.
+// The folders of plug-ins for this platform.
 
 enum class PluginPlatformPath {
-    FrameworksAddons, // come with the program: code
-    ResourcesAddons,  // and resources
-    ListV3,           // lists of what there is, for this version of the program
+    FrameworksAddons, // libraries that are installed with the program
+    ResourcesAddons,  // resources that are installed with the program
+    ListV3,           // plug-in lists for this version of the program
     Pool,             // downloaded plug-ins
     Data,
 };
 
 namespace kpluginplatformutil {
 
-// "win-x64" stands for this platform in folders, addresses and lists, which servers and programs share.
+// Returns this platform's name in folders, addresses and lists. It is "win-x64", which servers and programs
+// share.
 QString platformTag();
-// "vek-win-x64": with the product in front.
+// Returns the product's and the platform's name, for example "vek-win-x64".
 CORVANE_EXPORT QString projectKey();
 
-// The folder, made on request; empty for any other kind.
+// Returns the folder's path, or an empty string if kind is unknown. If create is true, creates a missing
+// folder.
 CORVANE_EXPORT QString getAbsolutePluginPlatformPath(const PluginPlatformPath& kind, bool create);
 
 CORVANE_EXPORT QString getPlgxIndexIniSourceSitePath();
 CORVANE_EXPORT QString getIdleIndexIniSourceSitePath();
 
 CORVANE_EXPORT bool isForbidDispatchPluginPlatform();
-// Whether plug-ins may be loaded without being installed.
+// Returns whether plug-ins may be loaded without being installed.
 CORVANE_EXPORT bool isSupportOnlinePlugin();
 
 } // namespace kpluginplatformutil

@@ -17,8 +17,8 @@ namespace {
 
 using kpluginplatformutil::projectKey;
 
-// What was worked out first stays, whoever asked, until a refresh. It is worked out without the lock: the
-// domain manager has one of its own.
+// Returns the stored value, or the result of compute, which is then stored. compute is called without the
+// lock, because the domain manager has its own.
 template<typename Compute>
 QString kept(const char* name, bool refresh, Compute compute)
 {
@@ -35,7 +35,7 @@ QString kept(const char* name, bool refresh, Compute compute)
     return refresh ? values[name] = value : values.try_emplace(name, value).first->second;
 }
 
-// The user's own choice; the default without one.
+// Returns the value in the user's settings, or the default.
 QString chosen(const char* key, const QString& defaultValue)
 {
     return pluginSettings("channelV3").value(key, defaultValue).toString();

@@ -5,37 +5,41 @@
 #include <QString>
 #include <QUrl>
 
-// Where the services around plug-ins answer: the domain manager's addresses with the paths that belong to
-// this product, some of which the user's settings override. What takes "refresh" is worked out once and kept
-// until someone asks for it anew. All of it may be asked from any thread.
+// The addresses of the services for plug-ins. They consist of the domain manager's addresses and the paths
+// for this product; the user's settings can override some of them. Functions with a parameter refresh store
+// the address and determine it again only if refresh is true. Thread-safe.
 namespace kpluginurlutil {
 
-// Of the version document and of the service that knows which plug-ins there are.
+// Returns the path of the document with the current version of the plug-in data.
 CORVANE_EXPORT QString probeUrlPath(bool refresh);
+// Returns the address of the service that chooses a user's instances of plug-ins.
 CORVANE_EXPORT QUrl idsUrl(bool refresh);
-// How many may fetch a plug-in at once, and what was fetched.
+// Returns the address of the service that says whether a plug-in may be downloaded now.
 CORVANE_EXPORT QUrl flowControlQueryUrl(bool refresh);
+// Returns the address that results of downloads are reported to.
 CORVANE_EXPORT QUrl flowControlReportUrl(bool refresh);
-// What is fetched while nobody works.
+// Returns the address of the rules for downloads while the user is idle.
 CORVANE_EXPORT QUrl idlePolicyUrl(bool refresh);
 
-// Hosts that serve plug-in lists, the first choice first.
+// Returns the main host for plug-in lists. Use the others below, in this order, if it can't be reached.
 CORVANE_EXPORT QString channelCdnMasterDomain(bool refresh);
 CORVANE_EXPORT QString channelCdnSlaveDomain1(bool refresh);
 CORVANE_EXPORT QString channelCdnSlaveDomain2(bool refresh);
 CORVANE_EXPORT QString channelCdnSlaveDomain3(bool refresh);
 
-// Hosts that serve plug-in packages.
+// Returns the main host for plug-in packages. Use the others below, in this order, if it can't be reached.
 CORVANE_EXPORT QString pluginPackageMasterDomain(bool refresh);
 CORVANE_EXPORT QString pluginPackageCdnDomain1(bool refresh);
 CORVANE_EXPORT QString pluginPackageCdnDomain2(bool refresh);
 CORVANE_EXPORT QString pluginPackageCdnDomain3(bool refresh);
 
-// Whether packages and questions about them take https where their address says http.
+// Returns whether packages and requests about them use HTTPS even if their address begins with "http:".
 CORVANE_EXPORT bool isPluginForceHttps();
 
-// The same for a user, who needn't be the current one; empty without a user. They are worked out each time.
+// Returns the address of idsUrl() for a user, who needn't be the current one, or an empty address if userKey
+// is empty. Determined again with each call.
 CORVANE_EXPORT QUrl idsUrlFromCache(const QString& userKey);
+// Returns the host of channelCdnMasterDomain() for a user, or an empty string if userKey is empty.
 CORVANE_EXPORT QString channelCdnMasterDomainFromCache(const QString& userKey);
 CORVANE_EXPORT QString channelCdnSlaveDomain1FromCache(const QString& userKey);
 CORVANE_EXPORT QString channelCdnSlaveDomain2FromCache(const QString& userKey);

@@ -29,8 +29,6 @@ QWidget* KCustomUi_Base::GetMainWindow()
     return nullptr;
 }
 
-// Reading.
-
 bool KCustomUi_Context::boolAttribute(IJSONValue* value, const QString& name, bool& result)
 {
     if (!value || !value->HasKey(name))
@@ -116,8 +114,6 @@ bool KCustomUi_Context::stringAttribute(const QJsonObject& object, const QString
     return value.isString();
 }
 
-// User interface.
-
 KCustomUi_CustomUIBase::KCustomUi_CustomUIBase(QObject* parent, IJSApiBrowsersGroup* group)
     : QObject(parent)
     , m_group(group)
@@ -157,8 +153,6 @@ void KCustomUi_CustomUIBase::reload(IJSONValue*) {}
 
 void KCustomUi_CustomUIBase::onPluginLoaded() {}
 
-// Images and files.
-
 QByteArray KCustomUi_Helper::getBinaryString(const QString& text)
 {
     QByteArray bytes;
@@ -178,7 +172,7 @@ QIcon KCustomUi_Helper::getImage(QObject* plugin, const QString& text)
 {
     QImage image;
     if (isSvgData(text)) {
-        // Lists have the drawing's bytes, one a character, or its text.
+        // Lists contain either the image's bytes, one in each character, or its text.
         image = QImage::fromData(text.toLatin1(), "svg");
         if (image.isNull())
             image = QImage::fromData(text.toUtf8(), "svg");

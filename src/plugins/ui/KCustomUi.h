@@ -12,8 +12,8 @@ class IJSObjectWarp;
 
 class KCustomUi_CustomUIBase;
 
-// What a program registers to let plug-ins bring user interface of their own. KPluginUiMgr knows it by the
-// name of its host; the program keeps it.
+// The object with which a program lets plug-ins add their own user interface. Register it with KPluginUiMgr,
+// which doesn't take ownership and finds it by the name of its host.
 class CORVANE_EXPORT KCustomUi_Base : public QObject
 {
     Q_OBJECT
@@ -22,35 +22,35 @@ public:
     using QObject::QObject;
     ~KCustomUi_Base() override;
 
-    // Null where it makes none.
+    // Returns null if the program doesn't support this.
     virtual KCustomUi_CustomUIBase* CreateCustomUI(QObject* parent, IJSApiBrowsersGroup* group);
     virtual QString GetHostName();
     virtual QWidget* GetMainWindow();
 };
 
-// Reads what a description says. False when it doesn't.
+// Reads the values of a description. The functions return false if the description doesn't contain the value.
 class CORVANE_EXPORT KCustomUi_Context
 {
 public:
     static bool boolAttribute(IJSONValue* value, const QString& name, bool& result);
     static bool intAttribute(IJSONValue* value, const QString& name, int& result);
     static bool stringAttribute(IJSONValue* value, const QString& name, QString& result);
-    // A function of a page. The caller releases it.
+    // Reads a function of a page. The caller must release it.
     static bool funcAttribute(IJSONValue* value, const QString& name, IJSObjectWarp** result);
-    // One image, or one of 16 and one of 24 pixels.
+    // Reads one image, or one of 16 and one of 24 pixels.
     static bool imageAttribute(IJSONValue* value, const QString& name, QStringList& result);
 
     static bool intAttribute(const QJsonObject& object, const QString& name, int& result);
     static bool stringAttribute(const QJsonObject& object, const QString& name, QString& result);
 };
 
-// User interface that a plug-in has described.
+// The user interface that a plug-in has described.
 class CORVANE_EXPORT KCustomUi_CustomUIBase : public QObject, public KCustomUi_Context
 {
     Q_OBJECT
 
 public:
-    // Hears of the parent's signal onLoadFinish(), if it has one.
+    // Calls onPluginLoaded() when parent emits the signal onLoadFinish(), if it has one.
     explicit KCustomUi_CustomUIBase(QObject* parent, IJSApiBrowsersGroup* group = nullptr);
     ~KCustomUi_CustomUIBase() override;
 
@@ -60,8 +60,9 @@ public:
 
     virtual bool load(const QJsonDocument& description);
     virtual bool load(IJSONValue* description);
-    // For another window, and away from it.
+    // Adds the user interface to another window.
     virtual bool copy(QObject* target);
+    // Removes the user interface from another window.
     virtual void remove(QObject* target);
     virtual void invalidate(IJSONValue* description);
     virtual void reload(IJSONValue* description);
@@ -81,13 +82,13 @@ private:
 class CORVANE_EXPORT KCustomUi_Helper
 {
 public:
-    // A byte for each character; those beyond Latin-1 become 0.
+    // Returns one byte for each character. Characters beyond Latin-1 become 0.
     static QByteArray getBinaryString(const QString& text);
     static IJSApiBrowsersGroup* getBrowserGroup(QObject* customUi);
-    // The text is an SVG drawing, a PNG image with a character for each byte, or a file in the plug-in's
-    // folder. Empty when there is no such image.
+    // Returns the image that text describes: an SVG drawing, a PNG image with one character for each byte, or
+    // the name of a file in the plug-in's folder. Returns an empty icon if there is no such image.
     static QIcon getImage(QObject* plugin, const QString& text);
-    // Of a KPlugin; empty for anything else.
+    // Returns the plug-in's folder, or an empty string if plugin isn't a KPlugin.
     static QString getLocalPath(QObject* plugin);
     static QString getPluginName(QObject* plugin);
     static QString getResourceLocalPath(QObject* plugin, const QString& name);

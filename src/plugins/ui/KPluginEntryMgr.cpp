@@ -99,7 +99,7 @@ void KPluginEntryMgr::loadCustomUi(const QJsonDocument& entry)
     if (!registry)
         return log(
             QString("loadCustomUi KPluginManager::%1 failed.").arg(plugins ? "getUIManager" : "getInstance"));
-    // The catalogue may come again.
+    // The catalogue can be loaded again, so the previous user interface is removed.
     for (const QPointer<KCustomUi_CustomUIBase>& earlier : std::exchange(m_made, {})) {
         for (const QPointer<QObject>& target : std::vector(m_targets)) {
             if (earlier && target)
@@ -133,7 +133,7 @@ void KPluginEntryMgr::copyCustomUi(QObject* target)
     }
 }
 
-// Forgets deleted ones too.
+// Removes target from the list, and deleted windows too.
 void KPluginEntryMgr::forgetTarget(const QObject* target)
 {
     const auto isOver = [target](const QPointer<QObject>& known) { return !known || known == target; };

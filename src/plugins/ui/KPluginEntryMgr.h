@@ -10,8 +10,8 @@
 class KCustomUi_CustomUIBase;
 class QJsonDocument;
 
-// Makes the user interface that the catalogue of the suite's parts describes, once plug-ins and apps are
-// known. KPluginUiMgr owns it.
+// Creates the user interface that the catalogue of the suite's components describes, once plug-ins and apps
+// are available. Owned by KPluginUiMgr.
 class CORVANE_EXPORT KPluginEntryMgr : public QObject
 {
     Q_OBJECT
@@ -35,5 +35,5 @@ private:
     void loadCustomUi(const QJsonDocument& entry);
 
     std::vector<QPointer<KCustomUi_CustomUIBase>> m_made;
-    std::vector<QPointer<QObject>> m_targets; // other windows that have it
+    std::vector<QPointer<QObject>> m_targets; // other windows that have the user interface
 };

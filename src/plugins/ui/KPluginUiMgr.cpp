@@ -106,15 +106,13 @@ void KPluginUiMgr::load()
     m_entries->load();
 }
 
-// Tools.
-
 void KPluginUiMgr::bindShortCut(QWidget* widget)
 {
     if (!widget)
         return;
     auto* const devTools = new QShortcut(QKeySequence("ALT+F12"), widget);
     connect(devTools, &QShortcut::activated, this, &KPluginUiMgr::_showDevTools);
-    // X11 keeps the first for a virtual terminal.
+    // On X11, Ctrl+Alt+F12 switches to a virtual terminal, so there is a second shortcut.
     for (const char* const keys : {"ALT+Ctrl+F12", "Ctrl+Shift+F12"}) {
         auto* const debugTools = new QShortcut(QKeySequence(keys), widget);
         connect(debugTools, &QShortcut::activated, this, &KPluginUiMgr::_showJsApiDebugTools);

@@ -13,8 +13,9 @@ class KCustomUi_CustomUIBase;
 class KPluginEntryMgr;
 class QDialog;
 
-// Who lets plug-ins bring user interface into this program, and what they have brought. It keeps neither:
-// both may go at any time. Also two tools for those who write pages. GUI thread; the plug-in manager owns it.
+// Registers the objects with which programs let plug-ins add user interface, and the user interface that
+// plug-ins have added. Doesn't take ownership of them; they can be deleted at any time. Also opens two tools
+// for developers of pages. Owned by the plug-in manager. GUI thread only.
 class CORVANE_EXPORT KPluginUiMgr : public QObject
 {
     Q_OBJECT
@@ -23,21 +24,23 @@ public:
     explicit KPluginUiMgr(QObject* parent);
     ~KPluginUiMgr() override;
 
-    // One for each host; the last counts.
+    // Registers the handler for its host, and replaces the host's previous one.
     void setCustomUiHandler(KCustomUi_Base* handler);
     KCustomUi_Base* getCustomUiHandler(const QString& hostName) const;
     QList<KCustomUi_Base*> getCustomUiHandlerList() const;
 
     void setCustomUI(const QString& name, KCustomUi_CustomUIBase* customUi);
     QSet<KCustomUi_CustomUIBase*> getCustomUIs(const QString& name) const;
-    // All of them, for another window and away from it.
+    // Adds all user interface of plug-ins to another window.
     void copyCustomUi(QObject* target);
+    // Removes all user interface of plug-ins from another window.
     void removeCustomUi(QObject* target);
 
     void setRunSuccPlugin(const QString& name);
-    // What the catalogue of the suite's parts describes.
+    // Creates the user interface that the catalogue of the suite's components describes.
     void load();
-    // In the widget's window, Alt+F12 and Ctrl+Alt+F12 open the tools, as far as they are installed.
+    // Adds shortcuts for the developer tools to widget's window: Alt+F12 and Ctrl+Alt+F12. They have no
+    // effect if the tools aren't installed.
     void bindShortCut(QWidget* widget);
 
 protected Q_SLOTS:

@@ -32,6 +32,8 @@ public:
                                     const KThreadTaskLocation& location = {});
     static Canceller postThreadDelayTask(KThreadTask::Function function, int milliseconds, QThread* thread,
                                          const KThreadTaskLocation& location = {});
+    // Runs the function on the GUI thread. A widget that it uses may be deleted by then: hold it in a
+    // QPointer.
     static Canceller postMainThreadTask(KThreadTask::Function function,
                                         const KThreadTaskLocation& location = {});
     static Canceller postMainThreadDelayTask(KThreadTask::Function function, int milliseconds,

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <functional>
 
 namespace corvane {
@@ -14,12 +16,13 @@ void setProgramEnding(bool isEnding);
 // Returns false if the program ends and the patience is over. The functions then go on, and the process ends
 // with main(), without waiting for them and without destroying static objects. A patience below 1 is without
 // limit.
-bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, int patience, const char* who);
+CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, int patience,
+                                 const char* who);
 
 // Calls awaitThreads() when the application object is deleted, or the process exits without one.
 void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience, const char* who);
 
 // Returns whether awaitThreads() has left functions running.
-bool areThreadsLeft();
+CORVANE_TEST_EXPORT bool areThreadsLeft();
 
 } // namespace corvane

@@ -13,15 +13,15 @@ class QSize;
 class QUrl;
 class QWidget;
 
-// What the account add-on offers, and what it wants of the library. Objects belong to who made them; records
-// that are returned are copies. The add-on answers callbacks on the GUI thread.
+// The interfaces between the library and the account add-on. Each side owns the objects that it creates;
+// returned records are copies. The add-on calls callbacks on the GUI thread.
 namespace kacctoutsdk {
 
-// The library's side: the add-on writes its log and its usage events through it, from any thread.
+// Writes the add-on's log and sends its usage events. Implemented by the library. Thread-safe.
 class IAccountContext
 {
 public:
-    // Reports the event for one in oneIn users.
+    // Sends the event for one of oneIn users.
     virtual void postGeneralEvent(const QString& name, const QMap<QString, QString>& values,
                                   int oneIn = 1) = 0;
     virtual void writeInfo(const QString& tag, const QString& message) = 0;
@@ -32,7 +32,7 @@ protected:
     ~IAccountContext() = default;
 };
 
-// The library's side: lets a company's account bring its own servers.
+// Lets a company's account use the company's own servers. Implemented by the library.
 class IDomainMgrProxy
 {
 public:
@@ -47,7 +47,8 @@ public:
     virtual QString getDomainUrl(const QString& service) = 0;
 };
 
-// Each call answers 0 when the callback will follow, else an error code and no callback.
+// Provides what an account may use and has bought. The functions return 0 if callback will be called, or else
+// an error code.
 class IAccountPrivilege
 {
 public:
@@ -66,6 +67,7 @@ protected:
     ~IAccountPrivilege() = default;
 };
 
+// An account of the suite.
 class IAccount
 {
 public:
@@ -77,12 +79,13 @@ public:
     virtual bool isAvailable() = 0;
     virtual bool isLogined() = 0;
     virtual QString userId() = 0;
-    // 1 for a person, 2 for a company, 3 for a person who belongs to a company when there is an id of one.
+    // Returns 1 for a personal account, 2 for a company account, or 3 for a personal account that belongs to
+    // a company.
     virtual int kind() = 0;
     virtual QString currentCompanyId() = 0;
-    virtual QString coaId() = 0; // of the company's region, where that has servers of its own
+    virtual QString coaId() = 0; // ID of the company's region if it has its own servers
     virtual QString cookie() = 0;
-    // What the session was begun for, as the program said that asked for it.
+    // Returns the purpose that the program named when it started the sign-in.
     virtual QString loginSource() = 0;
     virtual bool isPlusVerCompanyAccount() = 0;
     virtual bool isCompanyAccount() = 0;
@@ -93,7 +96,7 @@ protected:
     ~IAccount() = default;
 };
 
-// Programs add what the servers are told of an account's use.
+// Collects information about the use of an account, which programs provide for the servers.
 class IAccountInfoHub
 {
 public:
@@ -106,6 +109,7 @@ protected:
     ~IAccountInfoHub() = default;
 };
 
+// Gives the add-on access to the library's service addresses.
 class IDomainServiceHost
 {
 public:
@@ -115,7 +119,7 @@ protected:
     ~IDomainServiceHost() = default;
 };
 
-// The add-on's half of IAuthProvider, without downloads.
+// The add-on's part of IAuthProvider, without downloads.
 class IWebAuthService
 {
 public:
@@ -142,7 +146,7 @@ protected:
     ~IWebAuthService() = default;
 };
 
-// Several accounts at once. A request may carry a callback under "callbackTask".
+// Manages several accounts that are signed in. A request can contain a callback in "callbackTask".
 class IMultiAccount
 {
 public:
@@ -156,18 +160,19 @@ protected:
     ~IMultiAccount() = default;
 };
 
-// Hears of the teams that users create for their companies.
+// Is notified of teams that users create for their companies.
 class IEnterpriseTeam
 {
 public:
-    // The values say in "source" where in the suite that was.
+    // Called when a team was created. values contains the place in the suite where the team was created, in
+    // "source".
     virtual void notifyCreated(const QVariantMap& values) = 0;
 
 protected:
     ~IEnterpriseTeam() = default;
 };
 
-// Set up in this order, then run.
+// A dialog in which the user can pay. Call the setters in this order, then run it.
 class IUnifiedPayDialog
 {
 public:
@@ -182,7 +187,7 @@ protected:
     ~IUnifiedPayDialog() = default;
 };
 
-// Any of them may be null.
+// The add-on's services. Each of them can be null.
 class IAccountService
 {
 public:
@@ -192,13 +197,14 @@ public:
     virtual IMultiAccount* multiAccount() = 0;
     virtual IEnterpriseTeam* enterpriseTeam() = 0;
     virtual IUnifiedPayDialog* createUnifiedPayDialog() = 0;
-    // Of the services that learn which language the user reads.
+    // Returns the addresses of the services that are notified of the user's language.
     virtual QStringList webAddresses() = 0;
 
 protected:
     ~IAccountService() = default;
 };
 
+// The add-on's main object.
 class IAccountSdk
 {
 public:
@@ -210,10 +216,10 @@ public:
     virtual bool logout(const QVariantMap& parameters) = 0;
     virtual bool sign(const QVariantMap& values, QVariantMap& signedValues) = 0;
     virtual QVariant query(const QString& name, const QVariant& defaultValue) = 0;
-    // An empty name means the current account; null when there is none.
+    // Returns the account with that name, or the current one if name is empty. Returns null if there is none.
     virtual IAccount* getAccount(const QString& name) = 0;
     virtual IAccountService* getAccountService() = 0;
-    // Carries the signals, and further methods by name.
+    // Returns the object that emits the add-on's signals and has further methods, which are called by name.
     virtual QObject* getInternalSdk() = 0;
 
 protected:

@@ -9,10 +9,10 @@
 
 #include <functional>
 
-// What the account add-on tells about accounts.
+// The records that the account add-on provides.
 namespace kacctoutsdk {
 
-// Numbers that travel with accountEventNotify; all others are the add-on's own.
+// The types of accountEventNotify that the library knows. The add-on uses others too.
 enum AccountEventType { AET_ProxySettingChanged = 5, AET_OpenVipAutoLoginUrl = 11 };
 enum AccountDataType { ADT_Login, ADT_User, ADT_Member, ADT_Company, ADT_Privilege, ADT_Merchandise };
 
@@ -30,7 +30,7 @@ struct AccountBaseInfo
 {
     bool isLogined = false;
     bool isCompanyAccount = false;
-    // 1 where configurations may not be asked for from a device that the user has only for a while.
+    // 1 if configurations may not be requested from a device that the user uses only temporarily
     int refusesTemporaryDevices = 0;
 };
 
@@ -60,13 +60,13 @@ struct UserInfo
     QString job;
     QString birthday;
     QString avatarUrl;
-    QString avatarPath; // the picture on this machine
-    QString webDomain;  // of the web servers that are this account's own; empty for most
+    QString avatarPath; // the path of the avatar on this machine
+    QString webDomain;  // the domain of this account's own web servers; empty for most accounts
 };
 
 struct MemberInfo
 {
-    QMap<int, QDateTime> expireTimes; // by the type of membership
+    QMap<int, QDateTime> expireTimes; // keyed by the type of membership
     QByteArray data;                  // JSON
 };
 
@@ -93,7 +93,7 @@ struct AccountListItem
     QString sessionState;
 };
 
-// How much an account may use of something, and has used.
+// A limit of the account, and how much of it has been used.
 struct _PrivilegeInfo
 {
     QString name;
@@ -124,10 +124,11 @@ struct PurchaseInfo
     QMap<QString, MerchandiseInfo> merchandises;
 };
 
-using PrivilegeStatus = int;     // 0: it worked
-using SwitchAccountResult = int; // 0: it worked
-// They travel in request maps under "callbackTask".
+using PrivilegeStatus = int;     // 0 on success
+using SwitchAccountResult = int; // 0 on success
+// Called when an account was added or couldn't be. Passed in request maps as "callbackTask".
 using AddAccountCallbackTask = std::function<void(bool ok, const QString& userId)>;
+// Called when the account was changed or couldn't be. Passed in request maps as "callbackTask".
 using SwitchAccountCallbackTask = std::function<void(SwitchAccountResult result, const QString& userId)>;
 
 } // namespace kacctoutsdk

@@ -14,8 +14,8 @@ class QUrl;
 
 namespace kacctoutsdk {
 
-// Gives requests, downloads and web views the account's cookies and headers, as far as their address may have
-// them. Each answers whether it did.
+// Adds the account's cookies and headers to requests, downloads and web views, if their address is allowed to
+// get them. The functions return whether they have added any.
 class IAuthProvider
 {
 public:
@@ -24,8 +24,9 @@ public:
     virtual bool authorizeRequest(QNetworkRequest* request, const QString& method, const QUrl& url) = 0;
     virtual bool completeRequest(QNetworkRequest* request, const QString& method, const QUrl& url) = 0;
     virtual bool fillCookieJar(QNetworkCookieJar* jar, const QUrl& url) = 0;
-    // A page's own cookies by name, and those in its header "cookie".
+    // Merges a page's own cookies, keyed by name, with the account's.
     virtual bool mergeCookies(QNetworkCookieJar* jar, const QVariantMap& cookies, const QUrl& url) = 0;
+    // Merges the cookies in a page's own header "cookie" with the account's.
     virtual bool mergeHeaderCookies(QNetworkCookieJar* jar, const QVariantMap& headers, const QUrl& url) = 0;
     virtual bool getAuthHeaders(QVariantMap& headers, const QString& kind, const QUrl& url) = 0;
     virtual bool getCookieHeaders(QVariantMap& headers, const QUrl& url) = 0;

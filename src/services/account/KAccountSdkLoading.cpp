@@ -23,18 +23,16 @@
 #include <QFileInfo>
 #include <QSysInfo>
 
-// How the account add-on comes and goes.
-
 namespace kacctoutsdk {
 
 namespace {
 
 constexpr char AddOnName[] = "kaccountsdk";
 constexpr char PluginName[] = "kzarnaccountsdk";
-// Under which pages find the account's functions.
+// The namespace in which pages find the account's functions.
 constexpr char ApiNamespace[] = "Account";
 
-// What goes on as it comes.
+// The add-on's signals that are emitted again without changes.
 const char* const ForwardedSignals[] = {
     SIGNAL(loginInfoChanged()),
     SIGNAL(userInfoChanged()),
@@ -58,7 +56,7 @@ const char* const ForwardedSignals[] = {
     SIGNAL(privilegeInfoReady()),
 };
 
-// The add-on's library that came as a plug-in; empty when there is none.
+// Returns the path of the library that was downloaded as a plug-in, or an empty string if there is none.
 QString pluginCopy()
 {
     const QString folder = corvane::pluginFinder().folder(PluginName);
@@ -79,7 +77,8 @@ Function function(KAccountSdkProxy& proxy, const char* name)
 bool KAccountSdkProxy::init()
 {
     const std::lock_guard lock(d->initMutex);
-    // True from now on: the steps ask the application for this object, which must not begin again.
+    // Set before the steps below, because they get this object from the application and mustn't initialise it
+    // again.
     if (d->isInitialised.exchange(true))
         return false;
     d->initAccountSdk();
@@ -100,7 +99,7 @@ void KAccountSdkProxy::uninit()
     if (!d->isInitialised)
         return;
     d->stopAccountSdk();
-    // Only now: who asks the application for this object because of its end doesn't begin it again.
+    // Set afterwards, so that objects that use this one during the shutdown don't initialise it again.
     d->isInitialised = false;
 }
 
@@ -109,13 +108,13 @@ QFunctionPointer KAccountSdkProxy::resolve(const char* symbol)
     return d->library ? d->library->resolve(symbol) : nullptr;
 }
 
-// The plug-in's copy goes before the one that is installed with the suite.
+// Loads the add-on. The downloaded copy has precedence over the one that was installed with the suite.
 void KAccountSdkProxy::Private::loadAddOn(QString& error)
 {
     library = KLibraries::holdFile(pluginCopy());
     if (library)
         return;
-    // Later runs will have it; this one doesn't wait.
+    // Starts to load the plug-in for the next start, and uses the installed copy now.
     corvane::pluginFinder().whenListed(&q, [] { corvane::pluginFinder().load(PluginName); });
     library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error);
 }
@@ -139,7 +138,7 @@ bool KAccountSdkProxy::Private::initAccountSdk()
     }
     IAccountSdk* started = nullptr;
     if (!startAddOn(started)) {
-        // Nobody reaches an add-on that is half begun.
+        // A partly initialised add-on mustn't be used.
         stopAccountSdk();
         return false;
     }
@@ -177,12 +176,13 @@ bool KAccountSdkProxy::Private::connectSdk()
         connect(domains, &KDomainMgr::configUpdated, &q, &KAccountSdkProxy::onDomainConfigUpdated,
                 Qt::UniqueConnection);
 
-    // By name, since only the add-on knows its object's class. Each is a mistake that nobody else would see.
+    // Connected by name because only the add-on knows its object's class. Failures are logged, since nothing
+    // else would reveal them.
     bool isComplete = true;
     const auto join = [&](const QObject* from, const char* signal, const QObject* to, const char* method,
                           Qt::ConnectionType type = Qt::AutoConnection) {
         if (!connect(from, signal, to, method, type))
-            isComplete = fail(QString("no connection: %1").arg(signal + 1));
+            isComplete = fail(QString("the account add-on lacks a signal or slot for %1").arg(signal + 1));
     };
     join(&q, SIGNAL(configUpdated(QVariantMap)), sdkObject, SLOT(onDomainConfigUpdated(QVariantMap)));
     join(sdkObject, SIGNAL(currentAccountChanged()), &q, SLOT(onCurrentAccountChanged()));
@@ -202,7 +202,7 @@ void KAccountSdkProxy::Private::stopAccountSdk()
     if (keeper && q.resolve("GetExtensionJsApiObj"))
         keeper->registerPluginApiToJs(ApiNamespace, nullptr);
     sdk = nullptr;
-    // The library stays: other threads may still be on their way out of it.
+    // The library stays loaded, because other threads may still be running its code.
     if (const auto end = function<void (*)()>(q, "UninitAccountInterface"))
         end();
     if (sdkObject) {
@@ -264,7 +264,8 @@ bool KAccountSdkProxy::Private::initDomainService()
     return host->setDomainMgrProxy(domainMgrProxy);
 }
 
-// A host's cloud service is there once the program has started.
+// Chooses the source of the network state when the program has started, because its cloud service isn't
+// available before.
 bool KAccountSdkProxy::Private::initNetworkCheck()
 {
     const KCoreApplication* const application = corvane::application();
@@ -281,7 +282,7 @@ bool KAccountSdkProxy::Private::initNetworkCheck()
     return true;
 }
 
-// Whether the suite is online, one of the two says.
+// The cloud service or the add-on reports whether the suite is online.
 void KAccountSdkProxy::chooseNetworkSource()
 {
     if (!d->sdk)

@@ -19,7 +19,8 @@ namespace {
 
 constexpr char OwnName[] = "KAccountSdkProxy";
 
-// What the add-on's object offers by name only. One that is missing can be called too, and does nothing.
+// Returns a method of the add-on's object by its signature. If it doesn't exist, invoking the result does
+// nothing.
 QMetaMethod methodOf(const QObject* sdkObject, const char* signature)
 {
     const QMetaObject* const type = sdkObject ? sdkObject->metaObject() : nullptr;
@@ -44,7 +45,7 @@ KAccountSdkProxy::KAccountSdkProxy(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>(*this))
 {
-    // They travel between threads.
+    // Registered because signals pass these types between threads.
     qRegisterMetaType<AccountEventType>("kacctoutsdk::AccountEventType");
     qRegisterMetaType<AccountDataType>("kacctoutsdk::AccountDataType");
     qRegisterMetaType<QList<PrivilegeChangeInfo>>("QList<kacctoutsdk::PrivilegeChangeInfo>");
@@ -333,7 +334,7 @@ void KAccountSdkProxy::onDomainConfigUpdated()
     Q_EMIT configUpdated({{"domainUrl", urls}, {"intranetVersion", Private::intranetVersion()}});
 }
 
-// The session goes to the add-on, which has it anyway, and nowhere else.
+// Returns the session only to the add-on, which knows it anyway.
 QVariantMap KAccountSdkProxy::getAccountInfoMap() const
 {
     IAccount* const account = getAccount({});

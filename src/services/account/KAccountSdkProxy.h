@@ -11,10 +11,10 @@ namespace kacctoutsdk {
 
 class IAuthProvider;
 
-// The library's one client of the account add-on: who is signed in, signing in and out, and every news about
-// it. The application object owns it (KCoreApplication::getAccountSDK, corvane::accountSdk). It lives on the
-// GUI thread. Without the add-on every question has the empty answer: null, false, nothing or the given
-// default.
+// The library's only client of the account add-on. Provides the accounts, signs in and out, and emits signals
+// about changes. Owned by the application object, see KCoreApplication::getAccountSDK() and
+// corvane::accountSdk(). Lives on the GUI thread. Without the add-on, functions return null, false, an empty
+// value or the given default.
 class CORVANE_EXPORT KAccountSdkProxy : public QObject, public IAccountContext
 {
     Q_OBJECT
@@ -23,50 +23,56 @@ public:
     explicit KAccountSdkProxy(QObject* parent = nullptr);
     ~KAccountSdkProxy() override;
 
-    // Loads the add-on and starts it. False when that was done already; whether it worked doesn't count.
+    // Loads and starts the add-on. Returns false if it was started before. The result doesn't say whether
+    // loading succeeded.
     bool init();
     bool isInit() const;
     void uninit();
-    // A function of the add-on's library by name, or null.
+    // Returns a function of the add-on's library by name, or null.
     QFunctionPointer resolve(const char* symbol);
 
-    // An empty name means the current account. From any thread, like the next one.
+    // Returns the account with that name, or the current one if name is empty. Thread-safe.
     IAccount* getAccount(const QString& name) const;
+    // Returns the add-on's services, or null. Thread-safe.
     IAccountService* getAccountService() const;
-    // The add-on's own object.
+    // Returns the add-on's own object, or null.
     QObject* getInternealSdk() const;
-    // Gives requests the account's cookies and headers. There is one without the add-on, too.
+    // Returns the object that adds the account's cookies and headers to requests. Also available without the
+    // add-on.
     IAuthProvider* getAuthProvider() const;
 
     bool isEnable(const QString& feature) const;
     bool isSwitching();
     bool isNeedAutoLogin();
-    // A setting or a fact that the add-on knows by name.
+    // Reads a setting or another value that the add-on knows by name.
     QVariant query(const QString& name, const QVariant& defaultValue);
     QVariant getAccountProperty(const QString& name, const QVariant& defaultValue) const;
     bool setAccountProperty(const QString& name, const QVariant& value);
 
-    // True when the add-on has taken it up; signals tell how it ends.
+    // Starts to sign in. Returns whether the add-on accepts the request; signals report the result.
     bool login(const QVariantMap& parameters);
+    // Starts to sign out. Returns whether the add-on accepts the request; signals report the result.
     bool logout(const QVariantMap& parameters);
-    // Whoever starts a login can tell it from others: the id goes along as "confirmId", and is confirmed once
-    // the login was seen. The last one is query("login.params.confirmId").
+    // Returns an ID that identifies a sign-in. Pass it to login() as "confirmId", and to
+    // confirmLoginSuccess() when you have noticed the sign-in. query("login.params.confirmId") returns the
+    // last one.
     QString generateConfirmId();
     void confirmLoginSuccess(const QString& id);
     QVariantMap getLastLoginParams();
     QVariantMap fetchLogoutClearInfos(const QString& name);
 
     bool sign(const QVariantMap& values, QVariantMap& signedValues);
-    // With the account's session, where the address may have it. The callback may show the page itself.
+    // Opens an address with the account's session, if the address may get it. callback can show the page
+    // itself.
     bool openUrl(const QString& url, QPointer<QObject> context, IWebAuthService::OpenCallback callback);
 
-    // Whether the user may not buy anything now; the add-on has told so.
+    // Returns whether the user can't buy anything at the moment. If so, the add-on shows the reason.
     bool checkAndShowBlockPayDlg();
     bool canOpenUnifyVipDlg() const;
     bool upgradeMember(const QVariantMap& parameters);
 
-    // For receivers that know their slot by name only, as SLOT() makes it. False when there is none such; the
-    // first argument isn't used.
+    // Connects the signal loginInfoChanged() to method, which is written as by SLOT(). Returns false if
+    // receiver has no such slot. The first argument isn't used.
     bool connectToLoginInfoChanged(const QString&, const QObject* receiver, const char* method);
     bool connectToMemberInfoChanged(const QString&, const QObject* receiver, const char* method);
     bool connectToOffline(const QString&, const QObject* receiver, const char* method);
@@ -80,9 +86,9 @@ public:
     void writeWarning(const QString& tag, const QString& message) override;
     void writeError(const QString& tag, const QString& message) override;
 
-    // Types are spelled in full, so that text-form connections find them.
+    // The types are written with their namespaces, because SIGNAL() and SLOT() compare them as text.
 Q_SIGNALS:
-    // Somebody signed in or out, in any program of the suite.
+    // Emitted when an account has signed in or out, in any program of the suite.
     void currentAccountChanged();
     void loginInfoChanged();
     void userInfoChanged();
@@ -94,7 +100,7 @@ Q_SIGNALS:
     void userSettingInfoChanged();
     void unreadMessageInfoChanged();
     void proxySettingChanged();
-    // Somebody signs in; programs may want to look after the cloud service.
+    // Emitted when a sign-in starts. Programs can then check the cloud service.
     void startZarnCheck(bool isWanted);
     void deviceInfoChanged();
     void authInfoChanged();
@@ -103,9 +109,9 @@ Q_SIGNALS:
     void accountOffline();
     void vistorModeChanged(const bool& isVisitor);
     void accountEventNotify(kacctoutsdk::AccountEventType type, const QVariant& value);
-    // The add-on's end, not the program's.
+    // Emitted before the add-on is unloaded, which isn't necessarily when the program quits.
     void aboutToQuit();
-    // Service addresses have moved; the add-on listens.
+    // Emitted when service addresses have changed. Used by the add-on.
     void configUpdated(const QVariantMap& configuration);
     void privilegeInfoChanged();
     void privilegeInfoReady();
@@ -114,7 +120,7 @@ Q_SIGNALS:
     void privilegeInfoChangedWithDetail(const QList<kacctoutsdk::PrivilegeChangeInfo>& privileges,
                                         const QList<kacctoutsdk::PrivilegeChangeInfo>& merchandises);
 
-    // Emitted by programs, for each other's parts.
+    // Emitted by programs to notify their own components.
     void requestInfoError(kacctoutsdk::AccountDataType type, const QVariant& error);
     void popupLoginParams(QVariantMap parameters);
     void zarnLoginStateChanged(const QString& state);

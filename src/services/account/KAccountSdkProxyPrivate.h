@@ -12,7 +12,7 @@ namespace kacctoutsdk {
 
 class KAuthProvider;
 
-// The add-on of a KAccountSdkProxy, from loading it to its end.
+// Loads the add-on of a KAccountSdkProxy and shuts it down.
 struct KAccountSdkProxy::Private
 {
     explicit Private(KAccountSdkProxy& proxy)
@@ -23,7 +23,7 @@ struct KAccountSdkProxy::Private
     void initAuthProvider();
     bool initDomainService();
     bool initNetworkCheck();
-    // Nobody is inside the add-on any more when it ends.
+    // Shuts the add-on down when no thread is calling it any more.
     void stopAccountSdk();
 
     void loadAddOn(QString& error);
@@ -36,11 +36,12 @@ struct KAccountSdkProxy::Private
     KAccountSdkProxy& q;
     std::mutex initMutex;
     std::atomic<bool> isInitialised = false;
-    std::atomic<IAccountSdk*> sdk = nullptr; // the add-on's own, asked for from any thread
+    std::atomic<IAccountSdk*> sdk = nullptr; // owned by the add-on; read from any thread
     QPointer<QObject> sdkObject;
     QSharedPointer<QLibrary> library;
     IAuthProvider* authProvider = nullptr;     // a child of the proxy
-    KAuthProvider* sdkAuthProvider = nullptr;  // the same, where the add-on stands behind it
+    // The same object as authProvider if the add-on provides the data, or else null.
+    KAuthProvider* sdkAuthProvider = nullptr;
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy
 };
 

@@ -12,8 +12,8 @@ namespace kacctoutsdk {
 class IWebAuthService;
 class KAccountSdkProxy;
 
-// Asks the account add-on for what a request may carry, and keeps callers out of it while it ends. Owned by
-// the account client; from any thread.
+// Gets a request's cookies and headers from the account add-on, and blocks calls to the add-on while it shuts
+// down. Owned by the account client. Thread-safe.
 class KAuthProvider : public QObject, public IAuthProvider
 {
     Q_OBJECT
@@ -21,8 +21,8 @@ class KAuthProvider : public QObject, public IAuthProvider
 public:
     explicit KAuthProvider(KAccountSdkProxy& sdk);
 
-    // From now on every answer is false or empty. Waits for calls that are inside the add-on, but not for
-    // ever: the add-on may announce its end in one of them.
+    // Makes all functions return false or empty values. Waits for running calls to the add-on, but only for a
+    // limited time, because the add-on may announce its shutdown in one of them.
     void stop();
     void start();
 
@@ -50,7 +50,8 @@ private:
     QReadWriteLock m_lock;
 };
 
-// Gives a download what the provider has for its address; nothing when one of the two answers is no.
+// Adds the provider's headers and cookies for the address to a download. Adds nothing if the provider refuses
+// one of them.
 bool applyHeaders(IAuthProvider& provider, KDownloadParams& parameters, const QString& kind, const QUrl& url);
 
 } // namespace kacctoutsdk

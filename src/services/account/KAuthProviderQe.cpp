@@ -19,7 +19,7 @@ namespace {
 
 constexpr char SessionName[] = "vek_sid";
 
-// What would end the cookie and begin another one, or another header.
+// Returns whether text can't end a cookie or a header.
 bool isPlain(const QString& text)
 {
     return std::none_of(text.begin(), text.end(), [](QChar letter) {
@@ -39,7 +39,7 @@ QList<QNetworkCookie> accountCookies(const QUrl& url)
         cookie.setDomain(url.host(QUrl::FullyDecoded).toLower());
         cookie.setPath(url.path(QUrl::FullyDecoded));
         cookie.setHttpOnly(true);
-        // A company's own servers may speak http; a jar would keep a secure cookie from them.
+        // A company's own servers may use HTTP, and a cookie jar wouldn't send them a secure cookie.
         cookie.setSecure(url.scheme() == "https");
         cookies << cookie;
     };
@@ -62,7 +62,7 @@ bool isSameName(const QString& name, const char* other)
     return name.compare(QLatin1String(other), Qt::CaseInsensitive) == 0;
 }
 
-// A page doesn't say who is signed in.
+// Returns whether this is a session cookie, which pages may not set.
 bool isSession(const QString& name)
 {
     return isSameName(name, SessionName) || isSameName(name, "vek_sids");
@@ -104,7 +104,8 @@ bool KAuthProviderQe::fillCookieJar(QNetworkCookieJar* jar, const QUrl& url)
 {
     if (!jar)
         return false;
-    // The jar may outlive the session, and one of a folder above would go along.
+    // The jar can contain cookies of an earlier session. One for a parent folder would be sent together with
+    // the new one.
     for (const QNetworkCookie& cookie : jar->cookiesForUrl(url)) {
         if (isSession(cookie.name()))
             jar->deleteCookie(cookie);
@@ -120,7 +121,7 @@ bool KAuthProviderQe::mergeCookies(QNetworkCookieJar* jar, const QVariantMap& co
     const QList<QNetworkCookie> present = jar->cookiesForUrl(url);
     const bool mayHaveSession = url.scheme() == "https" || corvane::isOwnHost(url);
     for (auto entry = cookies.cbegin(); entry != cookies.cend(); ++entry) {
-        // Servers leave blanks out and take what follows the first "=" for the value.
+        // Servers ignore spaces around the name, and regard everything after the first "=" as the value.
         const QString name = entry.key().trimmed();
         const QString value = entry->toString();
         if (name.isEmpty() || name.contains('=') || !isPlain(name + value) ||

@@ -7,8 +7,8 @@
 
 namespace kacctoutsdk {
 
-// Makes the cookies of the current account itself, and one that says which client asks, for the suite's own
-// servers only. It keeps nothing: a request after signing out has no session. From any thread.
+// Creates the current account's cookies itself, and one that identifies the client, for the suite's own
+// servers only. Doesn't store them, so a request after signing out has no session. Thread-safe.
 class CORVANE_EXPORT KAuthProviderQe : public QObject, public IAuthProvider
 {
     Q_OBJECT

@@ -7,7 +7,7 @@
 
 namespace kacctoutsdk {
 
-// Lets the account add-on move the suite to the servers of the account's company. Owned by the account
+// Lets the account add-on switch the suite to the servers of the account's company. Owned by the account
 // client.
 class CORVANE_EXPORT KDomainMgrProxy : public QObject, public IDomainMgrProxy
 {
@@ -21,7 +21,7 @@ public:
     void clearCustomDomain() override;
     bool removeCustomDomain(const QString& configUrls) override;
     bool isUseCustomDomain() override;
-    // The addresses that were last asked for, whatever came of it.
+    // Returns the addresses that were last requested, even if switching to them failed.
     QString customDomain() override;
     QString getDomainUrl(const QString& service) override;
 

@@ -2,7 +2,8 @@
 
 #include "services/account/PrivilegeHandlers.h"
 
-// Texts, icons and offers for what accounts may do, by name. What isn't there is empty. For the GUI thread.
+// Provides texts, icons and offers for the functions that an account may use, by name. Unknown names have
+// empty values. GUI thread only.
 namespace KPrivilegeResource {
 
 CORVANE_EXPORT bool isSwitchOn(bool realTime = false);
@@ -11,12 +12,12 @@ CORVANE_EXPORT QString getCommonText(const QString& key);
 CORVANE_EXPORT QIcon getCommonIcon(const QString& key, const QObject* context = nullptr);
 CORVANE_EXPORT QPixmap getPixmap(const QString& key);
 CORVANE_EXPORT _VipModeConfig getVipModeConfig(const QString& key);
-// The file may be missing.
+// Returns the path of a resource file, which doesn't necessarily exist.
 CORVANE_EXPORT QString getResourcePath(const QString& key, ResourceType type);
 CORVANE_EXPORT bool reportTaskCenterInfo(const QString& token, const QString& platform,
                                          const QByteArray& data);
 
-// True when the callback will follow.
+// Requests the configuration of a place in the user interface. Returns whether the callback will be called.
 CORVANE_EXPORT bool getOrRinConfigAsyncV2(const OrRinRequestInfo& request);
 CORVANE_EXPORT bool getOrRinConfigAsync(
     const QString& adCode, const QString& from, QObject* receiver,

@@ -20,7 +20,7 @@ void openInDialog(const QJsonObject& page)
     const QUrl url(page["link"].toString());
     if (url.scheme() != "https" && url.scheme() != "http")
         return;
-    // Configurations write numbers as text, too.
+    // Configurations can contain numbers as strings.
     const auto length = [&page](const char* name, int usual) {
         const int given = page[name].toVariant().toInt();
         return given > 0 ? given : usual;
@@ -52,7 +52,7 @@ void showInfoDialog(const QJsonObject& information, const std::function<void(boo
     auto* const dialog = new NuvoContentDlg(application ? application->_getDialogParent() : nullptr);
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->setWindowModality(Qt::WindowModal);
-    // Any page can ask for it.
+    // The text is shown without formatting, because any page can request the dialog.
     dialog->setTitle(plainToolTip(information["title"].toString()));
     dialog->setContent(plainToolTip(information["text"].toString()));
     dialog->setButtonVisible(NuvoContentDlg::MiddleButton, false);

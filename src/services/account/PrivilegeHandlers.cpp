@@ -12,7 +12,7 @@
 #include <QJsonDocument>
 #include <QPixmap>
 
-// Answers from the folder "privileges" of the resources. There is no server for offers and tasks.
+// Reads the folder "privileges" of the resources, because there is no server for offers and tasks.
 
 namespace {
 
@@ -63,8 +63,8 @@ public:
         };
         return QMetaObject::invokeMethod(request.receiver, answer, Qt::QueuedConnection);
     }
-    // Shows what is configured. Whoever asks can name an object ("callBackObject") and a method of it
-    // ("callBackFunc") that is told how it ended.
+    // Shows the configured offer. extraData can contain an object ("callBackObject") and the name of its
+    // method ("callBackFunc") that gets the result.
     void requestInsufficientConfig(const QString& adCode, const QString&, const QVariantMap& extraData, bool,
                                    int, const QVariantMap&, bool) override
     {
@@ -129,7 +129,7 @@ class CommonHandler : public IKCommonHandler
 public:
     virtual ~CommonHandler() = default;
 
-    // Languages may have texts of their own.
+    // The texts can be translated.
     QString text(const QString& key) override
     {
         return krt::l10n::getString("privilege_" + key, {}, resources()["texts"].toObject()[key].toString());

@@ -15,9 +15,9 @@
 
 class QWidget;
 
-// What stands behind KPrivilegeResource: records, and the interfaces of the handlers that answer.
+// The records and handler interfaces that KPrivilegeResource uses.
 
-// How a request for a configuration ended.
+// The result of a request for a configuration.
 enum class OrRinStatus : quint32 {
     Success = 0,
     DataInvalidate = 253,
@@ -25,12 +25,13 @@ enum class OrRinStatus : quint32 {
     Timeout = 255,
 };
 
-// Asks what a place of the interface is to show. Of the conditions, the handler takes those that it knows.
+// A request for the configuration of a place in the user interface. The handler ignores conditions that it
+// doesn't know.
 struct OrRinRequestInfo
 {
     QString adCode;
     QString from;
-    QPointer<QObject> receiver; // without it, nobody is called back
+    QPointer<QObject> receiver; // the callback isn't called if receiver is null or has been deleted
     std::function<void(OrRinStatus status, const QList<QJsonObject>& configurations)> callback;
     bool noCache = false;
     bool needRetry = true;
@@ -39,7 +40,7 @@ struct OrRinRequestInfo
     QVariantMap expandParams;
 };
 
-// How a mode is announced to whom it is offered.
+// How a mode is shown to the users that it is offered to.
 struct _VipModeConfig
 {
     bool isShown = false;
@@ -53,10 +54,10 @@ struct _VipModeConfig
     QIcon buttonIcon;
 };
 
-// How many users are asked to report: pages give a number of their own.
+// How many users send reports. Pages pass their own number.
 enum ProbabiltyLevel : int { EveryUser = 0 };
 
-// Configurations and reports by ad code, for pages.
+// Provides configurations for pages and sends their reports. Both are identified by ad codes.
 class IKOrrinService
 {
 public:
@@ -64,7 +65,8 @@ public:
     using Answer =
         std::function<void(int result, const QString& message, const QMap<QString, QJsonObject>& byAdCode)>;
 
-    // The answer comes later. 0 is a success, -3 that there is nothing.
+    // Requests configurations. answer is called later, with result 0 on success or -3 if there is no
+    // configuration.
     virtual void get(const QStringList& adCodes, const QString& from, const Filters& filters,
                      Answer answer) = 0;
     virtual void showCollect(const QString& adCode, const QMap<QString, QString>& values) = 0;
@@ -128,7 +130,7 @@ protected:
 
 namespace krt {
 
-// The handlers that answer from the suite's resources; null when the product has none.
+// Returns the handlers that use the suite's resources, or null if the product has none.
 KPrivilegeResource::IKHandlerGetter* privResHandlerGetter();
 
 } // namespace krt

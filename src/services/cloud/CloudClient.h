@@ -9,15 +9,16 @@ class KCloudSvrProxy;
 
 namespace corvane {
 
-// This program's client of the cloud service; null where it has none.
+// Returns this program's client of the cloud service, or null if the program has none.
 CORVANE_EXPORT KCloudSvrProxy* cloudService();
 
-// The client of the document centre; null outside the networks that have one.
+// Returns the client of the document centre, or null outside the networks that have one.
 IKdcSvrProxy* documentCentre();
-// Who is signed in there.
+// Returns the ID of the user who is signed in to the document centre.
 QString documentCentreUserId();
 
-// What the product can do, and which files are in the cloud, depends on who is signed in.
+// Registers the capabilities of the product that depend on the user who is signed in, and the check whether a
+// file is in the cloud.
 void registerCloudRules();
 
 } // namespace corvane

@@ -49,7 +49,8 @@ QString domainConfigFile()
     return path;
 }
 
-// The host under which the service's own country has its section.
+// Returns the section of the configuration for the user's region: the host of the service's own country, or
+// "default".
 QString regionSection(const QString& language)
 {
     static const bool isForced = krt::kcmc::boolValue("ZarnSettings", "ForceDefaultRegion");
@@ -73,11 +74,12 @@ QString dataFolderIn(const QString& section)
                            if (group == section && key.compare("datadir", Qt::CaseInsensitive) == 0)
                                name = value.toString();
                        });
-    // It is a folder among the user's data, and nowhere else.
+    // The name must be that of a folder within the user's data.
     return platform::leadsInside(name) ? name : QString();
 }
 
-// Each region of the service has a folder of its own. The service may have chosen one for this user.
+// Returns the name of the folder for the service's region. The service can have chosen a region for this
+// user.
 QString dataDirName()
 {
     const QString chosen = corvane::cloudUserInfoDir("domainSection", QString());
@@ -201,7 +203,8 @@ QString companySyncFolder(const QString& userId, const QString& userName)
     const QString suffix = QObject::tr(" cloud file");
     const QDir base(roamingFileCacheRoot());
     const QString byId = base.filePath(userId + suffix);
-    // Names that every system of the suite can have, so that the folder can follow the user.
+    // Characters that some operating systems of the suite don't allow, so that the folder can be used on all
+    // of them.
     constexpr char forbidden[] = "\\<>:\"/|?*";
     const bool isPossible =
         !userName.isEmpty() && std::none_of(userName.begin(), userName.end(), [&](QChar character) {

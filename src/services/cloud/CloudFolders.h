@@ -2,31 +2,34 @@
 
 #include <QString>
 
-// Where the cloud service may keep files, and what is there. Paths have no separator at their end.
+// Finds and checks the folders in which the cloud service stores files. Paths have no separator at the end.
 namespace KCachePathMakerHelper {
 
-// Whether the folder can be written. It is created for that, with its missing parents, and stays.
+// Returns whether the folder is writable. Creates it and its parents if they are missing.
 bool checkPathWritable(const QString& path);
-// Whether nothing lies in it, or it isn't there. A folder that can't be read may hold anything.
+// Returns whether the folder is empty or doesn't exist. Returns false if it can't be read.
 bool isEmptyFolder(const QString& path);
-// False only when the system says that nothing is there.
+// Returns false only if the system reports that the path doesn't exist.
 bool pathExists(const QString& path);
 QString parentFolder(const QString& path);
-// The name, or the first of "name_1", "name_2" and so on that the folder doesn't have yet.
+// Returns name, or the first of "name_1", "name_2" and so on that doesn't exist in folder.
 QString uniqueChildName(const QString& folder, const QString& name);
 
 QString homeFolder();
-// Where the service keeps its own files of this machine, and those that follow the user.
+// Returns the folder for the service's own files on this machine.
 QString localFileCacheRoot();
+// Returns the folder for the service's own files that follow the user to other machines.
 QString roamingFileCacheRoot();
-// Where people find their cloud files: in the home folder if possible, else among the service's own. An
-// administrator may have chosen another folder, which is empty when there is none or it can't be written.
+// Returns the folder in which users find their cloud files: in the home folder if possible, or else among the
+// service's own files.
 QString defaultCloudFilesRoot();
+// Returns the folder for cloud files that an administrator has configured, or an empty string if there is
+// none or it isn't writable.
 QString configuredCloudFilesRoot();
 QString companySyncFolder(const QString& userId, const QString& userName);
 QString defaultSyncFolder(const QString& userId);
 
-// In the log of everything that decides about these folders.
+// Writes to the log about these folders.
 void writeLog(const char* function, const QString& message, int line = __builtin_LINE());
 
 } // namespace KCachePathMakerHelper

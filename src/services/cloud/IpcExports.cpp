@@ -10,10 +10,10 @@ namespace {
 
 using Getter = QFunctionPointer (*)(const char* name);
 
-// The one function of an add-on that is found by its real name; it knows the others.
+// Returns the add-on's function that finds all others by name.
 Getter getterIn(const char* library, const char* getterName)
 {
-    // They stay in memory, whoever lets go of them.
+    // The add-ons stay loaded even if the pointer is released.
     const QSharedPointer<QLibrary> addOn = KLibraries::hold(library);
     return addOn ? reinterpret_cast<Getter>(addOn->resolve(getterName)) : nullptr;
 }

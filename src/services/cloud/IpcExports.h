@@ -10,12 +10,13 @@
 
 struct KRpcResponse;
 
-// What the two add-ons that speak to the cloud service's process offer by name. Each is called like a
-// function and answers nothing, false or null while its add-on isn't there.
+// The functions of the two add-ons that communicate with the cloud service's process. Call them like ordinary
+// functions. Without their add-on, they do nothing and return an empty value, false or null.
 namespace corvane {
 
-// Looked up in "zarnipc" and "kdcipc", which the first question loads.
+// Returns a function of the add-on "zarnipc", which is loaded by the first call, or null.
 QFunctionPointer zarnIpcFunction(const char* name);
+// Returns a function of the add-on "kdcipc", which is loaded by the first call, or null.
 QFunctionPointer kdcIpcFunction(const char* name);
 
 template<QFunctionPointer (*find)(const char* name), typename Signature>
@@ -40,7 +41,7 @@ using ZarnIpcExport = IpcExport<zarnIpcFunction, Signature>;
 template<typename Signature>
 using KdcIpcExport = IpcExport<kdcIpcFunction, Signature>;
 
-// The signatures stand here alone: the add-ons take them from here, too.
+// The types of the functions. Defined only here, and used by the add-ons too.
 using AsyncCall = QString(const QString& method, const QStringList& arguments, QObject* receiver,
                           const QString& member);
 using AsyncCallEx = QString(const QString& method, const QGenericArgument& argument, QObject* receiver,

@@ -14,7 +14,7 @@ using namespace KCachePathMakerHelper;
 
 namespace {
 
-// Ids become names of folders.
+// Returns whether the ID is valid as the name of a folder.
 bool isUsable(const QString& userId)
 {
     return platform::isPlainFileName(userId);
@@ -53,7 +53,7 @@ bool isCompanyEdition()
 
 QString freshCacheRoot(const QString& userId, const QString& configuredRoot)
 {
-    // The dot hides it.
+    // Hidden because of the dot.
     const QString name = "/." + userId;
     if (isCompanyEdition()) {
         const QString root = roamingFileCacheRoot() + name;

@@ -6,20 +6,23 @@
 #include <QStringList>
 #include <QVariant>
 
-// Decides, remembers and repairs the folders in which the cloud service keeps a user's files: the hidden
-// cache, and what people see, which is a folder that is kept in step with the cloud or the two roots of the
-// cloud drive. All programs of the suite share the answers. An id that can't name a folder counts as no id,
-// for which everything is empty and nothing is stored.
+// Chooses, stores and repairs the folders in which the cloud service stores a user's files: the hidden cache,
+// and the visible folder, which is either a synchronised folder or the two roots of the cloud drive. All
+// programs of the suite share the result. If a user ID isn't valid as a folder name, functions return empty
+// values and store nothing.
 class CORVANE_EXPORT KCachePathMaker
 {
 public:
     static KCachePathMaker& getInstance();
 
-    // As they are stored.
+    // Returns the stored root of the user's hidden cache.
     QString getUserCacheFileRootPath(const QString& userId) const;
+    // Returns the stored root of the user's synchronised folder.
     QString getUserSyncFileRootPath(const QString& userId) const;
+    // Returns the root of the synchronised folder that older versions have stored.
     QString getOldUserSyncFileRootPath(const QString& userId) const;
-    // Always the cache root; tags that lie elsewhere are given up.
+    // Returns the root of the user's hidden cache, where tags are stored too. Deletes tags in any other
+    // folder.
     QString getUserTagCacheFileRootPath(const QString& userId) const;
     QString getPersonalDrivePathByUserId(const QString& userId) const;
     QString getEnterpriseDrivePathByUserId(const QString& userId) const;
@@ -31,29 +34,35 @@ public:
     void setUserCacheFileRootPath(const QString& userId, const QString& path) const;
     void setUserSyncFileRootPath(const QString& userId, const QString& path) const;
     void setUserTagCaheFileRootPath(const QString& userId, const QString& path) const;
-    // Only paths with the drive's name.
+    // Stores the root of the personal drive. Ignores paths that don't contain the drive's name.
     void setPersonalDriveSyncFileRootPath(const QString& userId, const QString& path) const;
+    // Stores the root of the company's drive. Ignores paths that don't contain the drive's name.
     void setEnterpriseDriveSyncFileRootPath(const QString& userId, const QString& path) const;
 
-    // Whether a folder can still be used.
+    // Returns whether the folder is writable.
     bool checkCacheRootPath(const QString& path) const;
+    // Returns whether the folder is writable.
     bool checkSyncFileRootPath(const QString& path) const;
 
-    // What is stored, as long as it can be written, else something new. To fix is to decide anew in any case.
+    // Returns the stored root of the hidden cache if it is writable. Otherwise chooses and stores a new one.
     QString makeCacheRootPath(const QString& userId) const;
+    // Chooses and stores a new root of the hidden cache.
     QString fixCacheRootPath(const QString& userId) const;
     QString makeTagCacheRootPath(const QString& userId) const;
-    // With the cloud drive on, the person's drive.
+    // Returns the stored root of the synchronised folder if it is writable. Otherwise chooses and stores a
+    // new one. If the cloud drive is enabled, returns the root of the personal drive.
     QString makeSyncFileRootPath(const QString& userId, const QString& userName,
                                  const QString& companyId) const;
+    // Chooses and stores a new root of the synchronised folder.
     QString fixSyncFileRootPath(const QString& userId, const QString& userName) const;
-    // The folder from before the cloud drive.
+    // Returns the synchronised folder that was used before the cloud drive.
     QString getOriSyncFileRootPath(const QString& userId, const QString& userName) const;
-    // Only the cloud service's own process examines and stores the drive's folders.
+    // Returns the root of the personal drive. Only the cloud service's own process checks and stores the
+    // drive's folders.
     QString makeDriveSyncFileRootPath(const QString& userId, const QString& companyId) const;
     QString switchDriveSyncFileRootPath(const QString& userId, const QString& currentRoot) const;
 
-    // A copy of the stored folders, for settings that were lost.
+    // Returns the folder with copies of the stored paths, which are used if the settings are lost.
     QString getUserConfigBackDir() const;
     QString getUserConfigBackFilePath(const QString& userId) const;
     QVariant readUserConfigBackFile(const QString& userId, const QString& key,
@@ -68,7 +77,7 @@ private:
 
     KCachePathMaker() = default;
 
-    // Whether the drive was moved once already because the system can't host it.
+    // Returns whether the drive has already been moved because the system doesn't support it.
     bool _hasSwitchRootFlagForEnvCompatible(const QString& userId) const;
     void _setSwitchRootFlagForEnvCompatible(const QString& userId, bool isOn) const;
 };

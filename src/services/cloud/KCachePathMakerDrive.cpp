@@ -9,7 +9,7 @@
 
 #include <QDir>
 
-// Where the cloud drive's two roots are.
+// The two roots of the cloud drive.
 
 using namespace KCachePathMakerHelper;
 
@@ -45,7 +45,7 @@ void log(const QString& message, int line = __builtin_LINE())
     writeLog("KCachePathMaker::makeDriveSyncFileRootPath", message, line);
 }
 
-// Whether the user has moved the folder from before the cloud drive: then the drive lies beside it.
+// Returns whether the user has moved the synchronised folder. Then the cloud drive is created beside it.
 bool isCustomSyncRoot(const QString& root, const QString& userId)
 {
     const bool isDefault =
@@ -68,7 +68,7 @@ QString KCachePathMaker::makeDriveSyncFileRootPath(const QString& userId, const 
         const QString syncRoot = getUserSyncFileRootPath(userId);
         const QString driveFolder =
             (isCustomSyncRoot(syncRoot, userId) ? parentFolder(syncRoot) : homeFolder()) + DriveFolder;
-        // Somebody else's files may be there.
+        // If the folder isn't empty, it may belong to another user.
         const bool isFree = isEmptyFolder(driveFolder + '/' + userId);
         roots = DriveRoots(driveFolder, isFree ? userId : uniqueChildName(driveFolder, userId));
     }

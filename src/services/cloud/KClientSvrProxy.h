@@ -10,8 +10,8 @@
 class QPoint;
 class QWidget;
 
-// What a program's own windows and documents offer to pages and widgets. A program derives its own and hands
-// it out (KCoreApplication::clientService); what it doesn't offer does nothing.
+// Gives pages and widgets access to a program's windows and documents. Programs derive a class and return its
+// object from KCoreApplication::clientService(). Functions that a program doesn't override do nothing.
 class CORVANE_EXPORT KClientSvrProxy : public QObject
 {
     Q_OBJECT
@@ -20,7 +20,8 @@ public:
     explicit KClientSvrProxy(QObject* parent = nullptr);
     ~KClientSvrProxy() override;
 
-    // The dynamic property of windows that belong to another one, with which they move.
+    // Returns the name of the dynamic property that marks windows which belong to another window and move
+    // with it.
     static QString subOwnedWindowFlagPropName();
 
     virtual void addBrowserPage(QWidget* parent, const QString& url, bool isToolBarVisible,
@@ -29,12 +30,13 @@ public:
     virtual void createDocumentFromType(QWidget* parent, const QString& type, const QString& source,
                                         bool goToNewDocuments, const QVariantMap& extra);
     virtual void forwardWebWidgetMouseEvent(QWidget* widget, QEvent::Type type, const QPoint& position);
-    // The user drags the widget's window by this distance. A maximised one is restored under the cursor.
+    // Called when the user drags the widget's window by the given distance. Restores a maximised window under
+    // the cursor.
     virtual void dragContainerWindow(QWidget* widget, const QPoint& distance);
     virtual void mainWindowClosed(QWidget* window);
     virtual void mainWindowMinimized(QWidget* window);
     virtual void mainWindowRestoreMaximized(QWidget* window);
     virtual bool launchDocument(QWidget* parent, const QString& path);
-    // S_OK when the program has opened the application itself.
+    // Returns S_OK if the program has opened the application itself.
     virtual HRESULT runAppWithMode(QObject* caller, const QVariantMap& parameters);
 };

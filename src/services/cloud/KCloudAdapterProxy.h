@@ -10,8 +10,8 @@ namespace cloudadapter {
 class IKCloudAdapter;
 }
 
-// Other makers' cloud drives, through the add-on that knows them; loaded when this is made. Whoever makes it
-// owns it.
+// Gives access to other providers' cloud drives through an add-on, which the constructor loads. Owned by its
+// creator.
 class CORVANE_EXPORT KCloudAdapterProxy : public QObject
 {
     Q_OBJECT
@@ -20,7 +20,7 @@ public:
     explicit KCloudAdapterProxy(QObject* parent = nullptr);
     ~KCloudAdapterProxy() override;
 
-    // Asks the add-on anew each time. Null where there is none.
+    // Returns the add-on's object, which can change between calls, or null if there is none.
     cloudadapter::IKCloudAdapter* callHandler() const;
 
 private:

@@ -7,8 +7,8 @@
 
 class QObject;
 
-// What the cloud's business module does for other parts of the suite. It is a plug-in; without it every
-// answer is empty. Arguments and answers are the module's own.
+// Calls the cloud's business module for other components of the suite. The module is a plug-in; without it,
+// the functions return empty values. The module defines the arguments and results.
 class CORVANE_EXPORT KCloudBizModuleHelper
 {
 public:
@@ -23,10 +23,11 @@ public:
 
 namespace corvane {
 
+// Sends messages to the cloud service.
 class CORVANE_EXPORT KZarnIpcHelper
 {
 public:
-    // Hands a command line to the cloud service.
+    // Sends a command line to the cloud service.
     static void kipcBroadcast(const QString& commandLine);
 };
 

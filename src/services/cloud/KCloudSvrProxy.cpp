@@ -51,7 +51,7 @@ KCloudSvrProxy::~KCloudSvrProxy()
 
 void KCloudSvrProxy::initZarnIpc()
 {
-    // What is called below comes here again.
+    // Set first, because the functions below call this one again.
     if (std::exchange(d->isIpcInitialised, true))
         return;
     zarnipc::init(isPackagedApp());
@@ -65,7 +65,7 @@ void KCloudSvrProxy::initZarnIpc()
         connect(events, SIGNAL(SocketDisConnected()), this, SLOT(onSocketDisconnected()));
         connect(events, SIGNAL(signal_vipInfoChanged(bool, QMap<QString, QString>)), this,
                 SLOT(onVipInfoChanged(bool, QMap<QString, QString>)));
-        // A change of account there is a change of who is signed in here.
+        // In this edition, a change of the account changes who is signed in to the cloud.
         const auto* const sdk = accountSdk();
         if (const QObject* const accounts = sdk ? sdk->getInternealSdk() : nullptr;
             accounts && krt::kcmc::boolValue("CommercialCategory", "isQeVersion"))

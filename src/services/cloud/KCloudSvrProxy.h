@@ -25,43 +25,43 @@ namespace vek::zarn {
 class ZarnIpcResult;
 }
 
-// A program's client of the cloud service, which is a process of its own. Programs that offer it make one and
-// hand it out (KCoreApplication::cloudService); those that ask for it accept null. The add-on that speaks to
-// the service is loaded by the first operation that needs it; without it everything is empty or false. GUI
-// thread, but the login's records can be read on any. They are empty until that add-on is loaded: a program
-// that needs to know who is signed in calls zarnEventObject() when it starts, and connects to
+// A program's client of the cloud service, which is a separate process. Programs that support it create one
+// and return it from KCoreApplication::cloudService(); callers must accept null. The first function that
+// needs the service loads an add-on. Without the add-on, functions return empty values or false. GUI thread
+// only, except that the records of the sign-in can be read from any thread. They are empty until the add-on
+// is loaded: to know who is signed in, call zarnEventObject() when the program starts, and connect to
 // loginStatusChanged().
 //
-// A call answers with an id, empty when nothing was sent. Its answer comes to the receiver's member of the
-// given name, a slot with the arguments (bool ok, QString id, answer), always later and on the receiver's
-// thread. The answer's type is the method's own: see services/cloud/messages.
+// Calls return an ID, or an empty string if nothing was sent. The result is passed to the receiver's member
+// with the given name, a slot with the arguments (bool ok, QString id, result). It is always called later and
+// on the receiver's thread. The type of the result depends on the method, see services/cloud/messages.
 class CORVANE_EXPORT KCloudSvrProxy : public QObject
 {
     Q_OBJECT
 
 public:
-    // What made the user sign in.
+    // The reason for which the user signs in.
     enum AdType { DefaultAd, MemberAd, DriveAd, TempletAd, NormalAd, TeamAd };
 
     explicit KCloudSvrProxy(QObject* parent = nullptr);
     ~KCloudSvrProxy() override;
 
-    // With texts; the answer is a KRpcResponse.
+    // Calls a method with string arguments. The result is a KRpcResponse.
     virtual QString asyncCall(const QString& method, const QStringList& arguments, QObject* receiver,
                               const QString& member);
-    // With a message: Q_ARG(ZarnIpcArg, argument).
+    // Calls a method with a message as the argument, for example Q_ARG(ZarnIpcArg, argument).
     virtual QString asynCallEx(const QString& method, const QGenericArgument& argument, QObject* receiver,
                                const QString& member);
     virtual bool cancelCall(const QString& callId);
-    // A command line: the process is started with it, or gets it when it runs.
+    // Sends a command line to the service, or starts the service with it.
     virtual void cmdNotify(const QString& command);
 
     virtual void login(AdType adType, const QString& loginType, const QString& source);
     virtual void loginEx(const QString& loginType);
     virtual void logout(const QString& argument);
-    // With the session of another provider's drive.
+    // Signs in with the session of another provider's cloud drive.
     void loginOtherCloud(const QString& source, const QString& serverType, const QString& entry);
-    // In the browser, signed in.
+    // Opens the address in the browser, where the user is then signed in.
     virtual void openAutoLoginUrl(const QString& url);
     static QString getAdTypeString(AdType adType);
 
@@ -78,60 +78,74 @@ public:
     bool isAllowAutoLogin();
     void updateLoginStatus();
 
-    // Copies. Nothing happens for null.
+    // Copies the record of the user who is signed in. Does nothing if record is null.
     virtual void getUserLoginInfo(KZarnIpcLoginCache* record);
-    // Who was signed in when this was asked first.
+    // Copies the record of the user who was signed in when this was first called. Does nothing if record is
+    // null.
     virtual void getLastUserLoginInfo(KZarnIpcLoginCache* record);
+    // Copies the record of the user's company. Does nothing if record is null.
     virtual void getUserCompanyInfo(KCompanyInfoCache* record);
+    // Copies the service's last response about the sign-in. Does nothing if response is null.
     virtual void getLoginInfoIpcRes(KRpcResponse* response);
-    // By the names of the record's fields.
+    // Returns the record of the user who is signed in, keyed by the names of its members.
     virtual QVariantMap getLoginInfoMap();
+    // Returns one member of the record of the user who is signed in. key is the member's name.
     virtual QVariant queryLoginInfo(const QString& key);
     virtual QString getCurrentSettingRootPath();
     QString getLoginSource() const;
     QString getZone() const;
-    // The kind of membership in the edition that sells it; 0 and nothing in all others.
+    // Returns the user's type of membership in the edition that sells memberships, or 0 in other editions.
     int getUserType();
+    // Returns details of the user's memberships in the edition that sells them, or an empty map in other
+    // editions.
     QVariantMap getUserTypeList_Qe();
 
     QString changeContentSearchStatus(bool isOn, QObject* receiver, const QString& member);
     QString getContentSearchStatus(QObject* receiver, const QString& member);
     void updateWorkspaceStatus();
-    // Of the user who is signed in, without the listed files. The answers are signals.
+    // Determines the size of the user's cloud cache without the listed files. sigGetSanboxCloudCacheSize()
+    // reports the result.
     void getSanboxCloudCacheSize(const QStringList& fileIdWhiteList);
+    // Clears the user's cloud cache except for the listed files. sigClearSanboxCloudCache() reports the
+    // result.
     void clearSanboxCloudCache(const QStringList& fileIdWhiteList);
     void uploadUserJobID(int jobId);
-    // Tells the account's part of the suite of a new team in the user's company. False when nobody hears it.
+    // Notifies the account add-on of a new team in the user's company. Returns false if the add-on doesn't
+    // support this.
     bool notifyEnterpriseTeamCreated(const QString& source);
 
     void startZarnProcess(const QString& commandLine, bool flag);
     QString getCoopHostName();
     QString getCoopLoginHostName();
-    // What the service tells of its own state; null and false where the product doesn't ask for it.
+    // Returns the object that reports the service's state, or null if the product doesn't use it.
     QObject* zarnIpcStatusMgr();
+    // Requests information about the service's state. Returns false if the product doesn't use it.
     bool requestZarnStatusInfo(const QString& name, const QPointer<QObject>& receiver, const QString& member,
                                int kind, const QVariantMap& parameters);
-    // Emits what the service tells, for connections by signature: LoginStatusChange(),
-    // signal_notify(QString), signal_notifyActionsMapDefault(QMap<QString,QString>) and the same as
-    // signal_broadcastEx(QVariant), signal_notifyCompanyConfigChanged(NotifyCompanyConfigChangedArg),
-    // SocketDisConnected(). Null without the add-on.
+    // Returns the object that emits the service's notifications, or null without the add-on. Connect to its
+    // signals with SIGNAL(): LoginStatusChange(), signal_notify(QString),
+    // signal_notifyActionsMapDefault(QMap<QString,QString>), signal_broadcastEx(QVariant) with the same
+    // content, signal_notifyCompanyConfigChanged(NotifyCompanyConfigChangedArg) and SocketDisConnected().
     QObject* zarnEventObject();
 
-    // Whether new documents go to the cloud. Made by the first call.
+    // Returns the setting whether new documents are saved to the cloud. Created by the first call.
     IKNewCloudDocSwitch* getNewCloudDocSwitch();
-    // What a company wants of its people's documents. Made by the first call.
+    // Returns the company's rules for documents. Created by the first call.
     kdam::IKDigitalAssetsManager* getDigitalAssetsManager();
-    // Protects windows with documents, as the company wants it. Made by the first call.
+    // Returns the object that protects windows with documents according to the company's rules. Created by
+    // the first call.
     IKSecurityControlMgr* getSecurityControlMgr();
 
-    // Other makers' cloud drives; null where the add-on for them is missing. The first call loads it.
+    // Gives access to other providers' cloud drives. Returns null if their add-on isn't available. The first
+    // call loads it.
     cloudadapter::IKCloudAdapter* getCloudAdapterHandler();
 
-    // Starts the tool that finds out why the service can't be reached, or opens the page that helps. The type
-    // 0 tries all; kind says what was started.
+    // Starts a tool that diagnoses the connection to the service, or opens a help page. If type is 0, tries
+    // all tools. Sets kind to the tool that was started.
     bool startDiagnosis(int type, const QString& source, int& kind, const QString& title);
 
-    // For programs that have windows for this.
+    // Opens the account's security settings. Override it in programs that have such a window, like the
+    // functions below.
     virtual void goToAccountSecurity();
     virtual void jsonParseFromCmd(const QString& command);
     virtual void openNewDocsEntryFromJS(const QString& parameters);
@@ -141,7 +155,7 @@ public:
     virtual void showPayWindowAsync(const QString& source, const QString& url, bool flag, QWidget* parent);
     virtual bool notifyCommand(const QString& command, const QString& parameters, const QObject* sender);
 
-    // Emits the signal of an event's name, if there is one.
+    // Emits the signal that belongs to event, if there is one.
     virtual void notify(const QString& event, const QVariant& first, const QVariant& second);
 
 Q_SIGNALS:
@@ -153,15 +167,16 @@ Q_SIGNALS:
     void sigGetSanboxCloudCacheSize(const QString& size);
     void sigClearSanboxCloudCache(const QString& code);
     void zarnInited();
-    // Somebody signed in or out.
+    // Emitted when a user has signed in or out.
     void loginStatusChanged();
-    // Something about the user who stays signed in.
+    // Emitted when the data of the user has changed who is still signed in.
     void userInfoChanged();
     void eventNotify(const QString& event);
-    // The service went online or offline.
+    // Emitted when the service has gone online or offline.
     void zarnOffline();
-    // The membership of the user, or of the user's company: "vipInfo" is JSON.
+    // Emitted when the user's membership has changed. "vipInfo" in information is JSON.
     void sigVipInfoChanged(const QVariantMap& information);
+    // Emitted when the membership of the user's company has changed. "vipInfo" in information is JSON.
     void sigCorpVipInfoChanged(const QVariantMap& information);
     void signal_vipInfoChanged(const QMap<QString, QString>& information);
 
@@ -174,8 +189,9 @@ protected Q_SLOTS:
     void onZarnLoginStatusChanged();
     void onCloudSvrThreadTiming();
     void slot_syncFileRootPathReady();
-    // The add-on finds these two by their names.
+    // Called by the add-on, which finds the slot by its name.
     void onSanboxCloudCacheSize(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
+    // Called by the add-on, which finds the slot by its name.
     void onClearSanboxCloudCache(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
 
 private Q_SLOTS:

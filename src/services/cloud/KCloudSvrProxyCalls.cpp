@@ -7,8 +7,6 @@
 #include "services/cloud/KCloudSvrProxyPrivate.h"
 #include "services/cloud/messages/CloudMessages.h"
 
-// What the cloud service is asked, and what it answers.
-
 using namespace corvane;
 using namespace vek::zarn;
 

@@ -19,8 +19,6 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-// Who is signed in to the cloud service.
-
 using namespace corvane;
 
 namespace {
@@ -31,7 +29,7 @@ Record copyOf(const Record* record)
     return record ? *record : Record();
 }
 
-// The folder of settings alone is no news to anybody.
+// Returns whether the records are equal, except for the settings folder, whose changes nobody needs to know.
 bool isSame(const KZarnIpcLoginCache& one, const KZarnIpcLoginCache& other)
 {
     KZarnIpcLoginCache compared = one;
@@ -39,7 +37,7 @@ bool isSame(const KZarnIpcLoginCache& one, const KZarnIpcLoginCache& other)
     return bytesOf(compared) == bytesOf(other);
 }
 
-// "application_____source", with which logins are counted.
+// Returns "application_____source", which identifies sign-ins in reports.
 QString loginSource(const QString& source)
 {
     const QString application = QCoreApplication::applicationName();
@@ -219,7 +217,7 @@ void KCloudSvrProxy::getLastUserLoginInfo(KZarnIpcLoginCache* record)
 {
     if (!record)
         return;
-    // The service may not have said it yet.
+    // The service may not have reported it yet.
     if (d->lastLogin.userID.isEmpty()) {
         initZarnIpc();
         d->lastLogin = copyOf(zarnipc::lastLoginCache());

@@ -19,9 +19,9 @@ struct KCloudSvrProxy::Private
         : q(proxy)
     {}
 
-    // Within some companies' networks the document centre takes the cloud service's place: for calls, and for
-    // who is signed in. The first question makes its news the proxy's own.
+    // Returns whether the document centre replaces the cloud service, as in some companies' networks.
     static bool isServedByDocumentCentre();
+    // Returns the document centre's client. The first call connects its signals to the proxy's.
     IKdcSvrProxy* documentCentre();
 
     template<typename Value>
@@ -34,7 +34,7 @@ struct KCloudSvrProxy::Private
     QVariantMap accountInfoMap() const;
     void loginByAccountSdk(AdType adType, const QString& loginType, const QString& source);
     void callSandboxCache(const QString& method, const QStringList& fileIdWhiteList, const QString& member);
-    // Returns the account add-on's hub for what others know of the user, or null without the add-on.
+    // Returns the account add-on's hub for information about the user, or null without the add-on.
     static kacctoutsdk::IAccountInfoHub* accountHub();
     void tellAccountHub();
 
@@ -44,7 +44,7 @@ struct KCloudSvrProxy::Private
     bool hasStatusMgr = false;
     bool hearsDocumentCentre = false;
 
-    mutable QReadWriteLock lock; // for the two records that follow the service
+    mutable QReadWriteLock lock; // guards the two records that the service updates
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     KZarnIpcLoginCache lastLogin;

@@ -16,7 +16,7 @@ using namespace KCachePathMakerHelper;
 
 namespace {
 
-// One row a file or folder of the drive.
+// The table with one row for each file or folder of the drive.
 constexpr char Table[] = "fs_metadata_table";
 constexpr int LocalPathField = 4;
 
@@ -26,7 +26,7 @@ DriveRootCheckResult fail(const QString& message, int line = __builtin_LINE())
     return DriveRootError;
 }
 
-// What the database doesn't know may stay when it is nothing, and else makes way.
+// Returns the result for a folder that isn't in the database: it can be used only if it is empty.
 DriveRootCheckResult unknown(DriveRootCheckResult state, const QString& message, int line = __builtin_LINE())
 {
     if (state == DriveRootEmpty)
@@ -63,7 +63,7 @@ DriveRootCheckResult KDriveRootChecker::_isDirEmpty(const QString& folder)
     namespace fs = std::filesystem;
     std::error_code error;
     std::vector<fs::path> waiting{fs::canonical(QFile::encodeName(folder).toStdString(), error)};
-    // Links may lead in circles.
+    // Links can form circles.
     std::set<fs::path> seen(waiting.begin(), waiting.end());
     while (!error && !waiting.empty()) {
         fs::directory_iterator entry(waiting.back(), error);
@@ -79,7 +79,7 @@ DriveRootCheckResult KDriveRootChecker::_isDirEmpty(const QString& folder)
                 waiting.push_back(real);
         }
     }
-    // What can't be read may hold files.
+    // A folder that can't be read may contain files.
     return error ? DriveRootError : DriveRootEmpty;
 }
 

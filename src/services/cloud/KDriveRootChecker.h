@@ -8,19 +8,19 @@ class KDB;
 
 enum DriveRootCheckResult {
     DriveRootOk,
-    DriveRootSwitch, // give the folder up and take a fresh one
+    DriveRootSwitch, // the folder can't be used; choose a new one
     DriveRootError,
-    DriveRootEmpty,   // of a folder: nothing but folders
-    DriveRootNotEmpty // or at least one file
+    DriveRootEmpty,   // for a folder: contains only folders
+    DriveRootNotEmpty // for a folder: contains at least one file
 };
 
-// Compares the cloud drive's folders with what the service's database says of them. Files in a folder that
-// the database knows nothing of would be taken for somebody else's; what it says of an empty folder is out of
-// date and goes.
+// Checks whether the cloud drive's folders match the service's database. A folder with files that isn't in
+// the database can't be used, because the service would regard its files as another user's. Deletes the
+// database's entries of any other root folder.
 class KDriveRootChecker
 {
 public:
-    // Ok, Switch or Error.
+    // Returns DriveRootOk, DriveRootSwitch or DriveRootError.
     DriveRootCheckResult check(const QString& personalRoot, const QString& enterpriseRoot,
                                const QString& databasePath) const;
 

@@ -31,7 +31,7 @@ QString urlOf(const QString& service)
     return domains ? domains->getDomainUrl(service) : QString();
 }
 
-// Another process decides about the folders at this moment: they are only read, and repaired.
+// Reads the stored folders, and replaces those that can't be used. Another process creates new ones.
 void takeFolders(KZarnIpcLoginCache& record)
 {
     const KCachePathMaker& maker = KCachePathMaker::getInstance();
@@ -102,7 +102,8 @@ QByteArray KIpcLoginInfo::makeEncryptVekSid(const QByteArray& session) const
 {
     const QString secret = krt::kcmc::value("IpcLoginInfo", "sidSecretKey");
     if (secret.isEmpty()) {
-        KxLoggerLite::writeWarning("KIpcLoginInfo", "no key for the session: it stays out of the record");
+        KxLoggerLite::writeWarning("KIpcLoginInfo",
+                                   "the product has no key to encrypt the session, so it isn't shared");
         return {};
     }
     const QByteArray key = QCryptographicHash::hash(secret.toLatin1(), QCryptographicHash::Md5).toHex();

@@ -5,19 +5,20 @@
 
 #include <QVariantMap>
 
-// Adds to the cloud service's login record what each program finds out by itself: the user's folders, the
-// addresses of the service's pages, and the session as others may see it.
+// Adds data that each program determines itself to the cloud service's record of the sign-in: the user's
+// folders, the addresses of the service's pages, and the session in a form that other components may see.
 class CORVANE_EXPORT KIpcLoginInfo
 {
 public:
     static KIpcLoginInfo& getInstance();
 
     void makeIpcLoginInfo(KZarnIpcLoginCache& record) const;
-    // By the names of the record's fields.
+    // Returns the record's members, keyed by their names.
     static QVariantMap toVariantMap(const KZarnIpcLoginCache& record);
 
     QString makeUserInfo(const QString& userId) const;
-    // Under the key that the product shares with the receiver; empty without one.
+    // Returns the session, encrypted with the key that the product shares with the receiver, or an empty
+    // array if there is no key.
     QByteArray makeEncryptVekSid(const QByteArray& session) const;
     QString makeZarnUrl() const;
     QString makeVekHomeUrl() const;
@@ -25,7 +26,7 @@ public:
     QString makeCachePath(const QString& userId) const;
     QString makeSyncFileRootPath(const QString& userId, const QString& userName,
                                  const QString& companyId) const;
-    // With the cloud drive.
+    // Returns the root of the user's files in the cloud drive.
     QString getSyncFileRootPath(const QString& userId) const;
 
 private:

@@ -24,7 +24,7 @@ bool fail(const char* reason)
     return false;
 }
 
-// With the suite's resources, where the tool finds its texts.
+// Returns PATH with the suite's resources, in which the tool finds its texts.
 KProcess::Variables searchPath()
 {
     QStringList folders = qEnvironmentVariable("PATH").split(':', Qt::SkipEmptyParts);
@@ -77,7 +77,8 @@ bool KNebrikPluginMgr::launchDetectTool(const QString& pluginName, const QString
                                         const QString& title)
 {
     const QString path = detectToolPath(pluginName);
-    // Pages can ask for it, and the folder of a downloaded plug-in is the user's to write.
+    // The library is verified, because pages can start the tool and the user can write to the folder of a
+    // downloaded plug-in.
     return !path.isEmpty() && KLibraries::isAllowed(path) &&
            KProcess::StartDetach(path, {"/plugin", "/start_from=" + source, "/title=" + title}, {}, nullptr,
                                  searchPath());

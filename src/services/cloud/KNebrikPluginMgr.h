@@ -3,17 +3,17 @@
 #include <QString>
 #include <QVariantMap>
 
-// Finds out why the cloud service can't be reached, with tools that come as plug-ins, or shows the page that
-// helps. One for the process; GUI thread.
+// Diagnoses the connection to the cloud service with tools that are plug-ins, or opens a help page. One
+// instance for each process. GUI thread only.
 class KNebrikPluginMgr
 {
 public:
     static KNebrikPluginMgr& instance();
 
-    // Once; the plug-in isn't waited for.
+    // Starts to load the plug-in. Later calls do nothing.
     void loadNebrikPlugin();
-    // Type 0 tries everything, 1 is the page, 2 and 3 are the tools. The kind says what was started, in the
-    // same numbers.
+    // Starts a tool or opens the help page. If type is 0, tries everything; 1 is the help page, 2 and 3 are
+    // the tools. Sets kind to the number of what was started.
     bool startDiagnosis(int type, const QString& source, int& kind, const QString& title) const;
 
 private:
@@ -24,5 +24,6 @@ private:
     bool m_isLoadStarted = false;
 };
 
-// The newer tools; they know all kinds of trouble. They want to know the "source" that starts them.
+// Starts the newer tools, which handle all kinds of problems. parameters must contain the "source" that
+// starts them.
 bool launchDiagnosticTools(const QVariantMap& parameters);

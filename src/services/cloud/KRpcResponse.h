@@ -4,10 +4,10 @@
 #include <QMetaType>
 #include <QString>
 
-// The answer to a call with texts.
+// The result of a call with string arguments.
 struct KRpcResponse
 {
     QMap<QString, QString> result;
-    int code = 0; // 0 is success
+    int code = 0; // 0 on success
 };
 Q_DECLARE_METATYPE(KRpcResponse)

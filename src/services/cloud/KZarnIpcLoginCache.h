@@ -3,8 +3,8 @@
 #include <QString>
 #include <QStringList>
 
-// Who is signed in to the cloud service, and where that user's files are. The service gives the record;
-// KIpcLoginInfo adds what each program finds out by itself.
+// The user who is signed in to the cloud service, and the folders with the user's files. Provided by the
+// service; KIpcLoginInfo adds the data that each program determines itself.
 struct KZarnIpcLoginCache
 {
     QString userID;
@@ -25,17 +25,17 @@ struct KZarnIpcLoginCache
     QString jobID;
     QString companyID;
     QString regtime;
-    QString roamingMode; // "auto" when documents roam by themselves
+    QString roamingMode; // "auto" if documents are synchronised automatically
     QString vekKey;      // the session
     QString cachePath;
-    QString syncFileRootPath; // with a cloud drive, that of the person
+    QString syncFileRootPath; // the personal drive if the cloud drive is enabled
     QStringList localSyncFolderPathList;
     QStringList vekDriveSyncPathList;
     QString settingRootPath;
     QString userInfo; // JSON
     QString token;
     QString encryptVekSid;
-    QString thumbnail; // the user's picture on this machine
+    QString thumbnail; // the path of the avatar on this machine
     QString zarnUrl;
     QString vipUrl;
     QString vekHomeUrl;
@@ -62,13 +62,13 @@ struct KCompanyInfoCache
     QString department;
     QString job;
     QString region;
-    QString coaId; // of the region, where that has servers of its own
+    QString coaId; // ID of the company's region if it has its own servers
     QString loginMode;
     QString status;
     QString statusText;
 };
 
-// Who is signed in to the document centre.
+// The user who is signed in to the document centre.
 struct KdcLoginCache
 {
     QString userName;

@@ -17,7 +17,7 @@ using namespace corvane;
 
 namespace {
 
-// What a company wants of people who aren't signed in.
+// What a company requires of users who aren't signed in.
 enum LoginMode { NotSet = -1, NoLogin, LoginReminder, MandatoryLogin };
 
 LoginMode readV7LoginMode()
@@ -57,7 +57,7 @@ struct KdcSvrProxy::Private
         : q(proxy)
     {}
 
-    // Whether the add-on is there with all that it has to offer. The first question loads it.
+    // Returns whether the add-on is loaded and complete. The first call loads it.
     bool isLoaded();
 
     KdcSvrProxy& q;
@@ -90,7 +90,8 @@ KdcSvrProxy::KdcSvrProxy(QObject* parent)
 
 KdcSvrProxy::~KdcSvrProxy() = default;
 
-// News of sign-ins comes from the add-on. It is loaded later, since it emits the signal itself.
+// Loads the add-on, which reports sign-ins, when the signal is first connected. Loaded later, because it
+// emits the signal itself.
 void KdcSvrProxy::connectNotify(const QMetaMethod& signal)
 {
     if (!d->isAsked && signal == QMetaMethod::fromSignal(&KdcSvrProxy::sigVisitorModeChange))

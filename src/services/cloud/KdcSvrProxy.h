@@ -7,8 +7,8 @@
 
 #include <memory>
 
-// The document centre's one client in a program; the application object owns it. The add-on that speaks to
-// the document centre is loaded by the first call or connection. GUI thread only.
+// A program's only client of the document centre. Owned by the application object. The first call or
+// connection loads the add-on that communicates with the document centre. GUI thread only.
 class CORVANE_EXPORT KdcSvrProxy : public QObject, public IKdcSvrProxy
 {
     Q_OBJECT
@@ -36,7 +36,7 @@ public:
     void getCompanyCache(KCompanyInfoCache* record) override;
 
 Q_SIGNALS:
-    // After each change of who is signed in, also when the mode has stayed.
+    // Emitted after each change of the sign-in, even if the mode hasn't changed.
     void sigVisitorModeChange();
 
 protected:

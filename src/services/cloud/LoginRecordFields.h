@@ -7,7 +7,8 @@
 #include <string>
 #include <type_traits>
 
-// The record's fields by their names, for whoever sends, compares or lists them all.
+// Calls visit with the name and value of each member of the record, for code that sends, compares or lists
+// them.
 template<typename Record, typename Visitor>
 void visitLoginRecord(Record& record, Visitor&& visit)
 {
@@ -55,7 +56,7 @@ void visitLoginRecord(Record& record, Visitor&& visit)
     visit("isCompanyAccountInMultiAccount", record.isCompanyAccountInMultiAccount);
 }
 
-// The records as the cloud service sends them.
+// Calls visit with each member of the record, in the order in which the cloud service sends them.
 template<typename Record, typename Visitor>
 void visitRecord(Record& record, Visitor&& visit)
 {

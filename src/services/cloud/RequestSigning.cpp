@@ -33,7 +33,7 @@ struct Service
     const char* product;
     const char* name;
     Use use;
-    // Which of the service's pairs counts at the moment, where there are several.
+    // Returns the suffix of the current pair of credentials, if the service has several.
     const char* (*variant)() = nullptr;
 };
 
@@ -64,7 +64,7 @@ constexpr Service Services[] = {
     {"pc-office", "professional-plugin", ForQueries},
 };
 
-// "id:key"
+// Reads credentials in the format "id:key".
 Credentials credentialsOf(const QString& name)
 {
     const QString pair = krt::kcmc::value("RequestSigning", name);
@@ -86,7 +86,7 @@ QString hexDigest(const QByteArray& text, QCryptographicHash::Algorithm algorith
     return QString::fromLatin1(QCryptographicHash::hash(text, algorithm).toHex());
 }
 
-// What all requests say, whoever authorises them.
+// The headers that all requests have.
 struct CommonHeaders
 {
     CommonHeaders(const QByteArray& body, const QString& contentType)
@@ -175,7 +175,7 @@ KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& first, const QStrin
 
 QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts)
 {
-    // The receiver takes the code's hexadecimal digits for its bytes.
+    // The server expects the signature's hexadecimal digits, not its bytes, in Base64.
     return QMessageAuthenticationCode::hash(parts.join('&').toLower().toUtf8(), secretKey.toUtf8(),
                                             QCryptographicHash::Sha1)
         .toHex()

@@ -6,14 +6,14 @@
 #include <QMap>
 #include <QStringList>
 
-// The headers with which programs of the suite call the maker's web services. The credentials stand in the
-// product file; for a service without any there are no headers at all. From any thread, while the application
-// object lives.
+// Creates the headers with which programs of the suite sign requests to the maker's web services. The
+// credentials are in the product file; without any for a service, there are no headers. Thread-safe while the
+// application object exists.
 namespace vek::zarn {
 
 using KZarnRpcHeaderData = QMap<QByteArray, QByteArray>;
 
-// With the credentials of a product for a service: "pc-office" and "account".
+// Signs a request with the credentials of a product for a service, for example "pc-office" and "account".
 CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateAuthCodeHeaderDataByApp(const QString& product,
                                                                      const QString& service,
                                                                      const QByteArray& body,
@@ -24,21 +24,22 @@ CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateAuthCodeHeaderDataByKey(const QStri
                                                                      const QByteArray& body,
                                                                      const QString& scheme,
                                                                      const QString& contentType);
-// For requests that the session's cookies authorise.
+// Creates the headers of a request that is authorised by the session's cookies.
 CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateCookiesCodeHeaderData(const QByteArray& body,
                                                                    const QString& contentType);
-// For the store of temporary objects, which has two pairs of credentials.
+// Signs a request to the store of temporary objects, which has two pairs of credentials.
 CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& first, const QString& second,
                                                              const QString& contentDigest,
                                                              const QString& contentType,
                                                              const QString& clientType, bool isSecondPair);
-// The code with which stores recognise the sender of a request, made from what the request says.
+// Returns the signature that stores verify. parts are the signed parts of the request.
 QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts);
-// The time as requests say it.
+// Returns the current time in the format of request headers.
 QString rpcRequestDate();
 
-// Empty where the product has none.
+// Returns the ID of the product's credentials for the service, or an empty string if there are none.
 CORVANE_EXPORT QString rpcQueryVekAccessID(const QString& product, const QString& service);
+// Returns the secret key of the product's credentials for the service, or an empty string if there are none.
 CORVANE_EXPORT QString rpcQueryVekSecretKey(const QString& product, const QString& service, const QString&);
 
 } // namespace vek::zarn

@@ -4,8 +4,8 @@
 
 namespace vekdrivert {
 
-// Whether the system can host the cloud drive. Some drivers that protect files don't get along with it; the
-// user's settings may name others. Looked up once a process.
+// Returns whether the system supports the cloud drive. Some drivers that protect files are incompatible with
+// it; the user's settings can name others. Determined once for each process.
 CORVANE_EXPORT bool isSystemEnvCompatibleVekDrive();
 
 } // namespace vekdrivert

@@ -4,14 +4,14 @@
 
 #include <QObject>
 
-// Tells whoever looks for a mistake what online configurations do, on the standard error output. It is on
-// while the user's settings of add-ons have "kappconfig/isWriteLog". Owned by the application object.
+// Writes what online configurations do to the standard error output, for debugging. Enabled by
+// "kappconfig/isWriteLog" in the user's settings of add-ons. Owned by the application object.
 class CORVANE_EXPORT AppConfigLogger : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns null if there is no application object.
     static AppConfigLogger* getInstance();
 
     void writeLog(const QString& text) const;

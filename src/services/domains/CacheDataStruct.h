@@ -5,11 +5,11 @@
 #include <QByteArray>
 #include <QString>
 
-// What the file of a kept configuration holds.
+// The content of a cached configuration's file.
 struct CORVANE_EXPORT CacheDataStruct
 {
-    qint64 time = 0; // of writing, in milliseconds since 1970
-    QString version; // of the product that wrote it
+    qint64 time = 0; // when the file was written, in milliseconds since 1970
+    QString version; // the version of the product that wrote the file
     QByteArray md5;
     QByteArray data;
 };
@@ -17,7 +17,7 @@ struct CORVANE_EXPORT CacheDataStruct
 enum class CacheDataStatus {
     NotRead,
     Valid,
-    Missing, // or written by another version of the product
+    Missing, // no file, or one of another version of the product
     Unreadable,
     Expired,
     Damaged,

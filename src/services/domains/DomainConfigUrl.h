@@ -3,14 +3,14 @@
 #include <QString>
 #include <QUrl>
 
-// Where a domain configuration comes from, and which generation of servers answers there: "V6" or "V7".
+// The address of a domain configuration, and the generation of its servers: "V6" or "V7".
 struct DomainConfigUrl
 {
     QString url = {};
     QString version = {};
 
     bool isValid() const { return !url.isEmpty() && !version.isEmpty() && QUrl(url).isValid(); }
-    // Its servers have several documents there.
+    // Returns whether the address is a folder with several documents.
     bool isFolder() const { return isValid() && url.endsWith('/'); }
 
     friend bool operator==(const DomainConfigUrl& a, const DomainConfigUrl& b)

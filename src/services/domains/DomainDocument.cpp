@@ -29,8 +29,8 @@ void addAddress(KDomainService& service, const QString& zoneGroup, const QJsonVa
 
 using Services = std::optional<QList<KDomainService>>;
 
-// Nothing when the document turns out to be written in the other dialect, which is known only where
-// otherDialect is.
+// Reads the services in the V6 format. If the other format is allowed too and the document uses it, returns
+// nothing.
 Services readV6Services(const QJsonArray& services, bool isOtherDialectKnown)
 {
     QList<KDomainService> result;
@@ -110,7 +110,7 @@ void readFlag(const QJsonValue& json, std::optional<bool>& flag)
 
 void readApplication(const QJsonObject& application, DomainDocument& document)
 {
-    // The smallest value wins, but a 0 forgets those before it.
+    // The smallest value is used. A value of 0 discards the previous ones.
     const auto cacheControl =
         qint64(std::clamp(application["cacheControl"].toDouble(), -LongestCacheControl, LongestCacheControl));
     if (document.cacheControl == 0 || cacheControl < document.cacheControl)
@@ -125,7 +125,7 @@ void readApplication(const QJsonObject& application, DomainDocument& document)
         document.encryption = QJsonDocument(application["encryption"].toObject()).toJson();
 }
 
-// What stands between the lines that begin and end a PEM public key; empty when the text isn't one.
+// Returns the text between the first and last line of a PEM public key, or an empty string if text isn't one.
 QString keyInPem(const QString& text)
 {
     static const QRegularExpression pem(

@@ -11,18 +11,18 @@
 class QJsonObject;
 class QJsonValue;
 
-// Domain configurations come in two dialects, which differ in how a service lists its addresses. Each can
-// tell from a service that the document is written in the other one.
+// The formats of domain configurations, which differ in how a service lists its addresses. With V6First and
+// V7First, a service in the other format is detected and read too.
 enum class DomainDialect {
     V6Only,
     V6First,
-    V7First, // zone groups aren't read
+    V7First, // zone groups are ignored
 };
 
-// A domain configuration as it was written, before it joins what is known already.
+// The content of one domain configuration, before it is merged with the others.
 struct CORVANE_TEST_EXPORT DomainDocument
 {
-    // A service that stands for another one, with more path behind it.
+    // Another name for a service, with a path that is appended to its address.
     struct Alias
     {
         QString name;
@@ -30,34 +30,35 @@ struct CORVANE_TEST_EXPORT DomainDocument
         QString path;
     };
 
-    // False when the bytes aren't a JSON object.
+    // Returns nothing if json isn't a JSON object.
     static std::optional<DomainDocument> read(const QByteArray& json, DomainDialect dialect);
 
     QString version;
     QList<KDomainService> services;
     QList<KDomainZoneGroup> zoneGroups;
     QList<Alias> aliases;
-    qint64 cacheControl = 0; // seconds for which a copy is fresh; 0 or less: not said
+    qint64 cacheControl = 0; // for how many seconds a copy is valid, or 0 or less if the document doesn't say
     std::optional<bool> isPrivate;
     std::optional<bool> isPrivateV7;
-    QByteArray encryption; // the public parameters of encrypted requests, as JSON; empty: not said
+    // The public parameters for encrypted requests, as JSON. Empty if the document has none.
+    QByteArray encryption;
 };
 
-// What a private deployment says about encryption before it gives out its configuration.
+// The information about encryption that a private deployment provides before its configuration.
 struct CORVANE_TEST_EXPORT DomainEntry
 {
     bool isEncryption = false;
     QString algorithm = "AES256";
     QString publicKey;
-    QString encryptionMode = "0"; // "0": the configuration comes unencrypted
+    QString encryptionMode = "0"; // "0" if the configuration isn't encrypted
 
-    // False when the document isn't a whole entry; what it does say is taken all the same.
+    // Reads the values that the document contains. Returns false if it is incomplete.
     bool read(const QByteArray& json);
 };
 
-// An address object ("host", "scheme", "port", ...); empty without a host.
+// Reads an address object ("host", "scheme", "port" and others). Returns an empty address if it has no host.
 KDomainAddress readDomainAddress(const QJsonValue& address);
 
-// The configuration with "isPrivateV7" in each of its applications. False, with out unchanged, when it isn't
-// a JSON object.
+// Adds "isPrivateV7" to each application of the configuration. If json isn't a JSON object, returns false and
+// leaves out unchanged.
 CORVANE_EXPORT bool injectIsPrivateV7(const QByteArray& json, bool isPrivateV7, QByteArray& out);

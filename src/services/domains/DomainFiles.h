@@ -5,17 +5,17 @@
 #include <QString>
 #include <QStringList>
 
-// Where domain configurations lie on this machine.
-
-// The copy of what these addresses serve, the same in every process; the order of the addresses counts. Empty
-// without an address. Its text is that of encryptConfigData.
+// Returns the path of the cached configuration from these addresses, which is the same in all programs. The
+// order of the addresses matters. Returns an empty string if there is no address. The file is encrypted by
+// encryptConfigData().
 CORVANE_TEST_EXPORT QString domainCacheFile(const QStringList& urls);
 
-// What the program brings along, as plain JSON: a Qt resource, which may be missing.
+// Returns the path of the configuration that the program contains as a Qt resource. It may not exist. The
+// file is plain JSON.
 QString builtInDomainFile();
 
-// The files that the product names in its place, of those that exist.
+// Returns those files that replace the built-in configuration according to the product file and exist.
 QStringList customDomainFiles();
 bool areCustomDomainFilesEncrypted();
-// The copy of whichever custom file was chosen last.
+// Returns the path of the copy of the custom file that was chosen last.
 QString customDomainCacheFile(const QStringList& customFiles);

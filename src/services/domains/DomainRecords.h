@@ -7,22 +7,22 @@
 #include <QString>
 #include <QStringList>
 
-// What a domain configuration says of the suite's services.
-
+// The address of a service.
 struct KDomainAddress
 {
     QString scheme = {};
     QString host = {};
     QString path = {};
-    int port = 0;            // below 1: the scheme's own
-    bool encryption = false; // requests to this address are to be encrypted
+    int port = 0;            // 0 or less for the scheme's default port
+    bool encryption = false; // whether requests to this address must be encrypted
     bool insecure = false;
 };
 
+// A service of the suite, with its address in each zone group.
 struct KDomainService
 {
     QString name = {};
-    QMap<QString, KDomainAddress> zones = {}; // by the zone group's id
+    QMap<QString, KDomainAddress> zones = {}; // keyed by the zone group's ID
     QString routeBy = {};                     // how the zone group is chosen
     QString description = {};
 };
@@ -35,29 +35,29 @@ struct KDomainZoneGroup
     QStringList zones = {};
 };
 
-// Where an address was learnt.
+// The place that an address was read from.
 struct KDomainOrigin
 {
     enum Kind { BuiltIn, File, Cache, Server, Custom };
 
     Kind kind = BuiltIn;
-    QString place = {};  // the file or the server's address
-    QDateTime time = {}; // when it was written there, or fetched
+    QString place = {};  // the path of the file or the server's address
+    QDateTime time = {}; // when it was written or downloaded
 };
 
-// What a person is told about a service.
+// The state of a service, for display.
 struct KDomainServiceState
 {
     QString name = {};
-    QString url = {};       // empty: not available
-    QString zoneGroup = {}; // the one that serves this user
+    QString url = {};       // empty if the service isn't available
+    QString zoneGroup = {}; // the zone group that serves this user
     KDomainOrigin origin = {};
 };
 
-// "https://drive.example/api". Nothing is put between the parts but what a URL needs; empty without a host.
+// Returns an address such as "https://drive.example/api", or an empty string if address has no host. Adds
+// only the separators that a URL needs.
 CORVANE_EXPORT QString composeDomainUrl(const KDomainAddress& address);
-// Returns whether text is what pattern says, where a "*" stands for letters of one label, such as a zone's
-// name.
+// Returns whether text matches pattern, in which "*" stands for letters of one label, such as a zone's name.
 bool matchesAddress(const QString& pattern, const QString& text);
-// Whether the service is at such an address in any zone.
+// Returns whether the service has an address with this scheme and host in any zone.
 bool isServedAt(const KDomainService& service, const QString& scheme, const QString& host);

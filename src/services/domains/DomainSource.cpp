@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int SignatureDigits = 512;
-constexpr int TrailerSize = SignatureDigits + 2; // a line's end and a semicolon in front
+constexpr int TrailerSize = SignatureDigits + 2; // with the line break and semicolon before it
 
 QByteArray digestOf(const QByteArray& data)
 {
@@ -31,7 +31,8 @@ KDomainService readService(const QJsonValue& json, bool keepsEmptyScheme)
         KDomainAddress address = readDomainAddress(serving["addresses"]["ROOT"]);
         if (address.scheme.isEmpty() && !address.host.isEmpty() && !keepsEmptyScheme)
             address.scheme = "https";
-        // Without a host the service isn't available there, and nobody else is asked.
+        // An address without a host means that the service isn't available in the zone group, so other
+        // configurations aren't asked.
         service.zones.insert(zoneGroup.isEmpty() ? "DEFAULT" : zoneGroup, address);
     }
     return service;

@@ -5,10 +5,10 @@
 #include <QByteArray>
 #include <QHash>
 
-// Services by name.
+// Services, keyed by name.
 using DomainServices = QHash<QString, KDomainService>;
 
-// How a configuration proves that nobody has changed it.
+// How a configuration is protected against changes.
 struct KDomainConfigSignInfo
 {
     enum Mode {
@@ -21,17 +21,18 @@ struct KDomainConfigSignInfo
     QString sign = {};
 };
 
-// Takes a signature off the data. False when it doesn't fit.
+// Verifies and removes the signature of data. Returns false if it isn't valid.
 bool verifyConfigSign(const KDomainConfigSignInfo& signInfo, QByteArray& data);
 
-// Reads the services of a configuration. False, with the services unchanged, when it isn't intact or has
-// none.
+// Reads the services of a configuration. If it isn't valid or has no services, returns false and leaves
+// services unchanged.
 bool parseDomainConfig(QByteArray data, bool isEncrypted, bool isVerified,
                        const KDomainConfigSignInfo& signInfo, bool keepsEmptyScheme,
                        DomainServices& services);
 
-// The shortest time in seconds for which an application of the configuration takes it for fresh; 0: not said.
+// Returns the shortest time in seconds for which the configuration's applications regard a copy as valid, or
+// 0 if none says.
 quint64 readCacheControl(const QString& path, bool isEncrypted);
 
-// Where programs tell each other the digest of a cached configuration.
+// Returns the settings key under which programs share the digest of a cached configuration.
 QString cacheSignKey(const QString& cacheFilePath);

@@ -36,7 +36,7 @@ void DomainTables::merge(const DomainDocument& document, const KDomainOrigin& or
     isPrivateV7 = document.isPrivateV7.value_or(isPrivateV7);
     if (!document.encryption.isEmpty())
         encryptionJson = document.encryption;
-    // An error answer of a server has neither services nor a version.
+    // A server's error message has neither services nor a version.
     if (!document.services.isEmpty())
         version = document.version;
 }

@@ -4,15 +4,15 @@
 
 #include <QHash>
 
-// What is known from all configurations read so far. A later one adds to it and replaces what has the same
-// name.
+// The merged content of all configurations that have been read. Entries of later ones replace those with the
+// same name.
 struct DomainTables
 {
     QMap<QString, KDomainService> services;
     QMap<QString, KDomainZoneGroup> zoneGroups;
-    QHash<QString, KDomainOrigin> origins; // by service
-    QString version;                       // of the last configuration that had services
-    qint64 cacheControl = 24 * 60 * 60;    // seconds
+    QHash<QString, KDomainOrigin> origins; // keyed by service
+    QString version;                       // of the last configuration that contained services
+    qint64 cacheControl = 24 * 60 * 60;    // in seconds
     QByteArray encryptionJson;
     bool isPrivate = false;
     bool isPrivateV7 = false;

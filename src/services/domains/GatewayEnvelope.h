@@ -6,37 +6,40 @@
 class KDownloadParams;
 class KDownloadTask;
 
-// Some gateways of the suite take a request only in an envelope: what is asked travels encrypted in headers,
-// under the key of this process, and the key under the gateway's public one.
-
+// A request to one of the suite's gateways that accept only encrypted requests.
 struct GatewayRequest
 {
-    QByteArray url; // its scheme is told, nothing else
+    QByteArray url; // only its scheme is sent
     QByteArray api;
     QByteArray query;
     QByteArray method;
     QByteArray body = {};
 };
 
+// The encrypted form of a request: headers and body, encrypted with this process's key, and the key itself,
+// encrypted with the gateway's public key.
 struct GatewayEnvelope
 {
     QString algorithm = {};
-    QString encryptionParameters = {}; // kept when they are there already
+    QString encryptionParameters = {}; // unchanged if it isn't empty
     QString apiParameters = {};
-    QString encryptedBody = {}; // unchanged without a body
+    QString encryptedBody = {}; // unchanged if the request has no body
 };
 
-// The public key is the text between the lines of a PEM; an empty one stands for the product's own gateway.
+// Encrypts a request. publicKey is a PEM key without its first and last line. If it is empty, the key of the
+// product's own gateway is used.
 bool encryptRequest(const GatewayRequest& request, const QString& publicKey, GatewayEnvelope& envelope);
 
-// Has the request travel in the envelope.
+// Replaces the content of the download request by the encrypted one.
 void setEnvelope(KDownloadParams& params, const GatewayEnvelope& envelope);
 
-// Shows a gateway that asks for no envelope that one of the suite's programs is calling.
+// Returns the signature for requests to url that aren't encrypted. It proves to the gateway that a program of
+// the suite sends them.
 QString gatewaySign(const QString& url);
 
-// What came, in plain; as it came when it isn't encrypted for this process.
+// Returns the decrypted response, or the unchanged one if it isn't encrypted for this process.
 QByteArray plainAnswer(const KDownloadTask& task);
 
-// "h" and "/api/users" become "h/api" and "/users", for gateways that route by the host.
+// Moves the first segment of path to host, for gateways that route by host: "h" and "/api/users" become
+// "h/api" and "/users".
 void moveFirstSegmentToHost(QString& host, QString& path);

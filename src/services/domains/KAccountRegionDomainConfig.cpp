@@ -42,7 +42,8 @@ QStringList KAccountRegionDomainConfig::accountRegionConfigUrls(const QString& c
 {
     QString query;
     const auto add = [&query](const char* name, const QString& value) {
-        // The servers' addresses are cached by this text: ordinary identifiers stand in it as they are.
+        // Ordinary IDs aren't changed by the encoding, so the cached copies of older versions are still
+        // found.
         if (!value.isEmpty())
             query += (query.isEmpty() ? '?' : '&') + QString(name) + '=' + QUrl::toPercentEncoding(value);
     };
@@ -57,7 +58,7 @@ QStringList KAccountRegionDomainConfig::accountRegionConfigUrls(const QString& c
 bool KAccountRegionDomainConfig::initConfig()
 {
     loadDefaultAccount();
-    // The first question may come while the account client is being made.
+    // Called later, because this function may run while the account client is being created.
     QMetaObject::invokeMethod(this, &KAccountRegionDomainConfig::slot_delayInit, Qt::QueuedConnection);
     return true;
 }
@@ -69,7 +70,7 @@ void KAccountRegionDomainConfig::slot_delayInit()
         for (const auto signal : {&KAccountSdkProxy::userInfoChanged, &KAccountSdkProxy::companyInfoChanged,
                                   &KAccountSdkProxy::currentAccountChanged})
             connect(sdk, signal, this, &KAccountRegionDomainConfig::slot_currentAccountInfoChanged);
-        // So that who hears of the new account finds its servers.
+        // Updates the servers before receivers are notified of the new account.
         if (const QObject* const sdkObject = sdk->getInternealSdk())
             connect(sdkObject, SIGNAL(beforeAccountChanged()), this, SLOT(slot_currentAccountInfoChanged()));
     }
@@ -87,14 +88,14 @@ void KAccountRegionDomainConfig::slot_currentAccountInfoChanged()
     if (!account->isAvailable())
         return updateAccountRegionDomainConfig(userId, companyId, coaId, {});
     take(userId, companyId, coaId, {});
-    // Who has left a company doesn't return to its servers with the next start.
+    // Forgets the servers of a company that the user has left, so that they aren't used at the next start.
     QString lastCompanyId, lastCoaId;
     if (companyId.isEmpty() && coaId.isEmpty() && readUserDomainParams(userId, lastCompanyId, lastCoaId) &&
         !(lastCompanyId.isEmpty() && lastCoaId.isEmpty()))
         saveUserDomainParams(userId, {}, {});
 }
 
-// Before the account client has said who is signed in.
+// Loads the configuration of the last account, until the account client reports who is signed in.
 void KAccountRegionDomainConfig::loadDefaultAccount()
 {
     krt::KPluginsSettings settings;
@@ -126,7 +127,7 @@ void KAccountRegionDomainConfig::take(const QString& userId, const QString& comp
     };
     if (userId == m_userId && companyId == m_companyId && coaId == m_coaId)
         return finish();
-    // What is only joined by a missing identifier serves until its successor is there.
+    // If an ID was missing before, the existing configuration is used until the new one is available.
     const auto isReplaced = [](const QString& id, const QString& newId) {
         return !id.isEmpty() && id != newId;
     };

@@ -2,25 +2,25 @@
 
 #include "services/domains/KOnlineDomainConfigBase.h"
 
-// The addresses that an account's company or region has of its own. It begins with those of the account that
-// was signed in last and then follows the account client.
+// The service addresses that belong to the account's company or region. Starts with those of the account that
+// was last signed in, then follows the account client.
 class KAccountRegionDomainConfig : public KOnlineDomainConfigBase
 {
     Q_OBJECT
 
 public:
-    // The identifiers of the last account whose configuration was loaded, for all programs of the suite.
+    // Stores the IDs of the account whose configuration was last loaded, for all programs of the suite.
     static void saveUserDomainParams(const QString& userId, const QString& companyId, const QString& coaId);
     static bool readUserDomainParams(const QString& userId, QString& companyId, QString& coaId);
     static QStringList accountRegionConfigUrls(const QString& coaId, const QString& companyId);
 
     bool initConfig() override;
 
-    // Follows the account to other identifiers. Identifiers that are empty are left unchanged for the same
-    // user. Calls finished when it is known whether there is a configuration.
+    // Loads the configuration for an account's IDs. For the same user, an empty ID leaves the previous one
+    // unchanged. Calls finished when it is known whether there is a configuration.
     void updateAccountRegionDomainConfig(const QString& userId, const QString& companyId,
                                          const QString& coaId, std::function<void()> finished);
-    // The copy for a comma-separated list of addresses.
+    // Deletes the cached configuration of a comma-separated list of addresses.
     void slot_removeAccountCustomDomainCache(const QString& urls);
 
 protected:

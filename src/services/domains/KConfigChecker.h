@@ -6,8 +6,8 @@
 #include <QList>
 #include <QTimer>
 
-// Finds out whether the address of a domain configuration answers, once or again and again, and looks for
-// another one that does. Owned by the domain configuration, on the GUI thread.
+// Checks whether the address of a domain configuration is available, once or periodically, and searches for
+// another one if it isn't. Owned by the domain configuration. GUI thread only.
 class KConfigChecker : public QObject
 {
     Q_OBJECT
@@ -15,7 +15,7 @@ class KConfigChecker : public QObject
 public:
     explicit KConfigChecker(QObject* parent);
 
-    // Forgets everything, also a check that is under way.
+    // Cancels a running check and clears all addresses.
     void reset();
     void setCurrentConfig(const DomainConfigUrl& config);
     void setConfigUrls(const QList<DomainConfigUrl>& configs);
@@ -24,9 +24,10 @@ public:
     void checkCurrentConfig();
 
 Q_SIGNALS:
-    // Another address answers than the one in use.
+    // Emitted when the addresses have been checked. If ok is true, url and version are another available
+    // address.
     void configUrlsCheckFinished(bool ok, const QString& url, const QString& version);
-    // What checkCurrentConfig has found.
+    // Emitted with the result of checkCurrentConfig().
     void configUrlCheckFinished(bool ok);
 
 private:
@@ -36,8 +37,8 @@ private:
     void onCheckError();
 
     DomainConfigUrl m_current;
-    DomainConfigUrl m_candidate; // what the next check asks
-    DomainConfigUrl m_checked;   // what the running one asks
+    DomainConfigUrl m_candidate; // the address that the next check uses
+    DomainConfigUrl m_checked;   // the address that the current check uses
     QList<DomainConfigUrl> m_configs;
     KDownloadTask m_task;
     QTimer m_checkTimer;

@@ -37,13 +37,13 @@ struct KConfigModel::Private
     QString requestUrl;
     RequestMethod requestMethod = RequestMethod::Get;
     bool wasCacheValid = false;
-    bool hasEarlierData = false;       // to give while the next load runs
-    QPointer<KGetCacheTask> cacheTask; // while a load waits for it
+    bool hasEarlierData = false;       // whether getData() returns the earlier data during a load
+    QPointer<KGetCacheTask> cacheTask; // null unless a load is waiting for it
 };
 
 namespace {
 
-// One answer in a thousand tells how the servers are doing.
+// Reports the result of one request in a thousand.
 void postRequestEvent(const QString& type, int code)
 {
     if (QRandomGenerator::global()->bounded(1000) == 0)
@@ -63,7 +63,7 @@ KConfigModel::~KConfigModel() = default;
 void KConfigModel::loadData(LoadMode mode)
 {
     if (d->has(NotCached | Loaded)) {
-        // Whoever loads data that updateOnly() has fetched also waits for its file.
+        // The caller also waits for the file of data that updateOnly() has downloaded.
         if (d->has(NotCached))
             d->status &= ~UpdatingOnly;
         finish();
@@ -162,14 +162,14 @@ void KConfigModel::start(LoadMode mode)
         readCache();
 }
 
-// False when somebody who heard of it has deleted this object.
+// Emits the signals at the end of a load. Returns false if a receiver has deleted this object.
 bool KConfigModel::finish()
 {
     const QPointer<KConfigModel> guard(this);
     d->status = (d->status & ~Loading) | Loaded;
     processData();
     Q_EMIT loadFinished();
-    // Unless somebody has started the next load.
+    // A receiver may have started the next load.
     if (guard && isLoaded())
         Q_EMIT dataFilePathFinished();
     return guard;
@@ -182,13 +182,13 @@ bool KConfigModel::finishEmpty()
     return finish();
 }
 
-// Where a load goes on when the sources that the status names have failed.
+// Returns the next step after the sources in status have failed.
 KConfigModel::Step KConfigModel::stepAfterFailure(quint32 status, LoadMode mode)
 {
     struct Rule
     {
         quint32 failures;
-        Step steps[4]; // by load mode
+        Step steps[4]; // indexed by LoadMode
     };
     static constexpr Rule rules[] = {
         {ServerFailed, {Step::Finish, Step::ReadCache, Step::Nothing, Step::Nothing}},
@@ -261,7 +261,7 @@ void KConfigModel::onCacheDataFinished(const QByteArray& data, CacheDataStatus s
     d->dataFilePath = cacheFilePath();
     d->wasCacheValid = status == CacheDataStatus::Valid;
     log(d->wasCacheValid ? "get cache Valid!" : "get cache Timeout!");
-    // With the server first, that has failed already.
+    // If the server was to be asked first, it has already failed.
     const bool isDone = d->wasCacheValid || d->mode != LoadMode::CacheFirst;
     const bool isAlive = !isDone || finish();
     if (!isAlive || d->wasCacheValid)
@@ -304,7 +304,7 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
     const QPointer<KConfigModel> guard(this);
     postRequestEvent(type(), error.code);
     const QByteArray data = error.code == 200 ? extractDataFromServerData(body) : QByteArray();
-    // A load that has begun meanwhile gets the answer too.
+    // A load that has started meanwhile uses the response too.
     const bool isUpdateOnly = d->has(UpdatingOnly) && !isLoading();
     if (!isUpdateOnly || data.isEmpty())
         d->status &= ~UpdatingOnly;
@@ -313,7 +313,7 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
         log(QString("server failed with errorCode(%1) url(%2)!")
                 .arg(error.code)
                 .arg(platform::addressForLog(d->requestUrl)));
-        // One that still reads its cache has asked nobody yet.
+        // A load that is still reading the cache hasn't asked the server yet.
         if (!d->cacheTask) {
             d->status |= ServerFailed;
             if (!isUpdateOnly)
@@ -326,7 +326,7 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
 
     log(QString("server succeeded with url(%1)!").arg(platform::addressForLog(d->requestUrl)));
     if (d->cacheTask) {
-        // What it reads is older.
+        // The cached data is older than the response.
         disconnect(d->cacheTask, nullptr, this, nullptr);
         d->cacheTask = nullptr;
     }
@@ -339,7 +339,7 @@ void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErro
         updateCache(false);
 }
 
-// Byte for byte: it may be a picture.
+// The content isn't converted, because it can be an image.
 bool KConfigModel::readLocalFile()
 {
     log("getDataFromLocal!");

@@ -10,17 +10,17 @@
 class KGetCacheTask;
 class KUpdateCacheTask;
 
-// Where a configuration is looked for first, and what becomes of a kept copy that is too old.
+// The order in which a configuration's sources are tried, and when an expired copy is used.
 enum class LoadMode {
-    CacheFirst,   // an old copy counts once the server has nothing newer
-    ServerFirst,  // an old copy counts when the server doesn't answer
-    CacheAtOnce,  // an old copy counts until the server has answered
-    CacheOrLocal, // any copy counts; the server is never asked
+    CacheFirst,   // uses an expired copy if the server has nothing newer
+    ServerFirst,  // uses an expired copy if the server isn't available
+    CacheAtOnce,  // uses an expired copy until the server has responded
+    CacheOrLocal, // uses any copy and never asks the server
 };
 
-// One online configuration: its bytes and a file that holds them, from a kept copy, the server or the file
-// that ships with the product. Whatever happens, a load ends with loadFinished(), at worst without data.
-// Subclasses say which configuration it is. Lives on the GUI thread.
+// An online configuration: its data, and a file that contains it, from a cached copy, the server or the file
+// that ships with the product. Every load ends with loadFinished(), even if there is no data. Subclasses
+// define the configuration. GUI thread only.
 class CORVANE_EXPORT KConfigModel : public QObject
 {
     Q_OBJECT
@@ -31,18 +31,18 @@ public:
         CacheFailed = 0x10,
         LocalFileFailed = 0x100,
         Loading = 0x1000,
-        NotCached = 0x10000, // the data is the server's and hasn't been kept yet
+        NotCached = 0x10000, // the data is from the server and hasn't been cached yet
         Loaded = 0x100000,
         UpdatingOnly = 0x1000000,
     };
 
     ~KConfigModel() override;
 
-    // Loads it once; afterwards, the end of the load is announced again.
+    // Loads the data. If it has already been loaded, only emits the signals again.
     void loadData(LoadMode mode);
-    // The earlier data stays until there is other data.
+    // Loads the data again. The current data stays available until then.
     void reload(LoadMode mode);
-    // Asks the server, whatever is there already; ends with updateOnlyFinished().
+    // Requests the data from the server even if it is available. Emits updateOnlyFinished() at the end.
     void updateOnly();
 
     QByteArray getData() const;
@@ -52,11 +52,11 @@ public:
     quint32 status() const;
 
 Q_SIGNALS:
-    // Comes again when the server has newer data.
+    // Emitted when the data is available or couldn't be loaded. Emitted again when the server has newer data.
     void loadFinished();
-    // Comes again when that has been kept.
+    // Emitted when the file with the data is available. Emitted again when newer data has been cached.
     void dataFilePathFinished();
-    // Follows every answer of the server.
+    // Emitted after each response of the server.
     void updateOnlyFinished(bool ok);
     void updateCacheFinished(bool ok);
 
@@ -65,27 +65,30 @@ protected:
 
     explicit KConfigModel(QObject* parent = nullptr);
 
-    // What the usage events call it.
+    // Returns the configuration's name in usage events.
     virtual QString type() = 0;
     virtual QString localFilePath() = 0;
     virtual QString cacheFilePath() = 0;
     virtual ServerParam serverParam() = 0;
     virtual int cacheValidityMinute() = 0;
-    // Empty when the answer has no data.
+    // Returns the data in a server's response, or an empty array if there is none.
     virtual QByteArray extractDataFromServerData(const QByteArray& body);
-    // Both are run by the application's scheduler, which deletes them.
+    // Creates the task that reads the cached copy. The application's scheduler runs and deletes it.
     virtual KGetCacheTask* createGetCacheTask();
+    // Creates the task that writes the cached copy. The application's scheduler runs and deletes it.
     virtual KUpdateCacheTask* createUpdateCacheTask(bool flag);
-    // Finds out, now or later, whether it is worth asking for the data, and calls onCheckHasUpdateFinished().
+    // Checks whether the server has newer data, then calls onCheckHasUpdateFinished(), which may happen
+    // later.
     virtual void checkHasUpdateOnServer();
     // Called before each loadFinished().
     virtual void processData();
     virtual bool isWriteCacheImmediately();
 
     void setRequestMethod(RequestMethod method);
-    // Whether the data of this load comes from a copy that was still good.
+    // Returns whether the current data is from a cached copy that hadn't expired.
     bool wasCacheValid() const;
-    // Without an update, force has the data at hand kept anew.
+    // Must be called by checkHasUpdateOnServer(). If hasUpdate is false and force is true, the current data
+    // is cached again.
     void onCheckHasUpdateFinished(bool hasUpdate, bool force);
 
 protected Q_SLOTS:

@@ -80,7 +80,7 @@ void KDomainConfig::initConfig()
     loadRemote();
 }
 
-// Asking isSupported would ask the domain manager, which is waiting for this object.
+// Doesn't use isSupported(), which would call the domain manager, whose lock the caller holds.
 bool KDomainConfig::hasV7Configuration() const
 {
     return corvane::hasV7ConfigurationUrl() && (!m_isMultiNetwork || m_tables.isPrivateV7);
@@ -150,7 +150,7 @@ void KDomainConfig::loadRemote()
         later([this] { m_refreshTimer.start(); });
 }
 
-// The time is read first: should another process write both in between, the copy is just read once more.
+// Reads the time before the file. If another process writes both meanwhile, the file is only read once more.
 bool KDomainConfig::loadCache(const QString& path, bool isEncrypted, KDomainOrigin::Kind kind)
 {
     if (!QFile::exists(path))
@@ -161,7 +161,7 @@ bool KDomainConfig::loadCache(const QString& path, bool isEncrypted, KDomainOrig
                                   Contents::Services;
 }
 
-// For how many milliseconds the copy is still fresh. One from the future isn't.
+// Returns for how many milliseconds the copy is still valid. A copy from the future isn't valid.
 qint64 KDomainConfig::cacheTimeLeft() const
 {
     const qint64 written = KDomainMgrSettings().lastUpdate(m_cachePath.isEmpty());
@@ -298,7 +298,8 @@ void KDomainConfig::clearCustomDomain()
         reset(true);
 }
 
-// Without the addresses of the servers nothing of theirs gets into a custom configuration.
+// Resets everything. If readCandidatesAgain is false, the servers' addresses are removed, so that their data
+// can't replace a custom configuration.
 void KDomainConfig::reset(bool readCandidatesAgain)
 {
     ++m_generation;

@@ -17,12 +17,13 @@ namespace platform {
 struct HttpAnswer;
 }
 
-// Where a domain manager has its addresses from: reads the local configuration and the copy of the servers'
-// one, keeps the copy fresh, and finds another server when one fails. Owned by the domain manager, whose
-// mutex guards all of it.
+// The configuration that a domain manager reads its addresses from. Reads the local configuration and the
+// cached one of the servers, updates the cache, and finds another server if one fails. Owned by the domain
+// manager, whose mutex guards everything.
 //
-// It lives on the GUI thread, with its timers and downloads. What the domain manager calls may come from any
-// thread, with the mutex held: files are read and written there and then, the rest is left to the GUI thread
+// Lives on the GUI thread, with its timers and downloads. The domain manager can call its functions from any
+// thread while it holds the mutex. They read and write files immediately and leave everything else to the GUI
+// thread, without waiting for it.
 // without waiting for it.
 class KDomainConfig : public QObject
 {
@@ -33,7 +34,8 @@ public:
     ~KDomainConfig() override;
 
     void initConfig();
-    // Makes sure that the copy is fresh, or takes the next of several local files. On the GUI thread.
+    // Updates the cached configuration if it has expired, or switches to the next of several local files. GUI
+    // thread only.
     void update(bool force, bool switchLocal);
 
     bool setCustomDomain(const QString& urls, const QString& contents, QString& cachePath);
@@ -46,13 +48,13 @@ public:
     bool isUseCustomDomain() const { return m_isCustomDomain; }
     QString encryptionMode() const { return m_entry.encryptionMode; }
 
-    // Encrypts for the gateway that the configuration names.
+    // Encrypts a request for the gateway that the configuration names.
     bool encryptForGateway(const GatewayRequest& request, GatewayEnvelope& envelope);
-    // Whether any envelope was made, so that an encrypted answer can be expected.
+    // Returns whether a request has been encrypted, so that responses can be encrypted too.
     bool hasMadeEnvelope() const { return m_hasMadeEnvelope; }
 
 Q_SIGNALS:
-    // From whatever thread has read a configuration.
+    // Emitted when a configuration has been read, on the thread that has read it.
     void configUpdated();
     void encryptConfigReady();
     void configLocalMissing();
@@ -67,7 +69,7 @@ private:
     enum class Contents {
         Invalid,
         Entry,      // leads to the configuration
-        NoServices, // such as an error answer
+        NoServices, // contains no services, for example an error message
         Services,
     };
     struct Download
@@ -78,7 +80,7 @@ private:
         int generation = -1;
     };
 
-    // Any thread, with the mutex held.
+private: // Any thread, with the mutex held
     bool hasV7Configuration() const;
     bool isForOneAddress() const;
     void readCandidates();
@@ -94,15 +96,16 @@ private:
     void restoreDefaults();
     qint64 cacheTimeLeft() const;
 
-    // Any thread, with or without the mutex.
+private: // Any thread, with or without the mutex
     QByteArray readConfigFile(const QString& path, bool isEncrypted);
-    // The time that was noted; 0 when the file couldn't be written.
+    // Writes a configuration and returns the time stored with it, or 0 if the file couldn't be written. Can
+    // be called without holding the mutex.
     qint64 saveConfigFile(const QString& path, const QByteArray& plain, bool isEncrypted, bool isLocal);
-    // Has the GUI thread do it later, with the mutex held, unless everything has been reset by then.
+    // Runs work on the GUI thread, with the mutex held, unless the configuration is reset before.
     template<typename Work>
     void later(Work work, int milliseconds = 0);
 
-    // The GUI thread, with the mutex held.
+private: // GUI thread, with the mutex held
     void refreshConfig();
     void switchLocalFile();
     void updateFromServer(bool force);
@@ -118,7 +121,7 @@ private:
     void checkCurrentUrl();
     void startPeriodicCheck();
 
-    // The GUI thread.
+private: // GUI thread
     void onDownloadSuccess();
     void onDownloadError(const KDownloadErrorInfo& error);
     void onGetVersionSuccess();
@@ -126,14 +129,15 @@ private:
     void onConfigUrlsCheckFinished(bool ok, const QString& url, const QString& version);
     void onConfigUrlCheckFinished(bool ok);
 
+private:
     std::recursive_mutex& m_mutex;
-    const bool m_isMultiNetwork; // the servers of both generations are candidates
+    const bool m_isMultiNetwork; // whether servers of both generations are used
     const bool m_isV7Encrypted;
 
     DomainTables m_tables;
-    bool m_isReplacing = false; // the next configuration doesn't join the tables but replaces them
+    bool m_isReplacing = false; // whether the next configuration replaces the tables instead of being merged
     DomainEntry m_entry;
-    QString m_encryptionParameters; // made for the key of m_entry
+    QString m_encryptionParameters; // created for the key of m_entry
     bool m_hasMadeEnvelope = false;
 
     DomainConfigUrl m_current;
@@ -142,14 +146,14 @@ private:
     QString m_localPath;
     QStringList m_customFiles;
     QString m_customCachePath;
-    qint64 m_loadedTime = 0; // when the copy in use was written
+    qint64 m_loadedTime = 0; // when the cached configuration in use was written
     bool m_isCustomDomain = false;
-    int m_generation = 0; // grows with every reset
+    int m_generation = 0; // incremented by each reset
 
     QElapsedTimer m_lastForcedUpdate;
     Download m_download;
     int m_retryBudget = 0;
-    NetworkReturn m_networkReturn{this}; // after the last try
+    NetworkReturn m_networkReturn{this}; // restarts the download after the last attempt has failed
     KDownloadTask m_configTask{this};
     KDownloadTask m_versionTask{this};
     QTimer m_updateTimer{this};

@@ -6,8 +6,8 @@
 
 #include <mutex>
 
-// One source of service addresses in a chain: what it doesn't know, the next one is asked. It lives on the
-// GUI thread; services may be asked for from any.
+// One of several sources of service addresses, which are tried in order. Lives on the GUI thread; services
+// can be read from any thread.
 class KDomainConfigBase : public QObject
 {
     Q_OBJECT
@@ -15,15 +15,16 @@ class KDomainConfigBase : public QObject
 public:
     KDomainConfigBase() = default;
 
-    // Reads what lies on this machine, on any thread. False: it has nothing to say and leaves the chain.
+    // Reads the local data. Can be called from any thread. Returns false if the source has no data and isn't
+    // needed.
     virtual bool initConfig() = 0;
     virtual KDomainService getDomainService(const QString& service, const QString& zoneGroup) const;
     virtual void clearDomainConfig();
-    // In this source alone.
+    // Returns whether a service of this source has the address.
     bool hasHost(const QString& scheme, const QString& host) const;
 
     DomainServices services() const;
-    // Returns where the services were read.
+    // Returns the place that the services were read from.
     KDomainOrigin origin() const;
 
     void setNextConfig(KDomainConfigBase* next);
@@ -50,7 +51,7 @@ protected:
                           const KDomainOrigin& origin);
     bool updateDomainConfig(const QString& path, bool isEncrypted);
 
-    // Lines of the log begin with the class and the function.
+    // Writes to the log. The line begins with the class and the function.
     void logInfo(const char* function, const QString& message = {}) const;
     void logError(const char* function, const QString& message) const;
 

@@ -2,8 +2,8 @@
 
 #include "runtime/threads/KAsyncTask.h"
 
-// Writes a configuration to its cache file in the background, and tells the suite's other programs when, and
-// its digest.
+// Writes a configuration to its cache file in the background, and shares its time and digest with the suite's
+// other programs.
 class KDomainConfigSaveTask : public corvane::KAsyncTask
 {
     Q_OBJECT

@@ -1,4 +1,4 @@
-// How a domain configuration stays fresh: what happens on the GUI thread, after a timer or an answer.
+// The updates of a domain configuration, which run on the GUI thread after a timer or a response.
 
 #include "platform/WholeFile.h"
 #include "platform/download/HttpRequest.h"
@@ -45,7 +45,7 @@ KDownloadParams signedParams(const QString& url)
 
 } // namespace
 
-// Another process may have written a newer copy.
+// Reads the copy again if another process has written a newer one.
 void KDomainConfig::refreshConfig()
 {
     if (m_isCustomDomain || KDomainMgrSettings().lastUpdate(m_cachePath.isEmpty()) <= m_loadedTime)
@@ -70,7 +70,7 @@ void KDomainConfig::update(bool force, bool switchLocal)
         updateFromServer(force);
     else if (switchLocal)
         switchLocalFile();
-    // Who updates by itself needn't wait for others to do it.
+    // This program updates the copy itself, so it needn't watch for updates by others.
     m_refreshTimer.stop();
 }
 
@@ -201,8 +201,8 @@ void KDomainConfig::downloadConfig(bool retry)
     download(url, params, "domain_config_download", true);
 }
 
-// What follows an entry can't be another entry, and gets no retries of its own: a server that has nothing but
-// entries would be asked for ever.
+// Downloads the configuration that an entry leads to. It may not be another entry and isn't retried
+// separately, because a server with entries only would be asked endlessly.
 void KDomainConfig::downloadV7OldConfig()
 {
     if (!canDownload())
@@ -230,7 +230,7 @@ void KDomainConfig::initEncryptData()
     download(url, params, "domain_gateway_config_download", true);
 }
 
-// The gateway goes by what the envelope says, not by the address.
+// Requests the configuration from a gateway, which uses the encrypted path instead of the address.
 void KDomainConfig::downloadFromGateway()
 {
     GatewayEnvelope envelope;
@@ -251,7 +251,7 @@ void KDomainConfig::onDownloadSuccess()
     const bool wasPrivateV7 = m_tables.isPrivateV7;
     const bool isV7 = m_download.config.version == "V7";
     if (m_isMultiNetwork)
-        m_tables.isPrivateV7 = isV7; // tells which dialects to expect
+        m_tables.isPrivateV7 = isV7; // selects the expected formats
     const Contents contents = parseConfig(
         json, {KDomainOrigin::Server, m_download.url, QDateTime::currentDateTime()}, m_download.mayBeEntry);
     if (contents == Contents::NoServices)
@@ -275,7 +275,7 @@ void KDomainConfig::onDownloadSuccess()
     const QString path = m_cachePath;
     if (path.isEmpty())
         return;
-    // A slow disk doesn't keep others from asking for addresses.
+    // Released while writing, so that a slow disk doesn't block threads that need an address.
     lock.unlock();
     const qint64 written = saveConfigFile(path, json, true, false);
     lock.lock();
@@ -301,7 +301,8 @@ void KDomainConfig::onDownloadError(const KDownloadErrorInfo& error)
             m_current = m_candidates[(m_candidates.indexOf(m_current) + 1) % m_candidates.size()];
         later([this] { downloadConfig(true); }, RetryDelay);
     } else {
-        // The servers alone may be down, while the network stays.
+        // The next round starts after a while or when the network is available again, because only the
+        // servers may have failed.
         m_networkReturn.await();
         armUpdateTimer(MillisecondsUntilNextRound);
     }
@@ -316,7 +317,8 @@ bool KDomainConfig::encryptForGateway(const GatewayRequest& request, GatewayEnve
     return encryptRequest(request, m_entry.publicKey, envelope);
 }
 
-// With several networks the address that worked last comes first, and its copy counts at once.
+// Starts to check the servers of products with several networks. The address that worked last is tried first,
+// and its copy is used immediately.
 void KDomainConfig::checkConfigUrl(bool force)
 {
     const DomainConfigUrl last = force ? DomainConfigUrl() : KDomainMgrSettings().lastUrl();
@@ -373,7 +375,7 @@ void KDomainConfig::onConfigUrlCheckFinished(bool ok)
             downloadConfig(false);
         return;
     }
-    // What is known stays in force until another server has answered.
+    // The current services stay valid until another server has responded.
     m_isReplacing = true;
     m_current = m_candidates.value(0);
     checkConfigUrl(true);

@@ -30,17 +30,17 @@ bool isUsingNewConfigMgr()
 
 struct KDomainConfigsMgr::Private
 {
-    std::vector<std::unique_ptr<KDomainConfigBase>> sources; // the first one that knows a service answers
-    QMap<QString, QString> usedUrls;                         // by service
+    std::vector<std::unique_ptr<KDomainConfigBase>> sources; // in descending order of priority
+    QMap<QString, QString> usedUrls;                         // keyed by service
     std::mutex cacheMutex;
-    QMap<QString, KUserDomainConfigCache> userCaches; // by user
+    QMap<QString, KUserDomainConfigCache> userCaches; // keyed by user
 };
 
 KDomainConfigsMgr::KDomainConfigsMgr(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
 {
-    // Other threads' updates cross to the sources' thread with their callback.
+    // Registered because updates from other threads pass a callback to this thread.
     qRegisterMetaType<std::function<void()>>("std::function<void()>");
     const auto reload = [this](const QString& path) {
         const std::lock_guard lock(d->cacheMutex);
@@ -56,7 +56,7 @@ void KDomainConfigsMgr::initConfigs()
 {
     const auto add = [this](auto source) {
         using Source = KDomainConfigBase;
-        // The first question may come from any thread; downloads and timers belong to the manager's.
+        // The first call may be on any thread, but downloads and timers need the manager's thread.
         source->moveToThread(thread());
         const auto relay = [&](auto from, auto to) {
             connect(source.get(), from, this, to, Qt::DirectConnection);

@@ -8,12 +8,13 @@
 #include <functional>
 #include <memory>
 
-// Whether addresses come from KDomainConfigsMgr; the product decides it once a process.
+// Returns whether the product gets its service addresses from KDomainConfigsMgr. The result doesn't change
+// while the process runs.
 CORVANE_EXPORT bool isUsingNewConfigMgr();
 
-// Resolves services through a chain of configurations, of which the first that knows the service in a zone
-// group answers. The domain manager owns it and connects its signals before initConfigs. It lives on the GUI
-// thread; the domain manager asks it from any thread, under its own mutex.
+// Finds service addresses in a chain of configurations. The first one that has the service in a zone group is
+// used. Owned by the domain manager, which connects its signals before initConfigs(). Lives on the GUI
+// thread; the domain manager calls it from any thread while it holds its mutex.
 class CORVANE_EXPORT KDomainConfigsMgr : public QObject
 {
     Q_OBJECT
@@ -24,13 +25,15 @@ public:
 
     void initConfigs();
 
-    // An empty zone group means "DEFAULT". Empty when nobody knows the service there.
+    // Returns the service's address, or an empty one if no configuration has it. An empty zoneGroup means
+    // "DEFAULT".
     KDomainAddress getDomainAddress(const QString& service, const QString& zoneGroup);
-    // The same by what is stored for a user, who need not be the current one.
+    // Returns the service's address for a user, who needn't be the current one, from the user's cached
+    // configuration.
     KDomainAddress getUserDomainAddress(const QString& userId, const QString& service,
                                         const QString& zoneGroup);
 
-    // Whether any source has a service there.
+    // Returns whether a service of any configuration has the address.
     bool hasHost(const QString& scheme, const QString& host) const;
 
     // Returns all services that are known in the zone group "DEFAULT".

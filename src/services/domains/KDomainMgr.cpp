@@ -184,7 +184,7 @@ void KDomainMgr::updateAccountDomain(const QString& userId, const QString& compa
 {
     auto guard = d->lock();
     KDomainConfigsMgr* const configs = d->configsMgr();
-    // The callback may wait for a thread that asks for an address.
+    // Released first, because the callback may wait for a thread that needs an address.
     guard.unlock();
     if (configs)
         configs->updateAccountDomain(userId, companyId, coaId, std::move(finished));

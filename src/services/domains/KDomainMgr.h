@@ -11,84 +11,88 @@
 class KDomainMgrPrivate;
 class KEncryptionInfo;
 
-// Tells which address answers for a service. The application object owns one (KCoreApplication::getDomainMgr)
-// and, in one edition of the product, a second one for purchases. It lives on the GUI thread, wherever it is
-// made; questions may come from any thread. The first one reads the configuration.
+// Provides the addresses of the suite's services. Owned by the application object, see
+// KCoreApplication::getDomainMgr(); one edition of the product has a second one for purchases. Lives on the
+// GUI thread, wherever it is created. Thread-safe. The first call reads the configuration.
 class CORVANE_EXPORT KDomainMgr : public QObject
 {
     Q_OBJECT
 
 public:
-    // A configuration of the program's own: a local file and the address of newer ones.
+    // Uses a program's own configuration: a local file and the address of its updates.
     KDomainMgr(const QString& localConfigPath, const QString& configUrl, QObject* parent);
     explicit KDomainMgr(QObject* parent = nullptr);
     ~KDomainMgr() override;
 
-    // The base address of a service as the configuration has it; empty when nobody knows it.
+    // Returns the service's base address, or an empty string if no configuration has it.
     QString getDomainUrl(const QString& service) const;
-    // With the zone in place of the address's "*".
+    // Returns the service's base address, with zone in place of "*".
     QString getDomainUrl(const QString& service, const QString& zone) const;
     QString getAccountUrl() const;
     QString getDriveUrl() const;
     QString getSecuritydocUrl() const;
     QString getVipApiUrl() const;
 
-    // The service whose base address is, or was, exactly this one.
+    // Returns the service whose base address is, or was, exactly url.
     QString getServiceName(const QString& url) const;
     QString getZoneGroup(const QString& zone) const;
     QStringList getDomainAddressKeys() const;
-    // Whether any service is at such an address now, in whichever zone.
+    // Returns whether any service currently has this scheme and host, in any zone.
     bool isServiceHost(const QString& scheme, const QString& host) const;
-    // Every service with its address and where that was learnt, for people to look at.
+    // Returns all services with their addresses and where those were read, for display.
     QList<KDomainServiceState> getServiceStates() const;
-    // The copy of the servers' configuration.
+    // Returns the path of the cached configuration from the servers.
     QString getOnlineConfigPath() const;
 
-    // Whether the suite talks to a private deployment.
+    // Returns whether the suite uses the servers of a private deployment.
     bool isIntranet() const;
     bool isIntranetV7() const;
     bool isUseCustomDomain() const;
-    // Whether the servers were asked, with several networks.
+    // Returns whether the servers have been checked. Used by products with several networks.
     bool isDomainCfgLoad() const;
 
     int getConfigEncryptMode() const;
-    // Null as long as no configuration has told.
+    // Returns the encryption settings, or null until a configuration contains them.
     KEncryptionInfo* getEncryption() const;
 
     QString getUserDomainUrlFromCache(const QString& userId, const QString& service) const;
-    // What follows the first "=" of the first part that begins with the key.
+    // Returns the text after the first "=" in the first part of cookie that begins with key.
     QString parseKeyFromCookie(const QString& cookie, const QString& key) const;
 
-    // Once the program has started: fetches a newer configuration when the copy has expired or, at most every
-    // five minutes, when forced to. Of several local configurations the next one may be chosen instead.
+    // Updates the configuration after the program has started, if the cached one has expired. With force,
+    // updates it anyway, but at most every five minutes. With switchLocal, switches to the next of several
+    // local configurations instead.
     void updateDomain(bool force, bool switchLocal);
     void updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                              std::function<void()> finished);
 
-    // Replaces the configuration by one that the caller has from the addresses in a comma-separated list. It
-    // is kept for them until it is removed.
+    // Replaces the configuration by contents, which the caller has downloaded from urls, a comma-separated
+    // list. The configuration is cached for these addresses until it is removed.
     bool setCustomDomain(const QString& urls, const QString& contents, QString& cachePath);
     bool loadCustomDomainCache(const QString& urls);
     bool removeCustomDomainCache(const QString& urls);
     void clearCustomDomain();
 
-    // Encrypts a request as the suite's gateways want it; the longer form also tells host and API path to
-    // use. Encryption parameters that are there already are used again.
+    // Encrypts a request for the suite's gateways. If encryptionParameters isn't empty, it is used again.
     bool encryptHttpData(const QByteArray& host, const QByteArray& apiPath, const QByteArray& query,
                          const QByteArray& method, const QByteArray& body, QString& algorithm,
                          QString& encryptionParameters, QString& apiParameters, QString& encryptedBody) const;
+    // Encrypts a request for the suite's gateways, and returns the host and API path to use in usedHost and
+    // usedApiPath.
     bool encryptHttpData(const QByteArray& host, const QByteArray& apiPath, const QByteArray& query,
                          const QByteArray& method, const QByteArray& body, QString& algorithm,
                          QString& encryptionParameters, QString& apiParameters, QString& encryptedBody,
                          QString& usedHost, QString& usedApiPath) const;
-    // Reads the answer. Both fail until a request was encrypted.
+    // Decrypts a response. Returns false until a request has been encrypted.
     bool decryptData(const QByteArray& data, QByteArray& plain) const;
+    // Returns the key of this process. Returns false until a request has been encrypted.
     bool getPrivateKeys(QString& key, QString& initializationVector) const;
 
 Q_SIGNALS:
     void configUpdated();
     void sigEncryptConfigReady();
-    // Whether another server than before answers, and whether it was asked for its configuration.
+    // Emitted when the servers have been checked. isSwitched is true if another server is used now,
+    // isReloaded if its configuration has been requested.
     void configsCheckFinished(bool isSwitched, bool isReloaded);
 
 private:

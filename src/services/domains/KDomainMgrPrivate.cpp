@@ -40,7 +40,7 @@ const char* const ErrorMessages[] = {
 
 void reportError(Error error, const QString& details = {})
 {
-    // Later: whoever takes it may be asking for an address on another thread, and waits for this one's lock.
+    // Sent later, because the receiver may be waiting for the lock that this thread holds.
     const corvane::UsageValues values{{"error_code", QString::number(error)},
                                       {"error_msg", ErrorMessages[error]},
                                       {"error_details", details}};
@@ -50,7 +50,7 @@ void reportError(Error error, const QString& details = {})
     KxLoggerLite::writeError("kdomainmgr", QString(ErrorMessages[error]));
 }
 
-// Services that have moved to another one's address, by the name that callers may still use.
+// Services that have moved to another service's address, with the names that callers may still use.
 const std::pair<const char*, const char*> FallbackNames[] = {
     {"pagrio_link", "pagrio"},
     {"pagrio_api", "pagrio"},
@@ -82,7 +82,7 @@ QString resolvedName(const QString& name)
     return found->second;
 }
 
-// Where the user has registered: as the account says, else the last login.
+// Returns the zone in which the user has registered, according to the account or else to the last sign-in.
 QString userZone()
 {
     if (!krt::kcmc::support("DomainZoneFromLoginInfo"))
@@ -209,7 +209,7 @@ void KDomainMgrPrivate::onConfigUpdated()
             zoneGroups.insert(zone, group.id);
     }
     services = tables.services;
-    // Of all zones, since the user's zone may change before the next configuration.
+    // Includes all zones, because the user's zone may change before the next configuration.
     QMap<QString, bool> encryptionByUrl;
     for (const KDomainService& service : std::as_const(services)) {
         for (const KDomainAddress& address : service.zones) {

@@ -12,7 +12,7 @@
 class KDomainConfig;
 class KDomainConfigsMgr;
 
-// What a domain manager knows, and where it has it from.
+// The state of a domain manager, and the configurations that it uses.
 class KDomainMgrPrivate : public QObject
 {
     Q_OBJECT
@@ -22,28 +22,31 @@ public:
     {
         QString service;
         QString zoneGroup;
-        KDomainAddress address; // empty: not available
+        KDomainAddress address; // empty if the service isn't available
     };
 
     KDomainMgrPrivate(const QString& localPath, const QString& url, QObject* parent);
     ~KDomainMgrPrivate() override;
 
-    // Held while anything here is used. The same thread may take it again: reading a configuration ends in
-    // onConfigUpdated.
+    // Locks the mutex, which must be held while anything in this object is used. The mutex is recursive
+    // because reading a configuration calls onConfigUpdated().
     std::unique_lock<std::recursive_mutex> lock() const { return std::unique_lock(m_mutex); }
 
-    // The product has one of the two, the other is null. It is made, and its files are read, on first need.
+    // Returns the newer kind of configurations, or null if the product uses the other one. The first call
+    // creates them and reads their files.
     KDomainConfigsMgr* configsMgr();
+    // Returns the older kind of configuration, or null if the product uses the other one. The first call
+    // creates it and reads its files.
     KDomainConfig* config();
-    // Null before.
+    // Returns null until config() has been called.
     KDomainConfig* existingConfig() const { return m_config.get(); }
 
     Resolved resolveService(const QString& name);
     void updateDomain(bool force, bool switchLocal);
 
-    QMap<QString, QString> zoneGroups; // by zone
+    QMap<QString, QString> zoneGroups; // keyed by zone
     QMap<QString, KDomainService> services;
-    QMap<QString, QString> servicesByUrl; // also those of earlier configurations
+    QMap<QString, QString> servicesByUrl; // includes addresses of earlier configurations
     std::unique_ptr<KEncryptionInfo> encryption;
     std::atomic<bool> isDomainCfgLoad = false;
 

@@ -4,28 +4,28 @@
 #include "platform/krt/settings.h"
 #include "services/domains/DomainConfigUrl.h"
 
-// An expired copy whose digest the server names needs no download.
+// Returns whether an expired copy is kept without a download if the server reports the same digest.
 inline bool isDigestCheckedBeforeUpdate()
 {
     return krt::kcmc::boolValue("DomainCfgs", "CheckMd5BeforeUpdate");
 }
 
-// What the suite's programs tell each other about the cached domain configuration.
+// The settings through which the suite's programs share the state of the cached domain configuration.
 class KDomainMgrSettings : public krt::KCommonSettings
 {
 public:
     KDomainMgrSettings() { beginGroup("DomainMgr"); }
 
-    // When the copy of the servers' configuration was written, or that of a local one; milliseconds since
-    // 1970.
+    // Returns when the cached configuration of the servers, or that of a local file, was written, in
+    // milliseconds since 1970.
     qint64 lastUpdate(bool isLocal) const { return value(timeKey(isLocal)).toLongLong(); }
     void setLastUpdate(bool isLocal, qint64 time) { setValue(timeKey(isLocal), time); }
 
-    // The MD5 digest of its plain text.
+    // Returns the MD5 digest of the unencrypted configuration.
     QString lastMd5() const { return value("ConfigLastMd5").toString(); }
     void setLastMd5(const QString& digest) { setValue("ConfigLastMd5", digest); }
 
-    // The address that it came from.
+    // Returns the address that the configuration was downloaded from.
     DomainConfigUrl lastUrl() const
     {
         const QStringList parts = value("ConfigUrlLastUpdate").toString().split(';', Qt::SkipEmptyParts);

@@ -50,7 +50,7 @@ bool KEncryptionInfo::getEncryptionByHost(const QString& url) const
     const QMap<QString, bool> known = values().encryptionByUrl;
     if (known.contains(url))
         return known[url];
-    // An address of one zone may stand there for all.
+    // The address can be one for all zones.
     return std::any_of(known.keyValueBegin(), known.keyValueEnd(), [&url](const auto& entry) {
         return entry.second && entry.first.contains('*') && matchesAddress(entry.first, url);
     });

@@ -10,8 +10,8 @@
 
 class KDomainMgrPrivate;
 
-// How requests to the suite's services are encrypted, and which services want it. The domain manager owns one
-// and changes it with every configuration; a copy stays as it is. It may be asked from any thread.
+// Describes how requests to the suite's services are encrypted, and which services require it. Owned by the
+// domain manager, which updates it with every configuration; a copy doesn't change. Thread-safe.
 class CORVANE_EXPORT KEncryptionInfo
 {
 public:
@@ -21,8 +21,10 @@ public:
 
     QString getAlgorithm() const;
     QString getPublicKey() const;
-    // By the service's base address, and by its name, which only works while the domain manager lives.
+    // Returns whether the service with this base address requires encryption.
     bool getEncryptionByHost(const QString& url) const;
+    // Returns whether the service with this name requires encryption. Works only while the domain manager
+    // exists.
     bool getEncryptionByService(const QString& service) const;
 
     void updateEncryption(QByteArray json, const QMap<QString, bool>& encryptionByUrl);

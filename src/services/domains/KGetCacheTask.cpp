@@ -34,12 +34,12 @@ CacheDataStatus KGetCacheTask::read()
     if (cache.md5 != QCryptographicHash::hash(cache.data, QCryptographicHash::Md5))
         return CacheDataStatus::Damaged;
     m_data = cache.data;
-    // A clock that was put back would keep a copy from the future for ever.
+    // If the clock was set back, a copy from the future would otherwise be valid for too long.
     const qint64 age = QDateTime::currentMSecsSinceEpoch() - cache.time;
     return age >= 0 && age / 60000 < m_validityMinutes ? CacheDataStatus::Valid : CacheDataStatus::Expired;
 }
 
-// Files are replaced as a whole: reading takes no lock.
+// Doesn't need a lock, because files are replaced atomically.
 bool KGetCacheTask::getCacheData(CacheDataStruct& cache)
 {
     QFile file(m_cacheFilePath);

@@ -3,7 +3,7 @@
 #include "runtime/threads/KAsyncTask.h"
 #include "services/domains/CacheDataStruct.h"
 
-// Reads the kept copy of a configuration in the background and says whether it is still good.
+// Reads the cached copy of a configuration in the background and checks whether it is still valid.
 class CORVANE_EXPORT KGetCacheTask : public corvane::KAsyncTask
 {
     Q_OBJECT
@@ -18,7 +18,8 @@ Q_SIGNALS:
     void getCacheFinished(const QByteArray& data, CacheDataStatus status);
 
 protected:
-    // Reads the file, in whatever form it has. False when that can't be opened or isn't this configuration's.
+    // Reads the file. Subclasses can use another format. Returns false if the file can't be opened or doesn't
+    // belong to this configuration.
     virtual bool getCacheData(CacheDataStruct& cache);
 
     const QString m_cacheFilePath;

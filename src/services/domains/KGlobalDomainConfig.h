@@ -2,7 +2,7 @@
 
 #include "services/domains/KDomainConfigBase.h"
 
-// The one address that the product names itself: where accounts of all regions begin.
+// The only service address in the product file: the account service for all regions.
 class KGlobalDomainConfig : public KDomainConfigBase
 {
     Q_OBJECT

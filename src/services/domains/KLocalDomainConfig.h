@@ -2,7 +2,8 @@
 
 #include "services/domains/KDomainConfigBase.h"
 
-// What the program brings along, or a file of the installation in its place.
+// The service addresses that ship with the program, or those of a file in the installation that replaces
+// them.
 class KLocalDomainConfig : public KDomainConfigBase
 {
     Q_OBJECT
@@ -11,8 +12,8 @@ public:
     bool initConfig() override;
 
 protected:
-    // Files of the installation are signed; the program's own resource isn't a file that anybody could
-    // change.
+    // Returns true for a file in the installation, which is signed. The program's own resource can't be
+    // changed.
     bool needVerifySignature() const override;
     KDomainConfigSignInfo signInfo() const override { return {KDomainConfigSignInfo::Trailer}; }
 

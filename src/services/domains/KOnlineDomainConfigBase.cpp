@@ -79,7 +79,7 @@ bool KOnlineDomainConfigBase::loadOnlineConfigCache()
 {
     bool ok = false;
     {
-        // The file and its digest belong together.
+        // Locked, so that the file matches its digest.
         const platform::WholeFileLock lock(m_cacheFilePath);
         ok = updateDomainConfig(m_cacheFilePath, true);
     }
@@ -149,7 +149,7 @@ void KOnlineDomainConfigBase::onDownloadError(TASKID id, const KDownloadErrorInf
     handleFailure(error);
 }
 
-// Also of an answer that is no configuration.
+// Called if the download has failed or its content isn't a configuration.
 void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
 {
     finish(false);
@@ -171,13 +171,14 @@ void KOnlineDomainConfigBase::handleFailure(const KDownloadErrorInfo& error)
         if (!m_networkReturn) {
             m_networkReturn = new NetworkReturn(this);
             connect(m_networkReturn, &NetworkReturn::returned, this, [this] {
-                // Whoever waits for a download that is under way would hear that it has failed.
+                // Doesn't interrupt a running download, whose callers would otherwise be notified of a
+                // failure.
                 if (m_taskId == 0)
                     downloadOnlineConfig(false);
             });
         }
         m_networkReturn->await();
-        // The servers alone may be down, while the network stays.
+        // The next round starts after a while too, because only the servers may have failed.
         startUpdateTimer(IntervalBetweenRounds);
     }
     Q_EMIT sig_configDownloadFailed(error.url, error.errorCode, error.httpStatusCode, error.description);

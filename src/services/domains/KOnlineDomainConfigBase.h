@@ -10,14 +10,15 @@
 class KTimerByIdle;
 class NetworkReturn;
 
-// A source whose configuration comes from servers, the first of several that answers. A copy on the disk
-// serves until it is there, and when no server answers; a newer copy of another program is taken over.
+// A source of service addresses that downloads its configuration from the first available server of a list.
+// The cached copy is used until then, and if no server is available. Newer copies that other programs have
+// written are loaded too.
 class KOnlineDomainConfigBase : public KDomainConfigBase
 {
     Q_OBJECT
 
 public:
-    // Whether a configuration for the addresses could be loaded; called once.
+    // Called once. ok is true if a configuration for the addresses could be loaded.
     using FinishCallback = std::function<void(bool ok)>;
 
     KOnlineDomainConfigBase();
@@ -25,10 +26,11 @@ public:
     void clearDomainConfig() override;
 
 protected:
-    // On the GUI thread, but for the first time, which may be on any.
+    // Sets the servers and loads their configuration. The first call can be from any thread, later ones from
+    // the GUI thread only.
     void setOnlineConfigUrls(const QStringList& urls, FinishCallback finished);
 
-    // Where the time of the last writing stands, in milliseconds since 1970.
+    // Returns the settings key for the time when the copy was last written, in milliseconds since 1970.
     virtual QString lastUpdateKey() const = 0;
     quint64 lastUpdateTime() const;
 
@@ -51,7 +53,7 @@ private:
     void finish(bool ok);
     KTimerByIdle* createTimer(const char* name, std::function<void()> callback);
 
-    const bool m_isZarnApp; // the one program that keeps the copy fresh for all
+    const bool m_isZarnApp; // whether this is the only program that updates the copy
     TASKID m_taskId = 0;
     int m_retryCount = 0;
     int m_urlIndex = 0;
@@ -62,11 +64,11 @@ private:
     KTimerByIdle* m_cacheUpdateTimer = nullptr;
     KTimerByIdle* m_retryDownloadTimer = nullptr;
     KTimerByIdle* m_refreshConfigTimer = nullptr;
-    NetworkReturn* m_networkReturn = nullptr; // after the last try
+    NetworkReturn* m_networkReturn = nullptr; // restarts the download after the last attempt has failed
     FinishCallback m_finishCallback;
 };
 
-// The source for everybody: the product names its addresses.
+// The source that all users share. Its server addresses are in the product file.
 class KOnlineDomainConfig : public KOnlineDomainConfigBase
 {
     Q_OBJECT

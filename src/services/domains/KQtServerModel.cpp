@@ -29,7 +29,7 @@ KQtServerModel* KQtServerModel::getInstance()
     if (!model && application) {
         model = new KQtServerModel;
         connect(application, &QCoreApplication::aboutToQuit, model, &KQtServerModel::term);
-        // A program may end without having run its event loop.
+        // aboutToQuit() isn't emitted if the program ends without an event loop.
         connect(application, &QObject::destroyed, model, &KQtServerModel::term);
     }
     return model;

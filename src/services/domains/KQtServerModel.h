@@ -5,13 +5,14 @@
 class QNetworkAccessManager;
 class QNetworkRequest;
 
-// Asks over HTTP. One serves the whole process, on the GUI thread, until the application is about to quit.
+// Sends HTTP requests. One instance for each process, which is usable until the application is about to quit.
+// GUI thread only.
 class CORVANE_EXPORT KQtServerModel : public KServerModel
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KQtServerModel* getInstance();
 
     KServerReply* get(const ServerParam& param) override;

@@ -6,7 +6,8 @@
 
 class KServerReply;
 
-// The way to the servers of online configurations. The caller owns the replies; null when nothing was sent.
+// Sends requests to the servers of online configurations. The caller takes ownership of the returned replies,
+// which are null if nothing was sent.
 class CORVANE_EXPORT KServerModel : public QObject
 {
     Q_OBJECT

@@ -34,7 +34,7 @@ void KServerReply::onFinished()
     const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     const QByteArray body = m_reply->error() == QNetworkReply::NoError ? m_reply->readAll() : QByteArray();
     m_reply->deleteLater();
-    // Last: the receiver may delete this object.
+    // Emitted last, because the receiver may delete this object.
     Q_EMIT requestFinished(body, {status});
 }
 

@@ -5,22 +5,23 @@
 #include <QNetworkReply>
 #include <QPointer>
 
-// The answer of a server, which comes once: when it is there, or when the time is up. Owned by whoever asked.
+// A server's response. Emits requestFinished() once, when the response has arrived or the time is up. Owned
+// by the caller that sent the request.
 class CORVANE_EXPORT KServerReply : public QObject
 {
     Q_OBJECT
 
 public:
-    // Takes the reply over.
+    // Takes ownership of reply.
     KServerReply(QNetworkReply* reply, int timeoutSeconds);
     ~KServerReply() override;
 
-    // Null once it is gone.
+    // Returns null if the reply has been deleted.
     QNetworkReply* innerReply() const;
     bool isFinished() const;
 
 Q_SIGNALS:
-    // The body is empty unless the server answered with success.
+    // Emitted once. body is empty unless the request succeeded.
     void requestFinished(const QByteArray& body, const ServerErrorInfo& error);
 
 private Q_SLOTS:

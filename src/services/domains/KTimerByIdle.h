@@ -9,8 +9,8 @@
 
 class QTimer;
 
-// Fires when its interval has passed and the application is idle; where the host doesn't tell when it is,
-// like any timer.
+// A timer that fires when its interval has passed and the application is idle. If the host doesn't report
+// when it is idle, works like an ordinary timer.
 class CORVANE_EXPORT KTimerByIdle : public QObject
 {
     Q_OBJECT
@@ -21,7 +21,8 @@ public:
 
     void setInterval(quint64 milliseconds);
     void setSingleShot(bool isSingleShot);
-    // In place of the one before; called on the context's thread, and not at all once that is gone.
+    // Replaces the callback. It is called on the context's thread, and not at all if the context has been
+    // deleted.
     void setCallback(QObject* context, std::function<void()> callback);
 
     void start();
@@ -40,5 +41,5 @@ private:
     quint64 m_interval = 0;
     QElapsedTimer m_sinceLastTime;
     std::function<void()> m_callback;
-    QTimer* m_timer = nullptr; // where no host tells
+    QTimer* m_timer = nullptr; // used if the host doesn't report when it is idle
 };

@@ -3,13 +3,13 @@
 #include "runtime/threads/KAsyncTask.h"
 #include "services/domains/CacheDataStruct.h"
 
-// Keeps a copy of a configuration in the background.
+// Writes the cached copy of a configuration in the background.
 class CORVANE_EXPORT KUpdateCacheTask : public corvane::KAsyncTask
 {
     Q_OBJECT
 
 public:
-    // The flag is for tasks that derive from this one.
+    // flag is available to subclasses and isn't used here.
     KUpdateCacheTask(const QString& cacheFilePath, const QByteArray& data, bool flag);
 
     void doRun() override;
@@ -19,7 +19,8 @@ Q_SIGNALS:
     void updateCacheFinished(bool ok);
 
 protected:
-    // Writes the file, in whatever form it has. False when it isn't there as a whole.
+    // Writes the file. Subclasses can use another format. Returns false if the file couldn't be written
+    // completely.
     virtual bool writeCacheData(const CacheDataStruct& cache);
 
     const QString m_cacheFilePath;

@@ -11,7 +11,7 @@
 bool KUserDomainConfigCache::loadUserConfig(const QString& userId)
 {
     QString companyId, coaId;
-    // They are stored for one user. Those of another one may have replaced them since.
+    // The IDs are stored for one user only. Another user's may have replaced them.
     if (!KAccountRegionDomainConfig::readUserDomainParams(userId, companyId, coaId))
         return !m_services.isEmpty();
     const bool hasOwnServers = !companyId.isEmpty() || !coaId.isEmpty();

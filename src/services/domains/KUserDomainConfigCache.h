@@ -2,15 +2,15 @@
 
 #include "services/domains/DomainSource.h"
 
-// The addresses of one user, who need not be the one that is signed in: those of the copy that the account's
-// own source has written. Read only; its owner guards it.
+// The service addresses of one user, who needn't be signed in. They are read from the copy that
+// KAccountRegionDomainConfig has written, which is never changed here. Not thread-safe; guarded by its owner.
 class KUserDomainConfigCache
 {
 public:
     // Reads the user's copy unless it was read already. Returns whether there are addresses.
     bool loadUserConfig(const QString& userId);
     KDomainService getDomainService(const QString& service) const { return m_services.value(service); }
-    // Reads the file again if it is this one.
+    // Reads the file again if changedPath is its path.
     void reload(const QString& changedPath);
 
 private:

@@ -11,7 +11,8 @@ KxConfigHelper::KxConfigHelper(QObject* parent)
     , m_loader(new KxConfigLoader(this))
 {}
 
-// A property and no static variable: add-ons that carry this code too share the object.
+// Uses a property instead of a static variable, because add-ons that contain this code too must share the
+// object.
 KxConfigHelper* KxConfigHelper::instance()
 {
     constexpr char property[] = "_CORVANE_CONFIGLOADER_HELPER_";

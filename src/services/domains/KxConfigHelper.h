@@ -8,23 +8,23 @@
 
 class KxConfigLoader;
 
-// The ground configuration: addresses with titles that the suite's modules look up by name, from a small
-// table on a server. The first question has it fetched, and nobody waits for it: answers come once it is
-// there. Owned by the application object, on the GUI thread.
+// The ground configuration: a small table of addresses and titles on a server, which the suite's modules find
+// by name. The first query starts the download without waiting for it; queries return null until it has
+// finished. Owned by the application object. GUI thread only.
 class CORVANE_EXPORT KxConfigHelper : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KxConfigHelper* instance();
 
-    // Whether the product uses the table.
+    // Returns whether the product uses the table.
     bool isEnable() const;
-    // Whether there is anything in it, too.
+    // Returns whether the product uses the table and it contains entries.
     bool isConfig() const;
     void initConfig();
-    // Null for what isn't known, or not yet.
+    // Returns null if there is no such entry or the table isn't available yet.
     QSharedPointer<KxGroundInfo> queryConfigInfo(const QString& key);
     bool queryConfigInfo(QSharedPointer<KxGroundInfo>& info, const QString& key);
 

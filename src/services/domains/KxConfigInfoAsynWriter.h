@@ -6,7 +6,7 @@
 
 class KxConfigRWGuard;
 
-// Keeps a copy of the ground configuration, unless another program is at it.
+// Writes the cached copy of the ground configuration, unless another program is writing it.
 class KxConfigInfoAsynWriter : public corvane::KAsyncTask
 {
     Q_OBJECT

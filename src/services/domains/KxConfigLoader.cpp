@@ -50,7 +50,7 @@ void KxConfigLoader::onReply(const platform::HttpAnswer& answer)
 {
     if (!answer.isGood() || !parse(answer.body))
         return;
-    // Programs of one name write the same file; others have a lock of their own.
+    // Programs with the same name write the same file, so they share a lock.
     auto guard = std::make_unique<KxConfigRWGuardWin>(QCoreApplication::applicationName() +
                                                       "_VEKLEARNING_{DAF7D592-BCF9-11E9-9CB5-2A2AE2DBCCE4}");
     corvane::runInBackground(new KxConfigInfoAsynWriter(answer.body, copyPath(), std::move(guard)));

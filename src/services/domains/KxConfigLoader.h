@@ -14,7 +14,8 @@ class HttpRequest;
 struct HttpAnswer;
 } // namespace platform
 
-// Fetches the ground configuration, at most every four hours until it is there, and keeps a copy on the disk.
+// Downloads the ground configuration, retries at most every four hours until that succeeds, and caches it on
+// disk.
 class KxConfigLoader : public QObject
 {
     Q_OBJECT

@@ -6,7 +6,7 @@
 
 class IKProcessLockInstance;
 
-// Lets one program at a time write a file.
+// A lock that lets only one program at a time write a file.
 class KxConfigRWGuard
 {
 public:
@@ -16,11 +16,11 @@ public:
     virtual bool tryLock(int milliseconds) = 0;
     virtual bool tryLock() = 0;
     virtual void unlock() = 0;
-    // False when nobody can have it.
+    // Returns false if the lock can't be created.
     virtual bool isValid() const = 0;
 };
 
-// By a name that all programs of the user share; given up with the object.
+// A lock by name, which all programs of the user share. Released with the object.
 class KxConfigRWGuardWin : public KxConfigRWGuard
 {
 public:

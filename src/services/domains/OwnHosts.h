@@ -10,17 +10,18 @@ class QUrl;
 
 namespace corvane {
 
-// All of the suite's servers, which may know who is signed in: the maker's domain, over https, and wherever
-// the domain manager has services now. Pages get the session only at those few that TrustedOrigins.h has.
+// Returns whether url belongs to one of the suite's servers, which may know who is signed in: a server in the
+// maker's domain, over HTTPS, or a current address of a service. Pages get the session only at the fewer
+// addresses in TrustedOrigins.h.
 CORVANE_EXPORT bool isOwnHost(const QUrl& url);
 
 struct OwnServer
 {
     QString url;    // "https://halvane.example/"
-    QString domain; // for cookies; begins with a dot where it is whole
+    QString domain; // for cookies; begins with a dot if it includes subdomains
 };
 
-// The same as a list. The maker's domain comes first.
+// Returns the suite's servers. The maker's domain is the first.
 CORVANE_EXPORT std::vector<OwnServer> ownServers();
 
 } // namespace corvane

@@ -5,16 +5,17 @@
 #include <QByteArray>
 #include <QString>
 
-// Requests that only the service they are meant for can read: data travels under AES-256, its key under the
-// service's RSA key. A process draws one key and one initialisation vector and keeps them, so that every
-// answer can be read.
+// Encrypts requests that only the target service may read: the data with AES-256, and its key with the
+// service's public RSA key. Each process generates one key and one initialisation vector and uses them until
+// it ends, so that it can decrypt every response.
 namespace corvane {
 
-// A new random text of 32 and of 16 letters and digits.
+// Returns 32 random letters and digits.
 CORVANE_EXPORT QString generateAesKey32();
+// Returns 16 random letters and digits.
 CORVANE_EXPORT QString generateAesIv16();
 
-// What this process encrypts its requests with.
+// The key that this process encrypts its requests with.
 struct RequestKey
 {
     QByteArray key;
@@ -22,20 +23,20 @@ struct RequestKey
 };
 CORVANE_TEST_EXPORT const RequestKey& requestKey();
 
-// The public key is a PEM text. A request without a body leaves the encrypted body as it was.
+// Encrypts a request. publicKey is in the PEM format. If body is empty, encryptedBody is left unchanged.
 CORVANE_EXPORT bool encryptRequest(const QString& publicKey, const QByteArray& url, const QByteArray& api,
                                    const QByteArray& queryString, const QByteArray& method,
                                    const QByteArray& body, QByteArray& encryptedKey,
                                    QByteArray& encryptedInfo, QByteArray& encryptedBody);
 
-// The same for the address of a service whose configuration asks for it. False, also for an algorithm that
-// isn't known here, when the request has to travel in plain.
+// Encrypts a request to the service at url, if the service's configuration requires that. Returns false if
+// the request must be sent unencrypted, which includes an unknown algorithm.
 CORVANE_EXPORT bool calcEncryptionInfo(const QByteArray& url, const QByteArray& api,
                                        const QByteArray& queryString, const QByteArray& method,
                                        const QByteArray& body, QString& algorithm, QByteArray& encryptedKey,
                                        QByteArray& encryptedInfo, QByteArray& encryptedBody);
 
-// What isn't encrypted under the process's key comes back unchanged.
+// Decrypts data, or returns it unchanged if it isn't encrypted with this process's key.
 CORVANE_EXPORT QByteArray decryptData(const QByteArray& data);
 
 } // namespace corvane

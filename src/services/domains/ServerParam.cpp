@@ -7,8 +7,8 @@
 
 namespace {
 
-// The digest's bytes as if they were UTF-8, all 16 of them. The separator comes along: a text that starts
-// with a byte order mark would lose it.
+// Returns the digest's 16 bytes, read as if they were UTF-8, after the separator. They are converted
+// together, because a byte order mark at the beginning would be removed.
 QString digestField(const QByteArray& body)
 {
     const QByteArray bytes = '&' + QCryptographicHash::hash(body, QCryptographicHash::Md5);

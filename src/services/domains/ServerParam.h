@@ -6,23 +6,23 @@
 #include <QMap>
 #include <QString>
 
-// What is asked of a server of online configurations.
+// A request to a server of online configurations.
 struct CORVANE_EXPORT ServerParam
 {
     QString url;
-    int timeout = 5; // seconds; 0 or less waits without end
+    int timeout = 5; // in seconds; 0 or less for no limit
     QMap<QString, QString> headers = {};
-    QByteArray body = {}; // of a POST
+    QByteArray body = {}; // the body of a POST request
 
-    // In place of a header of the same name.
+    // Adds a header, or replaces the one with the same name.
     void addRawHeader(const QString& name, const QString& value);
-    // Adds the headers "Date" and "Authorization", by which the server knows who asks and that nobody has
-    // changed the request. What the signed text begins with is agreed upon with the server.
+    // Adds the headers "Date" and "Authorization", with which the server verifies the sender and the request.
+    // The signed text begins with firstField, which the server must expect.
     void attachAuthCodeToHead(const QString& accessKeyId, const QString& secretKey, const QString& firstField,
                               const QString& path, const QString& clientType, const QByteArray& body);
 };
 
-// How a request ended: the HTTP status, 0 when there was none.
+// The result of a request: the HTTP status, or 0 if there was no response.
 struct CORVANE_EXPORT ServerErrorInfo
 {
     int code = 0;

@@ -8,13 +8,14 @@ class KDomainMgr;
 
 namespace corvane {
 
-// Tells the addresses of the suite's services; null in programs without the suite's application object.
+// Returns the object with the addresses of the suite's services, or null in programs without the suite's
+// application object.
 CORVANE_EXPORT KDomainMgr* domainMgr();
 
-// Registers what capabilities depend on the domains: whether this program works in an intranet.
+// Registers the capability that depends on the service addresses: whether this program runs in an intranet.
 void registerDomainCapabilities();
 
-// Puts the service's address in place of the text's first "$entry(service)$"; false when there is none.
+// Replaces the first "$entry(service)$" in text by the service's address. Returns false if there is none.
 CORVANE_EXPORT bool replaceEntryUrl(QString& text);
 
 } // namespace corvane

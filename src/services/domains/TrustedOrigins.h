@@ -8,12 +8,12 @@ class QUrl;
 
 namespace corvane {
 
-// Those few of the suite's web services whose pages get the session and local addresses: what the product
-// names, and the drive with its dialogs, the accounts and the memberships where they are now.
-// KDomainMgr::configUpdated tells of another list.
+// Returns the addresses of those web services whose pages get the session and local addresses: the ones in
+// the product file, and the current ones of the cloud drive, its dialogs, the accounts and the memberships.
+// KDomainMgr::configUpdated() is emitted when the list may have changed.
 CORVANE_EXPORT QStringList trustedWebOrigins();
-// Whether the address is at one of them, and over a connection that nobody else could have answered. Pages
-// are judged by PageTrust alone, which knows more.
+// Returns whether url is at one of these addresses, over a connection that can't be intercepted. To decide
+// what a page may do, use PageTrust instead, which checks more.
 CORVANE_EXPORT bool isTrustedOrigin(const QUrl& url);
 
 } // namespace corvane

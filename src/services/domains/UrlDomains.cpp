@@ -26,7 +26,7 @@ QString getDomainFromUrl(const QString& url)
 
 bool isTopDomainMatched(const QString& url, const QString& domain)
 {
-    // Without a domain nothing matches, not even a host that ends in a dot.
+    // An empty domain matches nothing, not even a host that ends with a dot.
     if (url.isEmpty() || domain.isEmpty())
         return false;
     const QString complete = QUrl(url).scheme().isEmpty() ? "https://" + url : url;

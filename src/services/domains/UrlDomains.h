@@ -6,11 +6,12 @@
 
 namespace corvane {
 
-// The domain for which the URL's cookies are set: the last two labels of a host with three, the last three of
-// a longer one, and any other host as it is, IPv6 addresses in brackets.
+// Returns the domain for the URL's cookies: the last two labels of a host with three, the last three of a
+// longer one, or else the whole host. IPv6 addresses are in brackets.
 CORVANE_EXPORT QString getDomainFromUrl(const QString& url);
 
-// Whether the URL's host is the domain or lies below it. A URL without a scheme counts as https.
+// Returns whether the URL's host is domain or one of its subdomains. If the URL has no scheme, HTTPS is
+// assumed.
 CORVANE_EXPORT bool isTopDomainMatched(const QString& url, const QString& domain);
 
 } // namespace corvane

@@ -39,7 +39,8 @@ QString settingOr(const QString& key, const QString& usual)
     return value.isEmpty() ? usual : value;
 }
 
-// The product file names the service and its test servers side by side: "Host" and "TestHost".
+// Returns a value of the service or of its test servers. The product file contains both, for example "Host"
+// and "TestHost".
 QString serviceValue(const QString& key)
 {
     const bool isTest = setting("isTest").compare("true", Qt::CaseInsensitive) == 0;

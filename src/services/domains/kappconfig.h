@@ -2,32 +2,32 @@
 
 #include "services/domains/ServerParam.h"
 
-// The service that gives the suite's programs their online configuration: where it is, how it is asked and
-// what its answers look like. The user's settings of add-ons, group "kappconfig", have the last word on most
-// of it, and with "isTest" the test servers are asked. On the GUI thread.
+// The service that provides the online configuration of the suite's programs: its address, its requests and
+// its responses. The group "kappconfig" in the user's settings of add-ons can override most values; "isTest"
+// selects the test servers. GUI thread only.
 namespace kappconfig {
 
-// Empty while the product has online configuration switched off.
+// Returns an empty string if the product has disabled online configuration.
 CORVANE_EXPORT QString getServerUrl();
 CORVANE_EXPORT QString version();
 CORVANE_EXPORT QString distribNumber();
 
-// The folder for copies of what the service gave.
+// Returns the folder for cached configurations.
 CORVANE_EXPORT QString getGeneralCachePath();
-// How long a copy is good. A change counts from the next start.
+// Returns for how many minutes a cached configuration is valid. Changes apply from the next start.
 CORVANE_EXPORT int getCacheValidityMinute();
 CORVANE_EXPORT void setCacheValidMinute(int minutes);
 
-// An answer is {"message": "success", "data": {...}}; the data may say in "expire" for how many seconds it is
-// good.
+// Returns whether a response is valid: {"message": "success", "data": {...}}. "expire" in the data can say
+// for how many seconds it is valid.
 CORVANE_EXPORT bool checkServerDatavalidity(const QByteArray& body);
-// The data as JSON; empty for anything but a valid answer.
+// Returns the data as JSON, or an empty array if the response isn't valid.
 CORVANE_EXPORT QByteArray extractServerData(const QByteArray& body);
-// -1 when the answer doesn't say.
+// Returns -1 if the response doesn't contain it.
 CORVANE_EXPORT int extractCacheValidMinuteFromServerData(const QByteArray& body);
 CORVANE_EXPORT void updateCacheValidMinute(const QByteArray& body);
 
-// A signed request. What its signed text begins with is agreed upon with the service.
+// Creates a signed request. The signed text begins with firstField, which the service must expect.
 CORVANE_EXPORT ServerParam getGeneralServerParam(const QString& url, const QString& firstField,
                                                  const QByteArray& body);
 CORVANE_EXPORT QString getAccessKey();

@@ -24,7 +24,7 @@ KAppIconGetCacheTask::KAppIconGetCacheTask(const QString& cacheFilePath, int val
     , m_key(key)
 {}
 
-// A picture doesn't age, nor does a new version of the product need another one.
+// Reads the image. Its age and the product's version don't matter, so they are replaced by the current ones.
 bool KAppIconGetCacheTask::getCacheData(CacheDataStruct& cache)
 {
     const platform::WholeFileLock lock(m_cacheFilePath);

@@ -3,9 +3,7 @@
 #include "services/domains/KGetCacheTask.h"
 #include "services/domains/KUpdateCacheTask.h"
 
-// Both keep the picture as it is, so that icons can be painted from the file, and what is known of it in a
-// file beside it. The key is the address that the picture comes from.
-
+// Reads an app icon's image file and the information in a file beside it. key is the image's address.
 class KAppIconGetCacheTask : public KGetCacheTask
 {
     Q_OBJECT
@@ -20,6 +18,8 @@ private:
     const QString m_key;
 };
 
+// Writes an app icon's image unchanged, so that icons can be painted from the file, and information about it
+// in a file beside it. key is the image's address.
 class KAppIconUpdateCacheTask : public KUpdateCacheTask
 {
     Q_OBJECT

@@ -4,14 +4,14 @@
 
 class QIcon;
 
-// What the engine of an online icon asks its owner: the colours of the skin, and the icon as it was loaded
-// for that skin before.
+// The services that an online icon's engine needs from its owner: the skin's colours, and the icon that was
+// loaded for the same skin before.
 class IOnlineIconCacheHelper : public QObject
 {
     Q_OBJECT
 
 public:
-    // An icon that has all its files.
+    // Stores an icon whose files are all available.
     virtual void storeCachedIcon(const QIcon& icon) = 0;
     virtual bool tryGetCachedIcon(QIcon& icon) = 0;
     virtual void applyIconColors() = 0;

@@ -2,7 +2,8 @@
 
 #include <QString>
 
-// Where icons that are named without an address lie: below host, basePath and subPath.
+// The server address of icons that have a name instead of an address. It consists of host, basePath and
+// subPath.
 class IOnlineIconDomain
 {
 public:
@@ -10,6 +11,6 @@ public:
     virtual QString host() const = 0;
     virtual QString basePath() const = 0;
     virtual QString subPath() const = 0;
-    // How often an icon is asked for again by itself when the network comes back.
+    // Returns how often an icon's download is repeated automatically when the network is available again.
     virtual int maxRetryCount() const = 0;
 };

@@ -5,7 +5,7 @@
 class IOnlineIconLoader;
 class IOnlineIconResLoader;
 
-// The two sides of online icons: what is painted and what is fetched.
+// Gives access to the object that provides online icons and the one that downloads their files.
 class CORVANE_EXPORT IOnlineIconMgr
 {
 public:

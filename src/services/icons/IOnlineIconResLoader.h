@@ -8,35 +8,36 @@
 
 class QObject;
 
-// How the attempt to have an icon's file ended.
+// The result of loading an icon's file.
 struct CORVANE_EXPORT IOnlineIconResult
 {
     enum ErrorType {
         NoError = 0,
-        NotOffered = 1,         // the detail is the server's status, "0" without an answer
+        NotOffered = 1,         // the detail is the server's HTTP status, or "0" without a response
         NotDownloaded = 2,      // the detail is the reason
-        FileMissing = 3,        // the detail is the file's path, here and below
-        FileNotReplaceable = 4, // the earlier file is still there
+        FileMissing = 3,        // the detail is the file's path, as for the next value
+        FileNotReplaceable = 4, // the earlier file still exists
     };
 
-    bool success = false; // the file is there
+    bool success = false; // whether the file is available
     int errorType = NoError;
     QString detail = {};
 
     bool isUnknownToServer() const { return errorType == NotOffered && detail == "404"; }
 };
 
-// Fetches the files of online icons into the folder where the icons look for them. GUI thread only.
+// Downloads the files of online icons into the folder from which icons are painted. GUI thread only.
 class CORVANE_EXPORT IOnlineIconResLoader
 {
 public:
     using Callback = std::function<void(const QString& cacheKey, const IOnlineIconResult& result)>;
 
     virtual ~IOnlineIconResLoader() = default;
-    // Calls back later, and again whenever the file is looked after again, as long as the receiver lives.
+    // Loads the files. callback is called later, and again each time a file is checked again, until receiver
+    // is deleted.
     virtual void load(const QString& names, QObject* receiver, const Callback& callback) = 0;
-    // Whether the file is there and new enough not to ask the server.
+    // Returns whether the files exist and are new enough to be used without asking the server.
     virtual bool isCacheValid(const QString& names) = 0;
-    // The name of the file without its suffix. Several names between ";" have as many keys.
+    // Returns the file's name without its suffix. For several names, separated by ";", returns as many keys.
     virtual QString cacheKey(const QString& names) const = 0;
 };

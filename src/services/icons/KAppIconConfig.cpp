@@ -33,7 +33,7 @@ int KAppIconConfig::cacheValidityMinute()
     return kappconfig::getCacheValidityMinute();
 }
 
-// Nobody would ask again for what was kept once.
+// Rejects content that isn't an image, because cached files are never downloaded again.
 QByteArray KAppIconConfig::extractDataFromServerData(const QByteArray& body)
 {
     return pictureKind(body) == PictureKind::None ? QByteArray() : body;

@@ -2,18 +2,19 @@
 
 #include "services/domains/KConfigModel.h"
 
-// The picture that one address of an application's icon gives: fetched once, then kept for as long as the
-// icon names that address. The icon's engine owns it.
+// The image at one address of an app's icon. It is downloaded once and then cached while the icon has this
+// address. Owned by the icon's engine.
 class KAppIconConfig : public KConfigModel
 {
     Q_OBJECT
 
 public:
-    // The kept file gets the name. The local one is used when there is neither that nor an answer.
+    // name is the name of the cached file. The file at localFilePath is used if there is neither a cached
+    // file nor a response.
     KAppIconConfig(const QString& name, const QString& localFilePath, const QString& serverUrl,
                    QObject* parent);
 
-    // The folder of all kept pictures.
+    // Returns the folder with all cached images.
     static QString cacheFolder();
     static QString cacheFilePath(const QString& name);
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// What precedes the first "_" of a name says what kind of thing it is.
+// Returns the substitute for an icon. The part of its name before the first "_" determines the kind.
 QString defaultIconName(const QString& iconName)
 {
     static const QStringList kinds = {"app", "appcmd", "rec", "nav", "category", "se", "taskpane"};
@@ -23,7 +23,7 @@ QString fileNameOf(const QString& url)
     return QCryptographicHash::hash(url.toUtf8(), QCryptographicHash::Md5).toHex();
 }
 
-// Kept pictures have one suffix, whatever they are.
+// Returns the type according to the content, because all cached images have the same suffix.
 IconType typeOf(const KIconEngine::IconFiles& files)
 {
     const bool isDrawn = std::all_of(files.begin(), files.end(), [](const auto& next) {
@@ -74,7 +74,7 @@ void KAppIconEngine::loadIcon()
         startModels();
 }
 
-// Those from the net replace the icon's own.
+// Downloaded images replace the icon that ships with the suite.
 KIconEngine::IconFiles KAppIconEngine::findFiles()
 {
     IconFiles files = m_onlineFiles;
@@ -108,18 +108,18 @@ void KAppIconEngine::startModels()
     }
 }
 
-// The first picture shows at once, the others when all are there.
+// The first image is shown immediately, the others when all are available.
 void KAppIconEngine::onDataFilePathReady()
 {
     auto* const model = qobject_cast<KAppIconConfig*>(sender());
     if (!model)
         return;
     const QString url = m_modelUrls.value(model);
-    // Without an answer a model ends at the icon's own file.
+    // If the server doesn't respond, the model uses the icon that ships with the suite.
     const QString path = KAppIconConfig::cacheFilePath(fileNameOf(url));
     const bool isFetched = model->getDataFilePath() == path;
     Q_EMIT sigOnlineIconLoadFinished(iconName(), isFetched ? path : QString());
-    // It reports again when the picture has been written.
+    // Called again when the image has been written.
     const bool isComing = model->status() & KConfigModel::NotCached;
     if (isComing || !m_pendingModels.remove(model))
         return;

@@ -8,31 +8,31 @@
 
 class KAppIconConfig;
 
-// Paints the icon of an application: the pictures that its addresses give, until then the icon of its name
-// that ships with the suite, and where there is neither, one that fits the kind of its name. Owned by its
-// QIcon; the app icon loader makes it.
+// Paints the icon of an app: the images from its addresses, until then the icon with its name that ships with
+// the suite, or else one that fits the kind of its name. Created by the app icon loader and owned by its
+// QIcon.
 class KAppIconEngine : public QObject, public KIconEngine
 {
     Q_OBJECT
 
 public:
-    // Each address with the look that its picture is for.
+    // The images' addresses, with the icon state that each is for.
     using Urls = QMap<QString, int>;
 
-    // Only an online icon has a stand-in.
+    // If isOnline is false, the icon has no substitute while its images are missing.
     KAppIconEngine(const QString& iconName, const Urls& urls, bool isOnline);
     ~KAppIconEngine() override;
 
     QIconEngine* clone() const override;
-    // The same icon, not loaded yet, to be painted in other colours.
+    // Returns a copy that isn't loaded yet, to be painted in other colours.
     KAppIconEngine* copyForBinding() const;
-    // Sets the skin's colours, which icons that ship with the suite take at the next load.
+    // Sets the skin's colours. They apply to icons that ship with the suite from the next load.
     void setShippedIconColors(const StyleColorMap& colors) { m_shippedIconColors = colors; }
 
 Q_SIGNALS:
-    // The first picture from the net is there.
+    // Emitted when the first downloaded image is available.
     void onlineLoadFinished(const QString& iconName);
-    // Comes for each address, with an empty path while there is no file.
+    // Emitted for each address. localPath is empty while there is no file.
     void sigOnlineIconLoadFinished(const QString& iconName, const QString& localPath);
 
 protected:

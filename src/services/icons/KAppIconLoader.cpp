@@ -15,7 +15,7 @@ namespace {
 
 constexpr int UsualMostIcons = 1000;
 
-// The icon owns its engine.
+// An icon and its engine, which the icon owns.
 struct KAppIcon
 {
     QIcon icon;
@@ -52,7 +52,7 @@ struct KAppIconLoader::Private
         return &icons.emplace(icon.cacheKey(), KAppIcon{icon, engine}).first->second;
     }
 
-    // Pages may ask for any name. What no app has and nobody shows any more isn't needed.
+    // Removes icons that no app has and nobody uses. They exist because pages can request any name.
     void forgetUnused()
     {
         QSet<qint64> sources;
@@ -78,12 +78,12 @@ struct KAppIconLoader::Private
     QPointer<KSkin> skin;
     QVector<KIconEngine::IconDir> searchDirs;
     KIconEngine::StyleColorMap shippedIconColors;
-    std::unordered_map<qint64, KAppIcon> icons; // all, by cache key
+    std::unordered_map<qint64, KAppIcon> icons; // all icons, keyed by cache key
     QHash<QString, const KAppIcon*> iconsByName;
-    int mostIcons = UsualMostIcons; // so many names start the search for unused ones
-    // The copies in other colours by the colours' name and the source's cache key, and the former by the
-    // copy's.
+    int mostIcons = UsualMostIcons; // the number of names that starts the search for unused icons
+    // Copies in other colours, keyed by the colours' name and the source's cache key.
     QHash<QPair<QString, qint64>, const KAppIcon*> boundIcons;
+    // The names of the colours, keyed by the copy's cache key.
     QHash<qint64, QString> boundColorNames;
     QHash<QString, QStringList> urls;
     QHash<QString, QStringList> localPaths;
@@ -98,7 +98,7 @@ KAppIconLoader::KAppIconLoader(QObject* parent)
 
 KAppIconLoader::~KAppIconLoader() = default;
 
-// The application object makes this one before its program makes the skin.
+// Gets the skin when it is first needed, because the program creates it after this object.
 KSkin* KAppIconLoader::getSkin()
 {
     if (d->skin)

@@ -11,9 +11,9 @@
 
 class KSkin;
 
-// Hands out the icons of applications, commands, panes and the like, whose pictures may come from the net.
-// A name always gives the same icon. The application object owns it (KCoreApplication::getOnlineIconLoader).
-// GUI thread only.
+// Provides the icons of apps, commands, panes and similar items, whose images can be online. A name always
+// returns the same icon. Owned by the application object, see KCoreApplication::getOnlineIconLoader(). GUI
+// thread only.
 class CORVANE_EXPORT KAppIconLoader : public QObject
 {
     Q_OBJECT
@@ -22,27 +22,30 @@ public:
     explicit KAppIconLoader(QObject* parent);
     ~KAppIconLoader() override;
 
-    // The addresses count for an icon that nobody has asked for yet. A list replaces those that were there.
+    // Adds the address of an image. It is used only if the icon hasn't been requested yet.
     void addIconUrl(const QString& iconName, const QString& url);
+    // Replaces the addresses of the images. They are used only if the icon hasn't been requested yet.
     void addIconUrl(const QString& iconName, const QStringList& urls);
-    // An online icon shows one that stands for its kind as long as there is nothing else. That counts for the
-    // first request of a name.
+    // Returns an icon. If isOnline is true, it shows a substitute for its kind until there is an image; only
+    // the first call for a name determines this.
     QIcon getIcon(const QString& iconName, bool isOnline);
 
-    // A copy in the skin's colours of that name; null for an icon from elsewhere.
+    // Returns a copy in the colours that the skin has under colorName, or a null icon if icon isn't from this
+    // loader.
     QIcon bindIconColor(const QIcon& icon, const QString& colorName);
     void adjustIconColor(qint64 cacheKey, const QHash<QString, QColor>& colors);
 
-    // The pictures from the net that the icon has used so far, and the folder where they are kept.
+    // Returns the paths of the downloaded images that the icon has used so far.
     QStringList getIconLocalPath(const QString& iconName) const;
+    // Returns the folder with all downloaded images.
     QString getIconLocalSaveDir() const;
 
-    // Where icons that ship with the suite are looked for. The skin says so: it needs no call.
+    // Sets the folders with the icons that ship with the suite. The skin does this automatically.
     void setup(const QVector<QPair<QString, QString>>& searchDirs);
     void reset();
 
 Q_SIGNALS:
-    // The icon has its first picture from the net.
+    // Emitted when the first downloaded image of the icon is available.
     void loadIconFinished(const QString& iconName);
 
 private Q_SLOTS:

@@ -2,7 +2,7 @@
 
 #include "services/icons/IOnlineIconDomain.h"
 
-// The suite's content-delivery network.
+// The address of the suite's content delivery network.
 class KOnlineIcomDefaultDomain : public IOnlineIconDomain
 {
 public:

@@ -8,14 +8,14 @@
 
 namespace {
 
-constexpr int UsualAge = 30 * 60; // seconds
+constexpr int UsualAge = 30 * 60; // in seconds
 
 QString placeOf(const QString& key)
 {
     return krt::kcc::commonPerfix() + "online_icon/icon_info_cache/" + key;
 }
 
-// Invalid where the header is missing or says something else.
+// Returns an invalid time if the header is missing or can't be read.
 QDateTime headerTime(const NetworkHeaders& headers, const QString& name)
 {
     QDateTime time =

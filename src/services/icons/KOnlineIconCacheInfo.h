@@ -5,16 +5,16 @@
 #include <QString>
 #include <QVariantMap>
 
-// What is known of a kept icon file, in the configuration centre under its cache key:
-//   expireTime               until when the server isn't asked for a newer one, in seconds since 1970
-//   Etag                     by which the server knows the file
-//   data-zq-color-scheme     whether the drawing takes the skin's colours
-//   data-zq-polymorphism     whether it says that it has several forms
+// Information about a cached icon file, stored in the configuration centre under its cache key:
+//   expireTime            when to check for a newer file, in seconds since 1970
+//   Etag                  the server's version of the file
+//   data-zq-color-scheme  whether the image uses the skin's colours
+//   data-zq-polymorphism  whether the image contains several forms
 using KOnlineIconCacheInfo = QVariantMap;
 
-// Empty for an empty key.
+// Returns an empty map if key is empty.
 KOnlineIconCacheInfo loadCacheInfo(const QString& key);
 bool saveCacheInfo(const QString& key, const KOnlineIconCacheInfo& info);
 
-// When the file of an answer with these headers has to be checked again; 0 for at once.
+// Returns when to check the file again, according to the response's headers, or 0 if immediately.
 quint32 cacheExpireTime(const NetworkHeaders& headers);

@@ -66,7 +66,7 @@ void KOnlineIconEngine::loadIcon()
         m_cacheHelper->storeCachedIcon(icon());
 }
 
-// The first file found decides the type of all.
+// The first available file determines the type of all.
 KIconEngine::IconFiles KOnlineIconEngine::findOnlineFiles(const QString& names)
 {
     const QStringList parts = names.split(';');

@@ -8,8 +8,8 @@
 
 class IOnlineIconCacheHelper;
 
-// Paints an online icon from the files that have arrived. Its name is that of the files without their suffix,
-// as KIconEngine has them between ";". Owned by its QIcon.
+// Paints an online icon from those of its files that have been downloaded. The icon's name consists of the
+// files' names without suffix, separated by ";". Owned by its QIcon.
 class KOnlineIconEngine : public KIconEngine
 {
 public:
@@ -17,11 +17,11 @@ public:
     ~KOnlineIconEngine() override;
 
     void setCacheHelper(IOnlineIconCacheHelper* helper);
-    // Only these files are used.
+    // Allows the engine to use this file. Other files are ignored.
     void setNameAvailable(const QString& name);
     bool hasFile(const QString& name) const;
     using KIconEngine::setIconName;
-    // Builds the icon anew at once.
+    // Creates the icon again immediately, from the files in name.
     void reloadWithName(const QString& name);
 
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override;

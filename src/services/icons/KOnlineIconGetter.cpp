@@ -55,7 +55,7 @@ void KOnlineIconGetter::addCallback(QObject* receiver, const IOnlineIconResLoade
 void KOnlineIconGetter::tryLoad()
 {
     m_isWaiting = false;
-    // Everybody hears how the load ends that is under way.
+    // All callbacks get the result of the running load.
     if (m_isLoading)
         return;
     if (checkCacheValidate())
@@ -99,7 +99,7 @@ void KOnlineIconGetter::onCheckHeaderFinished(const INetworkReply& reply)
     } else if (status == Good || status == NotModified) {
         download();
     } else {
-        // No error of the program's: icons may have no dark drawing, and users no network.
+        // Not logged as an error, because an icon needn't have a dark image, and the user may be offline.
         logLine(
             KxLoggerLite::Warning(), "onCheckHeaderFinished",
             QString("check header error, status code:%1, errorType:%2").arg(status).arg(reply.errorType()));
@@ -142,13 +142,13 @@ void KOnlineIconGetter::replaceFile(const NetworkHeaders& headers)
     if (!QFile::exists(path))
         return fail(Step::None, IOnlineIconResult::FileMissing, path);
     const PictureKind kind = kindOfFile(path);
-    // A network's gate answers every question with its own page.
+    // The login page of a public network replaces every response.
     if (kind == PictureKind::None) {
         QFile::remove(path);
-        logLine(KxLoggerLite::Error(), "onDownloadFinished", "the server sent something else than a picture");
-        return fail(Step::Download, IOnlineIconResult::NotDownloaded, "This is no picture.");
+        logLine(KxLoggerLite::Error(), "onDownloadFinished", "the server's response isn't an image");
+        return fail(Step::Download, IOnlineIconResult::NotDownloaded, "The response isn't an image.");
     }
-    // Unlike QFile, this replaces the earlier file, in one step.
+    // Replaces the earlier file atomically, which QFile can't do.
     if (std::rename(QFile::encodeName(path), QFile::encodeName(cachePath(kind))) != 0) {
         QFile::remove(path);
         return fail(Step::None, IOnlineIconResult::FileNotReplaceable, path);
@@ -161,8 +161,8 @@ void KOnlineIconGetter::replaceFile(const NetworkHeaders& headers)
         succeed();
 }
 
-// What is known of the file itself is right until there is another one. A file that may not be kept without a
-// question still has its tag to ask with.
+// Stores the server's information about the file. The Etag belongs to the file, so it only changes with it.
+// If the file may not be cached, the Etag is still used to check it.
 void KOnlineIconGetter::updateCacheInfo(const NetworkHeaders& headers, bool isNewFile)
 {
     KOnlineIconCacheInfo info = loadCacheInfo(m_cacheKey);
@@ -190,7 +190,7 @@ void KOnlineIconGetter::succeed()
     notifyResult({true});
 }
 
-// With a step, it is gone again from there when the network comes back.
+// Reports the failure. If step is set, retry() repeats it when the network is available again.
 void KOnlineIconGetter::fail(Step step, IOnlineIconResult::ErrorType type, const QString& detail)
 {
     m_isLoading = false;
@@ -200,7 +200,7 @@ void KOnlineIconGetter::fail(Step step, IOnlineIconResult::ErrorType type, const
 
 void KOnlineIconGetter::notifyResult(const IOnlineIconResult& result)
 {
-    // Receivers may load more.
+    // Copied, because receivers may load more files.
     const auto callbacks = m_callbacks;
     for (const auto& [receiver, callback] : callbacks) {
         if (receiver && callback)
@@ -213,7 +213,7 @@ bool KOnlineIconGetter::hasFile() const
     return QFile::exists(cachePath(PictureKind::Svg)) || QFile::exists(cachePath(PictureKind::Bitmap));
 }
 
-// Icons look for these two suffixes. The address may have any or none.
+// Returns the path of the cached file. Icons use only these two suffixes, whatever the address has.
 QString KOnlineIconGetter::cachePath(PictureKind kind) const
 {
     return m_cacheDir + '/' + m_cacheKey + (kind == PictureKind::Svg ? ".svg" : ".png");

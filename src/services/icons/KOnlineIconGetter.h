@@ -9,26 +9,27 @@
 class IOnlineIconDomain;
 enum class PictureKind;
 
-// Keeps the file of one online icon: asks the server whether there is a newer one, fetches it and tells those
-// who wait. The resource loader owns it.
+// Keeps the file of one online icon up to date: checks whether the server has a newer one, downloads it and
+// calls the callbacks. Owned by the resource loader.
 class KOnlineIconGetter : public QObject
 {
     Q_OBJECT
 
 public:
-    // Domain and network outlive this object; without a network only a kept file is of use.
+    // domain and network must exist longer than this object. If network is null, only a cached file can be
+    // used.
     KOnlineIconGetter(const QString& cacheKey, const QUrl& url, const QString& cacheDir,
                       const IOnlineIconDomain& domain, INetworkManager* network);
     ~KOnlineIconGetter() override;
 
-    // The receiver hears of the file soon, and of every later outcome.
+    // Calls callback with the result soon, and again with each later result, until receiver is deleted.
     void addCallback(QObject* receiver, const IOnlineIconResLoader::Callback& callback);
-    // Whether the file can be used without asking the server.
+    // Returns whether the file can be used without asking the server.
     bool checkCacheValidate() const;
 
 public Q_SLOTS:
     void onDownloadFinished(INetworkDownloadReply* reply);
-    // Repeats what has failed. Call when the network is available again.
+    // Repeats the step that has failed. Call when the network is available again.
     void retry();
 
 private:
@@ -50,13 +51,13 @@ private:
     QString temporaryPath() const;
 
     const QString m_cacheKey;
-    const QUrl m_url; // stays the same when the service moves, as the key does
+    const QUrl m_url; // doesn't change with the service's address, like the key
     const QString m_cacheDir;
     const IOnlineIconDomain& m_domain;
     INetworkManager* const m_network;
 
     QList<QPair<QPointer<QObject>, IOnlineIconResLoader::Callback>> m_callbacks;
-    bool m_isWaiting = false; // to begin with the next load
+    bool m_isWaiting = false; // whether the next load is about to start
     bool m_isLoading = false;
     quint64 m_downloadId = 0;
     quint64 m_checkId = 0;

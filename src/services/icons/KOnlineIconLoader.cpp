@@ -13,7 +13,7 @@ KOnlineIconLoader::KOnlineIconLoader(IOnlineIconResLoader& resources,
 {
     if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
         connect(skin, &NuvoSkin::skinChanged, this, &KOnlineIconLoader::onSkinChanged);
-    // At a program's start the service may still be looked for in the wrong place.
+    // At the program's start, the service's address may not be known yet.
     if (const KDomainMgr* const domains = corvane::domainMgr())
         connect(domains, &KDomainMgr::configUpdated, this, &KOnlineIconLoader::onServiceMoved);
 }

@@ -8,8 +8,7 @@
 class IOnlineIconResLoader;
 class KOnlineIconObj;
 
-// Makes one icon for each request and has all follow the skin that is current when it is made. The online
-// icon manager owns it.
+// Creates online icons and updates them when the skin changes. Owned by the online icon manager.
 class KOnlineIconLoader : public QObject, public IOnlineIconLoader
 {
     Q_OBJECT
@@ -28,5 +27,6 @@ private Q_SLOTS:
 private:
     IOnlineIconResLoader& m_resources;
     const QVector<KIconEngine::IconDir> m_searchDirs;
-    QHash<QStringList, KOnlineIconObj*> m_objects; // by what was asked for; children of this object
+    // Keyed by the parameters of the request; children of this object.
+    QHash<QStringList, KOnlineIconObj*> m_objects;
 };

@@ -9,7 +9,7 @@
 class KOnlineIconLoader;
 class KOnlineIconResLoader;
 
-// Makes both loaders when they are first wanted and owns them. The proxy owns it.
+// Owns the two loaders, which are created when they are first needed. Owned by the proxy.
 class KOnlineIconMgrImpl : public IOnlineIconMgr
 {
 public:
@@ -21,7 +21,7 @@ public:
 
 private:
     const QString m_cacheDir;
-    // The first outlives the second, which uses it.
+    // Declared first because m_iconLoader uses it until it is destroyed.
     std::unique_ptr<KOnlineIconResLoader> m_resLoader;
     std::unique_ptr<KOnlineIconLoader> m_iconLoader;
 };

@@ -39,7 +39,8 @@ KOnlineIconObj::KOnlineIconObj(const QString& names, const QString& skinName, co
     m_engine->setSearchDirs(searchDirs);
     m_engine->setCacheHelper(this);
     loadNames(m_names);
-    // Until the dark drawing is there, a dark skin shows none. What is new enough shows at once.
+    // On a dark skin, the icon stays empty until the dark image is available. Otherwise, a cached file is
+    // shown immediately.
     if (!hasDarkVariants())
         m_engine->setIconName(buildLocalNames());
 }
@@ -58,7 +59,7 @@ bool KOnlineIconObj::loadNames(const QStringList& names)
         if (name.isEmpty() || m_downloaded.contains(m_localNames.value(name)))
             continue;
         isLoading = true;
-        // Another one when the service has moved.
+        // The key changes if the service has moved.
         m_localNames[name] = m_resources.cacheKey(name);
         if (m_resources.isCacheValid(name))
             m_engine->setNameAvailable(m_localNames[name]);
@@ -75,7 +76,7 @@ void KOnlineIconObj::loadCurrentSkinIcons()
     QStringList names;
     for (const QString& name : m_names)
         names << nameForSkin(name);
-    // The drawing for another ground stays until the right one is there.
+    // The image for the previous skin is shown until the right one is available.
     if (!loadNames(names) || !hasDarkVariants())
         reload();
 }
@@ -85,8 +86,8 @@ void KOnlineIconObj::onIconResult(const QString& name, const IOnlineIconResult& 
     const QString localName = m_localNames.value(name);
     if (result.success)
         m_downloaded.insert(localName);
-    m_skinIcons.clear(); // they lack this file
-    // What an earlier run has fetched is better than nothing when the server can't be reached.
+    m_skinIcons.clear(); // the stored icons don't contain this file
+    // If the server can't be reached, a file from an earlier run is used.
     if (!result.isUnknownToServer() || isColorScheme())
         m_engine->setNameAvailable(localName);
 
@@ -104,7 +105,7 @@ void KOnlineIconObj::onSkinChanged()
         loadCurrentSkinIcons();
 }
 
-// The drawings that were asked for are wanted too: there may be none for the skin.
+// Loads the requested images too, because there may be none for the skin.
 void KOnlineIconObj::onServiceMoved()
 {
     m_hasDarkDrawing = true;
@@ -121,7 +122,7 @@ void KOnlineIconObj::reload()
     }
 }
 
-// Whether the drawing takes the skin's colours. The first one speaks for all.
+// Returns whether the image uses the skin's colours. The first image determines this for all.
 bool KOnlineIconObj::isColorScheme() const
 {
     return loadCacheInfo(m_localNames.value(m_names.first())).value("data-zq-color-scheme").toBool();
@@ -137,14 +138,14 @@ bool KOnlineIconObj::hasDarkVariants() const
     return m_hasDarkDrawing && !isAlwaysLight() && KDrawHelper::isDarkSkin() && !isColorScheme();
 }
 
-// A whole address names one file only.
+// A complete address has no dark image.
 QString KOnlineIconObj::nameForSkin(const QString& name) const
 {
     const bool isDark = !name.isEmpty() && !OnlineIconNames::isWebAddress(name) && hasDarkVariants();
     return isDark ? OnlineIconNames::darkVariant(name) : name;
 }
 
-// A drawing for another ground is better than none.
+// If the image for the skin is missing, uses the one for other backgrounds.
 QString KOnlineIconObj::buildLocalNames() const
 {
     QStringList names;

@@ -10,15 +10,15 @@
 
 class KOnlineIconEngine;
 
-// One online icon: has its files fetched, shows those that fit the skin and paints the widgets again that
-// have it. On a dark skin that is the drawing for dark grounds, if the server has one; a drawing that takes
-// the skin's colours needs none. The icon loader owns it.
+// One online icon. Requests its files, shows those that match the skin, and repaints the widgets that use the
+// icon. On a dark skin, uses the image for dark backgrounds if the server has one; an image that uses the
+// skin's colours doesn't need one. Owned by the icon loader.
 class KOnlineIconObj : public IOnlineIconCacheHelper
 {
     Q_OBJECT
 
 public:
-    // With the name of a skin, the icon doesn't follow any other.
+    // If skinName isn't empty, the icon always uses that skin.
     KOnlineIconObj(const QString& names, const QString& skinName, const QString& colorKey,
                    IOnlineIconResLoader& resources, const QVector<KIconEngine::IconDir>& searchDirs);
 
@@ -32,9 +32,9 @@ public:
     void applyIconColors() override;
 
 private:
-    // False when there was nothing to load.
+    // Returns false if there was nothing to load.
     bool loadNames(const QStringList& names);
-    // Asks for what is missing.
+    // Requests the missing files.
     void loadCurrentSkinIcons();
     void onIconResult(const QString& name, const IOnlineIconResult& result);
     void reload();
@@ -52,9 +52,9 @@ private:
     const QString m_skinName;
     const QString m_colorKey;
     IOnlineIconResLoader& m_resources;
-    QHash<QString, QString> m_localNames; // of the files, by the name that was asked for
+    QHash<QString, QString> m_localNames; // names of local files, keyed by the requested name
     QSet<QString> m_downloaded;
-    bool m_hasDarkDrawing = true; // as far as is known
+    bool m_hasDarkDrawing = true; // true until the server reports that it has none
     QHash<QString, QIcon> m_skinIcons;
     QList<QPointer<QWidget>> m_widgets;
 };

@@ -8,14 +8,14 @@
 
 class IOnlineIconMgr;
 
-// Where the process finds its online icons. The application object owns it, as the icons hold pixmaps and
+// Gives access to the process's online icons. Owned by the application object, because icons use pixmaps and
 // connections.
 class CORVANE_EXPORT KOnlineIconProxy : public QObject
 {
     Q_OBJECT
 
 public:
-    // Made on the first call; null without an application object.
+    // Returns the only instance, which the first call creates, or null if there is no application object.
     static KOnlineIconProxy* instance();
     ~KOnlineIconProxy() override;
 

@@ -26,7 +26,7 @@ KOnlineIconResLoader::KOnlineIconResLoader(const QString& cacheDir)
 
 KOnlineIconResLoader::~KOnlineIconResLoader()
 {
-    // Nothing arrives for them any more.
+    // Deleted first, so that the getters below aren't called any more.
     m_network.reset();
     qDeleteAll(m_getters);
 }
@@ -39,7 +39,7 @@ void KOnlineIconResLoader::load(const QString& names, QObject* receiver, const C
     file->addCallback(receiver, callback);
 }
 
-// Each monitor holds a socket, so one serves all files.
+// One monitor serves all files, because each uses a socket.
 void KOnlineIconResLoader::watchNetwork()
 {
     if (m_monitor)

@@ -13,7 +13,8 @@ class INetworkManager;
 class IOnlineIconDomain;
 class KOnlineIconGetter;
 
-// Has one getter for each file, and the network add-on that they use. The online icon manager owns it.
+// Owns one KOnlineIconGetter for each file, and the network add-on that they use. Owned by the online icon
+// manager.
 class KOnlineIconResLoader : public QObject, public IOnlineIconResLoader
 {
     Q_OBJECT
@@ -40,5 +41,5 @@ private:
     const std::unique_ptr<IOnlineIconDomain> m_domain;
     std::unique_ptr<INetworkManager> m_network;
     std::shared_ptr<IKNetworkMonitor> m_monitor;  // null until a file has to be fetched
-    QHash<QString, KOnlineIconGetter*> m_getters; // by cache key; children of this object
+    QHash<QString, KOnlineIconGetter*> m_getters; // keyed by cache key; children of this object
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The first element of the name that has the attribute decides.
+// Reads an attribute from the first element with that name which has it.
 bool svgAttributeValue(const QString& text, const QString& elementName, const QString& name, QString& value)
 {
     QXmlStreamReader reader(text);

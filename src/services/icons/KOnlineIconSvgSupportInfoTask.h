@@ -2,7 +2,7 @@
 
 #include "runtime/threads/KAsyncTask.h"
 
-// Reads in the background what a new SVG file says of itself, and notes it in the icon's record.
+// Reads the properties of a new SVG file in the background and stores them in the icon's cache information.
 class KOnlineIconSvgSupportInfoTask : public corvane::KAsyncTask
 {
     Q_OBJECT

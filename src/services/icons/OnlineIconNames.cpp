@@ -4,7 +4,7 @@
 
 bool OnlineIconNames::isWebAddress(const QString& name)
 {
-    const QString scheme = QUrl(name).scheme(); // in small letters
+    const QString scheme = QUrl(name).scheme(); // in lower case
     return scheme == "http" || scheme == "https";
 }
 

@@ -2,13 +2,14 @@
 
 #include <QString>
 
-// Names of online icons: whole addresses, or names of files on the content-delivery network.
+// Converts the names of online icons, which are complete addresses or file names on the content delivery
+// network.
 namespace OnlineIconNames {
 
 bool isWebAddress(const QString& name);
-// "cloud" is "cloud.svg".
+// Returns the name with a suffix: "cloud" becomes "cloud.svg".
 QString fileName(const QString& name);
-// The drawing for dark grounds: "cloud_darkback", "cloud_darkback.svg".
+// Returns the name of the image for dark backgrounds: "cloud_darkback" or "cloud_darkback.svg".
 QString darkVariant(const QString& name);
 
 } // namespace OnlineIconNames

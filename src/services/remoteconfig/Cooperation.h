@@ -6,17 +6,18 @@
 
 #include <string>
 
-// Whether documents can be edited by several people, and whether somebody does.
+// Checks whether documents can be edited by several users, and whether they are being edited.
 namespace coop {
 
 CORVANE_EXPORT bool isFileFormatSupportCooperative(const QString& filePath);
 
-// Reads the cloud's answer about a document: a list of members below version 2, else of files with their users. Who edits it
-// elsewhere is "other_user", or "same_" and the user's own other device or kind of program.
+// Reads the cloud's response about a document. If version is below 2, it is a list of members, or else a list
+// of files with their users. Sets editor to "other_user", or to "same_" followed by the user's other device
+// or kind of program.
 CORVANE_EXPORT bool isDocInCooperation(const std::string& statusJson, int version, const QString& userId,
                                        QString& editor, bool& editedInClient);
 
-// Nobody may.
+// Always returns false.
 CORVANE_EXPORT bool enableDocCooperation(const QString& filePath);
 
 } // namespace coop

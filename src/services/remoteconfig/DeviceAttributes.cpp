@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr char Channel[] = "10"; // that the product came by
+constexpr char Channel[] = "10"; // the channel through which the product is distributed
 
 QString osVersionText()
 {

@@ -2,7 +2,6 @@
 
 #include <QVariantMap>
 
-// Returns what the suite's servers are told of this machine and product, so that they can aim configurations
-// at some: "cid", "version", "product_type", "distrib_number", "osname", "osversion" and "device_type".
-// Thread-safe.
+// Returns the facts about this machine and product that servers use to select configurations: "cid",
+// "version", "product_type", "distrib_number", "osname", "osversion" and "device_type". Thread-safe.
 QVariantMap deviceAttributes();

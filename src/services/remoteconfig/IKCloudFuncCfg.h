@@ -6,24 +6,24 @@
 
 namespace CloudFuncCfg {
 
-// Answers what the remote configuration says of a cloud function, as soon as it is there. From any thread.
+// Reads settings of cloud functions from the remote configuration, as soon as it is available. Thread-safe.
 class IKCloudFuncCfg
 {
 public:
     using Callback = std::function<void(const QVariant& answer)>;
 
     enum Result {
-        NoClient = 0, // nobody will answer
-        Answered = 1, // the callback has run
-        Queued = 2,   // it runs on the GUI thread
+        NoClient = 0, // the callback won't be called
+        Answered = 1, // the callback has been called
+        Queued = 2,   // the callback will be called on the GUI thread
     };
 
-    // Whether the function is on: the module's first child has a switch of that name, and the product may
-    // switch all of them off.
+    // Reads whether a function is enabled: the switch with that name in the module's first child. The product
+    // can disable all functions.
     virtual int queryFuncSwitch(const Callback& callback, qint64 moduleId, const QString& name,
                                 bool defaultValue) = 0;
-    // One of its values. Objects and arrays come as JSON text, and with an empty name all values as one
-    // object.
+    // Reads a value of a function. Objects and arrays are returned as JSON strings. If name is empty, returns
+    // all values as one object.
     virtual int queryFuncValue(const Callback& callback, qint64 moduleId, const QString& name,
                                const QVariant& defaultValue) = 0;
 

@@ -5,23 +5,23 @@
 class QObject;
 class QString;
 
-// Whether new documents of the user who is signed in are saved to the cloud. GUI thread.
+// The setting whether new documents of the user who is signed in are saved to the cloud. GUI thread only.
 class CORVANE_EXPORT IKNewCloudDocSwitch
 {
 public:
     virtual ~IKNewCloudDocSwitch() = default;
 
-    // Whether people are offered it at all.
+    // Returns whether the setting is offered to users at all.
     virtual bool isFeatureSupported() = 0;
     virtual bool isSwitchOn() = 0;
-    // False when the user may not, or it can't be stored.
+    // Returns false if the user may not change the setting or it can't be stored.
     virtual bool setSwitchOn(bool isOn) = 0;
     virtual bool isChangeable() = 0;
-    // Whether people are told about it.
+    // Returns whether the user is notified of the setting.
     virtual bool isShowToast() = 0;
 
-    // The member of that name gets a QVariantMap with "switch" and "changeable" when one of them may have
-    // changed. Each receiver has one.
+    // Calls the receiver's member with that name when the setting may have changed, with a QVariantMap that
+    // contains "switch" and "changeable". Each receiver has one member; a later call replaces it.
     virtual bool addListener(QObject* receiver, const QString& member) = 0;
     virtual bool removeListener(QObject* receiver) = 0;
 };

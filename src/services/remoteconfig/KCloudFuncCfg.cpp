@@ -11,10 +11,10 @@ namespace CloudFuncCfg {
 
 namespace {
 
-// Lists and objects as JSON text.
+// Converts a value. Lists and objects become JSON strings.
 QVariant toVariant(const KTesselValue& value, const QVariant& defaultValue)
 {
-    // JSON would make an integer of a whole number.
+    // Converted separately, because JSON would change a whole number to an integer.
     if (value.type == KTesselValue::Double)
         return value.doubleValue;
     const QJsonValue json = tesselValueToJson(value);

@@ -9,7 +9,7 @@
 
 namespace CloudFuncCfg {
 
-// The application object owns it.
+// The library's implementation. Owned by the application object.
 class KCloudFuncCfg : public QObject, public IKCloudFuncCfg
 {
     Q_OBJECT
@@ -26,7 +26,7 @@ private Q_SLOTS:
     void onTqlCombInitFinished(qint64 projectId);
 
 private:
-    // Runs the callback now or later.
+    // Calls answer immediately or later, and returns a Result.
     int dispatchRequest(std::function<void()> answer);
 
     std::mutex m_mutex;

@@ -4,7 +4,7 @@
 
 #include <QObject>
 
-// Lets the configuration centre write to the log and post usage events. The application object owns it.
+// Lets the configuration centre write to the log and send usage events. Owned by the application object.
 class KConfigCenterSdkLoader : public QObject, public krt::kcc::IConfigDllLoader
 {
 public:

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The first that says something counts.
+// The modules that can contain the mode. The first one that does is used.
 constexpr qint64 Modules[] = {19175, 19174};
 
 bool isInProduct()

@@ -4,8 +4,8 @@
 
 #include <QObject>
 
-// Whether people are offered to edit documents together, which the remote configuration says, and whether this user does.
-// GUI thread.
+// The setting whether this user edits documents together with others. The remote configuration determines
+// whether it is offered. GUI thread only.
 class CORVANE_EXPORT KCoopSwitch : public QObject
 {
     Q_OBJECT
@@ -15,11 +15,11 @@ public:
 
     bool isShowCoopSwitch();
     bool isCurrCoopSwitchEnable();
-    // For this program alone; the settings keep what the user has chosen.
+    // Changes the value for this program only. The user's stored setting doesn't change.
     void setCoopSwitch(bool isOn);
 
 Q_SIGNALS:
-    // Emitted by programs.
+    // Emitted by programs when the value has changed.
     void notifyCoopSwitchChange(bool isOn);
 
 private Q_SLOTS:
@@ -28,12 +28,12 @@ private Q_SLOTS:
 private:
     KCoopSwitch();
 
-    // False when no module says anything; the mode stays then.
+    // Returns false if no module contains a mode. The current one is left unchanged then.
     bool loadMode();
     bool _getTqlClientCoopEnableCfgData(qint64 moduleId);
 
     bool m_isOn = false;
-    int m_mode = 0; // 0: not offered, 1: on unless the user says otherwise, others: off
+    int m_mode = 0; // 0: not offered, 1: on by default, others: off
     bool m_isModeLoaded = false;
     bool m_isChoiceRead = false;
 };

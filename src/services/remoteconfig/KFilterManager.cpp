@@ -28,7 +28,7 @@ void store(qint64 projectId, const QVariantMap& filters)
 {
     krt::kcc::flushWrite(storedUnder(projectId), filters, {},
                          [projectId](bool ok, const QString&, const QVariant&) {
-                             // The answer comes on a thread of the configuration centre.
+                             // The result arrives on a thread of the configuration centre.
                              if (ok && qApp)
                                  QMetaObject::invokeMethod(
                                      qApp, [projectId] { tellStored(projectId); }, Qt::QueuedConnection);

@@ -8,7 +8,7 @@
 
 #include <mutex>
 
-// Lives in the GUI thread and may be asked from any.
+// The library's implementation. Lives on the GUI thread. Thread-safe.
 class KFilterManager : public QObject, public KIFilterManager
 {
     Q_OBJECT
@@ -30,11 +30,11 @@ private:
     void onAccountChanged(const QVariantMap& values);
     void clearCacheIds();
     void setCacheIds(qint64 projectId, const QStringList& ids);
-    // Stores the values where they differ, and tells of each project that has changed.
+    // Stores the values that have changed, and notifies each project that uses one of them.
     void update(const QVariantMap& values);
 
     const TargetDescription m_description;
-    // Guards all that follows.
+    // Guards the members below.
     std::mutex m_mutex;
     QHash<qint64, QVariantMap> m_filters;
     QHash<qint64, FiltersChanged> m_callbacks;

@@ -18,8 +18,8 @@ namespace {
 
 constexpr int MostAttempts = 10;
 
-// The way from one module or group down to all below it. What another process is writing is looked up once
-// before and once after.
+// Converts a module or group and everything below it. Checks before and after the conversion which data
+// another process is writing.
 class Conversion
 {
 public:
@@ -32,7 +32,7 @@ public:
 
     QSharedPointer<KTesselData> convert(const QString& id)
     {
-        // A group that is being built further up can't be part of itself.
+        // A group can't contain itself.
         if (isTooLarge() || m_open.contains(id))
             return {};
         m_visited << id;
@@ -50,7 +50,7 @@ public:
         return node.isGroup ? buildGroup(node) : buildData(node);
     }
 
-    // Whether what was made may mix old and new.
+    // Returns whether the result may be a mix of old and new data.
     bool isInterrupted()
     {
         look();
@@ -147,14 +147,16 @@ QSharedPointer<KTesselData> KHexfoldConvertV3Data::getTesselData(qint64 projectI
         QSharedPointer<KTesselData> data = conversion.convert(moduleId);
         if (conversion.isInterrupted())
             return {};
-        // Another process may have replaced everything in the middle.
+        // Another process may have replaced the data during the conversion.
         if (dataVersion(projectId) != versionBefore && attempt < MostAttempts)
             continue;
         if (conversion.isTooLarge()) {
             data.reset();
             KxLoggerLite::writeWarning(
                 "KHexfoldConvertV3Data",
-                QString("project %1, module %2 has too many parts").arg(projectId).arg(moduleId));
+                QString("project %1: group %2 contains too many modules and isn't used")
+                    .arg(projectId)
+                    .arg(moduleId));
         }
         const std::unique_lock lock(cache->mutex);
         if (cache->timesCleared == timesCleared)

@@ -10,12 +10,11 @@
 
 class KTesselData;
 
-// Makes modules and groups of what is kept in the configuration centre, and keeps what it has made. From any
-// thread.
+// Creates modules and groups from the data in the configuration centre, and caches them. Thread-safe.
 class KHexfoldConvertV3Data
 {
 public:
-    // Null when there is no such module, when it doesn't count for this machine and user now, and as long as
+    // Returns null if there is no such module, if it doesn't apply to this machine and user now, or while
     // another process writes it.
     QSharedPointer<KTesselData> getTesselData(qint64 projectId, const QString& moduleId);
     void clearProjectCache(qint64 projectId);
@@ -25,14 +24,14 @@ private:
     struct Entry
     {
         QSharedPointer<KTesselData> data;
-        // When a module of it begins that is missing now; seconds since 1970.
+        // When a missing module of the entry takes effect, in seconds since 1970.
         qint64 nextBeginning = 0;
     };
     struct ProjectCache
     {
         std::shared_mutex mutex;
         QHash<QString, Entry> entries;
-        // What was being made while the cache was cleared isn't kept.
+        // Incremented by each clearing, so that an entry which was being created meanwhile isn't cached.
         int timesCleared = 0;
     };
 

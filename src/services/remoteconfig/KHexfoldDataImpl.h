@@ -3,12 +3,12 @@
 #include "platform/Export.h"
 #include "services/remoteconfig/KTesselData.h"
 
-// The library's own modules and groups.
+// The library's implementation of modules and groups.
 class CORVANE_EXPORT KHexfoldDataImpl final : public KTesselData
 {
 public:
-    // The largest number of modules and groups below one that is handed out. Groups that name others several
-    // times, level by level, would otherwise keep the caller waiting without end.
+    // The largest number of modules and groups below one that callers can get. Without this limit, groups
+    // that contain others several times on each level could take forever.
     static constexpr int MostParts = 10000;
 
     KHexfoldDataImpl(qint64 id, const QString& name, qint64 effectiveTime, qint64 expireTime,
@@ -42,9 +42,10 @@ private:
     Children m_children;
 };
 
-// Same ids, names, kinds, values and children, and in effect or not alike.
+// Returns whether the two have the same IDs, names, kinds, values and children, and are both in effect or
+// both not.
 bool isEqualTesselData(const KHexfoldDataImpl& first, const QSharedPointer<KTesselData>& second);
-// A group is when all below it are.
+// Returns whether a module is in effect, or whether all modules in a group are.
 CORVANE_EXPORT bool isTesselDataInEffect(const QSharedPointer<KTesselData>& data);
 
 namespace corvane {

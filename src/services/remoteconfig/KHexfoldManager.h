@@ -2,8 +2,9 @@
 
 #include "services/remoteconfig/KTessel.h"
 
-// What the add-on "khexfold" gives to a program, in the order of its functions. It leaves the data in the
-// configuration centre for everybody, and tells KHexfoldProxy by its slots when a project's data arrives.
+// The interface of the add-on "khexfold". The order of the functions is fixed. The add-on writes the data to
+// the configuration centre for all programs, and calls slots of KHexfoldProxy when a project's data is
+// available.
 class KHexfoldManager
 {
 public:
@@ -17,6 +18,7 @@ public:
     virtual void pushMessage(const std::map<std::string, std::string>& message) = 0;
 };
 
-// What the add-on exports as "createHexfoldManager" and "deleteHexfoldManager".
+// The type of the add-on's function "createHexfoldManager".
 using CreateHexfoldManager = KHexfoldManager* (*)();
+// The type of the add-on's function "deleteHexfoldManager".
 using DeleteHexfoldManager = void (*)();

@@ -68,7 +68,7 @@ bool KHexfoldModuleNode::readValue()
     const QString actual = corvane::moduleDigest(id, m_attributes, value);
     if (expected.compare(actual, Qt::CaseInsensitive) == 0)
         return true;
-    // It has just been replaced by a newer one.
+    // The data has just been replaced by a newer version.
     if (corvane::khexfoldreader::loadMd5(id, projectId) != expected)
         return false;
     reportLocalDataError({projectId, id.toLongLong(), KHexfoldLocalDataError::WrongMD5,
@@ -107,7 +107,7 @@ QString mostApplicableGroupValue(qint64 projectId, qint64 groupId)
     for (int attempt = 1;; ++attempt) {
         const int version = corvane::khexfoldreader::dataVersion(projectId);
         const QString value = applicableValue(projectId, groupId);
-        // Another program may have replaced everything in the middle.
+        // Another program may have replaced the data meanwhile.
         if (version == corvane::khexfoldreader::dataVersion(projectId) || attempt == mostAttempts)
             return value;
     }

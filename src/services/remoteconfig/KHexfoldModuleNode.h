@@ -4,24 +4,26 @@
 
 #include <QStringList>
 
-// A module or group as it is kept in the configuration centre.
+// A module or group as stored in the configuration centre.
 class KHexfoldModuleNode
 {
 public:
-    // False when there is none. The value isn't read yet.
+    // Reads everything except the value. Returns false if there is no such module or group.
     bool readAttributes(qint64 projectId, const QString& id);
-    // Whether it counts now, for this machine and user. Groups always do; their modules are asked each.
+    // Returns whether the module applies to this machine and user now. Always true for groups, whose modules
+    // are checked separately.
     bool isWanted() const;
-    // False, and reported, when it isn't what was written.
+    // Reads the value. If it has been modified, reports that and returns false.
     bool readValue();
-    // All three.
+    // Reads the attributes, checks whether they apply, and reads the value. Returns false if one of the steps
+    // fails.
     bool load(qint64 projectId, const QString& id);
 
     QString name;
-    qint64 effectiveTime = 0; // seconds since 1970, both included
+    qint64 effectiveTime = 0; // in seconds since 1970; the module is in effect at both times too
     qint64 expireTime = 0;
     bool isGroup = false;
-    bool isFiltered = false; // aimed at some only
+    bool isFiltered = false; // whether the module is only for certain machines or users
     QStringList subModules;
     QStringList subModuleGroups;
     QString value;
@@ -34,10 +36,11 @@ private:
 
 namespace corvane {
 
-// By which a module's texts are known to be whole: 16 hexadecimal digits.
+// Returns the digest that proves that a module's data is unmodified: 16 hexadecimal digits.
 CORVANE_EXPORT QString moduleDigest(const QString& id, const QString& attributes, const QString& value);
 
 } // namespace corvane
 
-// The values of the first module of a group that counts, as JSON text; empty when there is none.
+// Returns the values of the first module in a group that applies, as JSON, or an empty string if there is
+// none.
 QString mostApplicableGroupValue(qint64 projectId, qint64 groupId);

@@ -67,7 +67,7 @@ struct KHexfoldProxy::Private
 {
     bool load();
 
-    // Outlives the manager.
+    // Declared before the manager, so that it is released after it.
     QSharedPointer<QLibrary> library;
     std::atomic<bool> isLoaded{false};
     DeleteHexfoldManager destroy = nullptr;
@@ -76,10 +76,11 @@ struct KHexfoldProxy::Private
     KHexfoldConvertV3Data converter;
     const QSharedPointer<KFilterManager> filters = QSharedPointer<KFilterManager>::create();
 
-    // Guards what follows.
+    // Guards the members below.
     mutable std::mutex mutex;
     QList<PendingWatch> pendingWatches;
-    QList<PendingWatch> untoldWatches; // that the manager has, and that may have data of the last time
+    // Watches that the manager has, but that haven't been notified of data from the last run.
+    QList<PendingWatch> untoldWatches;
     QMap<int, bool> projectStates;
     QSet<qint64> initialised;
     QHash<QString, QSharedPointer<KIHexfoldSharedData>> sharedData;
@@ -131,7 +132,7 @@ void KHexfoldProxy::handOverWatches()
 {
     KHexfoldManager* const manager = d->manager;
     std::unique_lock lock(d->mutex);
-    // The manager asks for data, and receivers may add and remove watches: neither works under the lock.
+    // Unlocked for each watch, because the manager reads data and receivers can add and remove watches.
     while (!d->pendingWatches.isEmpty()) {
         const PendingWatch watch = d->pendingWatches.first();
         lock.unlock();
@@ -142,7 +143,7 @@ void KHexfoldProxy::handOverWatches()
             d->untoldWatches << watch;
             continue;
         }
-        lock.unlock(); // it has been removed meanwhile
+        lock.unlock(); // the watch was removed meanwhile
         if (watch.receiver)
             manager->removeWatch(watch.projectId, watch.moduleId, watch.receiver, watch.slot);
         lock.lock();
@@ -236,7 +237,7 @@ void KHexfoldProxy::addWatch(qint64 projectId, qint64 moduleId, QObject* receive
     if (isAnalysisModeOn())
         KxLoggerLite::writeInfo("KHexfoldProxy::addWatch", watch.describe());
     std::unique_lock lock(d->mutex);
-    // Asked under the lock, since the watches that wait are handed over only once.
+    // Checked while locked, because pending watches are passed to the manager only once.
     if (KHexfoldManager* const manager = d->manager) {
         lock.unlock();
         manager->addWatch(projectId, moduleId, receiver, slot);
@@ -406,8 +407,8 @@ KHexfoldProxy* hexfoldProxyInstance()
         return nullptr;
     if (KHexfoldProxy* const known = instance)
         return known;
-    // It lives in the thread of the windows, where accounts change. Nobody else makes it, and there is
-    // nothing to answer before it's made.
+    // The object must be created on the GUI thread, where the account changes. Until then, there is no data
+    // for other threads.
     if (qApp && QThread::currentThread() != qApp->thread())
         return nullptr;
     const std::lock_guard lock(instanceMutex);

@@ -7,9 +7,9 @@
 
 class KIHexfoldSharedData;
 
-// KTessel's counterpart for the projects of the add-on "khexfold", whose data all programs read from the
-// configuration centre. The add-on itself is asked for nothing but watches. One a process, as long as that
-// add-on is used.
+// Reads the projects of the remote configuration that the add-on "khexfold" provides; KTessel uses it. All
+// programs read the data from the configuration centre, and the add-on only notifies them of changes. One
+// instance for each process, while the add-on is used.
 class CORVANE_EXPORT KHexfoldProxy : public QObject
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ public:
     KHexfoldProxy();
     ~KHexfoldProxy() override;
 
-    // Ends the initialisation of its projects, also where there is no add-on.
+    // Loads the add-on and finishes the initialisation of its projects, even if there is no add-on.
     void loadHexfoldManager();
     void endInit();
     void addTesselInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& slot);
@@ -26,7 +26,7 @@ public:
     void removeWatch(qint64 projectId, qint64 moduleId, QObject* receiver, const QString& slot);
 
     bool hasInitFinished(qint64 projectId) const;
-    // Leaves both as they are for a project of the other add-on.
+    // Sets known and dataAvailable. Leaves them unchanged if the project belongs to the other add-on.
     void checkProjectInited(qint64 projectId, bool& known, bool& dataAvailable) const;
     void subscribeTesselProjectInit(qint64 projectId, QObject* context,
                                     const std::function<void(int, bool)>& callback);
@@ -49,7 +49,7 @@ public:
     QSharedPointer<KIFilterManager> filterManager() const;
 
     static bool isAnalysisModeOn();
-    // 0 for one of the other add-on.
+    // Returns the project's ID, or 0 if it belongs to the other add-on.
     qint64 servedProjectId(qint64 projectId) const;
     void triggerTesselProjectDataArrivedInited(qint64 projectId);
 
@@ -58,7 +58,7 @@ Q_SIGNALS:
     void sigTesselProjectDataArrivedInited(qint64 projectId, bool dataAvailable);
 
 private Q_SLOTS:
-    // For the add-on.
+    // Called by the add-on.
     void onTesselProjectInitFinished(qint64 projectId);
     void onTesselProjectDataArrivedInited(qint64 projectId, bool dataAvailable);
 
@@ -69,15 +69,18 @@ private:
     const std::unique_ptr<Private> d;
 };
 
-// Made by the first question; null when the add-on isn't used, and once it has been released for good.
+// Returns the only instance, which the first call creates. Returns null if the add-on isn't used or
+// hexfoldProxyRelease() has been called.
 CORVANE_EXPORT KHexfoldProxy* hexfoldProxyInstance();
 void hexfoldProxyRelease();
 
 namespace corvane {
 
-// All of them null, or nothing, without the proxy.
+// Returns null without a KHexfoldProxy.
 CORVANE_EXPORT QSharedPointer<KIFilterManager> filterManager();
+// Does nothing without a KHexfoldProxy.
 CORVANE_EXPORT void clearKHexfoldDataCache(qint64 projectId);
+// Returns null without a KHexfoldProxy.
 CORVANE_EXPORT QSharedPointer<KIHexfoldSharedData> hexfoldSharedData(const QString& name);
 
 } // namespace corvane

@@ -22,7 +22,7 @@ quint32 numberAt(const char* data, int offset)
     return qFromLittleEndian<quint32>(data + offset);
 }
 
-// Other programs of the suite expect this form, which Qt doesn't develop further.
+// Other programs of the suite expect this binary format, which is deprecated in Qt.
 QT_WARNING_PUSH
 QT_WARNING_DISABLE_DEPRECATED
 QByteArray toBinary(const QJsonDocument& document)
@@ -98,7 +98,7 @@ QStringList KHexfoldSharedData::updateIds()
         const std::lock_guard lock(m_mutex);
         const char* const data = m_memory->attachedConstData();
         const quint32 length = data ? numberAt(data, LengthOffset) : 0;
-        // The publisher may be writing: what is checked has to be a copy.
+        // Copied before it is checked, because another process may be writing.
         if (length >= 1 && length <= quint32(KHexfoldSharedMemory::MostBytes))
             bytes = QByteArray(data + KHexfoldSharedMemory::HeadSize, int(length));
     }

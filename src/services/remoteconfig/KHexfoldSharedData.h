@@ -5,11 +5,12 @@
 
 #include <mutex>
 
-// Without memory there are no ids and the mode is 0. From any thread.
+// The library's implementation. If the shared memory can't be created, there are no IDs and the mode is 0.
+// Thread-safe.
 class CORVANE_EXPORT KHexfoldSharedData final : public KIHexfoldSharedData
 {
 public:
-    // The suffix is the project's id.
+    // suffix is the project's ID.
     explicit KHexfoldSharedData(const QString& suffix);
     ~KHexfoldSharedData() override;
 

@@ -14,7 +14,8 @@ KHexfoldSharedMemory::KHexfoldSharedMemory(const QString& suffix)
     , m_lock(std::make_unique<KWinSystemMutex>(QString("khexfold_sharedmem_locker_%1%2").arg(Name, suffix)))
 {
     setKey(Name + suffix);
-    // New memory is all zeros. It isn't cleared here: another process may have written to it already.
+    // New memory contains only zeros. It isn't cleared here, because another process may have written to it
+    // already.
     m_isUsable = create(HeadSize + MostBytes, ReadWrite) && size() >= HeadSize + MostBytes;
 }
 
@@ -29,7 +30,7 @@ bool KHexfoldSharedMemory::lock(int milliseconds)
 {
     if (!m_lock->lock(milliseconds))
         return false;
-    // The last one may have been killed in the middle.
+    // The last writer may have been killed while it was writing.
     if (m_isUsable && memory()->hasUnfinishedWrite())
         memory()->completeWrite();
     return true;

@@ -4,8 +4,8 @@
 
 class KSystemMutexImpl;
 
-// The memory of one project's shared data, and the lock of who writes it. Larger than all that it may hold,
-// so that it never grows.
+// The shared memory of one project's state, and the lock for writing it. It has the largest size that can be
+// needed, so it never grows.
 class KHexfoldSharedMemory : public KSharedMemoryWrapper
 {
 public:
@@ -19,10 +19,10 @@ public:
     bool lock(int milliseconds);
     void unlock();
 
-    // Null when there is no memory of this size.
+    // Returns null if there is no memory of this size.
     const char* attachedConstData();
     bool isWritable() { return attachedConstData(); }
-    // All or nothing, for who holds the lock.
+    // Writes bytes completely, or nothing if they don't fit. Call while you hold the lock.
     void writeAll(const QByteArray& bytes, int offset);
 
 private:

@@ -5,8 +5,8 @@
 
 #include <functional>
 
-// Describes this machine, product and user to the remote configuration, and knows the modules that were
-// chosen for them.
+// Describes this machine, product and user to the remote configuration, and stores which modules were
+// selected for them.
 class KIFilterManager
 {
 public:
@@ -15,14 +15,15 @@ public:
     virtual ~KIFilterManager() = default;
 
     virtual QVariantMap filters(qint64 projectId) = 0;
-    // As the program that was last to describe them has put it; else as this one does.
+    // Returns the description that a program has stored last, or else this program's own.
     virtual QVariantMap globalFilters(qint64 projectId) = 0;
-    // Names the choice that was made for this description.
+    // Returns the key under which the selection for a description is stored.
     virtual QString filtersHash(const QVariantMap& filters) = 0;
-    // One function a project, called when its description has changed and is stored.
+    // Sets the function that is called when a project's description has changed and been stored. Each project
+    // has one.
     virtual void registerFiltersChanged(qint64 projectId, const FiltersChanged& callback) = 0;
     virtual void notifyFiltersChanged(qint64 projectId) = 0;
-    // False when no choice is known.
+    // Returns false if no selection is stored.
     virtual bool loadIds(qint64 projectId, QStringList* ids) = 0;
     virtual void clearAllCaches() = 0;
     virtual void removeCacheIds(qint64 projectId) = 0;

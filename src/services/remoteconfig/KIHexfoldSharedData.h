@@ -2,22 +2,22 @@
 
 #include <QStringList>
 
-// What the process that writes a project's data tells all others of it, as long as it holds the lock. In mode
-// 0 they read on.
+// The state that the process which writes a project's data shares with all others. It is valid while the
+// process holds the lock. In mode 0, the others can read all data.
 class KIHexfoldSharedData
 {
 public:
-    // What they leave alone: the whole project, or the modules that are named.
+    // The data that other processes must not read: that of the whole project, or of the named modules.
     enum Mode { Everything = 1, NamedModules = 2 };
 
     virtual ~KIHexfoldSharedData() = default;
 
-    // Whether any process holds it.
+    // Returns whether any process holds the lock.
     virtual bool isLocked() = 0;
-    // Waits without a limit when the time is negative.
+    // Acquires the lock. If timeoutMs is negative, waits without a limit.
     virtual bool lock(int timeoutMs) = 0;
     virtual void unlock() = 0;
-    // In mode 2 this stores the ids alone; setMode makes them count.
+    // Stores the mode and the modules' IDs. In mode 2 only the IDs are stored; call setMode() to apply them.
     virtual void setUpdateIds(int mode, const QStringList& ids) = 0;
     virtual QStringList updateIds() = 0;
     virtual void setMode(int mode) = 0;

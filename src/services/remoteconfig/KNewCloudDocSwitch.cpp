@@ -19,7 +19,7 @@ namespace {
 const QString SwitchKey = QStringLiteral("vekoffice/common/newclouddoc/switch");
 constexpr qint64 CompanyModule = 42388;
 
-// A company's configuration can hide what is there for everybody else.
+// Returns whether the company's configuration shows the item, which is the default.
 bool isShownByCompany(const char* name)
 {
     const KTessel* const tessel = KTessel::getInstance();
@@ -34,7 +34,7 @@ kdam::IKUnifiedCloudFileManager* cloudFiles()
     return cloud ? cloud->getDigitalAssetsManager()->getUnifiedCloudFileManager() : nullptr;
 }
 
-// Of the user, or of the user's company, which may leave it to the user.
+// The policy of the user or of the user's company, which can leave the decision to the user.
 struct Policy
 {
     Policy()
@@ -101,7 +101,7 @@ bool KNewCloudDocSwitch::setSwitchOn(bool isOn)
         return true;
     const QPointer<KNewCloudDocSwitch> self = this;
     const auto tellListeners = [self](bool ok, const QString&, const QVariant&) {
-        // The answer comes on another thread.
+        // The result arrives on another thread.
         if (ok && qApp)
             QMetaObject::invokeMethod(
                 qApp,
@@ -113,7 +113,7 @@ bool KNewCloudDocSwitch::setSwitchOn(bool isOn)
     };
     if (!krt::kcc::flushWrite(SwitchKey, isOn, {0, account->userId()}, tellListeners))
         return false;
-    // From now on the user's wish counts, and not what the company begins with.
+    // From now on, the user's choice applies instead of the company's default.
     bool isModifiable = false;
     kdam::IKUnifiedCloudFileManager* const files = cloudFiles();
     if (files && files->isUploadStrategyModifiable(isModifiable) && !isModifiable)

@@ -6,7 +6,7 @@
 #include <QPointer>
 #include <QVector>
 
-// The cloud service's client owns it.
+// The library's implementation. Owned by the cloud service's client.
 class KNewCloudDocSwitch final : public IKNewCloudDocSwitch, public ZarnNotifyHandler
 {
 public:
@@ -33,7 +33,7 @@ private:
     };
 
     void notifyListeners();
-    // Null when there is none; those that have gone are forgotten.
+    // Returns the receiver's entry, or null if there is none. Removes entries of deleted receivers.
     Listener* find(const QObject* receiver);
 
     QVector<Listener> m_listeners;

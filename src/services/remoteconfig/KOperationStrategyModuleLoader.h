@@ -10,7 +10,7 @@
 class QLibrary;
 struct KOperationStrategyRequestContext;
 
-// Finds the add-on for operation strategies once, and calls its object.
+// Finds and loads the add-on for operation strategies once, and calls its object.
 class KOperationStrategyModuleLoader : public QObject
 {
 public:
@@ -23,9 +23,9 @@ public:
         PluginLoadedAndGetInstanceSuccess,
     };
 
-    // The method is "Invoke" or "Query".
+    // Calls a method of the add-on's object. method is "Invoke" or "Query".
     bool call(const char* method, const KOperationStrategyRequestContext& context);
-    // The program has started.
+    // Called when the program has started.
     void OnThreadTimingEvent() { m_hasStarted = true; }
 
 private:

@@ -32,7 +32,7 @@ KOperationStrategyProxy::KOperationStrategyProxy(QObject* parent)
 
 KOperationStrategyProxy::~KOperationStrategyProxy() = default;
 
-// An argument that names its type has to have a value.
+// Returns whether every argument that has a type also has a value.
 bool KOperationStrategyProxy::isValidContext(const KOperationStrategyRequestContext& context)
 {
     const auto isValid = [](const QGenericArgument& argument) { return !argument.name() || argument.data(); };

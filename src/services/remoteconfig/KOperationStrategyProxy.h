@@ -8,7 +8,7 @@
 #include <array>
 #include <memory>
 
-// What is asked; the add-on and those who ask it know the numbers. Each group has 512.
+// The types of requests. The add-on and its callers define the values; each group of them has 512.
 enum KOperationStrategyMsgType : qint32 {};
 
 struct KOperationStrategyRequestContext
@@ -16,14 +16,15 @@ struct KOperationStrategyRequestContext
     qint32 group = 0;
     qint32 msg = 0;
     QGenericReturnArgument ret;
-    // They point to variables of the caller.
+    // These refer to variables of the caller.
     std::array<QGenericArgument, 10> args;
 };
 
 class KOperationStrategyModuleLoader;
 
-// Asks the add-on "koperationstrategy", which doesn't come with the suite; without it everything is false. The first request
-// loads it. From any thread; the add-on answers on the same one.
+// Sends requests to the add-on "koperationstrategy", which doesn't ship with the suite. Without it, all
+// functions return false. The first request loads it. Thread-safe; the add-on is called on the caller's
+// thread.
 class CORVANE_EXPORT KOperationStrategyProxy : public QObject
 {
 public:
@@ -40,7 +41,7 @@ public:
                Argument a9 = {});
 
 protected:
-    // The application object makes it.
+    // Called by the application object only.
     explicit KOperationStrategyProxy(QObject* parent);
     ~KOperationStrategyProxy() override;
 

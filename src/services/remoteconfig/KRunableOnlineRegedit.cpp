@@ -11,7 +11,7 @@
 
 namespace {
 
-// Dots lead into groups; two characters that UTF-8 can't have stand for a dot itself.
+// Converts a key. Dots separate groups. A dot within a name is sent as two bytes that are invalid in UTF-8.
 QString toSettingsKey(QString key)
 {
     const QString dot(2, QChar::ReplacementCharacter);
@@ -72,7 +72,7 @@ KRunableOnlineRegedit::Items KRunableOnlineRegedit::_parsePathValue(const QJsonA
         const QString key = toSettingsKey(element["key"].toString());
         const KOnlineRegeditItem item = {element["type"].toString(), element["value"].toVariant(),
                                          element["action"].toString()};
-        // Of separators alone, it would mean the whole group.
+        // A key that consists of separators only would mean the whole group.
         const bool isNamed = !QString(key).remove('\\').remove('/').isEmpty();
         const bool isIncomplete = item.action == "M" && (item.value.isNull() || item.type.isEmpty());
         if (!isNamed || item.action.isEmpty() || isIncomplete)

@@ -16,10 +16,10 @@ struct KOnlineRegeditItem
 {
     QString type;
     QVariant value;
-    QString action; // "M" sets, "D" deletes
+    QString action; // "M" to set, "D" to delete
 };
 
-// Writes the settings of one pushed message: percent-encoded JSON.
+// Writes the settings in one message from the servers, which is percent-encoded JSON.
 class CORVANE_EXPORT KRunableOnlineRegedit : public QRunnable
 {
 public:
@@ -28,10 +28,10 @@ public:
     void run() override;
 
 private:
-    // By key, groups separated by a backslash.
+    // Settings, keyed by name. Groups are separated by a backslash.
     using Items = QMap<QString, KOnlineRegeditItem>;
 
-    // False when nothing of it is to be written.
+    // Returns false if there is nothing to write.
     bool _parseMsgRegeditData();
     static bool _isMsgTimeInvalid(const QJsonObject& message);
     static Items _parsePathValue(const QJsonArray& values);
@@ -39,5 +39,5 @@ private:
     static void _updateRegeditValue(platform::Settings& settings, const QString& key, const KOnlineRegeditItem& item);
 
     const QString m_message;
-    QMap<QString, Items> m_items; // by organization and application, separated by a dot
+    QMap<QString, Items> m_items; // keyed by organization and application, separated by a dot
 };

@@ -51,7 +51,7 @@ struct PendingInitWatch
     qint64 projectId;
 };
 
-// Null for a project of the other add-on.
+// Returns null for a project of the other add-on.
 KHexfoldProxy* proxyOf(qint64 projectId)
 {
     return isHexfoldProject(projectId) ? hexfoldProxyInstance() : nullptr;
@@ -68,13 +68,13 @@ struct KTessel::Private
 {
     KTesselManager* readyManager() const { return isInitialised ? manager.load() : nullptr; }
 
-    // Held for ever: the manager and what it has handed out live in it.
+    // Never released, because the manager and the objects that it returns use its code.
     QSharedPointer<QLibrary> library;
     std::atomic<KTesselManager*> manager{nullptr};
     std::atomic<bool> isInitialised{false};
 
     std::mutex watchMutex;
-    // Nothing waits for an add-on that isn't coming.
+    // Whether the add-on is still expected. If not, nothing is stored for it.
     std::atomic<bool> isAwaited{true};
     QList<PendingWatch> watches;
     QList<PendingInitWatch> initWatches;
@@ -145,7 +145,7 @@ void KTessel::doInit()
         endInitWithoutAddOn();
 }
 
-// Else those who wait for the beginning would do so for ever.
+// Notifies the receivers that wait for the initialisation, although there is no add-on.
 void KTessel::endInitWithoutAddOn()
 {
     std::unique_lock lock(d->watchMutex);
@@ -240,7 +240,7 @@ void KTessel::onInitFinished(qint64 projectId)
         if (watch.receiver)
             manager->addWatch(watch.projectId, watch.id, watch.receiver, watch.member);
     }
-    // Some data came while nobody watched. Who hears of it may add and remove watches.
+    // Notifies receivers of data that arrived before they were added. They can add and remove watches.
     for (const PendingWatch& watch : watches) {
         if (watch.receiver && getData(watch.projectId, watch.id))
             corvane::callWatch(watch.receiver, watch.member, watch.projectId, watch.id);
@@ -321,7 +321,7 @@ void KTessel::removeWatch(qint64 projectId, qint64 id, QObject* receiver, const 
         proxy->removeWatch(projectId, id, receiver, member);
         return;
     }
-    // It may still wait when the add-on is there already.
+    // The watch may still be pending although the add-on is loaded.
     std::unique_lock lock(d->watchMutex);
     const bool wasWaiting = d->watches.removeOne({member, receiver, id, projectId});
     lock.unlock();
@@ -437,7 +437,7 @@ void KTessel::pushMessage(const std::map<std::string, std::string>& parameters, 
         return;
     }
     lock.unlock();
-    // As a list, which keeps the payload.
+    // The function for lists also passes the payload.
     if (KHexfoldProxy* const proxy = hexfoldProxyInstance())
         proxy->pushMessage(QList<PendingMessage>{message});
     if (KTesselManager* const manager = d->readyManager()) {

@@ -18,7 +18,7 @@ class KTesselDataEx;
 
 namespace kzw {
 
-// Who configures: the projects 60, 119 and 128, in this order. Any other value means the first.
+// The projects that configure features: 60, 119 and 128, in this order. Any other value means the first one.
 enum class ProjectType : int {
     Default = 0,
     Second = 1,
@@ -29,12 +29,13 @@ CORVANE_EXPORT int projectId(ProjectType type);
 
 } // namespace kzw
 
-// The remote configuration of features: which are on for this machine and user, and with what values. It
-// comes in projects, and in these as modules and groups of modules with ids of their own. The application
-// object owns the one client. Questions from any thread, all else on the GUI thread.
+// The remote configuration of features: which ones are enabled for this machine and user, and with which
+// values. It consists of projects, which contain modules and groups of modules with their own IDs. The
+// application object owns the only instance. Values can be read from any thread; all other functions are for
+// the GUI thread only.
 //
-// Watches name a slot of their receiver as SLOT() does; with a project id alone, or with one and the
-// module's.
+// Watches call a slot of their receiver, whose name is written as by SLOT(). The slot gets the project's ID,
+// or the project's and the module's.
 class CORVANE_EXPORT KTessel : public QObject
 {
     Q_OBJECT
@@ -42,40 +43,40 @@ class CORVANE_EXPORT KTessel : public QObject
 public:
     static constexpr int k_defalutProjectId = 60;
 
-    // News from the configuration's servers, as they push them.
+    // A message about changes that the configuration's servers have sent.
     struct PendingMessage
     {
         std::map<std::string, std::string> parameters;
         QByteArray payload;
     };
 
-    // Null without an application object.
+    // Returns null if there is no application object.
     static KTessel* getInstance();
 
-    // All forms without a project mean the default one.
+    // Calls member when the default project is initialised. Functions without projectId always use that
+    // project.
     void addInitFinishedWatch(QObject* receiver, const QString& member);
     void addInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& member);
-    // Hears when the data of a module or group arrives or changes.
+    // Calls member when the data of a module or group becomes available or changes.
     void addWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member);
     void addWatch(qint64 id, QObject* receiver, const QString& member);
     void removeWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member);
     void removeWatch(qint64 id, QObject* receiver, const QString& member);
 
-    // Null where there is none, also as long as the project isn't initialised.
+    // Returns null if there is no such module or group, or the project isn't initialised yet.
     QSharedPointer<KTesselData> getData(qint64 projectId, qint64 id) const;
     QSharedPointer<KTesselData> getData(qint64 id) const;
     QSharedPointer<KTesselDataEx> getDataEx(qint64 projectId, qint64 id) const;
     QSharedPointer<KTesselDataEx> getDataEx(qint64 id) const;
-    // The values of the group's first module.
+    // Returns the values of the first module in the group.
     QJsonObject getMostApplicableGroupConfig(qint64 projectId, qint64 groupId) const;
-    // The values behind a name that the servers give to a group.
+    // Returns the values of the group that the servers have assigned to functionKey.
     QJsonObject getHexfoldConfig(const QString& functionKey, kzw::ProjectType type) const;
 
     bool hasInitFinished() const;
     bool hasInitFinished(qint64 projectId) const;
     void checkProjectInited(int projectId, bool& known, bool& dataAvailable) const;
-    // The callback hears of every project, each time that one has been initialised; it lives as long as the
-    // context.
+    // Calls callback each time that a project is initialised, until context is deleted.
     void subscribeProjectInit(int projectId, QObject* context,
                               const std::function<void(int, bool)>& callback);
 
@@ -84,13 +85,14 @@ public:
     QString translateContext(const QString& placeholder, kzw::ProjectType type,
                              const QString& defaultText) const;
     static QString i18nFieldName(const QString& fieldName);
-    // Translations that were put aside for programs that start before the configuration is there.
+    // Returns a translation from the configuration centre, where it is stored for programs that start before
+    // the remote configuration is available.
     QString getI18nCacheFromConfigCenter(const QString& key) const;
     void setI18nCacheToConfigCenter(const QString& key, kzw::ProjectType type);
 
 Q_SIGNALS:
     void ktesselSdkLoaded();
-    // From any thread.
+    // Emitted when a project has been initialised. Can be emitted on any thread.
     void projectInited(qint64 projectId, bool dataAvailable);
 
 private Q_SLOTS:

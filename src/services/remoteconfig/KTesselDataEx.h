@@ -5,8 +5,7 @@
 
 class KTesselData;
 
-// A module or group together with what the machine and its user were described by when it was chosen for
-// them.
+// A module or group, and the description of machine and user that it was selected for.
 class KTesselDataEx
 {
 public:

@@ -4,8 +4,8 @@
 
 #include <QVariantMap>
 
-// What the add-on "ktessel" gives to a program, in the order of its functions. The add-on keeps it. Watches
-// are called in the receiver's thread.
+// The interface of the add-on "ktessel", which owns the object. The order of the functions is fixed. Watches
+// are called on the receiver's thread.
 class KTesselManager
 {
 public:
@@ -16,7 +16,7 @@ public:
     virtual void init() = 0;
     virtual void addWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member) = 0;
     virtual void removeWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member) = 0;
-    // A value that describes the user.
+    // Sets a value that describes the user.
     virtual void setProjectParam(qint64 projectId, const QString& key, const QVariant& value) = 0;
     virtual QSharedPointer<KTesselData> getData(qint64 projectId, qint64 id) = 0;
     virtual QSharedPointer<KTesselData> getData(qint64 id) = 0;
@@ -26,16 +26,16 @@ public:
     virtual void addInitFinishedWatch(qint64 projectId, QObject* receiver, const QString& member) = 0;
     virtual bool hasInitFinished() = 0;
     virtual bool hasInitFinished(qint64 projectId) = 0;
-    // Also tells of projects that are initialised already.
+    // Calls callback for each project that is initialised, including those that already are.
     virtual bool subscribeProjectInit(QObject* context, const Callback& callback) = 0;
     virtual void pushMessage(const std::map<std::string, std::string>& parameters,
                              const QByteArray& payload) = 0;
     virtual void pushMessages(QList<KTessel::PendingMessage>& messages) = 0;
     virtual QString translateContext(const QString& placeholder, qint64 projectId,
                                      const QString& defaultText) = 0;
-    // By language.
+    // Returns the translations, keyed by language.
     virtual QVariantMap i18nTranslations(const QString& key, qint64 projectId) = 0;
 };
 
-// What the add-on exports under this name.
+// The type of the add-on's function of the same name.
 using GetKTesselManagerInstanceFunction = KTesselManager* (*)();

@@ -6,11 +6,11 @@
 #include <QString>
 
 class KTesselValue;
-// By name. Null pointers count as absent.
+// Values, keyed by name. A null pointer means that there is no such value.
 using KTesselValueMap = QMap<QString, QSharedPointer<KTesselValue>>;
 using KTesselValueList = QList<QSharedPointer<KTesselValue>>;
 
-// One value of a remote configuration. Only the member that the type names means anything.
+// One value of a remote configuration. Only the member for its type is valid.
 class KTesselValue
 {
 public:
@@ -28,6 +28,6 @@ public:
     KTesselValueMap objectValue;
     KTesselValueList arrayValue;
     int type = Bool;
-    // How far a number may lie above a whole one and still be read as it.
+    // The largest difference above a whole number at which a number is still regarded as that number.
     double epsilon = 1e-5;
 };

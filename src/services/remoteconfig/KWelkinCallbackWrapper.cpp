@@ -53,7 +53,7 @@ QVariantMap KWelkinCallbackWrapper::detailsOf(int code, const CallbackObj& callb
                                               const WelkinConfigResult& result)
 {
     QVariantMap details = {{"user_id", callback.userId}};
-    // What belongs to one user is none of the next one's business.
+    // The data of one user may not be passed to the next one.
     if (code == OtherUser)
         return details;
     for (const auto& [name, value] : result.resultMap)

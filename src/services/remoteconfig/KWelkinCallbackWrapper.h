@@ -8,8 +8,8 @@
 #include <QPointer>
 #include <QVariantMap>
 
-// Hands the cloud service's answers about configurations to who has asked, unless somebody else is signed in by now. GUI
-// thread.
+// Passes the cloud service's responses about configurations to the receivers that requested them, unless
+// another user has signed in meanwhile. GUI thread only.
 class KWelkinCallbackWrapper : public QObject
 {
     Q_OBJECT
@@ -24,7 +24,7 @@ public:
 
     static KWelkinCallbackWrapper* instance();
 
-    // Nothing happens for an empty id or without a receiver.
+    // Registers the receiver of a response. Does nothing if requestId is empty or receiver is null.
     void addCallbackObj(const QString& requestId, QObject* receiver, const QString& slot, const QString& userId);
 
     static void invokeGetCallback(QObject* receiver, const QString& slot, int code, const QJsonObject& data = {},
@@ -32,8 +32,9 @@ public:
     static void invokeSetCallback(QObject* receiver, const QString& slot, int code, const QVariantMap& details = {});
 
 public Q_SLOTS:
-    // The cloud service's client finds them by their names.
+    // Called by the cloud service's client, which finds the slot by its name.
     void configGetFinished(bool ok, const QString& requestId, const WelkinConfigResult& result);
+    // Called by the cloud service's client, which finds the slot by its name.
     void configSetFinished(bool ok, const QString& requestId, const WelkinConfigResult& result);
 
 private:

@@ -10,8 +10,9 @@ namespace KIC {
 class SettingsImpl;
 }
 
-// Named switches that all programs of this user share, and hear of when one is flipped. What was asked once is answered from
-// memory. From any thread; KicWrapper has the one object of a program.
+// Named switches that all programs of this user share. Each program is notified of changes and caches
+// switches that it has read. Thread-safe. A program gets its only instance from
+// KCoreApplication::getKicWrapper()->settings().
 class CORVANE_EXPORT KicSettings : public QObject
 {
     Q_OBJECT
@@ -21,14 +22,14 @@ public:
     ~KicSettings() override;
 
     bool querySwitch(const QString& name, bool defaultValue);
-    // Whether both are on, the feature and its kind.
+    // Returns whether the switches of the feature and of its type are both on.
     bool querySwitchWithType(const QString& name, const QString& type, bool defaultValue);
-    // False when it can't be stored.
+    // Returns false if the switch can't be stored.
     bool setSwitch(const QString& name, bool value);
     bool setSwitch(const QString& name, const QString& type, bool value);
 
 Q_SIGNALS:
-    // Some program has changed a switch, this one perhaps. Questions get the new answers already.
+    // Emitted when any program, including this one, has changed a switch. The new value is available already.
     void switchChange();
 
 private:

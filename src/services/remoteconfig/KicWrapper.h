@@ -9,14 +9,15 @@
 
 class KicSettings;
 
-// Has a program's switches, which nobody reads before the first question. The application object owns it.
+// Owns a program's switches, which are read when they are first needed. Owned by the application object.
 class CORVANE_EXPORT KicWrapper : public QObject
 {
 public:
     explicit KicWrapper(QObject* parent);
     ~KicWrapper() override;
 
-    // Made by the first call, whose thread hears of changes. From any thread.
+    // Returns the switches, which the first call creates. Their signals are emitted on the thread of that
+    // call. Thread-safe.
     KicSettings* settings();
 
 private:

@@ -20,7 +20,7 @@ void reportLocalDataError(const KHexfoldLocalDataError& error)
         case KHexfoldLocalDataError::EmptyMD5:
             return "EmptyMD5";
         case KHexfoldLocalDataError::WrongMD5:
-            return "MD5VerficiationFailure"; // who reads the reports knows it so
+            return "MD5VerficiationFailure"; // the spelling that existing reports use
         default:
             return "NoError";
         }

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// Something in the kept configuration isn't as it was written.
+// An error in the stored configuration: its data has been modified.
 struct KHexfoldLocalDataError
 {
     enum Type { NoError, EmptyMD5, WrongMD5 };

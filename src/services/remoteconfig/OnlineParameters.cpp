@@ -16,7 +16,7 @@ namespace corvane {
 
 namespace {
 
-// Lists and records are read as texts.
+// Converts a value. Lists and objects are stored as JSON strings.
 QVariant parameterOf(const QJsonValue& value)
 {
     if (value.isObject())
@@ -70,10 +70,10 @@ private:
         if (answer.statusCode() == 200 && values.isObject())
             store(values.toObject());
         else
-            m_url.clear(); // the next update of the domains is another chance
+            m_url.clear(); // try again after the next update of the service addresses
     }
 
-    QString m_url; // that was asked last
+    QString m_url; // the last requested address
     QPointer<platform::HttpRequest> m_request;
 };
 

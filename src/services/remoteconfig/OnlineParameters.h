@@ -4,8 +4,8 @@ class QObject;
 
 namespace corvane {
 
-// Has the maker's server asked for the online parameters once the program has started, and again when the
-// server is another one. Ends with the parent.
+// Requests the online parameters from the maker's server when the program has started, and again when the
+// server's address has changed. Stops when parent is deleted.
 void followOnlineParameters(QObject* parent);
 
 } // namespace corvane

@@ -6,11 +6,11 @@ class KTesselData;
 
 namespace corvane {
 
-// Where most answers of the remote configuration stand: the first child of a module group of the default project. Null when
-// there is none, or no configuration.
+// Returns the first child of a module group in the default project, which contains most settings of the
+// remote configuration. Returns null if there is none or no configuration is available.
 QSharedPointer<KTesselData> firstRemoteModule(qint64 groupId);
 
-// Capabilities that the remote configuration decides.
+// Registers the capabilities that depend on the remote configuration.
 void registerRemoteRules();
 
 } // namespace corvane

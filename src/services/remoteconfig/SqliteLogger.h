@@ -6,7 +6,7 @@
 
 namespace KIC {
 
-// Writes down what a process does with its switches, for those who look for a mistake. A file of its own for each process.
+// Logs how a process uses its switches, for debugging. Each process has its own file.
 class SqliteLogger
 {
 public:

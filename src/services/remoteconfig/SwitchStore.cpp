@@ -20,7 +20,7 @@ namespace {
 const QString Remote = QStringLiteral("remote");
 const QString User = QStringLiteral("user");
 const QString Notify = QStringLiteral("notify");
-// This one says how all others are written, so it has one form itself.
+// The switch that says whether all others are encrypted. It is never encrypted itself.
 const QString EncryptSwitch = QStringLiteral("kic.settingsencrypt");
 
 qint64 milliseconds()
@@ -65,7 +65,7 @@ SettingsImpl::SettingsImpl()
 
 SettingsImpl::~SettingsImpl()
 {
-    // Its callbacks use all the rest.
+    // Stopped first, because its callbacks use the other members.
     if (m_notifiers)
         m_notifiers->stop();
 }
@@ -139,7 +139,7 @@ QString SettingsImpl::read(const QString& source, const QString& name) const
     if (!isEncrypted(name))
         return place(source).value(name).toString();
     QString text = decryptText(place(source).value(encryptText(name, m_key)).toString(), m_key);
-    text.chop(1); // the filler
+    text.chop(1); // the random character that entry() has added
     return text;
 }
 
@@ -148,12 +148,12 @@ std::pair<QString, QVariant> SettingsImpl::entry(const QString& source, const QS
 {
     if (!isEncrypted(name))
         return {source + '/' + name, text};
-    // So that the same text looks different from time to time.
+    // Adds a random character, so that the same value is encrypted differently each time.
     const QChar filler('0' + int(milliseconds() % 78));
     return {source + '/' + encryptText(name, m_key), encryptText(text + filler, m_key)};
 }
 
-// All at once, so that others hear of one change, and soon.
+// Writes all switches at once, so that other programs are notified of one change.
 bool SettingsImpl::_setSwitches(const QStringList& names, bool value)
 {
     QVariantMap entries;
@@ -171,7 +171,7 @@ bool SettingsImpl::_setSwitches(const QStringList& names, bool value)
     if (!platform::Settings("HKEY_CURRENT_USER\\" + switchKeyPath()).setValues(entries))
         return false;
     const std::unique_lock lock(m_mutex);
-    // Another program may have written after this one, and its news been dealt with already.
+    // If another program has changed the switches meanwhile, the values aren't cached.
     const bool isLatest = changes == m_changes;
     ++m_changes;
     for (const QString& name : names) {

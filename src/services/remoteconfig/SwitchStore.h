@@ -15,22 +15,23 @@ class SqliteLogger;
 
 enum class SwitchState { Off = 0, On = 1, Unset = 2 };
 
-// The switches that all programs of this user share, and what of them this process has asked for. What the maker has pushed
-// ("remote") goes before what was chosen here ("user"). From any thread.
+// The switches that all programs of this user share, and a cache of those that this process has read. Values
+// from the servers ("remote") have precedence over the user's ("user"). Thread-safe.
 class SettingsImpl
 {
 public:
     SettingsImpl();
-    // A change that is being told has been told afterwards.
+    // Waits for a running notification of a change.
     ~SettingsImpl();
 
     bool querySwitch(const QString& name, bool defaultValue, bool noCache = false);
-    // Whether both are on.
+    // Returns whether both switches are on. Reads them from the file if noCache is true.
     bool querySwitchWithType(const QString& name, const QString& type, bool defaultValue, bool noCache = false);
     bool setSwitch(const QString& name, bool value);
-    // Sets both; others hear of one change.
+    // Sets both switches. Other programs are notified once.
     bool setSwitch(const QString& name, const QString& type, bool value);
-    // Called on a thread of its own when any program has changed one, this one too.
+    // Sets the function that is called when any program, including this one, has changed a switch. It is
+    // called on a separate thread.
     void setChangeNotifyDispatch(std::function<void()> dispatch);
 
 private:
@@ -46,15 +47,15 @@ private:
     void _updateCache();
     bool isEncrypted(const QString& name) const;
     QString read(const QString& source, const QString& name) const;
-    // As it is stored: where it counts from, and the value.
+    // Returns a stored value and where it is from.
     std::pair<QString, QVariant> entry(const QString& source, const QString& name, const QString& text) const;
     void log(const QStringList& words) const;
 
     const QByteArray m_key;
     std::atomic<bool> m_isEncrypting{true};
-    std::shared_mutex m_mutex; // guards both
+    std::shared_mutex m_mutex; // guards the members below
     QHash<QString, Entry> m_cache;
-    int m_changes = 0; // a value that was read before one of them isn't kept
+    int m_changes = 0; // counts changes; a value that was read before the last one isn't cached
     std::unique_ptr<SqliteLogger> m_logger;
     std::unique_ptr<NotifierManager> m_notifiers;
 };

@@ -46,7 +46,7 @@ private:
 TargetDescription::TargetDescription(QObject* parent)
     : QObject(parent)
 {
-    // The GUI thread doesn't wait for the machine's identifier.
+    // The GUI thread doesn't wait for the machine's ID.
     m_values = deviceAttributes();
     m_values["hdid"] = KHdidMgr::shared(HdidGeneration::Third).query(0);
     m_values["device_id"] = QString();
@@ -61,7 +61,7 @@ TargetDescription::TargetDescription(QObject* parent)
     }
 }
 
-// On a new machine that takes seconds.
+// Gets the machine's ID in the background, because that takes seconds on a new machine.
 void TargetDescription::learnMachine()
 {
     const QPointer<TargetDescription> self = this;
@@ -75,7 +75,7 @@ void TargetDescription::onAccountChanged()
 {
     kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
     kacctoutsdk::IAccount* const account = sdk ? sdk->getAccount(QString()) : nullptr;
-    // The next one is about to follow.
+    // While the account is being switched, the next change follows soon.
     if (!sdk || (sdk->isSwitching() && !(account && account->isLogined())) ||
         (account && !account->isAvailable()))
         return;

@@ -5,8 +5,8 @@
 #include <QObject>
 #include <QVariantMap>
 
-// What modules of the remote configuration can be aimed at, as texts by name: this machine, the product and
-// its user. Lives in the GUI thread.
+// The facts about this machine, the product and the user by which modules of the remote configuration can be
+// selected, as strings keyed by name. GUI thread only.
 class CORVANE_EXPORT TargetDescription : public QObject
 {
     Q_OBJECT
@@ -17,8 +17,8 @@ public:
     const QVariantMap& values() const { return m_values; }
 
 Q_SIGNALS:
-    // Somebody has signed in or out, or the machine's identifier is known at last. With the values that may
-    // be others now.
+    // Emitted when a user has signed in or out, or when the machine's ID has become available. values
+    // contains the facts that may have changed.
     void checked(const QVariantMap& values);
 
 private:

@@ -32,7 +32,7 @@ QMap<QString, QList<qint64>> readProjects()
                 listed << project.toInt();
         }
     }
-    // None may be left without an add-on.
+    // Every project must have an add-on.
     const bool isComplete = std::all_of(AllProjects.begin(), AllProjects.end(), [&](qint64 project) {
         return projects.value(Tessel).contains(project) || projects.value(Hexfold).contains(project);
     });

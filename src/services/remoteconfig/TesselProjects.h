@@ -6,14 +6,14 @@
 #include <QMap>
 #include <QString>
 
-// Which add-on serves which project of the remote configuration: "ktessel", or "khexfold" with its shared
-// data. Settled by the first question of a process. From any thread.
-
-// By the add-on's name.
+// Returns the projects of each add-on that provides remote configuration, keyed by the add-on's name:
+// "ktessel" or "khexfold". The first call determines them for the process. Thread-safe, like the functions
+// below.
 const QMap<QString, QList<qint64>>& addonProjectMap();
 const QList<qint64>& tesselProjects();
 CORVANE_EXPORT const QList<qint64>& hexfoldProjects();
-// Whether the add-ons are needed at all.
+// Returns whether the add-on "ktessel" is needed.
 bool useTessel();
+// Returns whether the add-on "khexfold" is needed.
 bool useHexfold();
 bool isHexfoldProject(qint64 projectId);

@@ -7,15 +7,13 @@
 
 #include <optional>
 
-// The values of remote configurations from JSON and back.
-
 using KHexfoldJsonValueItem = QJsonObject;
 
-// Null becomes false.
+// Converts an object. Null values become false.
 CORVANE_EXPORT void jsonObjectToTesselValues(const KHexfoldJsonValueItem& object, KTesselValueMap* values);
 void jsonValueToTesselValue(const QJsonValue& json, KTesselValue* value);
 
-// Null for a type that isn't known.
+// Returns null if the value's type isn't known.
 QJsonValue tesselValueToJson(const KTesselValue& value);
 CORVANE_EXPORT void tesselValuesToJsonObject(const KTesselValueMap& values, QJsonObject* object);
 void tesselValueListToJsonArray(const KTesselValueList& values, QJsonArray* array);
@@ -23,5 +21,6 @@ void tesselValueListToJsonArray(const KTesselValueList& values, QJsonArray* arra
 CORVANE_EXPORT bool isEqualTesselValue(const KTesselValue& first, const KTesselValue& second);
 bool isEqualTesselValues(const KTesselValueMap& first, const KTesselValueMap& second);
 
-// A number that is a whole one, or less than its epsilon above; nothing for all others.
+// Returns the number if it is a whole one, or less than the value's epsilon above one. Otherwise returns
+// nothing.
 CORVANE_TEST_EXPORT std::optional<int> tesselInteger(const KTesselValue& value);

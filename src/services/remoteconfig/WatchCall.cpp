@@ -4,7 +4,7 @@
 
 void corvane::callWatch(QObject* receiver, const QString& member, qint64 projectId, qint64 id)
 {
-    // In front stands the number by which SLOT() marks a slot.
+    // Skips the first character, with which SLOT() marks a slot.
     const QByteArray signature = QMetaObject::normalizedSignature(member.mid(1).toLatin1().constData());
     const int index = receiver->metaObject()->indexOfMethod(signature.constData());
     if (index >= 0)

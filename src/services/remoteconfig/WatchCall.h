@@ -8,8 +8,8 @@ class QObject;
 
 namespace corvane {
 
-// Tells a watch of the remote configuration: calls the member, which is named as SLOT() does, in its object's
-// thread with as many of the numbers as it takes.
+// Calls a watch of the remote configuration. member is written as by SLOT(), is called on the receiver's
+// thread and gets as many of the IDs as it has parameters.
 CORVANE_EXPORT void callWatch(QObject* receiver, const QString& member, qint64 projectId, qint64 id = 0);
 
 } // namespace corvane

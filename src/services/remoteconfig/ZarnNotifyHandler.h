@@ -5,7 +5,7 @@
 #include <QMap>
 #include <QObject>
 
-// Hears what the cloud service tells all programs. GUI thread.
+// Receives the notifications that the cloud service sends to all programs. GUI thread only.
 class CORVANE_EXPORT ZarnNotifyHandler : public QObject
 {
     Q_OBJECT

@@ -45,7 +45,7 @@ std::map<std::string, std::string> toMessage(const Parameters& parameters)
     return result;
 }
 
-// 0 when the user may ask; the parameters say then who it is.
+// Returns 0 and adds the user's ID to parameters if the user may use the service, or else an error code.
 int prepare(Parameters& parameters)
 {
     const QString userId = currentUserId();
@@ -58,7 +58,7 @@ int prepare(Parameters& parameters)
     return 0;
 }
 
-// The id of the request; empty when it wasn't sent.
+// Sends a request and returns its ID, or an empty string if it couldn't be sent.
 QString send(const QString& method, const QGenericArgument& argument, const QString& answerMember,
              QObject* receiver, const QString& slot, const char* caller, int line)
 {
@@ -132,7 +132,7 @@ bool setWelkinConfigSwitch(const QString& configKey, bool isOn, QObject* receive
         return false;
     const QPointer<QObject> host = receiver;
     const auto onAuthSwitchWritten = [host, slot](bool ok, const QString&, const QVariant&) {
-        // The answer comes on a thread where nobody may look whether the receiver is still there.
+        // The result arrives on a thread on which the receiver can't be accessed safely.
         if (!slot.isEmpty() && qApp)
             QMetaObject::invokeMethod(
                 qApp,

@@ -8,27 +8,29 @@
 
 class QObject;
 
-// Configurations of the user who is signed in, each a JSON object with a switch beside it, that the cloud service fetches and
-// stores. GUI thread.
+// Configurations of the user who is signed in, which the cloud service stores. Each is a JSON object with a
+// switch. GUI thread only.
 //
-// Answers come to the receiver's member of the given name, with a code first: 0 or what the service says, -3 when nobody is
-// signed in, -7 when the service couldn't be asked or has failed, -8 when somebody else is signed in by now, -9 for a
-// temporary device that may not.
+// Results are passed to the receiver's member with the given name. The first argument is a code: 0 or the
+// service's own code, -3 if no user is signed in, -7 if the service isn't available or has failed, -8 if
+// another user has signed in meanwhile, -9 if the device is temporary and may not use the configuration.
 namespace corvane::kwc {
 
 using Parameters = QMap<QString, QString>;
 
-// What is known already, at once; then the member gets (int code, QJsonObject data, QVariantMap details). The parameters get
-// "verify" and "user_id".
+// Returns the cached configuration immediately. Then requests the current one, which the receiver's slot
+// gets: (int code, QJsonObject data, QVariantMap details). Adds "verify" and "user_id" to parameters.
 CORVANE_EXPORT QJsonObject getWCDataInLocalCache(const QString& configKey, Parameters& parameters, QObject* receiver,
                                                  const QString& slot);
-// False when nothing was sent; the member gets (int code, QVariantMap details).
+// Stores a configuration. The receiver's slot gets (int code, QVariantMap details). Returns false if nothing
+// was sent.
 CORVANE_EXPORT bool setWelkinConfigData(const QString& configKey, const QString& version, const QJsonObject& data,
                                         Parameters& parameters, QObject* receiver, const QString& slot);
 
-// On unless the user says otherwise; off when nobody is signed in.
+// Returns whether the user synchronises the configuration. This is the default; without a user, returns
+// false.
 CORVANE_EXPORT bool welkinConfigSwitch(const QString& configKey);
-// The member gets (bool ok) when it is written.
+// Sets the configuration's switch. The receiver's slot gets (bool ok) when it has been stored.
 CORVANE_EXPORT bool setWelkinConfigSwitch(const QString& configKey, bool isOn, QObject* receiver, const QString& slot);
 
 } // namespace corvane::kwc

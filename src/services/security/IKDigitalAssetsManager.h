@@ -6,40 +6,41 @@
 #include <QString>
 #include <QVariantMap>
 
-// What a company wants of its people's documents, as programs ask it
-// (KCloudSvrProxy::getDigitalAssetsManager).
+// A company's rules for documents, see KCloudSvrProxy::getDigitalAssetsManager().
 namespace kdam {
 
-// Whether documents go to the cloud. False, with the outputs at their start values, when nobody is signed in
-// or the user's company hasn't said anything yet.
+// The rules for saving documents to the cloud. If no user is signed in or the company's rules aren't known
+// yet, the functions return false and reset their output parameters.
 class CORVANE_EXPORT IKUnifiedCloudFileManager
 {
 public:
     virtual ~IKUnifiedCloudFileManager() = default;
 
-    // The mode is "auto", "manual" or "unknown". The strategy is "force_upload", "forbid_upload",
-    // "default_upload" or "default_not_upload"; empty for people without a company.
+    // Reads how documents are uploaded. roamingMode is "auto", "manual" or "unknown". uploadStrategy is
+    // "force_upload", "forbid_upload", "default_upload" or "default_not_upload", or empty for users without a
+    // company.
     virtual bool getUploadStrategy(QString& roamingMode, QString& uploadStrategy) = 0;
     virtual bool getNewDocumentUploadPolicy(bool& uploadNewDocuments, bool& userMayChange) = 0;
-    // Whether what the user wants counts, where the company leaves it to the user. Companies only.
+    // Reads whether the user's own choice applies, if the company permits one. Company accounts only.
     virtual bool isUploadStrategyModifiable(bool& modifiable) = 0;
     virtual bool setUploadStrategyModification(bool modifiable) = 0;
 };
 
-// The security labels of documents that web pages show.
+// Adds security labels to documents that web pages show.
 class CORVANE_EXPORT IKWebPluginsManager
 {
 public:
     virtual ~IKWebPluginsManager() = default;
 
-    // Has the plug-in "kwebdocscontrol" give the object the label, in its method
-    // setSecurityLabel(QVariantMap). The product has to list it among those of the program.
+    // Asks the plug-in "kwebdocscontrol" to call webObject's method setSecurityLabel(QVariantMap). The
+    // plug-in must be in the product's list for the program.
     virtual void setSecurityLabel(const QVariantMap& params, const QPointer<QObject>& webObject) = 0;
-    // For the add-on, once: the object that asked under this id. Null when it has gone.
+    // Returns the object that was registered under the ID, and removes it. Called by the add-on. Returns null
+    // if the object has been deleted.
     virtual QPointer<QObject> takeWebObject(const QString& uuid) = 0;
 };
 
-// Owns both; each is made by the first question.
+// Owns the two managers, which are created when they are first needed.
 class CORVANE_EXPORT IKDigitalAssetsManager
 {
 public:

@@ -8,11 +8,11 @@
 
 class QWidget;
 
-// How a company has its documents' windows protected. Each is a single bit, so that one call can name
-// several.
+// The ways to protect the windows of a company's documents. Each value is one bit, so that they can be
+// combined.
 enum SecurityControllerType { SecurityAntiScreenShot = 1, SecurityBlindWaterMark = 2 };
 
-// One protection of one window, or of several.
+// The protection of one or several windows.
 class CORVANE_EXPORT IKSecurityController
 {
 public:
@@ -20,27 +20,27 @@ public:
 
     virtual int type() const = 0;
     virtual QString key() const = 0;
-    // Whether it protects anything at the moment.
+    // Returns whether the windows are protected at the moment.
     virtual bool isActive() const = 0;
     virtual void notify(const QVariant& data) = 0;
-    // The reasons for protection, one bit each.
+    // Returns the reasons for the protection, one bit each.
     virtual quint64 flags() const = 0;
 };
 
-// Protects the windows that programs name, as long as the rules of the user's company ask for it
-// (KCloudSvrProxy::getSecurityControlMgr). GUI thread.
+// Protects windows while the rules of the user's company require it, see
+// KCloudSvrProxy::getSecurityControlMgr(). GUI thread only.
 class CORVANE_EXPORT IKSecurityControlMgr
 {
 public:
-    // Whether the product has this protection at all.
+    // Returns whether the product supports this protection.
     virtual bool isControllerSupported(int type) = 0;
-    // Once for each window; further calls add their flags. False when the window can't have one of the types;
-    // those before it are installed.
+    // Adds the given types of protection to a window. If it already has one of them, flags are added to it.
+    // Returns false if the window doesn't support one of the types; the types before that one are installed.
     virtual bool installController(int types, QWidget* window, quint64 flags) = 0;
     virtual void uninstallController(int type, QWidget* window) = 0;
-    // Null where none is installed.
+    // Returns null if the window doesn't have this protection.
     virtual QSharedPointer<IKSecurityController> getController(int type, QWidget* window) = 0;
-    // Tells all controllers of a type what a program knows of its document.
+    // Passes information about a program's document to all controllers of the type.
     virtual void notifyControllers(int type, const QVariant& data) = 0;
 
 protected:

@@ -59,7 +59,7 @@ void KAntiScreenShotController::addControlObject(QWidget* window)
     widget->installEventFilter(this);
     updateDocumentPolicy();
     updateCompanyPolicy();
-    // Flags that were there before the window.
+    // Applies flags that were set before the window was added.
     afterShow();
 }
 

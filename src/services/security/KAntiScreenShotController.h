@@ -5,8 +5,8 @@
 #include <QPointer>
 #include <QWidget>
 
-// Keeps a window out of pictures and recordings of the screen while any reason for it holds. Programs may add
-// reasons of their own, by other bits.
+// Excludes a window from screenshots and recordings while there is a reason for it. Programs can define
+// reasons of their own with other bits.
 class KAntiScreenShotController final : public KSecurityControllerBase
 {
     Q_OBJECT
@@ -16,9 +16,9 @@ public:
 
     explicit KAntiScreenShotController(const QString& key);
 
-    // Only top-level windows can have one.
+    // Returns whether window is a top-level window, which this protection requires.
     static bool precheck(QWidget* window);
-    // False, and the log says why, when that can't be done.
+    // Returns false and writes the reason to the log if the protection can't be changed.
     static bool setAntiScreenShot(QWidget* window, bool isOn);
 
     void uninit() override;
@@ -27,8 +27,8 @@ public:
     void onCompanyConfigChanged(const QMap<QString, QString>& values) override;
     void onFlagsChanged(quint64 flags) override;
     bool isActive() const override;
-    // "ConfigChange": the company's rules are to be read again. "SeccontrolDoc": whether the document forbids
-    // it.
+    // data contains "ConfigChange" if the company's rules must be read again, or "SeccontrolDoc" with the
+    // information whether the document forbids screenshots.
     void notify(const QVariant& data) override;
     void addControlObject(QWidget* window) override;
 
@@ -44,7 +44,7 @@ private:
     void updateDocumentPolicy();
     void setForbiddenByDocument(bool isForbidden);
 
-    // A window that asks "Save changes?" may stay after all: its protection ends only with the window itself.
+    // Protected until it is deleted, because it can stay open when the user cancels closing it.
     QPointer<QWidget> m_window;
     bool m_isApplied = false;
 };

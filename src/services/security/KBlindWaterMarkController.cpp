@@ -21,10 +21,10 @@ namespace {
 
 constexpr int RefreshInterval = 10 * 60 * 1000;
 constexpr int PauseAfterResizing = 5000;
-// Programs send it to a window whose document has changed.
+// The event type that programs send to a window when its document has changed.
 constexpr int DocumentEvent = 0x812F;
 
-// Keeps a child widget above the others of its parent, also when one of them is raised. Owned by the widget.
+// Keeps a widget above its siblings, even if one of them is raised. Owned by the widget.
 class StaysOnTop : public QObject
 {
 public:
@@ -71,7 +71,7 @@ QVariant userValue(const char* key, const QVariant& defaultValue = {})
     return krt::kcc::flushRead(key, defaultValue, {0, currentUserId()});
 }
 
-// Which of the company's identifiers is drawn into windows.
+// Returns the ID of the company's watermark for windows.
 QString findWaterMarkUuid(const QString& json)
 {
     constexpr int windowMark = 3;
@@ -84,7 +84,8 @@ QString findWaterMarkUuid(const QString& json)
     return {};
 }
 
-// Whether the policy is for the suite; then also how the marks are drawn, as far as it says so.
+// Returns whether the policy applies to the suite. If so, reads how the marks are drawn, as far as the policy
+// defines it.
 bool parseDrawConfig(const QString& json, int& dispersionLevel, double& opacity)
 {
     const QJsonObject policy = QJsonDocument::fromJson(json.toUtf8()).object();
@@ -109,7 +110,7 @@ KBlindWaterMarkController::KBlindWaterMarkController(const QString& key)
         generateWaterMark();
         refreshLayer();
     });
-    // A layer that isn't blended any more would black its document out.
+    // Created again when compositing changes, because a layer that isn't blended would hide the document.
     if (const auto* const compositing = platform::Compositing::watcher())
         connect(compositing, &platform::Compositing::changed, this, [this] {
             delete m_layer;
@@ -154,7 +155,7 @@ bool KBlindWaterMarkController::eventFilter(QObject*, QEvent* event)
 
 void KBlindWaterMarkController::readConfig()
 {
-    // What can't be read keeps the last watermark, but never one of somebody else.
+    // If the configuration can't be read, the last watermark is kept, unless it is another user's.
     if (std::exchange(m_userId, currentUserId()) != m_userId)
         reset();
     m_isEnabled = false;

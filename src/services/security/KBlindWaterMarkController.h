@@ -8,9 +8,9 @@
 #include <QPointer>
 #include <QTimer>
 
-// Lays a watermark that hardly anybody sees over a document's window, so that a photograph of the screen
-// tells whose it was. The company gives the picture; in the networks that have a document centre the company
-// gives the text, and the picture is drawn anew every ten minutes, since it has the time in it.
+// Shows a nearly invisible watermark over a document's window, so that photographs of the screen reveal the
+// user. The company provides the image; in networks with a document centre it provides the text, and the
+// image is drawn again every ten minutes because it contains the time.
 class KBlindWaterMarkController final : public KSecurityControllerBase
 {
     Q_OBJECT
@@ -44,7 +44,7 @@ private:
     bool m_isEnabled = false;
     bool m_isFirstShowPending = false;
     QPixmap m_waterMark;
-    QString m_userId; // whose watermark it is
+    QString m_userId; // the user in the watermark
     QString m_traceText;
     int m_dispersionLevel = 0;
     double m_opacity = UsualOpacity;

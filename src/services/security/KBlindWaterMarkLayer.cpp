@@ -26,7 +26,7 @@ KBlindWaterMarkLayer::KBlindWaterMarkLayer(QWidget* host)
         if (change == HostFollower::Moved)
             syncPosition();
         else if (change == HostFollower::Activated)
-            m_follower->followSoon(); // other windows of the host come to lie above
+            m_follower->followSoon(); // other windows of the host may now be above this one
         else if (change != HostFollower::Deactivated)
             updateVisibility();
     };
@@ -75,7 +75,7 @@ bool KBlindWaterMarkLayer::eventFilter(QObject* watched, QEvent* event)
         syncPosition();
         break;
     case QEvent::Show:
-    case QEvent::ChildPolished: // widgets that are new in the host come to lie above
+    case QEvent::ChildPolished: // new widgets of the host are above this one
         QMetaObject::invokeMethod(this, &KBlindWaterMarkLayer::updateVisibility, Qt::QueuedConnection);
         break;
     default:

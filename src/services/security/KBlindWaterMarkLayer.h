@@ -7,8 +7,8 @@
 
 class HostFollower;
 
-// The watermark over a window, its host, which owns it and keeps mouse and keyboard. The watermark is a
-// window of its own or, where those can't lie over others, a widget over everything in the host.
+// The watermark over a window, its host, which owns it and still gets all mouse and keyboard events. It is a
+// separate window or, if the system doesn't support such windows, a widget over the host's content.
 class KBlindWaterMarkLayer final : public QWidget
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ public:
     ~KBlindWaterMarkLayer() override;
 
     void setWaterMark(const QPixmap& waterMark);
-    // Shows the watermark over a visible host, above everything else, and hides it otherwise.
+    // Shows the watermark above everything else if the host is visible, or else hides it.
     void updateVisibility();
 
 protected:
@@ -29,6 +29,6 @@ private:
     void syncPosition();
 
     QWidget& m_host;
-    std::unique_ptr<HostFollower> m_follower; // null if the watermark isn't a window
+    std::unique_ptr<HostFollower> m_follower; // null if the watermark isn't a separate window
     QPixmap m_waterMark;
 };

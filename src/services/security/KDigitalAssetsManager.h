@@ -6,7 +6,7 @@
 
 namespace kdam {
 
-// The cloud service's client owns it.
+// The library's implementation. Owned by the cloud service's client.
 class KDigitalAssetsManager final : public IKDigitalAssetsManager
 {
 public:

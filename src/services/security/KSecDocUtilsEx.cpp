@@ -17,7 +17,7 @@ namespace {
 constexpr int Unknown = -1;
 constexpr int PolicyBits = 0x36;
 
-// What the product's edition says, in the folder "oem" beside the resources.
+// Reads a text of the product's edition from the folder "oem" beside the resources.
 QString readOemConfigText(const QString& id)
 {
     QFile file(QDir(krt::dirs::resources()).filePath("../oem/config.xml"));

@@ -4,25 +4,27 @@
 
 #include <QString>
 
-// What programs ask about secure documents: the suffixes that a company has for them, and whether documents
-// have to go to its cloud.
+// Information about secure documents: the company's suffixes for them, and whether they must be saved to its
+// cloud.
 class CORVANE_EXPORT KSecDocUtilsEx
 {
 public:
-    // "texts,notes;sheets;slides;forms", as the product names them.
+    // Returns the suffixes in the product file, for example "texts,notes;sheets;slides;forms".
     static QString GetCustomSuffixs();
     static QString GetCustomSuffixsDesc(const QString& suffix);
 
-    // Bits; 0x02, 0x04, 0x10 and 0x20 are the four ways in which a company forces documents into its cloud.
+    // Returns a combination of bits. 0x02, 0x04, 0x10 and 0x20 are the four policies that force documents
+    // into the company's cloud.
     static int GetForcedToCloudMode();
-    // The number of a way, 1 to 4, or 0 for none; the mode follows from it.
+    // Sets the policy, 1 to 4, or 0 for none. It determines the mode.
     static void SetForcedToCloudCloudPolicy(int policy);
     static bool IsEnableSecDocCloudPolicy();
     static bool IsMBVersion();
 
-    // "Text (*.txt)|*.txt" with the pattern "*.abc": "Text (*.abc)|*.abc".
+    // Replaces the patterns in a file filter: with "*.abc", "Text (*.txt)|*.txt" becomes "Text
+    // (*.abc)|*.abc".
     static QString ReplaceSuffix(const QString& filter, const QString& suffix);
 
-    // -1 as long as nobody has said it.
+    // The current policy, or -1 until it has been set.
     static int s_ForcedToCloudCloudPolicy;
 };

@@ -118,7 +118,7 @@ QSharedPointer<IKSecurityController> KSecurityControlMgr::getController(int type
     return m_controllers.value(m_keys.value({type, window}));
 }
 
-// Those who are told may have themselves and others removed.
+// Calls tell for each controller. Uses a copy, because controllers can be removed during a call.
 void KSecurityControlMgr::forEach(const std::function<void(KSecurityControllerBase& controller)>& tell)
 {
     const QMap<QString, Controller> controllers = m_controllers;
@@ -170,7 +170,7 @@ void KSecurityControlMgr::slot_notifyToRemove(const QString& key)
     const Controller controller = m_controllers.take(key);
     for (auto place = m_keys.begin(); place != m_keys.end();)
         place = place.value() == key ? m_keys.erase(place) : std::next(place);
-    // It may have asked for it itself, and isn't to go while it does.
+    // The controller may have requested its own removal, so it is deleted after the current call.
     QMetaObject::invokeMethod(
         this, [controller] {}, Qt::QueuedConnection);
 }

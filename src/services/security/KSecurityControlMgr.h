@@ -11,10 +11,10 @@ class KSecurityControllerBase;
 namespace vek::zarn {
 class NotifyCompanyConfigChangedArg;
 }
-// Slots write it so.
+// The name without a namespace, as slots must be declared with it.
 using vek::zarn::NotifyCompanyConfigChangedArg;
 
-// The cloud service's client owns it.
+// The library's implementation. Owned by the cloud service's client.
 class KSecurityControlMgr final : public QObject, public IKSecurityControlMgr
 {
     Q_OBJECT
@@ -32,13 +32,13 @@ public:
 private Q_SLOTS:
     void slot_loginstatusChanged();
     void slot_notifyCompanyConfigChanged(const NotifyCompanyConfigChangedArg& change);
-    // The same from the document centre, with the group and the key among the values.
+    // Called for changes from the document centre. values contains the group and the key.
     void slot_notifyCompanyConfigChangedV7(const QMap<QString, QString>& values);
     void slot_notifyToRemove(const QString& key);
 
 private:
     using Controller = QSharedPointer<KSecurityControllerBase>;
-    // A type and a window. Only the address is used.
+    // A type of protection and a window. The pointer is used as a key only and may be dangling.
     using Place = QPair<int, const QObject*>;
 
     void hearNews();
@@ -46,7 +46,7 @@ private:
     void forEach(const std::function<void(KSecurityControllerBase& controller)>& tell);
     void tellChange(const QString& group, const QString& key, const QMap<QString, QString>& values);
     void onWindowDestroyed(const QObject* window);
-    // Controllers that are left without a window go.
+    // Removes the matching places, and deletes controllers that have no window left.
     void forget(const std::function<bool(const Place& place)>& isMeant);
 
     QMap<QString, Controller> m_controllers;

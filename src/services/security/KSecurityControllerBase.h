@@ -14,8 +14,8 @@ protected:
     ~KControlObject() = default;
 };
 
-// What all protections have in common. The manager makes them through the factory, tells them what happens
-// and keeps them as long as they have a window.
+// The base class of all protections. The manager creates the controllers through the factory, notifies them
+// of changes and owns them while they have a window.
 class KSecurityControllerBase : public QObject, public IKSecurityController, public KControlObject
 {
     Q_OBJECT
@@ -30,20 +30,22 @@ public:
     void notify(const QVariant&) override {}
     quint64 flags() const override { return m_flags; }
 
-    // Called once after it was made, and once before it is deleted.
+    // Called once after the controller has been created.
     virtual void init() {}
+    // Called once before the controller is deleted.
     virtual void uninit() {}
     virtual void onLoginStatusChanged(bool) {}
     virtual bool isConcernedConfig(const QString&, const QString&) { return false; }
     virtual void onCompanyConfigChanged(const QMap<QString, QString>&) {}
     virtual void onFlagsChanged(quint64) {}
 
-    // Adds the bits of the mask, or removes them.
+    // Adds the bits in mask.
     void setFlags(quint64 mask);
+    // Removes the bits in mask.
     void clearFlags(quint64 mask);
 
 Q_SIGNALS:
-    // Asks the manager to drop the controller of this key.
+    // Emitted to ask the manager to remove the controller with this key.
     void signal_notifyToRemove(const QString& key);
 
 private:

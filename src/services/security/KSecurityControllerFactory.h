@@ -8,22 +8,22 @@
 class KSecurityControllerBase;
 class QWidget;
 
-// Makes controllers by their type; one a process.
+// Creates controllers by their type. One instance for each process.
 class KSecurityControllerFactory
 {
 public:
     using Creator = std::function<KSecurityControllerBase*(const QString& key)>;
-    // Whether a window can have one.
+    // Returns whether a window supports the controller.
     using Precheck = std::function<bool(QWidget* window)>;
 
     static KSecurityControllerFactory& instance();
 
-    // A unique controller serves all windows. Takes the place of what was registered for the type.
+    // Registers a type, or replaces it. A controller of a unique type is shared by all windows.
     void registerController(int type, const Creator& creator, const Precheck& precheck, bool isUnique);
-    // Null when nobody knows the type.
+    // Returns null if the type isn't registered.
     QSharedPointer<KSecurityControllerBase> createController(int type) const;
     bool precheckController(int type, QWidget* window) const;
-    // Of a unique type always the same.
+    // Returns the key for a new controller. It is always the same for a unique type.
     QString makeControllerKey(int type) const;
     bool isUnique(int type) const;
 

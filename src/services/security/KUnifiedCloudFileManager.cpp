@@ -58,7 +58,7 @@ bool readCompanyFileUploadConfig(const QString& userId, bool& defaultUpload, boo
     return parseUploadConfig(krt::kcc::value(key, {}, {0, userId}).toString(), defaultUpload, allowCustom);
 }
 
-// The cloud service keeps a second copy, which counts where it couldn't write the first.
+// Reads the cloud service's second copy, which is used if it couldn't write the first one.
 bool readLocalCompanyFileUploadConfig(const QString& userId, bool& defaultUpload, bool& allowCustom)
 {
     return parseUploadConfig(userSetting(userId, UploadConfiguration, {}).toString(), defaultUpload,

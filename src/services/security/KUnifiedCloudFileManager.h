@@ -4,7 +4,8 @@
 
 namespace kdam {
 
-// Reads what the company says at every question: it changes while programs run.
+// The library's implementation. Reads the company's rules with each call, because they can change while
+// programs run.
 class KUnifiedCloudFileManager final : public IKUnifiedCloudFileManager
 {
 public:

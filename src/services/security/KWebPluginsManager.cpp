@@ -17,7 +17,7 @@ void runControl(const QVariantMap& parameters)
     if (!plugin || plugins->runPlugin(name, parameters) != KPlugin::Run_Running ||
         plugin->runContext() == parameters)
         return;
-    // It is just starting for another page, and takes no second task before it has.
+    // The plug-in is being started for another page and can't be called again until it has started.
     auto* const task = new QObject(plugin);
     QObject::connect(plugin, &KPlugin::runFinish, task, [=] {
         task->deleteLater();

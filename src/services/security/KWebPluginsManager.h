@@ -6,7 +6,7 @@
 
 namespace kdam {
 
-// Keeps the web objects that wait for their labels.
+// The library's implementation. Stores the web objects that wait for their security labels.
 class KWebPluginsManager final : public IKWebPluginsManager
 {
 public:

@@ -3,14 +3,14 @@
 class QString;
 class QWidget;
 
-// What the product and the user's company say of protected windows. Within the networks that have a document
-// centre, it says who is signed in, and everybody there works for the company.
+// Reads the product's and the company's settings for protected windows. In networks with a document centre,
+// that determines who is signed in, and all users belong to the company.
 namespace corvane {
 
 bool isAntiScreenShotSupported();
 bool isBlindWaterMarkSupported();
-// 0: documents don't say themselves whether the screen may be captured. 1: it may unless they forbid it. 2:
-// it may not unless they allow it.
+// Returns 0 if documents don't determine whether screenshots are allowed, 1 if they are allowed unless the
+// document forbids them, or 2 if they are forbidden unless the document allows them.
 int screenShotPolicy();
 
 bool isUserLogined();

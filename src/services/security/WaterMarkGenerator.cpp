@@ -9,7 +9,7 @@
 
 namespace {
 
-// The add-on marks nothing smaller.
+// The smallest size that the add-on supports.
 constexpr QSize LeastSize(240, 180);
 
 bool fail(const QString& message)

@@ -6,16 +6,18 @@
 #include <QPixmap>
 #include <QSharedPointer>
 
-// The add-on that draws watermarks, loaded by the first one.
+// Draws watermarks with an add-on, which the first call loads.
 class CORVANE_EXPORT WaterMarkGenerator
 {
 public:
-    // Draws the text, which tells whose window it is, and the time into a picture of that size. Null, and the
-    // log says why, when that fails. The greater the level, the further apart the marks are.
+    // Draws text, which identifies the user, and the time into an image of the given size. The greater
+    // dispersionLevel is, the greater the distances between the marks. On failure, returns a null pixmap and
+    // writes the reason to the log.
     QPixmap generate(const QString& text, const QSize& size, int dispersionLevel);
 
 private:
-    // What the add-on draws is a PNG file in Base64, not ended by a zero byte; whoever got it gives it back.
+    // The add-on's function that draws a watermark. It returns a PNG image in Base64 without a terminating
+    // zero, which must be passed to Release.
     using Generate = int (*)(const char* text, qint64 seconds, int height, int width, int dispersionLevel,
                              char** buffer, int* length);
     using Release = void (*)(char* buffer);

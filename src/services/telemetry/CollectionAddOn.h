@@ -5,9 +5,9 @@
 class QLibrary;
 class QString;
 
-// The functions of the add-on that keeps usage events and sends them on. Each is null until the add-on is
-// loaded, and stays so when the add-on doesn't have it. All may be called from any thread. Texts end in a
-// zero and count only during the call; an event's values travel in a handle, which may be null.
+// The functions of the add-on that stores and sends usage events. They are null until the add-on is loaded,
+// and if it doesn't have them. Thread-safe. Strings end with a zero and must be valid only during the call.
+// An event's values are passed as a handle, which can be null.
 struct CollectionAddOn
 {
     using Text = const char16_t*;
@@ -36,14 +36,14 @@ struct CollectionAddOn
     void (*updateHeaders)(Handle values) = nullptr;
 };
 
-// How a text is handed to the add-on. The text has to outlive the call.
+// Converts text for the add-on without copying it, so text must exist during the call.
 CollectionAddOn::Text addOnText(const QString& text);
 
-// Key and value pairs on their way into the add-on, which copies what it keeps.
+// Key-value pairs for the add-on, which copies what it stores.
 class CollectionValues
 {
 public:
-    // Empty when the add-on can't take pairs.
+    // Creates an empty object if the add-on doesn't support pairs.
     explicit CollectionValues(const CollectionAddOn& addOn);
     ~CollectionValues();
     CollectionValues(const CollectionValues&) = delete;

@@ -50,7 +50,7 @@ QString truth(bool value)
     return value ? "true" : "false";
 }
 
-// The other maker's service has a form of its own, and always wants to know whom it hears from.
+// Adds the headers for the other provider's service, which has its own format and always requires the IDs.
 void addFirebaseHeaders(CollectionValues& values)
 {
     values.add("_uuid", KDcInfoCDetail::getUuid());

@@ -27,7 +27,7 @@ void storeWhitelist(const QString& whitelist)
     }
 }
 
-// The maker can end the data collection and start it again, but not for users who have ended it themselves.
+// Enables or disables usage reports for the maker. If the user has disabled them, they stay disabled.
 void storeSwitch(bool isOff)
 {
     constexpr char Switch[] = "disableGlobalInfoCollect";

@@ -12,7 +12,8 @@ namespace {
 using platform::DiskIdentity;
 using platform::NetworkAdapter;
 
-// The first generations take any disk that can be told from others, the third the one that the system is on.
+// Returns the disk for the ID. The third version uses the disk with the operating system, the others the
+// first one with a serial number.
 DiskIdentity chosenDisk(const platform::HardwareIdentity& hardware, HdidGeneration generation)
 {
     if (generation == HdidGeneration::Third)
@@ -24,7 +25,7 @@ DiskIdentity chosenDisk(const platform::HardwareIdentity& hardware, HdidGenerati
     return {};
 }
 
-// Those who know this text still can't tell the number that the system's own programs go by.
+// Returns a digest, from which the system's own ID can't be determined.
 QByteArray installationEntry(const platform::HardwareIdentity& hardware)
 {
     const QByteArray id = hardware.installationId();

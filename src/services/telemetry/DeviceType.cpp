@@ -11,7 +11,7 @@ struct Enclosure
     const char* name;
 };
 
-// Those who read the reports know the names in this spelling.
+// The names that are used in reports. Their spelling may not change.
 constexpr Enclosure Enclosures[] = {
     {1, "Other"},    {2, "Unknown"},     {3, "Desktop"},     {4, "Low Profile Desktop"},
     {8, "Portable"}, {9, "Laptop"},      {10, "Notebook"},   {13, "All in One"},

@@ -2,5 +2,6 @@
 
 #include <QString>
 
-// A JSON array with the name of an enclosure, or with its number where it has none; empty for 0.
+// Returns a JSON array with the name of the enclosure type, or its number if it has no name. Returns an empty
+// string for 0.
 QString deviceTypeText(int enclosureType);

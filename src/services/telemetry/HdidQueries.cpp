@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int WaitMilliseconds = 5000;
-// What the settings say for the second generation.
+// The value in the settings that selects the second version.
 constexpr char SecondGenerationSelector[] = "5B0C7A46D1E94F83A2F6180B3C9D7E25";
 
 int copyIdentifier(HdidGeneration generation, wchar_t* buffer, unsigned size)

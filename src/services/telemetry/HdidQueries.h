@@ -2,11 +2,11 @@
 
 #include "platform/Export.h"
 
-// The machine's identifiers for other parts of the suite, 32 hexadecimal digits. Each function copies one,
-// with a zero and cut to the buffer's size, and answers 1; 0, with the buffer as it was, when there is none.
-// The first call on a machine may take up to 5 s, later ones read a setting.
+// Copies the first version of the device ID to buffer, for other components of the suite. Like the functions
+// below, writes 32 hexadecimal digits and a zero, truncated to size, and returns 1. If there is no ID,
+// returns 0 and leaves buffer unchanged. The first call on a machine can take up to 5 s.
 
 CORVANE_EXPORT int hdid1QueryToBuffer(wchar_t* buffer, unsigned size);
-// The third generation, unless the settings ask for the second.
+// Copies the third version of the device ID, or the second one if the settings select it.
 CORVANE_EXPORT int hdid2QueryToBuffer(wchar_t* buffer, unsigned size);
 CORVANE_EXPORT int hdidQueryToBuffer(wchar_t* buffer, unsigned size);

@@ -17,7 +17,7 @@ QString today()
     return QDateTime::currentDateTimeUtc().toString("yyyy-M-d");
 }
 
-// The suite's programs expect this value as bytes: the text's 16-bit units and a zero.
+// Stores the text's 16-bit units and a zero as bytes, as the suite's programs expect.
 void storeHardwareText(krt::KCommonSettings& settings, const QString& text)
 {
     settings.setValue(HardwareKey, QByteArray(reinterpret_cast<const char*>(text.utf16()),
@@ -47,8 +47,8 @@ void storeChangeRecord(const char* reason, const QByteArray& diskRecord, const Q
     record.setValue("InfoHDModifiedType", reason + ('|' + today()));
 }
 
-// A disk without a serial number is no reason to call the machine another one. The adapters don't decide
-// then: a notebook has others in each dock.
+// Returns whether this is the same machine. Without a disk's serial number, the machine is regarded as the
+// same: the adapters alone don't identify it, because a notebook has others in each dock.
 bool isKnownHardware(const QByteArray& known, const QByteArray& diskRecord, const QList<QByteArray>& entries)
 {
     return diskRecord.isEmpty() || known.contains(diskRecord) ||
@@ -67,7 +67,7 @@ void refreshThird(const platform::HardwareIdentity& hardware)
     QString identifier = hdidValue(diskRecord, macText);
     const char* reason = "hdidRecalByHdidVerifyFromRegIsEmpty";
     if (settings.value(hdidSettingsKey(HdidGeneration::Third)).toString().isEmpty()) {
-        // A machine that is known already keeps its name.
+        // A machine that has an earlier version of the ID keeps it.
         const QString earlier = settings.value(hdidSettingsKey(HdidGeneration::Second)).toString();
         reason = earlier.isEmpty() ? "hdidRecalByOldHdidFromRegIsEmpty" : "hdidRecalByHdidFromRegIsEmpty";
         if (!earlier.isEmpty())

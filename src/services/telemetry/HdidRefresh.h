@@ -4,9 +4,9 @@
 
 #include <QString>
 
-// Where an identifier is kept in the common settings.
+// Returns the key under which the ID is stored in the common settings.
 QString hdidSettingsKey(HdidGeneration generation);
 
-// Looks at the hardware and stores the generation's identifier. That of the third stays as long as anything
-// of the hardware that it was made for is still there.
+// Creates the ID from the current hardware and stores it. The third version is left unchanged while any part
+// of the original hardware is still present.
 void refreshHdid(const platform::HardwareIdentity& hardware, HdidGeneration generation);

@@ -5,14 +5,14 @@
 #include <QHash>
 #include <QString>
 
-// Programs of the suite report their own start and end here, from one thread. The work is done in the
-// background; programs that show no documents report nothing.
+// Reports that a program of the suite has started or is about to end. Call from one thread only. The reports
+// are sent in the background. Programs that don't show documents report nothing.
 class CORVANE_EXPORT KAppLifeInfoHelper
 {
 public:
     KAppLifeInfoHelper() = delete;
 
-    // The extra values count over those that every start has.
+    // extraValues replace the standard values with the same keys.
     static void sendStart(const QString& applicationName, const QHash<QString, QString>& extraValues = {});
     static void sendEnd(const QString& applicationName);
 };

@@ -60,8 +60,8 @@ quint32 collectionWindowCount(const QString& applicationName)
     return isModule(applicationName) ? counter.raised() : counter.stored();
 }
 
-// Sends the first request, and the next one unless the server has answered. GUI thread only; ends with the
-// application object.
+// Sends the first request, and the next one if the server doesn't respond. GUI thread only. Stops when the
+// application object is deleted.
 void sendUntilAnswered(QList<QNetworkRequest> attempts)
 {
     if (attempts.isEmpty())
@@ -72,14 +72,14 @@ void sendUntilAnswered(QList<QNetworkRequest> attempts)
     QObject::connect(get, &platform::HttpRequest::finished, get,
                      [get, attempts](const platform::HttpAnswer& answer) {
                          get->deleteLater();
-                         // Any answer will do: the server has heard it.
+                         // Any response means that the server has received the record.
                          if (answer.statusCode() == 0)
                              sendUntilAnswered(attempts);
                      });
     get->get();
 }
 
-// Tells this process from others in reports.
+// Returns a number that identifies this process in reports.
 quint32 sessionNumber(quint32 windowCount)
 {
     static const quint32 session = QRandomGenerator::global()->generate() << 16 | (windowCount & 0xFFFF);
@@ -91,10 +91,10 @@ int loginType()
     return krt::KVEKCloudSettings().value("userinfo/logintype", -1).toInt();
 }
 
-// When the last start was reported, by a clock that nobody sets.
+// When the last start was reported, by a clock that can't be set.
 std::atomic<Clock::time_point> lastStart{Clock::time_point()};
 
-// Fields of the record: a tag, for some the number of bytes, the bytes.
+// The fields of the record. Each consists of a tag, for some types the number of bytes, and the bytes.
 class RecordFields
 {
 public:
@@ -221,7 +221,7 @@ void KAppLifeInfoSender::doRun()
             return;
         attempts << request;
     }
-    // The pool's threads have better things to do than to wait for a server.
+    // Sent on the GUI thread, so that no thread of the pool waits for a server.
     if (QCoreApplication* const application = QCoreApplication::instance())
         QMetaObject::invokeMethod(application, [attempts] { sendUntilAnswered(attempts); });
 }
@@ -241,7 +241,7 @@ QByteArray KAppLifeInfoSender::buildRecord(int attempt, bool hasModuleWindowCoun
 {
     constexpr int Start = 1;
     constexpr int Format = 1;
-    // Without the key that the server knows, nobody could read it.
+    // Without the server's key, the record couldn't be decrypted.
     const QByteArray keyText = krt::product::value("Keys", "LifeRecord").toString().toLatin1();
     if (keyText.isEmpty())
         return {};

@@ -6,8 +6,8 @@
 #include <QNetworkRequest>
 #include <QString>
 
-// Reports that a program has started: an event for the data collection and, from the shell, a short record
-// that goes straight to the statistics server.
+// Reports that a program has started: with a usage event and, if the program is the shell, with a short
+// record for the statistics server.
 class KAppLifeInfoSender : public corvane::KAsyncTask
 {
     Q_OBJECT
@@ -16,17 +16,17 @@ public:
 
     explicit KAppLifeInfoSender(const QString& applicationName);
 
-    // Counts this start. Before the task runs, on the thread that reports.
+    // Counts this start. Call before the task runs, on the reporting thread.
     void doInit();
     void addValues(const Values& values);
     Values startValues() const;
-    // What the end is reported with.
+    // Returns the values for the report that the program ends.
     Values endValues() const;
     static qint64 uptimeSeconds();
 
     void doRun() override;
 
-    // Attempt 0 tells none.
+    // Returns the record. attempt is included unless it is 0.
     QByteArray buildRecord(int attempt, bool hasModuleWindowCount) const;
 
 private:

@@ -33,8 +33,8 @@ constexpr char PathGroup[] = "kdcinfoc/sdkpath";
 
 std::atomic<KDcInfoC*> theBridge{nullptr};
 
-// The settings and the downloaded plug-ins are anybody's to write: what they name has to be one of the
-// suite's own libraries.
+// Returns whether the library is one of the suite's own. Other programs can write to the settings and to the
+// downloaded plug-ins.
 bool isTrusted(const QString& path)
 {
     return QFileInfo(path).isFile() &&
@@ -47,7 +47,7 @@ QString libraryIn(const QString& folder)
     return folder.isEmpty() ? QString() : QDir::toNativeSeparators(folder + '/' + krt::getLibFileName(AddOn));
 }
 
-// The newest copy that was downloaded, else the one that is installed with the suite.
+// Returns the newest downloaded copy, or else the one that was installed with the suite.
 QString newestAddOn()
 {
     const QString path = libraryIn(corvane::pluginFinder().folder(AddOn));
@@ -189,7 +189,7 @@ QString KDcInfoC::getPreinstallUuid()
 
 void KDcInfoC::ensurePolished()
 {
-    // Finding out who reports may itself report something.
+    // Determining the IDs can itself post events, on the same thread.
     if (d->isPolished || d->polishingThread == std::this_thread::get_id())
         return;
     std::call_once(d->polishOnce, [this] {
@@ -208,7 +208,7 @@ void KDcInfoC::polish()
         return;
     if (!krt::product::isDisableGlobalInfocollect())
         startCollecting();
-    // This may be any thread, also one that ends.
+    // Called on the GUI thread, because this one may end.
     QMetaObject::invokeMethod(this, [this] {
         d->switchWatcher = std::make_unique<platform::SettingsWatcher>(krt::KCommonSettings());
         connect(d->switchWatcher.get(), &platform::SettingsWatcher::changed, this, &KDcInfoC::onSwitched);
@@ -225,7 +225,7 @@ void KDcInfoC::startCollecting()
     const bool isAccepted = isPrivacyProtocolAccepted();
     CollectionValues headers(addOn);
     collectionidentity::addHeaders(headers, isAccepted);
-    // Without consent there is no installation to be told apart.
+    // Without the user's consent, no IDs are sent.
     const KDcInfoCDetail::ReportedIdentifiers who =
         isAccepted ? KDcInfoCDetail::reportedIdentifiers(true) : KDcInfoCDetail::ReportedIdentifiers();
     const QString userId = isAccepted ? corvane::cloudUserId() : QString();
@@ -236,8 +236,8 @@ void KDcInfoC::startCollecting()
     updateKdcDomains();
 }
 
-// What waits to be sent stays here, too, for as long as the user doesn't want it. Nothing is locked: the
-// add-on minds its threads itself, and finding out who reports may report something.
+// Starts or stops the collection when the user changes the setting. Events that haven't been sent are kept
+// then. Doesn't lock: the add-on is thread-safe, and determining the IDs can post events.
 void KDcInfoC::onSwitched()
 {
     const bool isWanted = !krt::product::isDisableGlobalInfocollect();
@@ -285,7 +285,7 @@ void KDcInfoC::onInitKdcConnection()
         connect(domains, &KDomainMgr::configUpdated, this, &KDcInfoC::onUpdateKdcDomains);
 }
 
-// The path that the next start uses is that of the add-on which is there now.
+// Stores the path of the current add-on for the next start.
 void KDcInfoC::onTryUpdateDllPathInfoToReg()
 {
     const std::lock_guard lock(d->pathMutex);
@@ -332,7 +332,7 @@ void KDcInfoC::onPrivacyChanged(bool isAccepted)
 
 void KDcInfoC::onUpdateKdcDomains()
 {
-    // The start counts for the whole process: it waits until the user wants the collection.
+    // Doesn't load the add-on while the user has disabled usage reports.
     if (!d->isPolished && krt::product::isDisableGlobalInfocollect())
         return;
     const auto lock = d->lockAddOn();

@@ -14,10 +14,10 @@
 class KCoreApplication;
 class QLibrary;
 
-// The process's way to the data collection: usage events, the application's start and end. The add-on that
-// keeps and sends them is loaded by the first event that anybody wants; without it every call does nothing.
-// Until the user has agreed to the privacy protocol, nothing tells one user or machine from another. Made and
-// owned by the application object; events may be posted from any thread.
+// Sends the process's usage events, which include its start and end. The first event that is to be sent loads
+// the add-on that stores and sends them; without it, all functions do nothing. Until the user has agreed to
+// the privacy protocol, events identify neither the user nor the machine. Owned by the application object.
+// Events can be posted from any thread.
 class CORVANE_EXPORT KDcInfoC : public QObject
 {
     Q_OBJECT
@@ -26,33 +26,36 @@ public:
     using InfocCallback = void (*)(const char16_t* first, const char16_t* second, const char16_t* third,
                                    char16_t** answer, unsigned long size);
 
-    // Null before the application object has made it and after its end.
+    // Returns null before the application object has created the instance, and after its end.
     static KDcInfoC* instance();
 
-    // Loads and starts the add-on, once a process; later callers wait until that is done.
+    // Loads and starts the add-on if that hasn't been done. Waits if another thread is doing it.
     void ensurePolished();
     bool isPolished() const;
     bool checkLoadLibState() const;
-    // The add-on, for those who know more of its functions.
+    // Returns the add-on, for callers that use other functions of it.
     QPointer<QLibrary> lib() const;
 
-    // The way in which the product was given out.
+    // Returns the product's distribution channel.
     static QString getMC();
-    // Always empty: KDcInfoCDetail has the identifiers.
+    // Always returns an empty string. Use KDcInfoCDetail instead.
     static QString getHdid();
+    // Always returns an empty string. Use KDcInfoCDetail instead.
     static QString getUuid();
+    // Always returns an empty string. Use KDcInfoCDetail instead.
     static QString getGuid();
+    // Always returns an empty string. Use KDcInfoCDetail instead.
     static QString getPreChannelID();
     static QString getPreinstallUuid();
 
-    // The numbers a, b and c go to the add-on as they are. With checkDisable nothing is posted while the user
-    // has switched the collection off.
+    // Posts an event. a and b are passed to the add-on unchanged. If checkDisable is true, nothing is posted
+    // while the user has disabled usage reports.
     void postGeneralEvent(const QString& name, const Values& values, uint a = 0, uint b = 0,
                           KDcProbability probability = KDcEveryUser, bool checkDisable = true);
-    // Posts neither while the collection is off nor from programs that automated tests drive.
+    // Posts an event, unless the user has disabled usage reports or an automated test controls the program.
     void postGeneralEvent(const QString& name, const QMap<QString, QString>& values, uint a = 0, uint b = 0,
                           KDcProbability probability = KDcEveryUser);
-    // Answers what the add-on answers; 0 when nothing was posted.
+    // Posts an event and returns the add-on's result, or 0 if nothing was posted.
     int postGeneralEventByAppToken(const QString& name, const Values& values, const QString& token,
                                    uint a = 0, uint b = 0, KDcProbability probability = KDcEveryUser,
                                    bool checkDisable = true);
@@ -60,14 +63,15 @@ public:
                                          KDcProbability probability = KDcEveryUser, bool checkDisable = true);
     void postCountEvent(const QString& name, uint a, uint b, uint c);
     void postAppStartEvent(int a, int b, const Values& values);
-    // Tells how long the program has run.
+    // Reports for how long the program has run.
     void postAppEndEvent(uint a, int b);
-    // Both are there for older programs and do nothing.
+    // Does nothing. Exists for older programs.
     void postCountEventEx(const QString& name, const QMap<QString, QString>& values, uint a, uint b, uint c);
+    // Does nothing. Exists for older programs.
     void postPreinstallInfo();
 
     bool checkABTestTagExist(const QString& tag);
-    // The first call counts, whatever later ones pass.
+    // Sets the callback. Only the first call has an effect.
     bool setInfocCallback(InfocCallback callback);
     static bool canSendByCurUser(KDcProbability probability, bool checkDisable);
 
@@ -86,7 +90,7 @@ private:
     explicit KDcInfoC(QObject* parent);
     ~KDcInfoC() override;
 
-    // Has the add-on write down what it holds, and posts nothing more. Thread-safe.
+    // Makes the add-on store its pending events, and posts no more. Thread-safe.
     void stop();
     void loadLibrary();
     void polish();

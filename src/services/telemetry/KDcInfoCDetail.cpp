@@ -26,7 +26,7 @@ namespace {
 
 constexpr wchar_t Nobody[] = L"00000000000000000000000000000001";
 
-// What the program has chosen before the first report. Each is written and read by any thread.
+// The values that the program has set before the first report. Can be used from any thread.
 struct Choices
 {
     std::mutex mutex;
@@ -60,7 +60,7 @@ QString digitsOnly(QString guid)
 
 QString readOrMakeGuid()
 {
-    // Programs that start together for the first time have to agree on one.
+    // Programs that start for the first time at the same moment must use the same ID.
     const std::unique_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance("infoGUID"));
     lock->lock();
     platform::Settings settings("HKEY_CURRENT_USER\\" + regSubKeyCommon());
@@ -78,7 +78,7 @@ QString uuidOf(const QString& hdid)
     return QCryptographicHash::hash(text, QCryptographicHash::Md5).toHex();
 }
 
-// "0012.000.5" is 12.0.5.
+// Removes leading zeros from each part: "0012.000.5" becomes "12.0.5".
 QString withoutLeadingZeros(const QString& number)
 {
     QStringList parts = number.split('.');

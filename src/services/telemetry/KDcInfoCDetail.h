@@ -5,28 +5,38 @@
 #include <QMap>
 #include <QString>
 
-// What every report says of the machine, the installation and the product. Most of it is found out once a
-// process. May be called from any thread.
+// The facts about machine, installation and product that all reports contain. Most of them are determined
+// once for each process. Thread-safe.
 namespace KDcInfoCDetail {
 
-// The machine's identifiers, 32 hexadecimal digits each. The first call may take up to 5 s on a new machine.
+// Returns the first version of the device ID: 32 hexadecimal digits. The first call on a new machine can take
+// up to 5 s.
 CORVANE_EXPORT QString getHdid();
+// Returns the second version of the device ID: 32 hexadecimal digits. The first call on a new machine can
+// take up to 5 s.
 CORVANE_EXPORT QString getHdid2();
+// Returns the third version of the device ID: 32 hexadecimal digits. The first call on a new machine can take
+// up to 5 s.
 CORVANE_EXPORT QString getHdid3();
 
-// Names this user's installation: 32 hexadecimal digits, the same in all programs of the suite.
+// Returns the ID of this user's installation: 32 hexadecimal digits, which are the same in all programs of
+// the suite.
 CORVANE_EXPORT QString getGuid();
-// Digests of both, the installation and the machine.
+// Returns a digest of the installation's ID and the device ID.
 CORVANE_EXPORT QString getUuid();
+// Returns a digest of the installation's ID and the second version of the device ID.
 CORVANE_EXPORT QString getUuid2();
 
-// What stands in the place of each until the user has agreed to the privacy protocol.
+// Returns the value that replaces getGuid() until the user has agreed to the privacy protocol.
 CORVANE_EXPORT const wchar_t* getPrivacyGuid();
+// Returns the value that replaces getHdid() until the user has agreed to the privacy protocol.
 CORVANE_EXPORT const wchar_t* getPrivacyHdid();
+// Returns the value that replaces getHdid3() until the user has agreed to the privacy protocol.
 CORVANE_EXPORT const wchar_t* getPrivacyHdid3();
+// Returns the value that replaces getUuid() until the user has agreed to the privacy protocol.
 CORVANE_EXPORT const wchar_t* getPrivacyUuid();
 
-// The identifiers as they may leave the machine.
+// The IDs in the form that may be sent.
 struct ReportedIdentifiers
 {
     QString hdid;
@@ -36,43 +46,46 @@ struct ReportedIdentifiers
 };
 CORVANE_EXPORT ReportedIdentifiers reportedIdentifiers(bool isPrivacyAccepted);
 
-// The way in which the product was given out: "12.0.5". It can be set until it is first asked for.
+// Returns the product's distribution channel, for example "12.0.5".
 CORVANE_EXPORT QString getMC();
+// Sets the distribution channel. Has no effect after the first call of getMC().
 CORVANE_EXPORT void setMC(const QString& channel);
 
-// Where in the settings the product keeps what all its programs share. The first place given counts, and only
-// until it is first asked for.
+// Returns the settings key below which the product stores values for all its programs.
 CORVANE_EXPORT QString regSubKeyCommon();
+// Sets the key of regSubKeyCommon(). Only the first call has an effect, and only before the first call of
+// regSubKeyCommon().
 CORVANE_EXPORT void initRegSubKeyCommon(const QString& subKey);
 
-// Where the data collection keeps its files; empty for its own choice. False, and nothing changes, when there
-// is no such folder.
+// Sets the folder for the files of the usage reports. If folder is empty, the add-on chooses one. If the
+// folder doesn't exist, returns false and changes nothing.
 CORVANE_EXPORT bool setCachePath(const QString& folder);
 CORVANE_EXPORT QString cachePath();
 
-// Who put the product on the machine: "OemSrc" and "DistSrc".
+// Returns who has installed the product on the machine, as "OemSrc" and "DistSrc".
 CORVANE_EXPORT QMap<QString, QString> getOemInfo();
 
 CORVANE_EXPORT QString getVersion();
 CORVANE_EXPORT QString getVersionName();
 CORVANE_EXPORT QString getSubVersionName();
-// The first three numbers of the version.
+// Returns the first three numbers of the version.
 CORVANE_EXPORT QString getShortVersion();
 
-// The language identifier of the interface, in decimal.
+// Returns the language ID of the user interface as a decimal number.
 CORVANE_EXPORT QString getLanguage();
 CORVANE_EXPORT QString getInstalledDays();
-// "true" or "false"; to be asked when the application object exists.
+// Returns "true" or "false". Call only while the application object exists.
 CORVANE_EXPORT QString hasTouchScreen();
 CORVANE_EXPORT QString getCompanyId();
-// The kinds of the machine's case as a JSON array: ["Notebook"]. Empty when the machine doesn't tell.
+// Returns the machine's enclosure types as a JSON array, for example ["Notebook"], or an empty string if they
+// aren't known.
 CORVANE_EXPORT QString getDeviceType();
-// Reports don't say it: always empty.
+// Always returns an empty string, because reports don't contain it.
 CORVANE_EXPORT QString GetCpuArchitecture();
 
-// Whether the user has agreed to the privacy protocol, as far as this process has noticed.
+// Returns whether the user has agreed to the privacy protocol. This process may notice a change late.
 CORVANE_EXPORT bool isAuthPrivacyAccepted();
-// Whether reports go to another maker's service, which has a form and rules of its own.
+// Returns whether reports are sent to another provider's service, which has its own format and rules.
 CORVANE_EXPORT bool isFirebasePlatform();
 
 } // namespace KDcInfoCDetail

@@ -1,4 +1,4 @@
-// What the bridge posts, and what is held back.
+// The functions of KDcInfoC that post events.
 
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/kcmc.h"
@@ -25,7 +25,7 @@ bool isSwitchedOff()
     return krt::product::isDisableGlobalInfocollect();
 }
 
-// The values with what every event carries besides. Null as long as there are none.
+// An event's values, together with those that all events have. The handle is null if there are none.
 template<typename Map>
 class EventValues
 {
@@ -49,14 +49,14 @@ public:
     }
 
     CollectionAddOn::Handle handle() const { return m_values ? m_values->handle() : nullptr; }
-    // An add-on that takes no values gets no event that has some.
+    // Returns whether the add-on can't store the values. The event isn't posted then.
     bool isLost() const { return m_values && !m_values->handle(); }
 
 private:
     std::optional<CollectionValues> m_values;
 };
 
-// How the program was started, as the other maker's service counts it.
+// Returns how the program was started, as a number of the other provider's service.
 QString startType(const KDcInfoC::Values& values)
 {
     if (!KDcInfoCDetail::isFirebasePlatform())
@@ -70,7 +70,7 @@ QString startType(const KDcInfoC::Values& values)
     return commandLine.contains("/Preview") ? "4" : "1";
 }
 
-// The first start of an installation, also of one that was put over an earlier one.
+// Returns whether this is the first start of an installation, which can have replaced an earlier one.
 bool decideFirstStart()
 {
     krt::KCommonSettings settings;

@@ -14,7 +14,7 @@
 #include <shared_mutex>
 #include <thread>
 
-// Events of the floors below.
+// Forwards the usage events of lower layers.
 class UsageEventsToDcInfo : public corvane::IUsageEventReceiver
 {
 public:
@@ -38,12 +38,12 @@ struct KDcInfoC::Private
         , receiver(bridge)
     {}
 
-    // Loads the add-on if that hasn't been done, and keeps it loaded.
+    // Returns a lock that keeps the add-on loaded. Loads the add-on first if necessary.
     std::shared_lock<std::shared_mutex> lockAddOn();
     template<typename Map>
     void post(const QString& name, const Map& pairs, uint a, uint b, KDcProbability probability);
 
-    // Where the add-on was found, settled by the first look.
+    // Returns the path of the add-on, which the first call determines.
     QString addOnPath();
     void storeAddOnPath(const QString& path);
 
@@ -51,7 +51,7 @@ struct KDcInfoC::Private
     UsageEventsToDcInfo receiver;
     QElapsedTimer runTime;
     QSharedPointer<QLibrary> library;
-    // Who calls the add-on shares the lock; only the end takes it alone.
+    // Shared by callers of the add-on, and exclusive while it is unloaded.
     std::shared_mutex addOnMutex;
     CollectionAddOn addOn;
 
@@ -64,20 +64,20 @@ struct KDcInfoC::Private
     std::mutex pathMutex;
     QString path;
     bool hasAskedForPlugin = false;
-    // On the GUI thread.
+    // Used on the GUI thread only.
     std::unique_ptr<KOemAuthAcceptedNotify> privacyWatcher;
     std::unique_ptr<platform::SettingsWatcher> switchWatcher;
 };
 
-// What the add-on is told of the installation and the user.
+// The facts about installation and user that the add-on gets.
 namespace collectionidentity {
 
 QString parametersServerUrl();
 QString collectorUrl();
-// The headers that every report carries.
+// Adds the headers of every report.
 void addHeaders(CollectionValues& values, bool isPrivacyAccepted);
 void addPrivacyHeaders(CollectionValues& values, bool isPrivacyAccepted);
-// Those that change with the user.
+// Adds the headers that depend on the user.
 void addAccountHeaders(CollectionValues& values);
 
 } // namespace collectionidentity

@@ -9,7 +9,7 @@ namespace KDcInfoCDetail {
 
 namespace {
 
-// Testers may stand in for another user.
+// Returns the user's ID for sampling. Testers can set another one.
 QString samplingIdentifier()
 {
     krt::KPluginsSettings settings;

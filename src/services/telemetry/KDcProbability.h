@@ -4,16 +4,16 @@
 
 class QString;
 
-// Who is asked for an event: everybody, or one user in that many.
+// The sample of users that sends an event: everybody, or one of so many.
 enum KDcProbability { KDcEveryUser = 1, KDcOneUserIn100 = 100, KDcOneUserIn1000 = 1000 };
 
 namespace KDcInfoCDetail {
 
-// True for so many calls out of the total, at random.
+// Returns true for so many random calls out of the total.
 CORVANE_EXPORT bool randomHit(long hits, long total);
-// Whether this user is one of those asked; the answer stays the same for a user.
+// Returns whether this user is in the sample. The result is always the same for a user.
 CORVANE_EXPORT bool randomHitByUser(KDcProbability probability);
-// The same for the user whose identifier ends in these digits.
+// Returns whether the user whose ID ends with the digits in identifier is in the sample.
 CORVANE_TEST_EXPORT bool isUserAsked(const QString& identifier, KDcProbability probability);
 
 } // namespace KDcInfoCDetail

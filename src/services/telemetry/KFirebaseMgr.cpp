@@ -10,7 +10,7 @@
 namespace {
 
 using Fetch = void (*)(bool flag, void (*finished)(bool isFetched));
-// Copies the text into the buffer if it has room; answers the text's length.
+// Copies the value to buffer if it is large enough. Returns the value's length.
 using ValueForKey = int (*)(const char16_t* key, char16_t* buffer, int size);
 
 bool isSwitchedOff()
@@ -37,7 +37,7 @@ KFirebaseMgr::~KFirebaseMgr() = default;
 
 KFirebaseMgr* KFirebaseMgr::instance()
 {
-    // The add-on may call back until the process ends.
+    // Never deleted, because the add-on can call it until the process ends.
     static auto* const manager = new KFirebaseMgr;
     return manager;
 }
@@ -96,7 +96,7 @@ QString KFirebaseMgr::getStringValue(const QString& key) const
     const auto* const name = reinterpret_cast<const char16_t*>(key.utf16());
     QString text(d->valueForKey(name, nullptr, 0), Qt::Uninitialized);
     const int length = d->valueForKey(name, reinterpret_cast<char16_t*>(text.data()), text.size());
-    // It may have changed in between.
+    // The value may have changed between the two calls.
     return length <= text.size() ? text.left(length) : getStringValue(key);
 }
 

@@ -7,30 +7,30 @@
 
 #include <memory>
 
-// Values that the data collection's servers hold for the programs, by name. For the GUI thread; lives as long
-// as the process.
+// Values that the servers for usage reports provide to programs, by name. Exists until the process ends. GUI
+// thread only.
 class CORVANE_EXPORT KFirebaseMgr : public QObject
 {
     Q_OBJECT
 public:
     static KFirebaseMgr* instance();
 
-    // Takes the add-on from the data collection and fetches the values for the first time. False when that
-    // can't be, or is done already.
+    // Gets the add-on from KDcInfoC and fetches the values for the first time. Returns false if that isn't
+    // possible or has already been done.
     bool init();
     void unInit();
     bool hasConfigured() const;
 
-    // The flag goes to the add-on as it is.
+    // Fetches the values again. flag is passed to the add-on unchanged.
     void fetchRemoteConfig(bool flag);
     void onFirebaseConfigFetechedCallback(bool isFetched);
 
-    // Empty when there is no such value.
+    // Returns the value, or an empty string if there is none.
     QString getStringValue(const QString& key) const;
     QJsonDocument getJsonValue(const QString& key) const;
 
 Q_SIGNALS:
-    // From the add-on's thread.
+    // Emitted on the add-on's thread.
     void firebaseConfigFeteched(bool isFetched);
 
 private Q_SLOTS:

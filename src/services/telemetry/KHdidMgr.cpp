@@ -18,7 +18,7 @@ constexpr int PatienceMilliseconds = 5000;
 struct Names
 {
     const char* lock;
-    const char* lastDay; // of the month, on which the hardware was last looked at
+    const char* lastDay; // the day of the month on which the hardware was last checked
 };
 
 const Names& namesOf(HdidGeneration generation)
@@ -40,7 +40,7 @@ KHdidMgr::KHdidMgr(HdidGeneration generation, const platform::HardwareIdentity& 
 
 KHdidMgr& KHdidMgr::shared(HdidGeneration generation)
 {
-    // Never deleted: a refresh may run until the process ends.
+    // Never deleted, because a check can run until the process ends.
     static auto* const managers = new KHdidMgr[3]{
         KHdidMgr(HdidGeneration::First), KHdidMgr(HdidGeneration::Second), KHdidMgr(HdidGeneration::Third)};
     return managers[int(generation)];
@@ -51,8 +51,8 @@ QString KHdidMgr::stored() const
     return krt::KCommonSettings().value(hdidSettingsKey(m_generation)).toString();
 }
 
-// The worker holds the lock until it has stored the identifier, so that nobody else looks at the hardware
-// too.
+// Starts to check the hardware. The lock is held until the ID has been stored, so that no other process
+// checks it too.
 std::shared_future<void> KHdidMgr::startRefresh(std::shared_ptr<IKProcessLockInstance> processLock)
 {
     const std::lock_guard lock(m_mutex);
@@ -61,7 +61,7 @@ std::shared_future<void> KHdidMgr::startRefresh(std::shared_ptr<IKProcessLockIns
     if (isRunning)
         return m_refresh;
     try {
-        // A thread of its own: those who wait here may be all that a pool has.
+        // Runs on a separate thread, because all threads of a pool may be waiting for the result.
         const auto refresh = [hardware = m_hardware, generation = m_generation,
                               processLock = std::move(processLock)] {
             refreshHdid(hardware, generation);
@@ -73,7 +73,7 @@ std::shared_future<void> KHdidMgr::startRefresh(std::shared_ptr<IKProcessLockIns
         };
         corvane::awaitThreadsAtEnd(hasFinished, PatienceMilliseconds, "KHdidMgr");
     } catch (const std::system_error&) {
-        m_refresh = {}; // no thread to be had; the next one who asks tries again
+        m_refresh = {}; // no thread could be created; the next call tries again
     }
     return m_refresh;
 }
@@ -88,7 +88,7 @@ QString KHdidMgr::query(int milliseconds)
     krt::KCommonSettings settings;
     const QString identifier = stored();
     const int today = QDateTime::currentDateTimeUtc().date().day();
-    // A process may have ended between marking the day and storing the first identifier.
+    // If a process has ended before it stored the first ID, the day is set although there is no ID.
     if (!identifier.isEmpty() && settings.value(names.lastDay).toInt() == today)
         return identifier;
     settings.setValue(names.lastDay, today);

@@ -11,20 +11,19 @@
 
 class IKProcessLockInstance;
 
-// Hands out the machine's identifier of one generation. It is kept in the settings and looked at anew once a
-// day, in the background, by one process of the user. May be used from any thread, and lives as long as the
-// process.
+// Provides one version of the device ID. The ID is stored in the settings and checked once a day in the
+// background, by one process of the user. Exists until the process ends. Thread-safe.
 class CORVANE_EXPORT KHdidMgr
 {
 public:
     explicit KHdidMgr(HdidGeneration generation,
                       const platform::HardwareIdentity& hardware = platform::HardwareIdentity());
 
-    // Returns the process's own one of the generation. Use it unless the hardware is another machine's.
+    // Returns the process's instance for the version. Use it unless the hardware is another machine's.
     static KHdidMgr& shared(HdidGeneration generation);
 
-    // Waits only while there is no identifier yet, that long at most for other processes and as long again
-    // for the first look. Empty when there still is none.
+    // Returns the ID, or an empty string if there is none. If it isn't stored yet, waits for other processes
+    // up to the given time, and for its creation up to the same time again.
     QString query(int milliseconds);
 
 private:
@@ -34,5 +33,5 @@ private:
     const HdidGeneration m_generation;
     const platform::HardwareIdentity m_hardware;
     std::mutex m_mutex;
-    std::shared_future<void> m_refresh; // the one that runs, or the last one
+    std::shared_future<void> m_refresh; // the current check, or the last one
 };

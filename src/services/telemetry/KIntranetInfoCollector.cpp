@@ -62,7 +62,7 @@ KIntranetInfoCollector::~KIntranetInfoCollector() = default;
 
 KIntranetInfoCollector* KIntranetInfoCollector::getInstance()
 {
-    // It has sockets and timers, which must not outlive the application object.
+    // Deleted with the application object, because it has sockets and timers.
     return perApplication<KIntranetInfoCollector>();
 }
 

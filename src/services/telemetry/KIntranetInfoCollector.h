@@ -15,8 +15,8 @@ namespace platform {
 struct HttpAnswer;
 }
 
-// Sends usage events to the collection server of a company's own network, where the product has one; anywhere
-// else events are dropped. For the GUI thread. Lives as long as the process.
+// Sends usage events to the server in a company's own network. If the product has none, events are dropped.
+// Exists until the process ends. GUI thread only.
 class CORVANE_EXPORT KIntranetInfoCollector : public QObject
 {
     Q_OBJECT

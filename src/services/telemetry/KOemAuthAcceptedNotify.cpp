@@ -26,7 +26,7 @@ KOemAuthAcceptedNotify::KOemAuthAcceptedNotify(std::function<void(bool)> callbac
     connect(this, &KOemAuthAcceptedNotify::changed, this, &KOemAuthAcceptedNotify::onChanged);
     d->watcher = std::make_unique<platform::SettingsWatcher>(krt::KCommonSettings());
     connect(d->watcher.get(), &platform::SettingsWatcher::changed, this, &KOemAuthAcceptedNotify::changed);
-    // The user may have agreed since the owner asked.
+    // The user may have agreed since the owner checked.
     onChanged();
 }
 
@@ -37,7 +37,7 @@ void KOemAuthAcceptedNotify::onChanged()
     const bool isAccepted = isPrivacyProtocolAccepted();
     if (hasSeenAcceptance.exchange(isAccepted) == isAccepted)
         return;
-    // The watcher may be the sender.
+    // Deleted later, because this may be called by the watcher.
     if (isAccepted && d->watcher)
         d->watcher.release()->deleteLater();
     d->callback(isAccepted);

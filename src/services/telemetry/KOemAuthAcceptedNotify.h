@@ -5,8 +5,8 @@
 #include <functional>
 #include <memory>
 
-// Tells when the user agrees to the suite's privacy protocol, in whichever program, and then stops watching.
-// Lives on the GUI thread; owned by who wants to know.
+// Calls a function when the user agrees to the suite's privacy protocol, in any program, and then stops
+// watching. Owned by its creator. GUI thread only.
 class KOemAuthAcceptedNotify : public QObject
 {
     Q_OBJECT
@@ -15,7 +15,7 @@ public:
     ~KOemAuthAcceptedNotify() override;
 
 Q_SIGNALS:
-    // Something has changed where the answer is kept.
+    // Called when the settings group with the user's answer has changed.
     void changed();
 
 private Q_SLOTS:

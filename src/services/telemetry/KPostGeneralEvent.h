@@ -7,7 +7,7 @@
 #include <QPair>
 #include <QString>
 
-// A usage event that is filled bit by bit and posted at the end of its scope. Each copy posts, too.
+// A usage event that is posted when the object is destroyed. Each copy posts the event too.
 class CORVANE_EXPORT KPostGeneralEvent
 {
 public:
@@ -16,7 +16,7 @@ public:
     KPostGeneralEvent(const KPostGeneralEvent&) = default;
     KPostGeneralEvent& operator=(const KPostGeneralEvent&) = default;
 
-    // Without a key nothing is added.
+    // Adds a value. Does nothing if key is empty.
     void insert(const QString& key, const QString& value);
     void insert(const QPair<QString, QString>& pair);
 
@@ -25,11 +25,12 @@ private:
     QHash<QString, QString> m_values;
 };
 
-// Posts the event for so many calls out of the total, chosen at random.
+// Posts an event for so many random calls out of the total.
 CORVANE_EXPORT void postSampledGeneralEvent(const QString& name, const QHash<QString, QString>& values,
                                             unsigned hits, unsigned total);
 
-// For code that doesn't know the classes. False, and nothing is posted, until the collection has started.
+// Posts an event, for code that can't use the classes. Returns false and posts nothing until usage reports
+// have started.
 extern "C" CORVANE_EXPORT bool _corvane_kdcinfo_postGeneralEvent(const char16_t* name,
                                                                  const char16_t* const* keys,
                                                                  const char16_t* const* values,

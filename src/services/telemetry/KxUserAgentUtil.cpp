@@ -13,10 +13,10 @@ namespace {
 
 constexpr char WebDomain[] = ".halvane.example";
 constexpr char WebSite[] = "http://www.halvane.example";
-// Stands for machines that can't be told apart.
+// The ID of all machines whose own one may not be sent.
 constexpr char NoIdentifier[] = "00000000000000000000000000000000";
 
-// Padding stays.
+// Returns text in Base64, including the padding.
 QString base64(const QString& text)
 {
     return QString::fromLatin1(text.toUtf8().toBase64(QByteArray::Base64UrlEncoding));

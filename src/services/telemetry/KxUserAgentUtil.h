@@ -5,24 +5,23 @@
 #include <QNetworkCookie>
 #include <QString>
 
-// The text by which the suite's client introduces itself to the maker's web services, and what it is made of:
-//   VEKUA/1.0 (pc-office:6.0.0.0; linux:6.1 x86_64; identifier:host)
-// Until the user has agreed to the privacy protocol, identifier and host are those of nobody. May be called
-// from any thread.
+// The user agent with which the suite's programs identify themselves to the maker's web services, for example
+// VEKUA/1.0 (pc-office:6.0.0.0; linux:6.1 x86_64; identifier:host). Until the user has agreed to the privacy
+// protocol, identifier and host are replaced by general values. Thread-safe.
 class CORVANE_EXPORT KxUserAgentUtil
 {
 public:
     KxUserAgentUtil() = delete;
 
     static QString getUserAgent();
-    // In the form of Base64 that addresses and cookies may contain.
+    // Returns the user agent in the variant of Base64 that is valid in URLs and cookies.
     static QString getBase64UserAgent();
     static QNetworkCookie getUserAgentCookie();
-    // The site that the cookie is for.
+    // Returns the address of the site that the cookie is for.
     static QString getUserAgentTargetUrl();
 
     static QString getVersion();
-    // The machine's identifier, whether or not the user has agreed: for use on this machine. The first call
-    // may take up to 5 s on a new machine.
+    // Returns the device ID, whether or not the user has agreed to the privacy protocol. Use it on this
+    // machine only. The first call on a new machine can take up to 5 s.
     static QString getHDID2();
 };

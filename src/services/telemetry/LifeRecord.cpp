@@ -32,7 +32,7 @@ void exchangeBits(char& first, int firstBit, char& second, int secondBit)
     }
 }
 
-// Two bytes of the text's digest and the format, whose bits change places with bits spread over the text.
+// Appends two bytes of the text's digest and the format, then swaps their bits with bits of the text.
 bool appendCheckBytes(QByteArray& text, quint8 format)
 {
     if (text.size() < 5)

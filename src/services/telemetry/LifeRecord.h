@@ -4,17 +4,16 @@
 
 #include <QByteArray>
 
-// How the record of a program's start travels: enciphered, with check bytes hidden in it, as text for an
-// address. The statistics server knows the same key.
-
-// Empty for an empty record.
+// Encodes the record of a program's start for a URL: encrypted, with check bytes in it. The statistics server
+// has the same key. Returns an empty array if record is empty.
 CORVANE_EXPORT QByteArray encodeLifeRecord(const QByteArray& record, const QByteArray& key, quint8 format);
 
-// The key of 16 bytes that a text stands for.
+// Returns the key of 16 bytes for a text.
 CORVANE_TEST_EXPORT QByteArray lifeRecordKey(const QByteArray& text);
 
-// Numbers below 2^31 in as few bytes as they need; the first one's upper bits tell how many follow.
+// Encodes a number below 2^31 in as few bytes as possible. The upper bits of the first byte contain the
+// number of following bytes.
 CORVANE_TEST_EXPORT QByteArray prefixCoded(quint32 number);
 
-// Up to 16 bytes from hexadecimal digits and hyphens, filled up with zeros.
+// Converts up to 16 bytes from hexadecimal digits, which can contain hyphens. Missing bytes are 0.
 CORVANE_EXPORT QByteArray hexToBytes(const QString& digits);

@@ -2,6 +2,6 @@
 
 #include "platform/Export.h"
 
-// Whether the user has agreed to the suite's privacy protocol; everybody has where the product doesn't ask.
-// Before, nothing leaves that tells one person or machine from another.
+// Returns whether the user has agreed to the suite's privacy protocol, or true if the product doesn't require
+// it. Until then, nothing may be sent that identifies a user or a machine.
 CORVANE_EXPORT bool isPrivacyProtocolAccepted();

@@ -17,7 +17,7 @@ void postSreMonitor(const SreRecord& record)
         const QString folder = krt::pluginconfig::getPluginPath("rodurodtoolbox");
         if (folder.isEmpty())
             return Post();
-        // Reports come until the very end.
+        // Never deleted, because reports are sent until the process ends.
         static const auto& library = *new QSharedPointer<QLibrary>(
             KLibraries::holdFile(folder + '/' + krt::getLibFileName("rodurodtoolbox")));
         return corvane::functionOf<Post>(library, "SREMonitorPost");

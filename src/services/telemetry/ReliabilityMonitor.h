@@ -5,7 +5,7 @@
 
 namespace corvane {
 
-// What failed, for the suite's reliability monitor, which knows this layout.
+// A failure, in the format of the suite's reliability monitor. The order of the members is fixed.
 struct SreRecord
 {
     QString component;
@@ -17,7 +17,7 @@ struct SreRecord
     qint32 numbers[4] = {0, 4, 3, 0};
 };
 
-// Nothing happens without the monitor, an add-on of its own.
+// Sends the record. Does nothing if the monitor, which is an add-on, isn't installed.
 void postSreMonitor(const SreRecord& record);
 
 } // namespace corvane

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Whether the cloud service, if it runs in this process, leaves the documents to another one.
+// Returns whether the cloud service runs in this process, but handles documents in another one.
 bool isCloudServiceSplit()
 {
     static const bool isSplit = [] {

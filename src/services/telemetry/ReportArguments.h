@@ -5,7 +5,7 @@
 #include <QHash>
 #include <QStringList>
 
-// What the suite's programs say of themselves in their reports. May be called from any thread.
+// The facts about programs that their reports contain. Thread-safe.
 namespace KDcInfoCDetail {
 
 enum AppType {
@@ -21,31 +21,34 @@ enum AppType {
 };
 CORVANE_EXPORT AppType appNameToAppType(const QString& applicationName);
 
-// How many windows the user has opened. The first call in a process decides whose are counted: those of the
-// shell or those of the other programs.
+// Returns how many windows the user has opened. The first call in a process determines whether those of the
+// shell or of the other programs are counted.
 CORVANE_EXPORT unsigned GetAppSEWindowCount(bool isShell);
-// In milliseconds since 1970; the first call's time counts.
+// Returns the time of the first call in milliseconds since 1970.
 CORVANE_EXPORT qint64 InitAppStartTime();
 
-// For reports of a program's start and end; false for programs that make none.
+// Adds the values for a report that a program has started or ends. Returns false if the program sends no such
+// reports.
 CORVANE_EXPORT bool getInfoCollectAppSEDW(QHash<QString, QString>& values, bool isStart,
                                           const QString& applicationName);
-// For reports of what somebody did with a part of a program; the version of the plug-in that it belongs to is
-// known on the GUI thread only. The first form answers false, and adds nothing, when nothing is collected.
+// Adds the values for a report about the use of a component. The plug-in's version is added on the GUI thread
+// only. If usage reports are disabled, returns false and adds nothing.
 CORVANE_EXPORT bool getInfoCollectVarArgsDW2(QHash<QString, QString>& values, const QString& workboard,
                                              const QString& source, const QString& sendType,
                                              const QString& pluginName);
+// Adds the values for a report about the use of a component, even if usage reports are disabled. The
+// plug-in's version is added on the GUI thread only.
 CORVANE_EXPORT void getInfoCollectVarArgsDW(QHash<QString, QString>& values, const QString& workboard,
                                             const QString& source, const QString& sendType,
                                             const QString& pluginName);
-// Version, language, system, program and industry, for reports of functions.
+// Returns version, language, system, program and industry, for reports about functions.
 CORVANE_EXPORT QStringList getInfoCollectVarArgsForFunc(const QString& applicationName);
 
 } // namespace KDcInfoCDetail
 
 namespace reportarguments {
 
-// The product's own identifier where it reports one, else the number of its kind of version.
+// Returns the product's ID if its reports use one, or else the number of its edition.
 QString versionType();
 int versionTypeNumber();
 

@@ -5,9 +5,8 @@
 
 namespace corvane {
 
-// Tells the data collection how a safety check came out; for krt::ksafe::KProcess::subscribeSafeCheckNotify.
-// Any thread may call it. What was checked may name the user, so it is told only once the user has agreed to
-// the privacy protocol.
+// Reports the result of a safety check. Pass it to krt::ksafe::KProcess::subscribeSafeCheckNotify(). detail
+// can identify the user, so it is sent only if the user has agreed to the privacy protocol. Thread-safe.
 CORVANE_EXPORT void reportSafeCheckResult(void* context, krt::ksafe::KProcess::SafeCheckType type,
                                           bool result, const QString& detail);
 

@@ -6,25 +6,26 @@
 
 #include <mutex>
 
-// How many windows of a kind the user has opened so far, this process's being the newest: every process
-// counts as one, however many reports ask. The number is kept in the common settings and starts again when it
-// gets large. May be used from any thread.
+// Counts the windows of one kind that the user has opened. Each process counts as one window, however many
+// reports it sends. The number is stored in the common settings and starts again when it gets large.
+// Thread-safe.
 class CORVANE_TEST_EXPORT WindowCounter
 {
 public:
-    // Of the programs that show one kind of document, and of the shell that holds them all.
+    // Returns the counter for programs that show one kind of document.
     static WindowCounter& ofModules();
+    // Returns the counter for the shell, which contains all programs.
     static WindowCounter& ofShell();
-    // Of the programs that report to the data collection.
+    // Returns the counter for programs that send usage reports.
     static WindowCounter& ofCollection();
 
     explicit WindowCounter(const char* key);
 
-    // The number with this process, which others are to see counted.
+    // Returns the number including this process, and stores it.
     quint32 raised();
-    // The same for a process that doesn't count itself.
+    // Returns the number including this process without storing it.
     quint32 next();
-    // The number without this process.
+    // Returns the number without this process.
     quint32 stored();
 
 private:

@@ -72,6 +72,7 @@ KNotFoundFileDlgBase::KNotFoundFileDlgBase(const QString& title, const QString& 
     d->extraNumber = extraNumber;
     applyThemeClass(QStringLiteral("KNotFoundFileDlgBase"));
     setWindowTitle(title);
+    setAccessibleDescription(message);
     setWindowModality(Qt::ApplicationModal);
     initUi(title, message);
     setFrameSize(QSize(scaledForText(418), scaledForText(206)), true);

@@ -4,6 +4,7 @@
 #include "platform/krt/product.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QEventLoop>
@@ -100,7 +101,7 @@ NuvoColorSnapperWidget::~NuvoColorSnapperWidget() = default;
 void NuvoColorSnapperWidget::resetDropperCursor()
 {
     const QPixmap dropper =
-        KDrawHelper::loadIcon("cursor_color_dropper", this).pixmap(scaled(32), scaled(32));
+        iconPixels(KDrawHelper::loadIcon("cursor_color_dropper", this), Scaling::dpiScaledSize(32, 32));
     if (!dropper.isNull())
         setCursor(QCursor(dropper));
 }

@@ -48,6 +48,7 @@ NuvoCustomerServiceDlg::NuvoCustomerServiceDlg(QWidget* parent, bool okIsDefault
     d->content->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     d->content->installEventFilter(this);
     d->content->getThemeSupports()->setFocusFrameEnabled(true);
+    getThemeSupports()->setRefreshOnSkinChange(true);
     connect(getThemeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
             &NuvoCustomerServiceDlg::showContent);
     connect(d->content, &NuvoLabel::linkHovered, this, &NuvoCustomerServiceDlg::onLinkShowTip);
@@ -116,6 +117,7 @@ void NuvoCustomerServiceDlg::showContent()
                     .arg(color.name(), d->linkText);
     }
     d->content->setText(text + d->suffix);
+    setAccessibleDescription(d->prefix + d->linkText + d->suffix);
 }
 
 void NuvoCustomerServiceDlg::setOkButtonText(const QString& text)

@@ -24,6 +24,8 @@ public:
             // A button with an icon alone says there what it is for.
             if (text.isEmpty())
                 text = button()->toolTip();
+        } else if (kind == QAccessible::Description && text == this->text(QAccessible::Name)) {
+            text.clear(); // a tool tip that repeats the name
         } else if (kind == QAccessible::Accelerator) {
             text = button()->shortcut().toString(QKeySequence::NativeText);
         }

@@ -8,7 +8,9 @@
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
 #include "ui/draw/style/KStyleOptionLiteCheckBox.h"
+#include "ui/draw/style/StandardFaces.h"
 #include "ui/draw/style/StyleMetric.h"
+#include "ui/icons/IconPictures.h"
 
 #include <QAbstractButton>
 #include <QPainter>
@@ -218,7 +220,7 @@ QIcon::Mode CheckControl::iconMode(const QStyleOption& option)
 bool CheckControl::drawOwnIcon(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                                const QRect& rect)
 {
-    if (option.icon.isNull() || option.icon.actualSize(rect.size()).isEmpty())
+    if (!hasPicture(option.icon))
         return false;
     const bool checked = option.state & (QStyle::State_On | QStyle::State_NoChange);
     option.icon.paint(painter, rect, Qt::AlignCenter, iconMode(option), checked ? QIcon::On : QIcon::Off);
@@ -264,7 +266,8 @@ void CheckControl::drawFocusBorder(QPainter* painter, const KStyleOptionLiteBase
                                    const INuvoStyleOptionDrawer& drawer) const
 {
     if (focusBorderEnabled && option.borderVisible && option.focusBorder)
-        KDrawHelper::drawFocusBorder(painter, option.rect, option.themeClass, &option,
+        KDrawHelper::drawFocusBorder(painter, option.rect & StandardFaces::partInsideParent(button),
+                                     option.themeClass, &option,
                                      drawer.styledAdjustedFocusRoundFlag(option.roundFlag),
                                      drawer.styledAdjustedFocusBorderRadius(option.borderRadius));
 }

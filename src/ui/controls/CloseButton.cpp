@@ -1,6 +1,10 @@
 #include "ui/controls/CloseButton.h"
 
+#include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/style/StandardFaces.h"
+
 #include <QPainter>
+#include <QStyleOption>
 
 CloseButton::CloseButton(QWidget* parent)
     : QPushButton(parent)
@@ -37,9 +41,20 @@ void CloseButton::paintEvent(QPaintEvent*)
 {
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
-    currentIcon().paint(&painter, rect());
+    QStyleOption option;
+    option.initFrom(this);
+    option.state.setFlag(QStyle::State_Sunken, isDown());
+    option.state &= ~QStyle::State_HasFocus;
+    const QString themeClass = QStringLiteral("NuvoCloseButton");
+    if (StandardFaces::drawFace(&painter, rect(), themeClass, &option))
+        StandardFaces::drawMark(&painter, StyleMark::Cross, rect(),
+                                StandardFaces::color(themeClass, QStringLiteral("text"), &option));
+    else
+        currentIcon().paint(&painter, rect());
     if (hasFocus()) {
-        painter.setPen(QPen(QColor(65, 127, 249), 2));
+        painter.setPen(QPen(KDrawHelper::getColorFromTheme("CommonThemePalette", "zq-color-public-hover",
+                                                           QColor(65, 127, 249)),
+                            2));
         painter.drawRoundedRect(QRectF(rect()).adjusted(1, 1, -1, -1), 4, 4);
     }
 }

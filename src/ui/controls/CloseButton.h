@@ -5,7 +5,7 @@
 #include <QIcon>
 #include <QPushButton>
 
-// A plain cross that closes the card it lies on. It looks the same in every skin, since such cards do.
+// A plain cross that closes the card it lies on.
 class CORVANE_EXPORT CloseButton : public QPushButton
 {
     Q_OBJECT

@@ -4,6 +4,7 @@
 #include "ui/draw/Scaling.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -55,7 +56,7 @@ void NuvoCloseButton::drawIcon(QPainter* painter, const KStyleOptionLiteButton* 
 {
     if (!painter || !option || rect.isEmpty())
         return;
-    if (!icon().isNull() && !icon().availableSizes().isEmpty()) {
+    if (hasPicture(icon())) {
         NuvoButton::drawIcon(painter, option, rect);
         return;
     }

@@ -8,6 +8,7 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/KDrawHelperWidget.h"
 #include "ui/draw/VuviZiProperties.h"
+#include "ui/draw/kuiopt.h"
 #include "ui/draw/morph/KMorphManager.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 
@@ -38,11 +39,6 @@ void pressBySelectKey(QWidget* widget)
     for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
         QCoreApplication::postEvent(widget, new QKeyEvent(type, Qt::Key_Select, Qt::NoModifier));
     QTimer::singleShot(0, [] { isPressing = false; });
-}
-
-QRect shrunk(const QRect& rect, int width)
-{
-    return rect.marginsRemoved(QMargins() + width);
 }
 
 } // namespace
@@ -539,7 +535,7 @@ void NuvoFocusFrame::draw(const KStyleOptionLiteWidget& option, QPainter* painte
     painter->setRenderHint(QPainter::Antialiasing);
 
     const int blur = d->blurRadius;
-    const QRect ring = shrunk(option.rect, blur);
+    const QRect ring = kuiopt::shrunk(option.rect, blur);
     const QColor shadow = color(d->shadowColor, "shadow", "#763889FF");
     if (shadow.alpha() > 0 && blur > 0) {
         QPainterPath around;
@@ -564,15 +560,15 @@ void NuvoFocusFrame::draw(const KStyleOptionLiteWidget& option, QPainter* painte
         drawBorder(painter, border, width, option.borderRadius, ring);
     if (d->isInnerBorderEnabled)
         drawBorder(painter, color(d->innerBorderColor, "borderInner", "white"), width,
-                   option.borderRadius - width, shrunk(ring, width));
+                   option.borderRadius - width, kuiopt::shrunk(ring, width));
 }
 
 void NuvoFocusFrame::drawBorder(QPainter* painter, const QColor& color, int width, int radius,
                                 const QRect& rect) const
 {
-    const QPainterPath ring =
-        KDrawHelper::getBoundPath(rect, qMax(0, radius), KDrawHelper::AllCorners) -
-        KDrawHelper::getBoundPath(shrunk(rect, width), qMax(0, radius - width), KDrawHelper::AllCorners);
+    const QPainterPath ring = KDrawHelper::getBoundPath(rect, qMax(0, radius), KDrawHelper::AllCorners) -
+                              KDrawHelper::getBoundPath(kuiopt::shrunk(rect, width), qMax(0, radius - width),
+                                                        KDrawHelper::AllCorners);
     if (ring.isEmpty())
         return;
     painter->save();

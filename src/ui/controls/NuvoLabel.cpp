@@ -283,6 +283,15 @@ void NuvoLabel::onTextChanged(const QString&)
 
 bool NuvoLabel::event(QEvent* event)
 {
+    if (event->type() == QEvent::FocusIn) {
+        const bool isHandled = QLabel::event(event);
+        const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
+        // QLabel itself would show the first link only after another press of Tab.
+        if (textInteractionFlags() & Qt::LinksAccessibleByKeyboard &&
+            (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason))
+            focusNextPrevChild(reason == Qt::TabFocusReason);
+        return isHandled;
+    }
     if (event->type() != QEvent::Paint || d->preparingPaint)
         return QLabel::event(event);
     {

@@ -9,6 +9,7 @@
 #include "ui/draw/NuvoLayerPainter.h"
 #include "ui/draw/RoundFace.h"
 #include "ui/draw/ThemedValues.h"
+#include "ui/draw/kuiopt.h"
 
 #include <QPainter>
 #include <QStyleOption>
@@ -24,11 +25,6 @@ bool isDrawn(const QString& themeClass, const KDrawBackGroundExArgs& args)
         return known;
     return args.colorArgs.useColorArgs ||
            (known && getHintFromTheme(themeClass, QStringLiteral("disableDrawBackground"), 0) != 1);
-}
-
-QRect shrunk(const QRect& rect, int width)
-{
-    return rect.adjusted(width, width, -width, -width);
 }
 
 // One background from its parts, in the order in which they cover each other.
@@ -181,7 +177,7 @@ private:
         QPainterPath inner;
         if (hasBorder()) {
             const int width = m_values.borderWidth(m_borderWidthName);
-            const QRect innerRect = shrunk(m_rect, width);
+            const QRect innerRect = kuiopt::shrunk(m_rect, width);
             if (innerRect.isValid())
                 inner = outline(innerRect, qMax(0, m_radius - width));
             m_painter->save();
@@ -208,7 +204,7 @@ private:
     {
         fill(outline(m_rect), background);
         drawLineBorder(border);
-        return hasBorder() ? shrunk(m_rect, m_values.borderWidth(m_borderWidthName)) : m_rect;
+        return hasBorder() ? kuiopt::shrunk(m_rect, m_values.borderWidth(m_borderWidthName)) : m_rect;
     }
 
     void drawFocusLine()

@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/ThemedValues.h"
+#include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/draw/style/StyleMetric.h"
 
@@ -11,11 +12,6 @@
 #include <QWidget>
 
 namespace {
-
-QRect shrunk(const QRect& rect, int width)
-{
-    return rect.adjusted(width, width, -width, -width);
-}
 
 void fillBetween(QPainter* painter, const QPainterPath& outer, const QPainterPath& inner, const QColor& color)
 {
@@ -74,7 +70,7 @@ void drawBorder(QPainter* painter, const QRect& rect, const QString& themeClass,
 
     const PathFunction outline = pathFunction ? pathFunction : getBoundPath;
     const QPainterPath outer = outline(rect, radius, roundFlags);
-    const QRect innerRect = shrunk(rect, width);
+    const QRect innerRect = kuiopt::shrunk(rect, width);
     const int innerRadius = qMax(0, radius - width);
     QPainterPath inner;
     if (!innerRect.isEmpty())
@@ -92,7 +88,7 @@ void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeC
     if (!painter || !rect.isValid() || themeClass.isEmpty() || !option)
         return;
     const int width = focusBorderWidth(option);
-    const QRect innerRect = shrunk(rect, width);
+    const QRect innerRect = kuiopt::shrunk(rect, width);
     if (innerRect.isEmpty())
         return;
 
@@ -112,7 +108,7 @@ void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeC
     fillBetween(painter, outlineAt(rect, radius), inner, getColorFromTheme(themeClass, border, common));
 
     const int lineWidth = scaled(1);
-    const QRect lineRect = shrunk(innerRect, lineWidth);
+    const QRect lineRect = kuiopt::shrunk(innerRect, lineWidth);
     if (isSolidButton(option, background) && !lineRect.isEmpty())
         fillBetween(painter, inner, outlineAt(lineRect, radius - width - lineWidth),
                     getColorFromTheme(themeClass, border, Qt::white));
@@ -133,7 +129,7 @@ void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, con
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
     fillBetween(&painter, getBoundPathF(rect, radius, roundFlags),
-                getBoundPathF(shrunk(rect, width), innerRadius, roundFlags), color);
+                getBoundPathF(kuiopt::shrunk(rect, width), innerRadius, roundFlags), color);
     painter.restore();
 }
 
@@ -141,7 +137,7 @@ void drawBackGroundPlus(QPainter* painter, const QRect& rect, const QBrush& brus
                         int radius, int roundFlags)
 {
     const int line = scaled(1);
-    const QRect inner = borderColor.isValid() ? shrunk(rect, line) : rect;
+    const QRect inner = borderColor.isValid() ? kuiopt::shrunk(rect, line) : rect;
     const bool round = radius >= 1;
     painter->save();
     if (round)

@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -55,11 +56,6 @@ QIcon checkBoxIcon(const QRect& rect, Qt::CheckState state, const QWidget* widge
     if (hasUsualSize(rect) && !customIcon.isNull())
         return customIcon;
     return plainIcon("checkbox", rect, state == Qt::Checked, widget);
-}
-
-bool isUsable(const QIcon& icon)
-{
-    return !icon.isNull() && !icon.availableSizes().isEmpty();
 }
 
 QStyle::State styleState(QIcon::Mode mode)
@@ -143,7 +139,7 @@ void drawCheckBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode, Qt
     if (!painter || !rect.isValid())
         return;
     const QIcon icon = checkBoxIcon(rect, state, widget, highlight, customIcon);
-    if (!isUsable(icon)) {
+    if (!hasPicture(icon)) {
         drawByStyle(painter, rect, styleState(mode) | styleState(state), widget, CheckBox);
         return;
     }
@@ -163,7 +159,7 @@ void drawRadioBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode, QI
     const bool on = state == QIcon::On;
     const QIcon icon = on && highlight ? loadIcon("radiobutton_highlight", widget, IconDimensionMedium)
                                        : plainIcon("radiobutton", rect, on, widget);
-    if (!isUsable(icon)) {
+    if (!hasPicture(icon)) {
         drawByStyle(painter, rect, styleState(mode) | (on ? QStyle::State_On : QStyle::State_Off), widget,
                     RadioButton);
         return;

@@ -1,6 +1,7 @@
 #include "ui/draw/KDrawHelperShadow.h"
 
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperPath.h"
 
 #include <QEasingCurve>
@@ -171,6 +172,9 @@ void drawListItemBackground(QPainter* painter, const QString& themeClass, const 
         const QColor color = getColorFromTheme(themeClass, attachPropState("background", state), QColor());
         if (color.isValid())
             painter->fillPath(getBoundPath(rect, scaledRadius, AllCorners), color);
+        drawRoundedRectBorder(*painter, rect, scaledRadius,
+                              getColorFromTheme(themeClass, attachPropState("border", state), QColor()),
+                              scaled(1));
     } else if (state == StateFocus) {
         drawItemShadow(painter, themeClass, rect, radius);
         painter->setPen(getColorFromTheme(themeClass, "background-focus", QColor()));

@@ -24,6 +24,8 @@ class QWidget;
 
 // What the current skin says: its colours, sizes, fonts and images by theme class and property name. Without
 // a skin, or where its theme has no such value, the caller's fallback comes back. For the GUI thread only.
+//
+//     const QColor link = KDrawHelper::getColorFromTheme("CommonThemePalette", "accent-text", Qt::blue);
 namespace KDrawHelper {
 
 // Mean "no value" where a plain type has no such value of its own. An unset colour is an invalid QColor.

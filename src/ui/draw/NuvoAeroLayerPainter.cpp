@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/NuvoAero.h"
 #include "ui/draw/ThemedValues.h"
+#include "ui/draw/kuiopt.h"
 
 #include <QStyleOption>
 #include <QWidget>
@@ -11,11 +12,6 @@
 using namespace KDrawHelper;
 
 namespace {
-
-QRect withoutBorder(const QRect& rect, int width)
-{
-    return rect.adjusted(width, width, -width, -width);
-}
 
 bool isLayer(NuvoAero::StyledBackgroundType type)
 {
@@ -121,7 +117,7 @@ void NuvoAeroLayerPainter::drawLayer(QPainter* painter, const QWidget* window, c
     const int borderWidth = border.isValid() ? values.borderWidth(QStringLiteral("borderWidth")) : 0;
     const int roundFlags = values.roundFlags();
     const QPainterPath outer = getBoundPath(rect, values.radius(), roundFlags);
-    const QRect innerRect = withoutBorder(rect, borderWidth);
+    const QRect innerRect = kuiopt::shrunk(rect, borderWidth);
     const QPainterPath inner = getBoundPath(innerRect, qMax(0, values.radius() - borderWidth), roundFlags);
 
     const bool hasLayer = isLayer(aero->styledBackgroundType(window));

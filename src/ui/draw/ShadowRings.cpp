@@ -13,11 +13,6 @@ using namespace KDrawHelper;
 
 namespace {
 
-QRectF inset(const QRectF& rect, double length)
-{
-    return rect.adjusted(length, length, -length, -length);
-}
-
 QPainterPath rounded(const QRectF& rect, double radius)
 {
     return getBoundPathF(rect, radius, AllCorners);
@@ -36,7 +31,7 @@ public:
         , m_color(shadow.ringShadowColor.isValid() ? shadow.ringShadowColor : QColor(0x64, 0x64, 0x64, 0x3C))
     {
         if (shadow.outside)
-            m_frame = inset(m_frame, -m_depth).translated(m_offset);
+            m_frame = kuiopt::shrunk(m_frame, -m_depth).translated(m_offset);
         if (shadow.hasBorder)
             m_border = shadow.activeBorderColor.isValid() ? shadow.activeBorderColor
                                                           : QColor(0xB4, 0xB4, 0xB4, 0x8C);
@@ -74,7 +69,7 @@ private:
     }
 
     // The window, whose shadow lies to one side of it.
-    QRectF window() const { return inset(m_frame, m_depth).translated(-m_offset); }
+    QRectF window() const { return kuiopt::shrunk(m_frame, m_depth).translated(-m_offset); }
 
     int alpha(int ring, double opacity) const
     {
@@ -101,14 +96,14 @@ private:
     {
         m_painter->setRenderHint(QPainter::Antialiasing, false);
         if (m_shift > 0)
-            clipOut(rounded(inset(window(), -m_borderWidth), m_radius));
+            clipOut(rounded(kuiopt::shrunk(window(), -m_borderWidth), m_radius));
         const int innermost = m_depth - int(1 - m_shift + m_borderWidth);
-        QPainterPath inner = rounded(inset(m_frame, innermost + 1), m_radius);
+        QPainterPath inner = rounded(kuiopt::shrunk(m_frame, innermost + 1), m_radius);
         for (int ring = innermost; ring >= 0; --ring) {
             const int ringAlpha = alpha(ring, opacity);
             if (ringAlpha <= 0)
                 continue;
-            const QPainterPath outer = rounded(inset(m_frame, ring), m_radius);
+            const QPainterPath outer = rounded(kuiopt::shrunk(m_frame, ring), m_radius);
             fill(pathBetween(outer, inner), ringAlpha);
             inner = outer;
         }
@@ -125,7 +120,8 @@ private:
             const int ringAlpha = alpha(ring, opacity);
             if (ringAlpha <= painted)
                 continue;
-            fill(rounded(inset(m_frame, ring), qMax(0, m_shift + m_depth - ring)), ringAlpha - painted);
+            fill(rounded(kuiopt::shrunk(m_frame, ring), qMax(0, m_shift + m_depth - ring)),
+                 ringAlpha - painted);
             painted = ringAlpha;
         }
     }
@@ -138,9 +134,9 @@ private:
     void drawBorder()
     {
         const int width = int(Scaling::dpiScaled(1) + 0.5);
-        const QRectF outer =
-            inset(window(), -m_borderWidth + (m_shadow.borderInset ? -width : 0)).intersected(m_frame);
-        const QRectF inner = inset(outer, width);
+        const QRectF outer = kuiopt::shrunk(window(), -m_borderWidth + (m_shadow.borderInset ? -width : 0))
+                                 .intersected(m_frame);
+        const QRectF inner = kuiopt::shrunk(outer, width);
         const int innerRadius = qMax(0, int(2 * m_shadow.cornerExtent + m_radius));
         m_painter->save();
         m_painter->setRenderHint(QPainter::Antialiasing);

@@ -21,6 +21,16 @@ CORVANE_EXPORT QRectF calcVCenterRectF(const QRectF& rect, double height);
 CORVANE_EXPORT QRect calcRectFromCenter(const QPoint& center, unsigned radiusX, unsigned radiusY);
 CORVANE_EXPORT QRectF calcRectFromCenter(const QPointF& center, double radiusX, double radiusY);
 
+// Returns the rectangle without a frame of that width; a negative width adds the frame.
+inline QRect shrunk(const QRect& rect, int width)
+{
+    return rect.adjusted(width, width, -width, -width);
+}
+inline QRectF shrunk(const QRectF& rect, double width)
+{
+    return rect.adjusted(width, width, -width, -width);
+}
+
 // A size aligned in a rectangle. A direction without an alignment keeps the rectangle's extent.
 CORVANE_EXPORT QRect calcSubRect(const QRect& rect, const QSize& size, Qt::Alignment alignment);
 CORVANE_EXPORT QRectF calcSubRect(const QRectF& rect, const QSizeF& size, Qt::Alignment alignment);

@@ -34,7 +34,8 @@ NuvoComboBox::NuvoComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType
     setFocusPolicy(Qt::StrongFocus);
     const NuvoStyle* const toolkit = sizingStyle(style());
     const KStyleOptionLiteComboBox option = d->option();
-    QWidget::setContentsMargins(toolkit->marginsMetric(NuvoStyle::DefaultComboBox, &option, this));
+    QWidget::setContentsMargins(
+        d->supports.presetContentsMargins(toolkit->marginsMetric(NuvoStyle::DefaultComboBox, &option, this)));
     if (toolkit->styleHint(NuvoStyle::SH_HoverAttribute, &option, this))
         setAttribute(Qt::WA_Hover);
     d->toolTipDelay = style()->styleHint(QStyle::SH_ToolTip_WakeUpDelay, nullptr, this);

@@ -10,6 +10,7 @@
 #include "ui/gestures/NuvoGestureSupport.h"
 #include "ui/windows/NuvoShadowBorder.h"
 
+#include <QAccessible>
 #include <QApplication>
 #include <QPainter>
 #include <QScopeGuard>
@@ -426,7 +427,18 @@ void NuvoComboBoxPopup::showEvent(QShowEvent* event)
         d->shadow->setRadius(scaledHint(themeClassName(), QStringLiteral("borderRadius"), UsualRadius));
     QWidget::showEvent(event);
     updateCurrentView();
+    d->nameView();
     Q_EMIT resetToolTip();
+}
+
+// Screen readers call the list by the name of its box.
+void NuvoComboBoxPopup::Private::nameView() const
+{
+    NuvoComboBox* const box = popup->comboBox();
+    if (!box || !view || !view->accessibleName().isEmpty())
+        return;
+    if (const QAccessibleInterface* const accessible = QAccessible::queryAccessibleInterface(box))
+        view->setAccessibleName(accessible->text(QAccessible::Name));
 }
 
 void NuvoComboBoxPopup::hideEvent(QHideEvent* event)

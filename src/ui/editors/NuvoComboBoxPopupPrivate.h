@@ -28,6 +28,7 @@ public:
     void ensureEmptyView();
     void ensureLoadingView();
     void updateItemView();
+    void nameView() const;
     void bindModel();
     void ensureShadow();
     void updateShadow();

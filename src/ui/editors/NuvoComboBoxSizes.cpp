@@ -312,7 +312,7 @@ QMargins NuvoComboBox::Private::presetContentsMargins() const
         return Scaling::dpiScaledMargins(0, 1, 0, 2);
     const NuvoStyle* const style = sizingStyle(box->style());
     const KStyleOptionLiteComboBox option = this->option();
-    return style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box);
+    return supports.presetContentsMargins(style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box));
 }
 
 void NuvoComboBox::Private::updateContentsMargins()

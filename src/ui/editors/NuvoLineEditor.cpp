@@ -386,7 +386,8 @@ void NuvoLineEditor::Private::updateContentsMargins()
         return;
     KStyleOptionLiteEditor option;
     editor->initStyleOption(option);
-    setSplitMargins(style->marginsMetric(NuvoStyle::LineEditorContent, &option, editor));
+    const QMargins usual = style->marginsMetric(NuvoStyle::LineEditorContent, &option, editor);
+    setSplitMargins(supports->presetContentsMargins(usual));
 }
 
 void NuvoLineEditor::onThemeContentsMarginsChanged(const QMargins& margins)

@@ -46,8 +46,7 @@ public:
         case QEvent::KeyPress: {
             const auto* const key = static_cast<const QKeyEvent*>(event);
             // Some desktops activate every window that is shown.
-            return closesPopup(key->key()) ? onViewKey(key)
-                                           : QCoreApplication::sendEvent(comboBox(), event);
+            return closesPopup(key->key()) ? onViewKey(key) : QCoreApplication::sendEvent(comboBox(), event);
         }
         case QEvent::Show:
             qApp->installEventFilter(&m_outside);

@@ -66,9 +66,13 @@ NuvoTagSelector::NuvoTagSelector(QWidget* parent, NuvoThemeSupports::SizeType si
     d->editor = new NuvoTagSelectorEditor(this);
     setLineEditor(d->editor);
     setDisplayButtonIcon(false);
-    const NuvoStyle* const toolkit = sizingStyle(style());
-    const KStyleOptionLiteComboBox option;
-    setContentsMargins(toolkit->marginsMetric(NuvoStyle::TagSelectorEditor, &option));
+    const auto setMargins = [this] {
+        KStyleOptionLiteComboBox option;
+        getThemeSupports()->assignStyleOptionState(option.state);
+        setContentsMargins(sizingStyle(style())->marginsMetric(NuvoStyle::TagSelectorEditor, &option));
+    };
+    setMargins();
+    connect(getThemeSupports(), &NuvoThemeSupports::sizeTypeChanged, this, setMargins);
 }
 
 NuvoTagSelector::~NuvoTagSelector() = default;

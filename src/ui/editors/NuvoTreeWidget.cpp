@@ -167,6 +167,15 @@ void NuvoTreeWidget::updateViewport(const QRect& rect)
     viewport()->update(rect);
 }
 
+// A row without a branch begins further left than QTreeView knows.
+void NuvoTreeWidget::dataChanged(const QModelIndex& topLeft, const QModelIndex& bottomRight,
+                                 const QVector<int>& roles)
+{
+    QTreeWidget::dataChanged(topLeft, bottomRight, roles);
+    if (topLeft == bottomRight)
+        updateViewport(topLeft);
+}
+
 void NuvoTreeWidget::trackHover(const QPoint& position)
 {
     const Delegate* const delegate = delegateOf(this);

@@ -34,6 +34,8 @@ public:
 
     // Without the gap below the row.
     QRect visualRect(const QModelIndex& index) const override;
+    void dataChanged(const QModelIndex& topLeft, const QModelIndex& bottomRight,
+                     const QVector<int>& roles) override;
 
 Q_SIGNALS:
     void subElementPressed(int element, const QModelIndex& index);

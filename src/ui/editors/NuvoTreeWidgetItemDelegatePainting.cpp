@@ -158,6 +158,8 @@ void NuvoTreeWidgetItemDelegate::drawBackground(QPainter* painter, const QStyleO
     KDrawBackGroundExArgs args = look(radius);
     args.roundFlags = args.colorArgs.roundFlags = cornersOf(option);
     args.fixedGeometry = args.roundFlags != AllCorners;
+    if (args.roundFlags != AllCorners)
+        args.borderMode = KDrawBackGroundExArgs::NoBorder; // it would divide the cells
     KDrawHelper::drawBackGround(painter, rect, themeClassName(), &row, args);
     if (showsFocus)
         drawFocusBorder(painter, rect, themeClassName(), &option, args.roundFlags, radius);

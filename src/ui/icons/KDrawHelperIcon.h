@@ -43,7 +43,8 @@ CORVANE_EXPORT QIcon loadIcoIcon(const QString& path);
 CORVANE_EXPORT QIcon loadIcon(const QFileInfo& info, bool typeOnly, bool nonLocal);
 // The icon of a file by the suffix of its name, without a dot, or by the kind that KFileFilter knows it as.
 // Documents of the suite have other icons online. Pictures, audio and video have icons only when they are
-// asked for, as where no preview stands in their place.
+// asked for, as where no preview stands in their place. An unknown suffix has a null icon; take
+// loadIcon("format_fill_other") for it.
 CORVANE_EXPORT QIcon loadFileIconBySuffix(const QString& suffix, bool online, bool media);
 CORVANE_EXPORT QIcon loadFileIconByType(const QString& kind, bool online, bool media);
 // The icon in its colours at that size, as PNG. From any thread; waits for the skin's.

@@ -48,6 +48,13 @@ QString searchable(const QString& folder)
     return folder.startsWith(':') ? "res" + folder : folder;
 }
 
+// The library's own icons are the last to be looked for, and show nothing that another folder has.
+bool isHidden(const QString& dir, const KIconEngine::IconFiles& files, KIconEngine::IconMixedMode mode)
+{
+    return dir == QLatin1String(":/shared/corvane") &&
+           std::any_of(files.begin(), files.end(), [mode](const auto& file) { return file.second == mode; });
+}
+
 // A name may lead into a folder below, never out of it.
 bool holds(const QString& folder, const QString& fileName)
 {
@@ -79,7 +86,8 @@ void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
         const IconType type = typeOf(extension);
         for (int i = 0; i < nameCount; ++i) {
             const QString& name = names[i];
-            if (name.isEmpty() || (m_type != IconTypeNone && m_type != type))
+            if (name.isEmpty() || (m_type != IconTypeNone && m_type != type) ||
+                isHidden(dir, files, ModesOfNames[i]))
                 continue;
             const int found = files.size();
             const bool searchLooks = isShared && files.isEmpty();

@@ -79,6 +79,13 @@ public:
     // Where to look, and the colours of the skin.
     void setUp(KIconEngine* engine) const;
 
+    // Icons that were asked for and not painted yet look there, too.
+    void tellSubPackageDirs()
+    {
+        for (const auto& [key, record] : recordsByKey)
+            record->engine->setSubPackageDirs(subPackageDirs);
+    }
+
     void tellSearchDirs()
     {
         for (const auto& [key, record] : recordsByKey)
@@ -258,21 +265,21 @@ void KIconLoader::addSubPackageDirs(const QString& package, const QStringList& f
         if (!known.contains(folder))
             known.append(folder);
     }
+    d->tellSubPackageDirs();
 }
 
-// Icons that were handed out stay in the pool: they go on following the skin.
+// Icons that were handed out stay in the pool: they go on following the skin. Of an icon that was only
+// painted in other colours, just the copy knows its package.
 void KIconLoader::removeSubPackageDirs(const QString& package)
 {
     if (!d->subPackageDirs.remove(package))
         return;
-    for (auto record = d->recordsByName.begin(); record != d->recordsByName.end();) {
-        if ((*record)->engine->relatedSubPackage() == package) {
-            d->forgetFiles(record.key());
-            record = d->recordsByName.erase(record);
-        } else {
-            ++record;
-        }
+    for (const auto& [key, record] : d->recordsByKey) {
+        const QString name = record->engine->iconName();
+        if (record->engine->relatedSubPackage() == package && d->recordsByName.remove(name))
+            d->forgetFiles(name);
     }
+    d->tellSubPackageDirs();
 }
 
 const QHash<QString, QStringList>& KIconLoader::getSubPackageDirs() const

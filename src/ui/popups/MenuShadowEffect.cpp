@@ -26,7 +26,8 @@ void MenuShadowEffect::draw(QPainter* painter)
     painter->save();
     painter->setClipRegion(QRegion(shadow.rect) - hidden);
     // The window clears only the rows that have changed, while an effect paints the rectangle around them.
-    QBackingStore* const store = static_cast<QWidget*>(parent())->backingStore();
+    const auto* const popup = static_cast<const QWidget*>(parent());
+    QBackingStore* const store = popup->isWindow() ? popup->backingStore() : nullptr;
     if (store && painter->device() == store->paintDevice()) {
         painter->setCompositionMode(QPainter::CompositionMode_Clear);
         painter->fillRect(shadow.rect, Qt::transparent);

@@ -1,12 +1,33 @@
 #include "ui/popups/NuvoPopupWidgetPrivate.h"
 
 #include "ui/controls/NuvoContentLabel.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/KDrawHelperText.h"
+
+#include <QAccessibleWidget>
+
+namespace {
+
+class AccessiblePopup : public QAccessibleWidget
+{
+public:
+    using QAccessibleWidget::QAccessibleWidget;
+
+    QAccessible::Role role() const override
+    {
+        if (!widget()->isWindow())
+            return QAccessible::Grouping;
+        return widget()->windowType() == Qt::ToolTip ? QAccessible::ToolTip : QAccessible::Dialog;
+    }
+};
+
+} // namespace
 
 NuvoPopupWidget::NuvoPopupWidget(QWidget* parent, Qt::WindowFlags flags)
     : NuvoWidgetContainerWindow(parent, flags)
     , d(std::make_unique<Private>(this))
 {
+    installAccessibleFactory<NuvoPopupWidget, AccessiblePopup>();
     QWidget::setContentsMargins(0, 0, 0, 0);
     d->hideTimer.setSingleShot(true);
     d->showTimer.setSingleShot(true);
@@ -62,6 +83,8 @@ QBoxLayout* NuvoPopupWidget::createMainLayout(QWidget* parent)
         layout->setSpacing(0);
     }
     layout->setContentsMargins(d->layoutMargins());
+    // The layout would keep a window as high as wrapped text is in its least width.
+    layout->setSizeConstraint(QLayout::SetNoConstraint);
     return layout;
 }
 

@@ -3,6 +3,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/icons/IconPictures.h"
 
 #include <QPainter>
 
@@ -94,7 +95,7 @@ QPoint NuvoPopupWidget::getArrowOffset() const
 
 bool NuvoPopupWidget::usingArrowIcon() const
 {
-    return !d->arrowIcon.isNull() && !d->arrowSize.isEmpty() && !d->arrowIcon.availableSizes().isEmpty();
+    return !d->arrowSize.isEmpty() && hasPicture(d->arrowIcon);
 }
 
 void NuvoPopupWidget::draw(const KStyleOptionLiteWidget* option, QPainter* painter) const

@@ -13,6 +13,12 @@ QRect globalRect(const QWidget* widget)
     return widget ? QRect(widget->mapToGlobal(QPoint()), widget->size()) : QRect();
 }
 
+// Returns where a popup can be seen: on the screen, or inside its parent if it isn't a window.
+QRect roomOf(const QWidget* popup, const QScreen& screen)
+{
+    return popup->isWindow() ? screen.availableGeometry() : globalRect(popup->parentWidget());
+}
+
 const QScreen* screenOf(const QWidget* widget, const QPoint& position)
 {
     const QScreen* const there = QGuiApplication::screenAt(position);
@@ -156,7 +162,7 @@ bool NuvoPopupWidget::processScreenRestriction(QPoint& position, const QPoint& a
     const QScreen* const there = anchorScreen();
     if (!there || (!d->hasCustomAnchor() && !getAnchorGlobalRect().isValid()))
         return false;
-    const QRect screen = there->availableGeometry();
+    const QRect screen = roomOf(this, *there);
     const QMargins shadow = shadowMarginsHint();
     const QPoint target = d->hasCustomAnchor() ? d->customAnchor : getAnchorGlobalRect().center();
     const bool isBeside = d->isHorizontal();
@@ -212,7 +218,7 @@ NuvoPopupWidget::PopupDir NuvoPopupWidget::dirByRevertCheck(const QPoint& positi
 {
     PopupDir direction = d->direction;
     if (const QScreen* const there = anchorScreen()) {
-        const QRect screen = there->availableGeometry();
+        const QRect screen = roomOf(this, *there);
         const QRect popup(d->toGlobal(position), size());
         const int shadow = shadowThickness();
         const QPoint end = popup.topLeft() + QPoint(width(), height());

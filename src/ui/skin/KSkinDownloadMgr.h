@@ -19,8 +19,9 @@ public:
     explicit KSkinDownloadMgr(QObject* parent = nullptr);
     ~KSkinDownloadMgr() override;
 
-    // The number that all signals of this download carry, or -1 when there is no such plug-in. How it ends is
-    // told from the event loop, once.
+    // Returns the number that all signals of this download carry, or -1 if there is no such plug-in. The
+    // download ends in one signal, from the event loop. After downloadFinished(), corvane::chooseSkin() shows
+    // the skin.
     int downloadSkin(const QString& name);
     // Forgets the download: nothing more is told. The plug-in itself goes on loading.
     void cancelDownload(int id);

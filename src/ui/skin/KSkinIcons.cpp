@@ -1,3 +1,4 @@
+#include "ui/icons/IconPictures.h"
 #include "ui/skin/KSkinPrivate.h"
 
 #include "ui/draw/KDrawHelperTheme.h"
@@ -274,7 +275,7 @@ QByteArray KSkin::loadSkinIconByteData(const QString& iconName, const QString& t
     QByteArray data;
     QBuffer buffer(&data);
     buffer.open(QIODevice::WriteOnly);
-    const QPixmap pixmap = icon.pixmap(QSize(width, height));
+    const QPixmap pixmap = iconPixels(icon, QSize(width, height));
     if (!pixmap.isNull())
         pixmap.save(&buffer, "PNG");
     return data;

@@ -50,6 +50,8 @@ public:
     QString getPresetThemeClassNameOf(SizeType sizeType) const;
     static QString getPresetThemeClassNameOf(const QString& base, SizeType sizeType);
     QMargins presetContentsMargins(const QString& prefix = QString()) const;
+    // Returns the given margins with the sides that the theme sets for the widget's size.
+    QMargins presetContentsMargins(const QMargins& usual, const QString& prefix = QString()) const;
     QFont presetFont() const;
 
     QFont textFont() const;

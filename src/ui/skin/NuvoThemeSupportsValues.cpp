@@ -20,7 +20,7 @@ QMargins readThemeMargins(const QString& themeClass, QMargins margins, const QSt
 {
     const auto read = [&](const QString& side, void (QMargins::*setSide)(int)) {
         int value = KDrawHelper::getHintFromTheme(themeClass, prefix + side, KDrawHelper::InvalidHint);
-        if (value == KDrawHelper::InvalidHint)
+        if (value == KDrawHelper::InvalidHint && !prefix.isEmpty())
             value = KDrawHelper::getHintFromTheme(themeClass, side, KDrawHelper::InvalidHint);
         if (value != KDrawHelper::InvalidHint)
             (margins.*setSide)(scaled(value));
@@ -108,8 +108,12 @@ QMargins NuvoThemeSupports::presetContentsMargins(const QString& prefix) const
         if (!margins.isNull())
             return margins;
     }
-    const QMargins defaults = target() ? target()->contentsMargins() : QMargins();
-    return readThemeMargins(getPresetThemeClassNameOf(d->widgetClassName, d->sizeType), defaults, prefix);
+    return presetContentsMargins(target() ? target()->contentsMargins() : QMargins(), prefix);
+}
+
+QMargins NuvoThemeSupports::presetContentsMargins(const QMargins& usual, const QString& prefix) const
+{
+    return readThemeMargins(getPresetThemeClassNameOf(d->widgetClassName, d->sizeType), usual, prefix);
 }
 
 QFont NuvoThemeSupports::presetFont() const

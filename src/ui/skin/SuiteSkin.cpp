@@ -4,10 +4,11 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/Scaling.h"
 #include "ui/draw/morph/KMorphManager.h"
+#include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/KSkin.h"
 #include "ui/theme/IKThememLoader.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QFileInfo>
 #include <QFont>
 
@@ -74,6 +75,9 @@ void corvane::startSkin(KSkin& skin)
     if (skin.fontScalingFactor() == 1.0)
         skin.setFontScalingFactor(desktopTextScale());
     Scaling::setUIFontScaleFactor(skin.fontScalingFactor()); // buttons and rows grow with their text
+    // A program that has an icon of its own sets it before or after.
+    if (QApplication::windowIcon().isNull())
+        QApplication::setWindowIcon(KDrawHelper::loadIcon("program_default"));
 }
 
 bool corvane::chooseSkin(const QString& name)

@@ -58,6 +58,7 @@ void KLinkMessageBox::addOwnButtons(StandardButtons buttons)
 
 void KLinkMessageBox::setLinkText(const QString& text)
 {
+    m_link->setAccessibleName(text);
     m_link->label()->setText(QString("<a href=\"link\">%1</a>").arg(text.toHtmlEscaped()));
 }
 

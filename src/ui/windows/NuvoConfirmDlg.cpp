@@ -152,6 +152,7 @@ QString NuvoConfirmDlg::text() const
 void NuvoConfirmDlg::setText(const QString& text)
 {
     d->text = text;
+    setAccessibleDescription(text);
     d->contents = wrappedLines(text, font(), d->baseClientSize.width() - 2 * scaled(24));
 }
 

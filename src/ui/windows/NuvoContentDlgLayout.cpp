@@ -378,7 +378,9 @@ void NuvoContentDlg::adjustCheckBoxLayoutMargins()
     QHBoxLayout* const row = d->checkBoxRow ? d->checkBoxRow : d->buttonRow;
     if (!row || !d->checkBox)
         return;
-    const int border = d->checkBox->getFocusBorderMargins().left();
+    // Styles may have layouts do it.
+    const int done = QWidgetItem(d->checkBox).geometry().left() - d->checkBox->geometry().left();
+    const int border = qMax(0, d->checkBox->getFocusBorderMargins().left() - done);
     row->setContentsMargins(bottomMargins() -
                             (isRightToLeft() ? QMargins(0, 0, border, 0) : QMargins(border, 0, 0, 0)));
 }

@@ -114,6 +114,9 @@ QString NuvoContentDlg::getTitle() const
 
 void NuvoContentDlg::setTitle(const QString& text)
 {
+    // Lists of windows show it too, unless the dialog has another title there.
+    if (windowTitle().isEmpty() || windowTitle() == d->title.prop->text)
+        setWindowTitle(text);
     d->title.prop->text = text;
     setTitleVisible(!text.isEmpty());
 }

@@ -1,17 +1,9 @@
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/kuiopt.h"
 #include "ui/windows/NuvoShadowBorderPrivate.h"
 #include "ui/windows/WindowShape.h"
 
 #include <QWindow>
-
-namespace {
-
-QRect inset(const QRect& rect, int length)
-{
-    return rect.adjusted(length, length, -length, -length);
-}
-
-} // namespace
 
 QMargins NuvoShadowBorder::shadowMargins() const
 {
@@ -23,7 +15,8 @@ QRect NuvoShadowBorder::rectFromHost(const QRect& host)
     if (!host.isValid())
         return QRect();
     const QMargins margins = shadowMargins();
-    const QRect rect = margins.isNull() ? inset(host, -d->option.shadowWidth) : host.marginsAdded(margins);
+    const QRect rect =
+        margins.isNull() ? kuiopt::shrunk(host, -d->option.shadowWidth) : host.marginsAdded(margins);
     const QMargins& shrink = d->hostShrinkMargins;
     if (shrink.isNull())
         return rect;
@@ -79,7 +72,7 @@ QRect NuvoShadowBorder::geometryAround(const QRect& host)
     if (!d->dropShadow && !d->option.shadowOffset.isNull()) {
         shadow.translate(d->option.shadowOffset);
         if (d->option.hasBorder)
-            shadow |= inset(host, -scaled(1));
+            shadow |= kuiopt::shrunk(host, -scaled(1));
     }
     return shadow;
 }

@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperShadow.h"
+#include "ui/draw/kuiopt.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/NuvoStyleOptionShadowBorder.h"
 #include "ui/windows/ShadowWindow.h"
@@ -19,11 +20,6 @@ namespace {
 
 // The host has its final look by then.
 constexpr int CornerDelay = 1000;
-
-QRect inset(const QRect& rect, int length)
-{
-    return rect.adjusted(length, length, -length, -length);
-}
 
 } // namespace
 
@@ -176,7 +172,7 @@ void NuvoShadowBorderToFramelessWindow::resetGeometry()
 
 QRect NuvoShadowBorderToFramelessWindow::hostArea() const
 {
-    return inset(rect(), d->shadowWidth);
+    return kuiopt::shrunk(rect(), d->shadowWidth);
 }
 
 // Where this window paints the corners, the host has to make room for them.
@@ -213,7 +209,8 @@ void NuvoShadowBorderToFramelessWindow::refreshHostCornerPath()
     straight.addRect(host.adjusted(reach, 0, -reach, 0));
     straight.addRect(host.adjusted(0, reach, 0, -reach));
     d->hostCornerPath = getBoundPath(host, radius, AllCorners) -
-                        getBoundPath(inset(host, band), qMax(reach - band, 0), AllCorners) - straight;
+                        getBoundPath(kuiopt::shrunk(host, band), qMax(reach - band, 0), AllCorners) -
+                        straight;
 }
 
 void NuvoShadowBorderToFramelessWindow::initStyleOption(NuvoStyleOptionShadowBorder& option) const

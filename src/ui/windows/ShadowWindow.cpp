@@ -127,8 +127,11 @@ bool HostFollower::prepareToShow(bool resizesHost)
         return false;
     if (!m_host)
         return true;
+    // No window system activates a tool tip, and the shadow of one mustn't take the keyboard from the window
+    // below.
     if (isUnmanaged(m_host) != isUnmanaged(m_window))
-        m_window->setWindowFlag(Qt::BypassWindowManagerHint, isUnmanaged(m_host));
+        m_window->setWindowFlags((m_window->windowFlags() & ~Qt::WindowType_Mask) |
+                                 (isUnmanaged(m_host) ? Qt::ToolTip : Qt::Tool));
     // It was minimised with its host. If it came back so, it would minimise the host again.
     m_window->setWindowState(Qt::WindowNoState);
     return true;
@@ -210,6 +213,7 @@ void HostFollower::watchWindow(const QEvent& event)
         m_window->windowHandle()->setTransientParent(m_host->window()->windowHandle());
         platform::leaveWindowList(*m_window->windowHandle());
         platform::trackPosition(m_host->window()->windowHandle());
+        platform::trackPosition(m_window->windowHandle());
     } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
         // Some window managers notice only what changes once they know the window.
         applyMouseRegion();

@@ -5,6 +5,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
 #include "ui/windows/KAppShadowBorder.h"
 
@@ -18,6 +19,14 @@ namespace {
 
 constexpr int CornerRadius = 4;
 
+void applyTextColor(QLabel* text)
+{
+    QPalette palette = text->palette();
+    palette.setColor(QPalette::WindowText,
+                     KDrawHelper::getColorFromTheme("common", "text-soft", QColor(0x66, 0x66, 0x66)));
+    text->setPalette(palette);
+}
+
 QLabel* createText()
 {
     auto* const text = new QLabel;
@@ -26,10 +35,7 @@ QLabel* createText()
     QFont font = text->font();
     font.setPixelSize(scaledForText(14));
     text->setFont(font);
-    QPalette palette = text->palette();
-    palette.setColor(QPalette::WindowText,
-                     KDrawHelper::getColorFromTheme("common", "text-soft", QColor(0x66, 0x66, 0x66)));
-    text->setPalette(palette);
+    applyTextColor(text);
     return text;
 }
 
@@ -70,6 +76,8 @@ UpdateFullPacketMsgBox::UpdateFullPacketMsgBox(QWidget* parent)
     connect(ok, &QPushButton::clicked, this, &QDialog::accept);
     layout->addWidget(ok, 0, Qt::AlignHCenter);
     setInstalledState(false);
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, [this] { applyTextColor(m_text); });
 }
 
 UpdateFullPacketMsgBox::~UpdateFullPacketMsgBox() = default;

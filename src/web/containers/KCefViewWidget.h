@@ -10,7 +10,8 @@ enum KCefViewStartTrace { KCefViewTrace_Action = 0, KCefViewTrace_PluginDownload
 // A web page with all that people see around it: a page while it loads, one when it fails and another when
 // the browser does. What the page itself is asked for works from init() on. Pages that are to call the
 // program's own objects belong in a KxWebViewContainer or a KJsApiWebWidget. It is deleted when it is closed
-// and when the program quits; whoever owns it otherwise takes Qt::WA_DeleteOnClose from it.
+// and when the program quits; whoever owns it otherwise takes Qt::WA_DeleteOnClose from it. The program sets
+// Qt::AA_ShareOpenGLContexts before it creates the application object.
 class CORVANE_EXPORT KCefViewWidget : public WebPageStack
 {
     Q_OBJECT

@@ -14,7 +14,7 @@ struct KWebviewParams
     bool shadowWidget = false;
     bool resizeable = false;    // by the frameless shadow's edges
     bool reservedFlag1 = false; // reserved values are the callers' own
-    bool enablePaint = false; // without effect: the engine paints what is visible
+    bool enablePaint = false;   // without effect: the engine paints what is visible
     bool reservedFlag2 = false;
     bool usePageReady = false; // the page isn't there before it says so itself
     bool osrEnable = false;

@@ -13,6 +13,9 @@ class KxAbstractWebViewContainer;
 // A web view: what every feature shows its pages with. It belongs to the parent widget, owns the engine's
 // part that does the work, and adds what is the suite's own: who is signed in, the language, the folder for
 // the cache, and how long everything took. Types that no engine has give a web view that does nothing.
+//
+// A program with web views sets Qt::AA_ShareOpenGLContexts before it creates the application object, so that
+// the graphics card draws the pages.
 class CORVANE_EXPORT KxWebViewContainer : public KxWebViewJsApiRunner
 {
     Q_OBJECT

@@ -34,6 +34,12 @@ QString suffixOf(const CloudFile& file)
     return QFileInfo(file.name).suffix().toLower();
 }
 
+// Returns the file's name as a value in an address, of which it may not be more than one.
+QString nameInAddress(const CloudFile& file)
+{
+    return QString(file.name).replace('&', "%26");
+}
+
 QString base64(const QString& text)
 {
     return QString::fromLatin1(text.toUtf8().toBase64());
@@ -118,8 +124,8 @@ QString configuredTarget(const CloudFile& file, const QString& suffix)
     const QString page = types->GetFileOpenWidgetType(suffix);
     if (command.isEmpty() || page.isEmpty())
         return {};
-    command =
-        filled(command, {{"{fileid}", file.id}, {"{groupid}", file.groupId}, {"{filename}", file.name}});
+    command = filled(
+        command, {{"{fileid}", file.id}, {"{groupid}", file.groupId}, {"{filename}", nameInAddress(file)}});
     if (types->IsFullUrl(suffix))
         command = "fullUrl=" + command.toUtf8().toHex();
     return "plugin://" + page + '?' + command;
@@ -141,8 +147,8 @@ QString usualTarget(const CloudFile& file, const QString& suffix)
     if (suffix == "veknote")
         return "plugin://pageBrowser?" + base64(domain("note") + "/edit/f/" + file.id);
     if (suffix == "vekboard")
-        return "plugin://pagePintora?action=CloudFileOpen&fileName=" + file.name + "&fileId=" + file.id +
-               "&groupId=" + file.groupId + "&from=" + file.origin;
+        return "plugin://pagePintora?action=CloudFileOpen&fileName=" + nameInAddress(file) +
+               "&fileId=" + file.id + "&groupId=" + file.groupId + "&from=" + file.origin;
     if (suffix == "form")
         return browserPage(domain("form") + "/form-drive/" + file.id);
     if (suffix == "vekbase" || suffix == "vekbaset")

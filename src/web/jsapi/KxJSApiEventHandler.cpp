@@ -1,6 +1,8 @@
 #include "web/jsapi/KxJSApiEventHandler.h"
 
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/jsapi/PageListeners.h"
 
@@ -73,8 +75,11 @@ void KxJSApiEventHandler::broadcastEvent(KxWebViewJSContext& context)
 void corvane::tellPage(const KxWebViewJSApiHandler& handler, const QString& event, const QString& text)
 {
     KxWebViewAsynJSObject* const page = handler.jsObject();
-    if (KxJSApiEventHandler* const listeners = page ? page->eventHandler() : nullptr)
-        listeners->broadcastEventToCurrentWebview(event, text);
+    KxJSApiEventHandler* const listeners = page ? page->eventHandler() : nullptr;
+    if (!listeners)
+        return;
+    const bool isOwn = page->getSecurityLevel() <= KxWebViewSecurity_Own;
+    listeners->broadcastEventToCurrentWebview(event, isOwn ? text : eventForStranger(event, text));
 }
 
 #include "moc_KxJSApiEventHandler.cpp"

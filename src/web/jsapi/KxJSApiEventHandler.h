@@ -4,6 +4,11 @@
 
 // "common.event": a page names functions that wait for events, and native code tells it by event of whatever
 // it wasn't asked for. Each page hears its own events only; see KxWebViewAsynJSObject::eventHandler().
+//
+// A page that waits for "notes.saved" calls "common.event.addEventListener" with the parameters
+// {eventName: 'notes.saved', callbackName: 'saved'}. The program then calls the page's function saved() with
+//
+//     calls.eventHandler()->broadcastEventToCurrentWebview("notes.saved", text);
 class CORVANE_EXPORT KxJSApiEventHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

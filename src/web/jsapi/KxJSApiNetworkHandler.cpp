@@ -177,7 +177,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
     if (timeout < 1 || context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
-        !corvane::maySend(stranger, request.url(), verb, ownHeaders) ||
+        !corvane::maySend(stranger, request.url(), verb, ownHeaders, cookies) ||
         !corvane::setPageHeaders(request, headers))
         return false;
     if (krt::product::isHttpsSecurityBypass())

@@ -81,9 +81,11 @@ void KxJSApiOpenSDKHandler_Pay::onUpdateVipInfo(const QMap<QString, QString>& in
     if (m_purchases.isEmpty())
         return;
     QJsonObject answer{{"state", "ok"}};
-    for (auto value = information.begin(); value != information.end(); ++value)
+    KxWebViewJSContext buyer = m_purchases.takeFirst();
+    // What else the user has bought isn't for pages of other sites.
+    const bool isOwn = jsObject()->requireSecurityLevel(buyer, KxWebViewSecurity_Own);
+    for (auto value = information.begin(); isOwn && value != information.end(); ++value)
         answer[value.key()] = valueFrom(*value);
-    const KxWebViewJSContext buyer = m_purchases.takeFirst();
     KxWebViewJsApiRunner* const page = container();
     if (!page || !buyer.mayAnswer(page->getMainFrameLoadedUrl()))
         return;

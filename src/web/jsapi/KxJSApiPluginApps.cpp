@@ -5,6 +5,7 @@
 #include "plugins/apps/KAppRunner.h"
 #include "services/cloud/KClientSvrProxy.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/icons/IconPictures.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/HandlerUtilities.h"
@@ -176,7 +177,7 @@ void KxJSApiPluginHandler::getAppIcon(KxWebViewJSContext& context)
             return corvane::failCall(context, "iconName is illegal");
     }
     const int size = scaled(qBound(1, parameters.value("iconSize", UsualIconSize).toInt(), LargestIconSize));
-    const QPixmap icon = apps->getIcon(iconName, true).pixmap(size, size);
+    const QPixmap icon = iconPixels(apps->getIcon(iconName, true), QSize(size, size));
     context.m_result["iconData"] = corvane::pictureAddress(icon).toStdString();
     context.m_result["iconName"] = iconName.toStdString();
 }

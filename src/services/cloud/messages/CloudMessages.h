@@ -5,12 +5,12 @@
 
 #include <QMetaType>
 
-// What calls to the cloud service and the document centre carry, for who makes or answers them: link
-// cloud-messages. A call names its argument without the namespace:
+// The types that calls to the cloud service and the document centre transfer. To use them, link
+// cloud-messages. Write the type of an argument without its namespace:
 //     using namespace vek::zarn;
 //     cloud->asynCallEx("zarnIpcCall", Q_ARG(ZarnIpcArg, argument), this, "onAnswer");
 
-// Slots and signals write these so.
+// The names without a namespace, as slots and signals must be declared with them.
 using vek::zarn::NotifyCompanyConfigChangedArg;
 using vek::zarn::WelkinConfigResult;
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// Where the cloud service's process listens, and the event that there is while it does: whoever looks for it
-// before connecting finds it out without a failure.
+// The name of the pipe on which the cloud service's process listens.
 inline constexpr char CloudPipe[] = "zarn";
+// The name of the event that exists while the process listens. Check it before connecting, to avoid a failed
+// attempt.
 inline constexpr char CloudProcessIsReady[] = "zarnIsReady";

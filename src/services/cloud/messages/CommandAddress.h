@@ -3,8 +3,8 @@
 #include <QMap>
 #include <QString>
 
-// The first word of a command line for the cloud service: "mavzarn://type=login&source=plix". Words are
-// divided by single blanks, so values are written with "%", "&", blanks and control characters as "%25".
+// The first word of a command line for the cloud service, such as "mavzarn://type=login&source=plix". Words
+// are separated by single spaces, so "%", "&", spaces and control characters in values are percent-encoded.
 class CommandAddress
 {
 public:

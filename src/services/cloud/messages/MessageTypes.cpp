@@ -16,7 +16,7 @@ namespace {
 struct ArgumentType
 {
     const char* name;
-    // Messages derive from the base virtually: only who knows the type finds the base in it.
+    // Messages have a virtual base class, so the cast to it needs the exact type.
     const TBase* (*baseOf)(const void* message);
 };
 

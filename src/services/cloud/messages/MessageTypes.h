@@ -8,26 +8,27 @@ namespace apache::thrift {
 class TBase;
 }
 
-// The calls' messages by the names of their types, as generic arguments and slots write them. A new message
-// gets its line in MessageTypes.cpp.
+// Finds messages by the names of their types, as in generic arguments and slots. Add new messages to
+// MessageTypes.cpp.
 namespace vek::zarn {
 
-// The message that the argument points at; null when there is none of that name.
+// Returns the message that argument contains, or null if its type isn't known.
 const apache::thrift::TBase* messageIn(const QGenericArgument& argument);
 
-// Under which name an answer's type is known.
+// Returns the type name of a result.
 const char* nameOf(const apache::thrift::TBase& answer);
 
-// An answer as a slot takes it, which writes its type with or without the namespace.
+// A result that can be passed to a slot, whose parameter type can be written with or without the namespace.
 class AnswerValue
 {
 public:
-    // Empty, or invalid when there is no answer of that name.
+    // Creates an empty message of the type. isValid() returns false if the type isn't known.
     explicit AnswerValue(const QByteArray& typeName);
 
     bool isValid() const { return m_value.isValid(); }
-    // Where to read the answer into, and its name without the namespace.
+    // Returns the message, into which the result is to be read.
     apache::thrift::TBase* message();
+    // Returns the type's name without the namespace.
     QByteArray name() const;
     QGenericArgument argument() const;
 

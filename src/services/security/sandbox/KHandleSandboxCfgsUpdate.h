@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-// Keeps what the remote configuration says of the sandbox. The application object owns it.
+// Stores the sandbox settings from the remote configuration. Owned by the application object.
 class KHandleSandboxCfgsUpdate : public QObject
 {
     Q_OBJECT

@@ -19,9 +19,9 @@ namespace corvane {
 
 namespace {
 
-constexpr int LongestEnd = 200; // ms
+constexpr int LongestEnd = 200; // in milliseconds
 
-// What the process starts with.
+// Returns the configuration that this process starts with.
 SandboxConfig configurationOfThisStart()
 {
     const SandboxConfig kept = readSandboxCache();
@@ -49,7 +49,7 @@ public:
     void disableBroker() override;
 
 private:
-    // The library stays with the process: its functions are called from everywhere.
+    // The add-on's object. The library is never unloaded, because its functions are called from everywhere.
     ISandboxManager* m_manager = nullptr;
     std::shared_ptr<SandboxBroker> m_broker;
     bool m_isOver = false;

@@ -6,17 +6,17 @@
 
 namespace corvane {
 
-// Puts this process into the sandbox, where the product and the kept configuration want that, and reports
-// what the sandbox tells. The application object calls it in this order, on the GUI thread.
+// Starts the sandbox in this process if the product and the stored configuration enable it, and reports its
+// messages. The application object calls the functions in this order. GUI thread only.
 class IRIzuvovuController
 {
 public:
-    // False: the program runs without a sandbox.
+    // Returns false if the program runs without a sandbox.
     virtual bool exec(const QString& productId, const QString& appName) = 0;
     virtual void enableBroker() = 0;
-    // When the program is about to quit; never waits longer than 200 ms.
+    // Called when the program is about to quit. Waits 200 ms at most.
     virtual void shutdown() = 0;
-    // Keeps what the online parameters or the remote configuration say for the next start.
+    // Stores the settings from the online parameters or the remote configuration for the next start.
     virtual void updateSwitch() = 0;
     virtual void disableBroker() = 0;
 
@@ -24,7 +24,7 @@ protected:
     ~IRIzuvovuController() = default;
 };
 
-// The one of the process; never null.
+// Returns the process's only instance, which is never null.
 CORVANE_EXPORT IRIzuvovuController* GetSandboxController();
 
 } // namespace corvane

@@ -30,7 +30,7 @@ void SandboxBroker::work()
 {
     m_manager.setBrokerEnabled(true);
     for (;;) {
-        // What came before the end is still told, and nobody asks after that.
+        // Messages that arrived before the end are still reported. New ones are disabled then.
         const bool isLast = platform::isSignalled(m_isStopping.handle(), 0);
         if (isLast)
             m_manager.setBrokerEnabled(false);

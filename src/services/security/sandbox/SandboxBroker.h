@@ -8,17 +8,17 @@
 
 namespace corvane {
 
-// Takes the sandbox's messages on a thread of its own. That thread may outlive whoever stops it, so both
-// share this object; what it reports goes through the thread pool, whose work the application object waits
-// for.
+// Receives the sandbox's messages on a separate thread. The thread can run longer than the object that stops
+// it, so both share this one. Reports are sent through the thread pool, whose tasks the application object
+// waits for.
 class SandboxBroker : public std::enable_shared_from_this<SandboxBroker>
 {
 public:
     explicit SandboxBroker(ISandboxManager& manager);
 
-    // False when the system has no thread left.
+    // Returns false if the system can't create a thread.
     bool start();
-    // Waits for the thread so long at most. Afterwards nothing is reported any more.
+    // Stops the thread and waits for it up to the given time. Nothing is reported afterwards.
     void stop(int milliseconds);
 
 private:
@@ -28,7 +28,7 @@ private:
     ISandboxManager& m_manager;
     SandboxReports m_reports;
     std::mutex m_mutex;
-    bool m_isOver = false; // nobody takes reports any more
+    bool m_isOver = false; // whether reports are dropped
     platform::KernelEvent m_isStopping{platform::KernelEvent::Reset::Manual};
     platform::KernelEvent m_hasEnded{platform::KernelEvent::Reset::Manual};
 };

@@ -33,7 +33,7 @@ std::string cipherValue(const char* name)
     return krt::kcmc::value("SandboxCache", name).toStdString();
 }
 
-// "0:26:43:170:187:204"
+// Returns the addresses in the format "0:26:43:170:187:204".
 QStringList adapterAddresses()
 {
     QStringList addresses;
@@ -114,7 +114,7 @@ std::string serializeSandboxConfig(const SandboxConfig& configuration)
     for (const SandboxList& entry : SandboxLists) {
         QString list;
         for (const QString& item : configuration.*entry.field) {
-            // It would go on as a token of its own.
+            // Items with a semicolon are left out, because it separates tokens.
             if (!item.contains(';'))
                 list += item + ',';
         }

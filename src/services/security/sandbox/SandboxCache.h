@@ -5,17 +5,19 @@
 
 #include <string>
 
-// The sandbox's configuration as programs find it at their start: an encrypted file of this machine. What
-// changes it, changes the next start.
+// Stores the sandbox's configuration for the next start of programs, in a file that is encrypted for this
+// machine.
 namespace corvane {
 
-// False when it couldn't be kept.
+// Returns false if the configuration couldn't be stored.
 CORVANE_EXPORT bool writeSandboxCache(const SandboxConfig& configuration);
-// The defaults, with what a valid file says. One from another machine isn't valid.
+// Returns the stored configuration, or the defaults if there is no valid file. A file from another machine
+// isn't valid.
 CORVANE_EXPORT SandboxConfig readSandboxCache();
 
-// The text in the file. Null when it is of another machine.
+// Converts a configuration to the file's text.
 CORVANE_EXPORT std::string serializeSandboxConfig(const SandboxConfig& configuration);
+// Reads the file's text. Returns nothing if it is from another machine.
 CORVANE_TEST_EXPORT std::optional<SandboxConfig> parseSandboxConfig(const std::string& text);
 
 } // namespace corvane

@@ -59,7 +59,7 @@ QStringList splitList(const QString& text)
     return text.isEmpty() ? QStringList() : text.split(',');
 }
 
-// What is on, or a check that is off, in programs in which the sandbox isn't to do anything.
+// The switches that are on in programs in which the sandbox does nothing. They disable checks.
 constexpr bool Config::*SwitchedOnWithoutSandbox[] = {
     &Config::disableFileCheckIntercept, &Config::disableProcessCheckIntercept,
     &Config::disableComCheckIntercept, &Config::writeFileNameWithAdsData};

@@ -12,7 +12,7 @@
 
 class KTesselData;
 
-// Whether programs run in the sandbox, and what it does there.
+// The sandbox's settings: whether programs run in it, and what it does.
 struct SandboxConfig
 {
     bool enable = true;
@@ -27,35 +27,36 @@ struct SandboxConfig
     bool newProcessBlackListIntercept = false;
     bool collectMoreModuleInfo = false;
     bool writeFileNameWithAdsData = true;
-    // The sandbox does something in the cloud service, in programs besides the main ones, and in "mavmisc".
+    // Whether the sandbox is active in the cloud service.
     bool cloudsvrIntercept = false;
+    // Whether the sandbox is active in programs besides the main ones.
     bool coreapplicationIntercept = false;
+    // Whether the sandbox is active in "mavmisc".
     bool mavmiscIntercept = false;
     bool virtualFunctionHook = false;
     bool wmiCreateProcessIntercept = false;
 
-    QStringList appList{"vek", "vorn", "plix", "pdf", "ofd", "vekoffice"}; // who runs in it at all
+    QStringList appList{"vek", "vorn", "plix", "pdf", "ofd", "vekoffice"}; // programs that run in the sandbox
     QStringList blackProcessList;
     QStringList peCheckWhiteList;
 
-    qint32 pinned = 0; // not 0: nothing changes what is kept any more
-    // Kept for others.
-    qint32 value5 = 0;
-    qint32 value6 = 0;
-    qint64 value7 = 0;
+    qint32 pinned = 0; // if not 0, the stored settings are never changed
+    qint32 value5 = 0; // stored, but not used here
+    qint32 value6 = 0; // stored, but not used here
+    qint64 value7 = 0; // stored, but not used here
 };
 
 CORVANE_EXPORT bool operator==(const SandboxConfig& first, const SandboxConfig& second);
 
 namespace corvane {
 
-// Under which name each source has a switch, and as what it is kept and handed over.
+// A switch of the sandbox, with its names in each source of settings.
 struct SandboxSwitch
 {
     bool SandboxConfig::*field;
-    int index;              // in the kept configuration
+    int index;              // in the stored configuration
     const char* productKey; // in [Value/Sandbox]
-    bool isOpposite;        // the product says the contrary
+    bool isOpposite;        // whether the product's value has the opposite meaning
     const char* onlineKey;
     const char* remoteKey;
     int flag; // of SandboxExecArgs
@@ -71,14 +72,15 @@ struct SandboxList
 extern const std::array<SandboxSwitch, 16> SandboxSwitches;
 extern const std::array<SandboxList, 3> SandboxLists;
 
-// What the product says; the numbers keep their defaults.
+// Reads the settings in the product file. The numbers have their default values.
 SandboxConfig readOemSandboxConfig();
-// What the sandbox is to do in the program of that name.
+// Returns the settings for the sandbox in the given program.
 CORVANE_EXPORT SandboxExecArgs buildExecArgs(const SandboxConfig& configuration, const QString& application);
 
-// The value of an online parameter; invalid when there is none.
+// Returns the value of an online parameter, or an invalid value if there is none.
 using OnlineParameter = std::function<QVariant(const char* key)>;
-// Nothing when no parameter is there at all, as before the first ones have come.
+// Returns stored settings with the changes in the online parameters, or nothing if there are no parameters at
+// all, for example before they have first been downloaded.
 CORVANE_TEST_EXPORT std::optional<SandboxConfig> withOnlineParameters(const SandboxConfig& kept,
                                                                       const OnlineParameter& parameter);
 SandboxConfig withRemoteConfig(const SandboxConfig& kept, const KTesselData& module);

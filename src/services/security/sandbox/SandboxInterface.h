@@ -8,16 +8,15 @@
 
 #include <functional>
 
-// What the library and the add-on "rizuvovu" say to each other. The add-on exports
-//     bool Exec(const SandboxExecArgs*), which installs the sandbox in this process, and
-//     ISandboxManager* GetSandboxManager().
+// The interface between the library and the add-on "rizuvovu". The add-on exports bool Exec(const
+// SandboxExecArgs*), which starts the sandbox in this process, and ISandboxManager* GetSandboxManager().
 
-// What the sandbox does. Bits that this system has no use for are ignored.
+// The sandbox's functions. Bits that this system doesn't support are ignored.
 enum SandboxFlag : quint16 {
     SandboxRegHook = 1 << 0,
     SandboxMemoryHook = 1 << 1,
     SandboxNoFileCheck = 1 << 2,
-    SandboxPeCheck = 1 << 3, // programs are checked before they start
+    SandboxPeCheck = 1 << 3, // programs are verified before they start
     SandboxNewFileSuffixCheck = 1 << 4,
     SandboxNoComCheck = 1 << 5,
     SandboxVirtualFunctionHook = 1 << 6,
@@ -31,11 +30,12 @@ enum SandboxFlag : quint16 {
 struct SandboxExecArgs
 {
     quint16 flags = 0;
-    QStringList blackProcessList; // names of programs that mustn't start
-    QStringList peCheckWhiteList; // names of programs that start unchecked
+    QStringList blackProcessList; // names of programs that may not start
+    QStringList peCheckWhiteList; // names of programs that aren't verified
 };
 
-// The add-on owns messages; the library reads them and gives each one back. The kind says what it really is.
+// A message from the sandbox. Owned by the add-on, to which the library returns it after reading. kind
+// determines the derived type.
 struct SandboxMessage
 {
     enum Kind : quint32 { Intercept = 1, BrokerError, StackCapture, Process, FileIntegrity };
@@ -49,7 +49,7 @@ protected:
     ~SandboxMessage() = default;
 };
 
-// Something was kept from happening.
+// Reports that the sandbox has prevented something.
 struct SandboxIntercept : SandboxMessage
 {
     SandboxIntercept()
@@ -57,7 +57,7 @@ struct SandboxIntercept : SandboxMessage
     {}
     QString apiName;
     QString target;
-    QVector<quint64> stack; // addresses of code, the innermost first
+    QVector<quint64> stack; // code addresses, the innermost first
     QString logVersion;
 };
 
@@ -87,27 +87,27 @@ struct SandboxProcess : SandboxMessage
     QString path;
 };
 
-// Whether a program is as it was installed.
+// Asks whether a program is unmodified since its installation.
 struct SandboxFileIntegrity : SandboxMessage
 {
     SandboxFileIntegrity()
         : SandboxMessage(FileIntegrity)
     {}
     QString path;
-    std::function<void(bool isIntact)> answer; // wakes whoever waits for it
+    std::function<void(bool isIntact)> answer; // releases the thread that waits for the answer
 };
 
 class ISandboxManager
 {
 public:
-    // Whether somebody takes messages and answers.
+    // Sets whether the library receives messages and answers them.
     virtual void setBrokerEnabled(bool isEnabled) = 0;
-    // Signalled as long as messages wait.
+    // Returns a handle that is signalled while there are messages.
     virtual platform::KernelHandle messageEvent() = 0;
-    // Null when none waits.
+    // Returns null if there is no message.
     virtual SandboxMessage* takeMessage() = 0;
     virtual void releaseMessage(SandboxMessage* message) = 0;
-    // Whether the sandbox is still as it was installed.
+    // Returns whether the sandbox is still active and unmodified.
     virtual bool destructionOk() = 0;
 
 protected:

@@ -21,7 +21,7 @@ QString stackText(const QVector<quint64>& addresses)
     return text;
 }
 
-// One of the collectors takes short values only.
+// Adds the target, shortened for the collector that accepts only short values.
 void insertTarget(const QString& target, SandboxReports::Values& values)
 {
     constexpr int longest = 100;

@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-// Turns what the sandbox tells into usage events and lines of the log, and answers what it asks. Belongs to
-// the thread that takes the messages.
+// Converts the sandbox's messages to usage events and log lines, and answers its questions. Use on the thread
+// that receives the messages.
 class CORVANE_TEST_EXPORT SandboxReports
 {
 public:
@@ -38,8 +38,8 @@ private:
     void reportModules() const;
 
     const Post m_post;
-    QHash<QString, QString> m_intercepts;  // the stack that was reported last, by target
-    QMap<QString, ModuleRecord> m_modules; // by name; those that have gone stay
+    QHash<QString, QString> m_intercepts;  // the stack that was reported last, keyed by target
+    QMap<QString, ModuleRecord> m_modules; // keyed by name; unloaded modules are kept
 };
 
 } // namespace corvane

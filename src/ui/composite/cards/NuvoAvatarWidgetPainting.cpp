@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -115,7 +116,7 @@ void NuvoAvatarWidget::drawAvatar(QPainter* painter, const RealtiveInfo& item, c
     } else {
         const QIcon icon =
             defaultAvatarIcon().isNull() ? loadIcon("preset_avatar_default", this) : defaultAvatarIcon();
-        if (!icon.isNull() && !icon.availableSizes().isEmpty())
+        if (hasPicture(icon))
             icon.paint(painter, rect);
     }
 }

@@ -11,7 +11,11 @@
 
 #include <QVBoxLayout>
 
+#include <algorithm>
+
 namespace {
+
+constexpr int RoomBelow = 46; // below the size
 
 // The parts of a card ignore the mouse, which is the card's.
 class FileLabel : public NuvoLabel
@@ -58,6 +62,7 @@ public:
         : layout(new QVBoxLayout(card))
         , head(new QWidget(card))
         , headLayout(new QHBoxLayout(head))
+        , body(new QVBoxLayout)
         , icon(new NuvoIconWidget(card))
         , name(new FileLabel(card, QStringLiteral("FileNameLabel")))
         , sizeLabel(new FileLabel(card, QStringLiteral("FileSizeLabel")))
@@ -72,8 +77,7 @@ public:
         texts->setSpacing(scaled(4));
         texts->addWidget(name);
         texts->addWidget(sizeLabel);
-        auto* const body = new QVBoxLayout;
-        body->setContentsMargins(Scaling::dpiScaledMargins(16, 0, 16, 46));
+        body->setContentsMargins(Scaling::dpiScaledMargins(16, 0, 16, RoomBelow));
         body->setSpacing(scaled(16));
         body->addWidget(icon, 0, Qt::AlignHCenter);
         body->addLayout(texts);
@@ -92,6 +96,7 @@ public:
     QVBoxLayout* const layout;
     QWidget* const head;
     QHBoxLayout* const headLayout;
+    QVBoxLayout* const body;
     NuvoIconWidget* const icon;
     FileLabel* const name;
     FileLabel* const sizeLabel;
@@ -143,6 +148,33 @@ void NuvoFileCard::setFileName(const QString& name)
     d->name->setText(name);
     d->name->setVisible(!name.isEmpty());
     setAccessibleName(name);
+    fitName();
+}
+
+// A second line takes its height from the room below, so that cards beside each other stay equal.
+void NuvoFileCard::fitName()
+{
+    const bool mayWrap = d->elideMode == Qt::ElideNone;
+    d->name->setWordWrap(mayWrap);
+    d->name->setMultiLinesTextAutoElide(mayWrap);
+    const QMargins around = shadowMargins() + d->body->contentsMargins();
+    const int room = width() - around.left() - around.right();
+    const int line = d->name->fontMetrics().height() + 1; // some fonts need a little more
+    const bool isLong = mayWrap && d->name->fontMetrics().horizontalAdvance(fileName()) > room;
+    // Inside words only where one is too long for a line.
+    const QStringList words = fileName().split(' ');
+    d->name->setWrapAnywhere(std::any_of(words.begin(), words.end(), [&](const QString& word) {
+        return d->name->fontMetrics().horizontalAdvance(word) > room;
+    }));
+    d->name->setFixedHeight(isLong ? 2 * line : line);
+    d->body->setContentsMargins(Scaling::dpiScaledMargins(16, 0, 16, 0) +
+                                QMargins(0, 0, 0, qMax(0, scaled(RoomBelow) - (isLong ? line : 0))));
+}
+
+void NuvoFileCard::resizeEvent(QResizeEvent* event)
+{
+    NuvoCard::resizeEvent(event);
+    fitName();
 }
 
 QIcon NuvoFileCard::fileIcon() const
@@ -198,6 +230,7 @@ void NuvoFileCard::setFileNameElideMode(Qt::TextElideMode mode)
 {
     d->elideMode = mode;
     d->name->elideMode = mode == Qt::ElideNone ? Qt::ElideRight : mode;
+    fitName();
     d->name->update();
 }
 

@@ -34,7 +34,7 @@ public:
     void setFileSize(double size);
     FileSizeUnit fileSizeUnit() const;
     void setFileSizeUnit(FileSizeUnit unit);
-    // A name that is too long is cut in any case; this says where.
+    // Where a name that is too long is cut. With ElideNone it has a second line first.
     Qt::TextElideMode fileNameElideMode() const;
     void setFileNameElideMode(Qt::TextElideMode mode);
 
@@ -58,6 +58,7 @@ Q_SIGNALS:
 protected:
     QBoxLayout* ensureMainLayout() override;
     void initStyleOption(KStyleOptionLiteWidget& option) const override;
+    void resizeEvent(QResizeEvent* event) override;
     void showEvent(QShowEvent* event) override;
     void onThemeClassChanged() override;
 
@@ -65,6 +66,7 @@ private:
     void ensureCheckBox();
     void ensureExtButton();
     void updateSizeText();
+    void fitName();
 
     class Private;
     const std::unique_ptr<Private> d;

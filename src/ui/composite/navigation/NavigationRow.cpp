@@ -96,6 +96,9 @@ void NavigationRow::showState(const KStyleOptionLiteButton& option, QIcon::Mode 
     if (!m_text)
         return;
     m_text->setFont(m_item->font());
+    // Beside the icon, also where the text has another direction than the window.
+    m_text->setAlignment((m_item->isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute |
+                         Qt::AlignVCenter);
     QPalette palette = m_text->palette();
     const QColor color =
         KDrawHelper::getColorFromTheme(option.themeClass, KDrawHelper::attachPropState("text", &option),

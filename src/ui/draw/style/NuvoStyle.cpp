@@ -13,6 +13,7 @@
 #include "ui/draw/style/NuvoStyleOptionShadowLine.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 #include "ui/draw/style/NuvoStyle_ListWidgetDrawer.h"
+#include "ui/draw/style/PopupFrame.h"
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/draw/style/StandardWidgets.h"
 #include "ui/draw/style/StyleMetric.h"
@@ -93,6 +94,7 @@ void NuvoStyle::polish(QWidget* widget)
         view->viewport()->setAttribute(Qt::WA_Hover); // a row shows that the mouse is over it
     if (auto* calendar = qobject_cast<QCalendarWidget*>(widget))
         colorWeekends(calendar);
+    PopupFrame::attachTo(widget);
     QProxyStyle::polish(widget);
 }
 

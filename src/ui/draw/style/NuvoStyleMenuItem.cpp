@@ -7,6 +7,7 @@
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoMenu.h"
 
@@ -58,7 +59,7 @@ public:
         , m_pressed(option->state & QStyle::State_Selected && option->state & QStyle::State_Sunken)
         , m_highlighted(m_enabled && option->state & QStyle::State_Selected &&
                         !(menu && menu->property(VuviZi::Prop_IgnoreHoverState).toBool()))
-        , m_hasIcon(!option->icon.isNull() && !option->icon.actualSize(QSize(MarkSize, MarkSize)).isEmpty())
+        , m_hasIcon(hasPicture(option->icon))
     {}
 
     void drawSeparator()

@@ -50,20 +50,19 @@ bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWid
     face.state &= ~(QStyle::State_HasFocus | QStyle::State_Selected);
     const QRect rect = option->rect;
     const int thickness = qMax(1, scaled(1));
-    const QColor line = color(themeClass, QStringLiteral("border"));
-    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
-    const QRect below(rect.left(), rect.bottom() + 1 - thickness, rect.width(), thickness);
-    const QRect beside(rect.right() + 1 - thickness, rect.top(), thickness, rect.height());
     const bool isHorizontal = option->state & QStyle::State_Horizontal;
     const auto* section = qstyleoption_cast<const QStyleOptionHeader*>(option);
     // The view's own frame follows a section that fills the header.
     const bool isLast = header && rect.right() + 1 >= header->width();
+    QMargins lines;
     if (isHorizontal || section)
-        painter->fillRect(below, line);
-    if (!isHorizontal) // between the rows' numbers and the cells
-        painter->fillRect(QStyle::visualRect(option->direction, rect, beside), line);
-    else if (section && !isLast)
-        painter->fillRect(beside, line);
+        lines.setBottom(thickness);
+    if (!isHorizontal && option->direction == Qt::RightToLeft) // between the rows' numbers and the cells
+        lines.setLeft(thickness);
+    else if (!isHorizontal || (section && !isLast))
+        lines.setRight(thickness);
+    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
+    drawLines(painter, rect, lines, color(themeClass, QStringLiteral("border")));
     return true;
 }
 
@@ -141,6 +140,14 @@ bool drawToolBoxLabel(const NuvoStyle* style, QStyleOptionToolBox tab, QPainter*
     return true;
 }
 
+void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOptionButton choice,
+                QPainter* painter, const QWidget* widget)
+{
+    const int margin = StandardWidgets::choiceMargin();
+    choice.rect.adjust(margin, 0, -margin, 0);
+    style->QProxyStyle::drawControl(element, &choice, painter, widget);
+}
+
 // The text of a button in the colour that belongs to its face.
 bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
                      QPainter* painter, const QWidget* widget)
@@ -194,6 +201,11 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
     }
     case QStyle::CE_ToolBoxTabShape:
         return option && drawFace(painter, option->rect, QStringLiteral("QPushButton"), option);
+    case QStyle::CE_CheckBox:
+    case QStyle::CE_RadioButton:
+        if (const auto* const choice = qstyleoption_cast<const QStyleOptionButton*>(option))
+            drawChoice(style, element, *choice, painter, widget);
+        return true;
     case QStyle::CE_CheckBoxLabel:
     case QStyle::CE_PushButtonLabel: {
         const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);

@@ -8,6 +8,7 @@
 
 #include <QPainter>
 #include <QStyleOption>
+#include <QWidget>
 
 using namespace KDrawHelper;
 
@@ -66,12 +67,44 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     return drawFace(painter, option->rect, themeClass, &face);
 }
 
+QRectF StandardFaces::withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths)
+{
+    const QTransform toPixels = painter->deviceTransform();
+    const QRectF outer = toPixels.mapRect(rect);
+    const auto pixels = [&toPixels](int width) {
+        return width > 0 ? qMax(1, int(width * toPixels.m11())) : 0;
+    };
+    const QPointF topLeft(qRound(outer.left()) + pixels(widths.left()),
+                          qRound(outer.top()) + pixels(widths.top()));
+    const QPointF bottomRight(qRound(outer.right()) - pixels(widths.right()),
+                              qRound(outer.bottom()) - pixels(widths.bottom()));
+    return toPixels.inverted().mapRect(QRectF(topLeft, bottomRight));
+}
+
+void StandardFaces::drawLines(QPainter* painter, const QRect& rect, const QMargins& widths,
+                              const QColor& color)
+{
+    const QRectF outer = withoutLines(painter, rect, QMargins());
+    const QRectF inner = withoutLines(painter, rect, widths);
+    painter->fillRect(QRectF(outer.topLeft(), QPointF(outer.right(), inner.top())), color);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.bottom()), outer.bottomRight()), color);
+    painter->fillRect(QRectF(QPointF(outer.left(), inner.top()), inner.bottomLeft()), color);
+    painter->fillRect(QRectF(inner.topRight(), QPointF(outer.right(), inner.bottom())), color);
+}
+
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
 {
     const QColor ring = color(QStringLiteral("NuvoFocusFrame"), QStringLiteral("border"));
     if (ring.isValid() && showsFocus(option))
         drawRoundedRectBorder(*painter, rect, scaled(4), ring, scaled(2));
     return ring.isValid();
+}
+
+QRect StandardFaces::partInsideParent(const QWidget* widget)
+{
+    const bool isInside = !widget->isWindow() && widget->parentWidget();
+    return isInside ? widget->rect() & widget->parentWidget()->rect().translated(-widget->pos())
+                    : widget->rect();
 }
 
 void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const QStyleOption* option)

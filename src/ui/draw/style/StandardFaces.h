@@ -11,6 +11,7 @@ class QPainter;
 class QRect;
 class QRectF;
 class QStyleOption;
+class QWidget;
 
 // What the faces of Qt's own widgets are made of.
 namespace StandardFaces {
@@ -27,8 +28,14 @@ bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, c
               const QString& prefix = QString(), int radius = -1);
 // Of what a person enters something into: the focus counts more than the mouse.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
+// Returns the rectangle without lines along its sides. At a fraction of a scale, lines of the same width get
+// the same number of pixels.
+QRectF withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths);
+void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);
 // Around what has the focus, only for who uses the keyboard. False when the theme has no colour for it.
 bool drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option);
+// Returns the part of the widget that its parent doesn't cut off.
+QRect partInsideParent(const QWidget* widget);
 // In its usual size, in the middle of the area.
 void drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color);
 // Inside a button's outline: a ring, and a line that sets it off from a button of a solid colour.

@@ -6,6 +6,7 @@
 
 #include <QApplication>
 #include <QFontInfo>
+#include <QFrame>
 #include <QSlider>
 #include <QStyleOption>
 
@@ -108,6 +109,12 @@ QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
 
 } // namespace
 
+// Layouts let it reach over their edge, so that the boxes are in line with what is above and below them.
+int StandardWidgets::choiceMargin()
+{
+    return hasThemeClass("QCheckBox") ? scaled(6) : 0;
+}
+
 int StandardWidgets::menuArrowRoom(const QStyleOption* option)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
@@ -123,6 +130,24 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
         const int side = fieldTextMargin() - LineEditMargin;
         return option->rect.adjusted(side, frameWidth(), -side, -frameWidth());
     }
+    switch (element) {
+    case QStyle::SE_CheckBoxLayoutItem:
+    case QStyle::SE_RadioButtonLayoutItem:
+        return option ? option->rect.adjusted(choiceMargin(), 0, -choiceMargin(), 0) : platformRect;
+    case QStyle::SE_CheckBoxIndicator:
+    case QStyle::SE_CheckBoxContents:
+    case QStyle::SE_CheckBoxFocusRect:
+    case QStyle::SE_CheckBoxClickRect:
+    case QStyle::SE_RadioButtonIndicator:
+    case QStyle::SE_RadioButtonContents:
+    case QStyle::SE_RadioButtonFocusRect:
+    case QStyle::SE_RadioButtonClickRect: {
+        const bool isMirrored = option && option->direction == Qt::RightToLeft;
+        return platformRect.translated(isMirrored ? -choiceMargin() : choiceMargin(), 0);
+    }
+    default:
+        break;
+    }
     // The platform's style marks the text alone.
     if (element == QStyle::SE_ItemViewItemFocusRect && hasThemeClass("NuvoFocusFrame"))
         return option->rect;
@@ -136,6 +161,11 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
     if (control == QStyle::CC_GroupBox && subControl == QStyle::SC_GroupBoxLabel) {
         const auto* box = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
         return box ? groupBoxTitleRect(box, platformRect) : platformRect;
+    }
+    if (control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxListBoxPopup && widget) {
+        // Qt asks this first, and then reckons with the margins that the list has.
+        for (const auto* const child : widget->findChildren<QFrame*>(QString(), Qt::FindDirectChildrenOnly))
+            child->ensurePolished();
     }
     const bool isSpinArrow = control == QStyle::CC_SpinBox &&
                              (subControl == QStyle::SC_SpinBoxUp || subControl == QStyle::SC_SpinBoxDown);
@@ -185,7 +215,10 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
         return hasThemeClass("QToolButton") ? toolButtonSize(option, contentsSize, widget) : platformSize;
     case QStyle::CT_CheckBox:
     case QStyle::CT_RadioButton:
-        return hasThemeClass("QCheckBox") ? platformSize.expandedTo(QSize(0, scaled(24))) : platformSize;
+        // The toolkit's own boxes count their margins themselves.
+        if (!option || option->type != QStyleOption::SO_Button || !hasThemeClass("QCheckBox"))
+            return platformSize;
+        return QSize(platformSize.width() + 2 * choiceMargin(), qMax(platformSize.height(), scaled(24)));
     case QStyle::CT_MenuBarItem:
         // The platform's style leaves as many pixels free on every screen.
         return platformSize + QSize(scaled(8) - 8, scaled(5) - 5);

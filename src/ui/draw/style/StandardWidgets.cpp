@@ -1,6 +1,7 @@
 #include "ui/draw/style/StandardWidgets.h"
 
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/kuiopt.h"
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -64,14 +65,30 @@ bool drawLineEditFrame(QPainter* painter, const QStyleOption* option)
     return frame && frame->lineWidth > 0 && drawEditorFace(painter, QStringLiteral("QLineEdit"), option);
 }
 
+bool drawSquareFrame(QPainter* painter, const QStyleOption* option, const QString& themeClass)
+{
+    if (getHintFromTheme(themeClass, QStringLiteral("borderRadius"), 0) > 0)
+        return drawEditorFace(painter, themeClass, option);
+    QStyleOption face = *option;
+    face.state &= ~(QStyle::State_Sunken | QStyle::State_Selected);
+    if (option->state & QStyle::State_HasFocus)
+        face.state &= ~QStyle::State_MouseOver;
+    const QColor line = color(themeClass, QStringLiteral("border"), &face);
+    if (!line.isValid())
+        return hasThemeClass(themeClass);
+    const int width = scaledHint(themeClass, QStringLiteral("borderWidth"), 1);
+    drawLines(painter, option->rect, QMargins(width, width, width, width), line);
+    return true;
+}
+
 // Of views, text editors and plain frames.
 bool drawFrame(QPainter* painter, const QStyleOption* option, const QWidget* widget)
 {
     const auto* plainText = qobject_cast<const QPlainTextEdit*>(widget);
     const auto* richText = qobject_cast<const QTextEdit*>(widget);
     const bool isField = (plainText && !plainText->isReadOnly()) || (richText && !richText->isReadOnly());
-    return (isField && drawEditorFace(painter, QStringLiteral("Border_Of_QTextEdit"), option)) ||
-           drawEditorFace(painter, QStringLiteral("Border_Of_QFrame"), option);
+    return (isField && drawSquareFrame(painter, option, QStringLiteral("Border_Of_QTextEdit"))) ||
+           drawSquareFrame(painter, option, QStringLiteral("Border_Of_QFrame"));
 }
 
 // Below the title.
@@ -99,7 +116,7 @@ bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* wid
         const auto indicator = qobject_cast<const QCheckBox*>(widget) ? QStyle::SE_CheckBoxIndicator
                                                                       : QStyle::SE_RadioButtonIndicator;
         rect |= widget->style()->subElementRect(indicator, &box, widget);
-        rect = rect.adjusted(-scaled(4), -scaled(4), scaled(4), scaled(4)) & widget->rect();
+        rect = kuiopt::shrunk(rect, -scaled(4)) & partInsideParent(widget);
     }
     // Trees that mark whole rows don't say that these have the focus.
     QStyleOption focused = *option;
@@ -149,10 +166,9 @@ bool drawSelection(QPainter* painter, const QStyleOption* option, bool isFirst, 
     if (option->direction == Qt::RightToLeft)
         std::swap(isFirst, isLast);
     const int width = qMax(1, scaled(1));
-    const QRect rect = option->rect;
-    painter->fillRect(rect, outline);
+    painter->fillRect(option->rect, outline);
     painter->fillRect(
-        rect.adjusted(isFirst ? width : 0, width, isLast ? -width : 0, -width),
+        withoutLines(painter, option->rect, QMargins(isFirst ? width : 0, width, isLast ? width : 0, width)),
         option->palette.brush(option->state & QStyle::State_Enabled ? QPalette::Active : QPalette::Disabled,
                               QPalette::Highlight));
     return true;

@@ -24,6 +24,8 @@ QRect subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
                      const QRect& platformRect);
 QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, const QSize& contentsSize,
                        const QSize& platformSize, const QWidget* widget);
+// Beside a check box or radio button and its text, for the ring around what has the focus.
+int choiceMargin();
 // At the right of a tool button that opens a menu and does nothing else; otherwise 0.
 int menuArrowRoom(const QStyleOption* option);
 

@@ -3,15 +3,25 @@
 #include "platform/PathInside.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
-#include <QDir>
-
 #include <algorithm>
+
+namespace {
+
+// Links and ".." lead where they really lead.
+bool contains(const QStringList& chosen, const QString& path)
+{
+    return std::any_of(chosen.begin(), chosen.end(), [&](const QString& each) {
+        return platform::liesInside(path, each) && platform::liesInside(each, path);
+    });
+}
+
+} // namespace
 
 void ChosenPaths::add(const QUrl& page, Use use, const QStringList& paths)
 {
     for (const QString& path : paths) {
         if (!path.isEmpty())
-            m_paths[{corvane::siteOf(page), use}] << QDir::cleanPath(path);
+            m_paths[{corvane::siteOf(page), use}] << path;
     }
 }
 
@@ -22,13 +32,13 @@ QStringList ChosenPaths::chosen(const QUrl& page, Use use) const
 
 bool ChosenPaths::mayRead(const QUrl& page, const QString& path) const
 {
-    return chosen(page, Reading).contains(QDir::cleanPath(path));
+    return contains(chosen(page, Reading), path);
 }
 
 bool ChosenPaths::mayWrite(const QUrl& page, const QString& path) const
 {
     const QStringList folders = chosen(page, WritingInside);
-    return chosen(page, Writing).contains(QDir::cleanPath(path)) ||
+    return contains(chosen(page, Writing), path) ||
            std::any_of(folders.begin(), folders.end(),
                        [&](const QString& folder) { return platform::liesInside(path, folder); });
 }

@@ -9,6 +9,7 @@
 #include "platform/krt/product.h"
 #include "runtime/JsonHelper.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/HandlerUtilities.h"
@@ -118,7 +119,7 @@ void KxWebViewAsynJSObject::getOnlineFileIconData(KxWebViewJSContext& context)
     const QString suffix = QFileInfo(arguments.value("fileName").toString()).suffix().toLower();
     const int size = scaled(qBound(1, arguments.value("iconSize", DefaultIconSize).toInt(), LargestIconSize));
     const QPixmap icon =
-        fileIcon(suffix, arguments.value("resourceSize", SmallIcon).toInt()).pixmap(size, size);
+        iconPixels(fileIcon(suffix, arguments.value("resourceSize", SmallIcon).toInt()), QSize(size, size));
     if (icon.isNull()) {
         context.m_result["errormsg"] = "icon is NULL";
         return;

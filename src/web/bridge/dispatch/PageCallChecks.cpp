@@ -8,6 +8,7 @@
 #include "web/bridge/dispatch/PageTrust.h"
 
 #include <QJsonDocument>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QUrlQuery>
 
@@ -25,6 +26,17 @@ QString text(const PageCall& call, const char* name)
 QUrl address(const PageCall& call)
 {
     return QUrl(text(call, "url"));
+}
+
+// Returns whether a text in the value, however deep, is an address that no web page has.
+bool hasOtherAddress(const QVariant& value)
+{
+    static const QRegularExpression address("^\\s*[A-Za-z][A-Za-z0-9+.-]*:\\S");
+    const QVariantList members =
+        value.userType() == QMetaType::QVariantMap ? value.toMap().values() : value.toList();
+    const QString text = value.toString();
+    return std::any_of(members.begin(), members.end(), hasOtherAddress) ||
+           (address.match(text).hasMatch() && !isPageRequestAllowed(QUrl(text.trimmed())));
 }
 
 // Some mail programs would send the user's files along.
@@ -91,14 +103,26 @@ bool opensWebPages(const PageCall& call)
 {
     const QString addresses[] = {text(call, "url"), text(call, "startupurl"),
                                  call.parameters["params"].toMap()["url"].toString()};
-    return std::all_of(std::begin(addresses), std::end(addresses), [](const QString& address) {
-        return address.isEmpty() || isPageRequestAllowed(QUrl(address));
-    });
+    // The host of the call may open whatever else it is given there.
+    return !hasOtherAddress(call.parameters["params"]) && !hasOtherAddress(call.parameters["extraParam"]) &&
+           std::all_of(std::begin(addresses), std::end(addresses), [](const QString& address) {
+               return address.isEmpty() || isPageRequestAllowed(QUrl(address));
+           });
 }
 
 bool opensWebPageOrMail(const PageCall& call)
 {
     return opensWebPages(call) || isMail(address(call));
+}
+
+// "mavvek://type=open&fileid=7" opens one; other types have the launcher run a command line.
+bool opensDocument(const PageCall& call)
+{
+    static const QRegularExpression command("(?<!\\w)(cmd=|type=(?!open\\b))",
+                                            QRegularExpression::CaseInsensitiveOption);
+    const QString address = QUrl::fromPercentEncoding(text(call, "url").toUtf8());
+    return !address.isEmpty() && !address.startsWith("mavzarn:", Qt::CaseInsensitive) &&
+           !command.match(address).hasMatch();
 }
 
 bool signsIn(const PageCall& call)

@@ -9,6 +9,9 @@ bool opensWebPages(const PageCall& call);
 // Returns whether the call opens a web page, or an e-mail without attached files.
 bool opensWebPageOrMail(const PageCall& call);
 
+// Returns whether the address has a program of the suite open a document, and do nothing else.
+bool opensDocument(const PageCall& call);
+
 // Returns whether the call asks the open platform to sign the user in.
 bool signsIn(const PageCall& call);
 // Returns whether the call asks the open platform to sign the user out.

@@ -2,9 +2,11 @@
 
 #include "platform/AddressForLog.h"
 #include "platform/krt/i18n.h"
+#include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
+#include "services/domains/OwnHosts.h"
 #include "web/bridge/dispatch/PageCallChecks.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageQuestion.h"
@@ -16,6 +18,7 @@
 #include <QPushButton>
 #include <QWidget>
 
+#include <algorithm>
 #include <chrono>
 
 namespace corvane {
@@ -36,6 +39,9 @@ constexpr PageRule Rules[] = {
     {"getProductInformation"},
     {"isOnlineFileConfigType"},
     {"onMouseEvent"},
+
+    // A link that starts one of the suite's programs. The engine follows it only for a click.
+    {"link", None, opensDocument},
 
     // Web dialogs.
     {"boardcastCustomMessage"},
@@ -253,24 +259,36 @@ constexpr Refusal Refusals[] = {
     {"common.vekcloud.sendFileToMyDevice", R"({"result": false})"},
 };
 
+// Events whose data only the suite's own pages may ask for: accounts and purchases.
+constexpr const char* PrivateEvents[] = {
+    "event.account.privilegedetailchanged",
+    "event.account.switchaccountlistupdate",
+    "event.account.vipinfochanged",
+    "event.account.vipinfofinished",
+    "event.payment.upatevip",
+};
+
 // A page that has been clicked can call so many functions for it: enough for any purpose, too few for a
 // nuisance.
 constexpr int CallsForAClick = 10;
 constexpr qint64 ClickTime = 1000; // milliseconds
 
-// The engine's view notes when the user was last there, and has no calls for that yet.
+// The engine's view notes when the user was last there and in which page, and has no calls for that yet.
 constexpr char UserTime[] = "userTime";
+constexpr char UserPage[] = "userPage";
 constexpr char CallsSinceUser[] = "callsSinceUser";
 
-bool isClicked(QWidget* view)
+bool isClicked(const PageCall& call)
 {
-    if (!view)
+    if (!call.view)
         return false;
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
-    for (QWidget* const part : QList<QWidget*>{view} + view->findChildren<QWidget*>()) {
+    for (QWidget* const part : QList<QWidget*>{call.view} + call.view->findChildren<QWidget*>()) {
         const QVariant time = part->property(UserTime);
-        if (!time.isValid() || time.toLongLong() < start)
+        // A click that leads to another site isn't that site's.
+        if (!time.isValid() || time.toLongLong() < start ||
+            siteOf(part->property(UserPage).toUrl()) != siteOf(call.page))
             continue;
         const int calls = part->property(CallsSinceUser).toInt();
         part->setProperty(CallsSinceUser, calls + 1);
@@ -320,7 +338,7 @@ bool isMet(const PageRule& rule, const PageCall& call)
     case PageCondition::None:
         return true;
     case PageCondition::Click:
-        return isClicked(call.view);
+        return isClicked(call);
     case PageCondition::Asked:
         return isAgreed(call, rule.question);
     }
@@ -351,6 +369,19 @@ bool mayStrangerCall(const PageCall& call)
         "kwebview",
         QStringLiteral("%1 isn't for the page %2").arg(call.function, platform::addressForLog(call.page)));
     return false;
+}
+
+bool mayFollowLink(const QUrl& page, const QUrl& link)
+{
+    return !krt::ksafe::suiteSchemes().contains(link.scheme()) || isTrustedPage(page) || isOwnHost(page) ||
+           mayStrangerCall({"link", {{"url", link}}, page});
+}
+
+QString eventForStranger(const QString& event, const QString& data)
+{
+    const bool isPrivate =
+        std::find(std::begin(PrivateEvents), std::end(PrivateEvents), event) != std::end(PrivateEvents);
+    return isPrivate ? QStringLiteral(R"({"callstatus":"ok"})") : data;
 }
 
 QVariantMap refusalOf(const QString& function)

@@ -44,8 +44,16 @@ struct PageRule
 // so the page and its view may be deleted meanwhile. Writes refusals into the log. GUI thread only.
 CORVANE_EXPORT bool mayStrangerCall(const PageCall& call);
 
+// Returns whether a page may lead to the address, which may start one of the suite's programs. Writes
+// refusals into the log.
+CORVANE_EXPORT bool mayFollowLink(const QUrl& page, const QUrl& link);
+
 // Returns what a page is told if it may not call the function.
 CORVANE_EXPORT QVariantMap refusalOf(const QString& function);
+
+// Returns an event's data as pages of other sites get it: without what only the suite's own pages may ask
+// for.
+QString eventForStranger(const QString& event, const QString& data);
 
 // Returns the library's own rules, by which pages of other sites call its functions.
 CORVANE_EXPORT std::vector<PageRule> pageRules();

@@ -59,9 +59,11 @@ bool isPageRequestAllowed(const QUrl& url)
     return (url.scheme() == "http" || url.scheme() == "https") && !url.host().isEmpty();
 }
 
-bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers)
+bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers,
+             const QVariantMap& cookies)
 {
-    return !isOfOthers(stranger, url) || (headers.isEmpty() && (method == "GET" || method == "POST"));
+    return !isOfOthers(stranger, url) ||
+           (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST"));
 }
 
 bool mayRead(const QUrl& stranger, const QNetworkReply& reply)

@@ -30,9 +30,9 @@ QString pageCallErrorName(int code);
 CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
 // Returns whether a page may have such a request sent. The suite's own pages, for which stranger is empty,
 // may have any sent. Others send their own site any, but other sites only what their browser lets them send
-// there without asking: GET and POST without headers of their own.
+// there without asking: GET and POST without headers and cookies of their own.
 CORVANE_EXPORT bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method,
-                            const QVariantMap& headers);
+                            const QVariantMap& headers, const QVariantMap& cookies);
 // Returns whether the page may read the reply: it is one of the suite's own, for which stranger is empty, or
 // the reply comes from its own site or allows that site in "Access-Control-Allow-Origin".
 CORVANE_EXPORT bool mayRead(const QUrl& stranger, const QNetworkReply& reply);

@@ -63,10 +63,13 @@ const char* nameOf(DialogCalls::Kind kind)
 
 bool mayCall(DialogCalls::Kind kind, const JSContextEnv& caller)
 {
+    // Only the program itself calls without a browser.
+    if (caller.browserId == JSContextEnv().browserId)
+        return true;
     IMAVJSCore* const core = corvane::GetMAVJSCore();
     IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(caller.browserId) : nullptr;
     if (!browser)
-        return true;
+        return false;
     const QUrl page(browser->GetBrowser()->GetMainFrame()->GetURL());
     return corvane::isTrustedPage(page) ||
            corvane::mayStrangerCall({QString("Application.") + nameOf(kind),

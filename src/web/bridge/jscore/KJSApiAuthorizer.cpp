@@ -2,6 +2,7 @@
 
 #include "platform/kbase/KComObject.h"
 #include "platform/krt/i18n.h"
+#include "ui/theme/VuviZiRes.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
@@ -67,6 +68,7 @@ bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope 
         browser && corvane::isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
     if (scope == JSScope_Void || isTrusted)
         return true;
+    VuviZiRes::ensureTranslator();
     IMAVJSCore* core = corvane::GetMAVJSCore();
     QString text = core ? core->GetScopeText(scope) : QString();
     // A right that has no name is told by what it is for.

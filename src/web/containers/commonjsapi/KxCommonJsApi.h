@@ -23,6 +23,14 @@ class KxCommonWebDialog;
 // their window, open other pages, sign in, keep texts and have requests sent. It acts on no window itself:
 // its owner connects the signals that he serves. He makes it for a web view, with which it goes, then calls
 // init() and jsConnect(). GUI thread.
+//
+// Its pages call it by external.jsAsynCall, with Base64, which is available shortly after the page has
+// loaded:
+//
+//     const call = (method, params = {}) => external.jsAsynCall
+//         ? external.jsAsynCall(btoa(unescape(encodeURIComponent(JSON.stringify({method, params})))))
+//         : setTimeout(call, 10, method, params)
+//     call('closeWindow')
 class CORVANE_EXPORT KxCommonJsApi : public KxWebViewAsynJSObject
 {
     Q_OBJECT

@@ -9,6 +9,7 @@
 #include "services/domains/OwnHosts.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
+#include "web/engine/KxWebViewJsApiRunner.h"
 
 #include <QSize>
 
@@ -82,6 +83,10 @@ bool KxCommonJsApi::canAutoExcuteLoginOrPayCallback(bool)
 
 void KxCommonJsApi::tellLoginState()
 {
+    // A page that is still to come asks for itself, and may be another site's than the one that was wanted.
+    KxWebViewJsApiRunner* const view = webViewContainer();
+    if (view && view->getMainFrameScriptUrl().isEmpty())
+        return;
     const LoginState state = loginState();
     const bool mayHaveSession = state.isLogined && getSecurityLevel() <= KxWebViewSecurity_Own;
     QVariantMap news{{"logined", state.isLogined},

@@ -78,8 +78,9 @@ bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& argu
         return false;
     const QUrl url(arguments.value("url").toString());
     const QVariantMap headers = arguments.value("header").toMap();
-    if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers) &&
-        areSoundHeaders(headers) && areSoundHeaders(arguments.value("cookie").toMap()))
+    const QVariantMap cookies = arguments.value("cookie").toMap();
+    if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers, cookies) &&
+        areSoundHeaders(headers) && areSoundHeaders(cookies))
         return true;
     const QString callback = arguments.value("callback").toString();
     if (!callback.isEmpty()) {

@@ -3,6 +3,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/ksafe.h"
 #include "ui/draw/Scaling.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/bridge/jscore/DialogAddresses.h"
@@ -38,7 +39,9 @@ struct Asker
         // Nobody knows how everything got there.
         const bool isData =
             url.isLocalFile() && platform::liesInside(url.toLocalFile(), krt::dirs::diviveData());
-        return url.isValid() && isDialogUrlAllowed(group, url) && !(isStranger && isData);
+        // Those start the suite's programs.
+        const bool isProgram = krt::ksafe::suiteSchemes().contains(url.scheme());
+        return url.isValid() && isDialogUrlAllowed(group, url) && !(isStranger && (isData || isProgram));
     }
 };
 

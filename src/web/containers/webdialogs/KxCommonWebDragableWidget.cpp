@@ -2,8 +2,10 @@
 
 #include "platform/desktop/Compositing.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperPath.h"
 #include "ui/windows/ShadowWindow.h"
 #include "ui/windows/WindowMoving.h"
+#include "ui/windows/WindowShape.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
@@ -27,6 +29,11 @@ constexpr double TitleShare = 0.08; // of the height
 constexpr double LargeScreen = 1.5;
 constexpr int LargestShadow = 64;
 
+int cornerRadius()
+{
+    return scaledHint("NuvoDialog", "borderRadius");
+}
+
 } // namespace
 
 struct KxCommonWebDragableWidget::Private
@@ -46,8 +53,13 @@ KxCommonWebDragableWidget::KxCommonWebDragableWidget(QWidget* parent, bool resiz
 {
     if (!resizable && !closeButtonVisible && shadowWidth < 1)
         return;
-    d->border = new KxCommonWebShadowBorder(this, resizable,
-                                            int(Scaling::dpiScaled(qBound(0, shadowWidth, LargestShadow))));
+    const int shadow = scaled(qBound(0, shadowWidth, LargestShadow));
+    d->border = new KxCommonWebShadowBorder(this, resizable, shadow);
+    if (shadow > 0) {
+        d->border->setRadius(cornerRadius());
+        d->border->setFundamentalStyle(NuvoShadowBorder::PanelShadow);
+        d->border->setFundamentalShadowWidth(shadow);
+    }
     connect(d->border, &KxCommonWebShadowBorder::closeClicked, this,
             &KxCommonWebDragableWidget::onCloseClicked);
     if (closeButtonVisible)
@@ -121,14 +133,24 @@ void KxCommonWebDragableWidget::paintEvent(QPaintEvent*)
     if (transparentBackground())
         return;
     QPainter painter(this);
-    painter.fillRect(rect(), KDrawHelper::getColorFromTheme("CommonThemePalette", "border", "#888888"));
-    painter.fillRect(contentsRect(),
-                     KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white));
+    painter.setRenderHint(QPainter::Antialiasing);
+    const auto fill = [&](const QRect& area, int radius, const QColor& color) {
+        painter.fillPath(KDrawHelper::getBoundPath(area, radius, KDrawHelper::AllCorners), color);
+    };
+    const int line = contentsRect().left();
+    fill(rect(), cornerRadius(), KDrawHelper::getColorFromTheme("CommonThemePalette", "border", "#888888"));
+    fill(contentsRect(), qMax(0, cornerRadius() - line),
+         KDrawHelper::getColorFromTheme("CommonThemePalette", "surface", Qt::white));
 }
 
 void KxCommonWebDragableWidget::resizeEvent(QResizeEvent* event)
 {
     setTitleBarRect({0, 0, width(), int(height() * TitleShare)});
+    // The page would cover round corners that are only painted.
+    if (isWindow() && !isMaximized() && !transparentBackground())
+        setMask(roundedRegion(rect(), cornerRadius()));
+    else
+        clearMask();
     if (d->border)
         d->border->moveCloseButton(contentsRect());
     KxCommonWebWidget::resizeEvent(event);

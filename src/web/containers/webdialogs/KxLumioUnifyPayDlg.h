@@ -4,6 +4,8 @@
 
 // The suite's purchase dialog, with the page of the membership service. Whoever offers something makes it,
 // listens to its signals and shows a page, once; closing deletes it.
+//
+//     (new KxLumioUnifyPayDlg(parent, 0, 0, true, true, 0))->showWindowByQueryString("from=here");
 class CORVANE_EXPORT KxLumioUnifyPayDlg : public corvane::KxCommonWebDialog
 {
     Q_OBJECT

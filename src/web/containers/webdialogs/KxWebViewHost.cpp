@@ -3,6 +3,7 @@
 #include "platform/AddressForLog.h"
 #include "platform/krt/settings.h"
 #include "runtime/KxLoggerLite.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxWebViewContainer.h"
 
 using platform::addressForLog;
@@ -90,8 +91,12 @@ bool isCanClone(KxWebViewContainer* container, const QUrl& url, const QString& a
         return false;
     }
     const QUrl source = container->getMainFrameNavigateUrl();
+    // The page opens its copy, and could open something else in place of another site's page.
+    const QUrl shown = container->getMainFrameLoadedUrl();
+    const bool mayOpen = corvane::isTrustedPage(shown) || corvane::siteOf(shown) == corvane::siteOf(url);
     const char* reason = source.scheme().compare("vekweb", Qt::CaseInsensitive) == 0 ? "not support scheme"
                          : kindOf(source) != kindOf(url)                             ? "not match protocol"
+                         : !mayOpen                                                  ? "not match site"
                                                                                      : nullptr;
     if (reason)
         KxLoggerLite::writeInfo(LogTag, QString("isCanClone, error, reason=%1, %2, url=%3, appid=%4")

@@ -1,5 +1,6 @@
 #include "web/engine/addresses/KJSLocalUrlResourceHandlerFactory.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/kbase/KComObject.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/domains/KDomainMgr.h"
@@ -65,7 +66,8 @@ HRESULT KJSLocalUrlResourceHandlerFactory::_CreateResourceHandler(IJSApiCefFrame
 {
     const auto warn = [&](const char* message) {
         logResource(KxLoggerLite::Warning(), L"LocalUrlResourceHandler",
-                    "KJSLocalUrlResourceHandlerFactory::_CreateResourceHandler", message, {{"url", text}});
+                    "KJSLocalUrlResourceHandlerFactory::_CreateResourceHandler", message,
+                    {{"url", platform::addressForLog(text)}});
         return S_OK;
     };
     const QUrl url(text, QUrl::TolerantMode);

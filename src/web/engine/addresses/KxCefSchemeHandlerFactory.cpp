@@ -3,6 +3,7 @@
 #include "platform/PathInside.h"
 #include "plugins/manager/KPluginManager.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/addresses/KxCefSchemeHandlerAdapter.h"
@@ -85,7 +86,7 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     // Added to the theme's icon, it would lose against a drawing of the same size.
     const QString own = pluginIconFile(browserId, segments);
     const QIcon icon = own.isEmpty() ? KDrawHelper::loadIcon(segments[3]) : QIcon(own);
-    return toPng(icon.pixmap(size));
+    return toPng(iconPixels(icon, size));
 }
 
 QStringList KxCefSchemeHandlerFactory::segmentsOf(const QString& url)

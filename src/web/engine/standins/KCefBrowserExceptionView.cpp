@@ -33,11 +33,12 @@ QString buttonStyle(const QString& themeClass, int fontSize)
 {
     const StateColors background(themeClass, "button-background", 0x417FF9);
     const StateColors text(themeClass, "button-text", 0xFFFFFF);
-    return QString("QPushButton{font-size:%1px;border-radius:%2px;font-family:'Microsoft YaHei';"
-                   "background-color:%3;color:%6;}"
-                   "QPushButton:hover{background-color:%4;color:%7}"
-                   "QPushButton:pressed{background-color:%5;color:%8}"
-                   "QPushButton:focus{border:%9px solid %10}")
+    return QString(
+               "QPushButton{font-size:%1px;border-radius:%2px;padding:0 12px;font-family:'Microsoft YaHei';"
+               "background-color:%3;color:%6;}"
+               "QPushButton:hover{background-color:%4;color:%7}"
+               "QPushButton:pressed{background-color:%5;color:%8}"
+               "QPushButton:focus{border:%9px solid %10}")
         .arg(QString::number(fontSize), QString::number(scaledHint(themeClass, "borderRadius", 2)),
              background.normal.name(), background.hover.name(), background.down.name(), text.normal.name(),
              text.hover.name(), text.down.name())
@@ -61,8 +62,10 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     setFailure(PageFailure::Engine);
     m_reload = new QPushButton(tr("reload"));
     m_close = new QPushButton(tr("close"));
-    for (QPushButton* const button : {m_reload, m_close})
-        button->setFixedSize(scaledForText(80), scaledForText(30));
+    for (QPushButton* const button : {m_reload, m_close}) {
+        button->setMinimumWidth(scaledForText(80));
+        button->setFixedHeight(scaledForText(30));
+    }
     m_close->hide();
     connect(m_reload, &QPushButton::clicked, this, &KCefBrowserExceptionView::onReload);
     connect(m_close, &QPushButton::clicked, this, &KCefBrowserExceptionView::onCloseClicked);

@@ -6,6 +6,7 @@
 #include "ui/controls/CloseButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
 #include "web/engine/standins/CefLoadingRoundProgressBar.h"
 
@@ -16,13 +17,9 @@
 #include <QStackedWidget>
 #include <QUrl>
 #include <QVBoxLayout>
+#include <QVector>
 
 namespace {
-
-QColor textColor()
-{
-    return KDrawHelper::getColorFromTheme("common", "text", "#333333");
-}
 
 void setTextColor(QWidget* widget, const QColor& color)
 {
@@ -39,16 +36,26 @@ QVBoxLayout* columnOf(QWidget* widget)
     return layout;
 }
 
+// In the skin's colours; without a skin, in the given ones.
+QColor skinColor(const char* name, const QColor& usual)
+{
+    return KDrawHelper::getColorFromTheme("CommonThemePalette", name, usual);
+}
+
 QString buttonStyle(bool isAdjusted)
 {
     const QString padding = isAdjusted ? QString("padding: %1px;").arg(scaled(5)) : QString();
-    return QString(
-               "QPushButton {border-radius:%1px;color:rgb(255, 255, 255);border-width:1px;"
-               "border-color:rgb(65, 127, 249);background-color:rgb(65, 127, 249);%2}"
-               "QPushButton:hover {border-color:rgb(103, 152, 250);background-color:rgb(103, 152, 250);}"
-               "QPushButton:pressed {border-color:rgb(52, 101, 199);background-color:rgb(52, 101, 199);}"
-               "QPushButton:disabled {border-color:rgb(214, 214, 214);background-color:rgb(214, 214, 214);}")
-        .arg(QString::number(scaled(4)), padding);
+    const QString style("QPushButton {border-radius:%1px;color:%2;background-color:%3;%4}"
+                        "QPushButton:hover {background-color:%5;}"
+                        "QPushButton:pressed {background-color:%6;}"
+                        "QPushButton:disabled {background-color:%7;}"
+                        "QPushButton:focus {border:%8px solid %9;}");
+    return style.arg(QString::number(scaled(4)), skinColor("on-accent", Qt::white).name(),
+                     skinColor("accent", {65, 127, 249}).name(), padding,
+                     skinColor("accent-hover", {103, 152, 250}).name(),
+                     skinColor("accent-down", {52, 101, 199}).name(),
+                     skinColor("line", {214, 214, 214}).name(), QString::number(scaled(2)),
+                     skinColor("zq-color-public-hover", Qt::black).name());
 }
 
 } // namespace
@@ -61,12 +68,25 @@ struct KCefLoadingProgressDlgBase::Private
         sized.setPointSizeF(Scaling::uiFontScaled(points));
         return sized;
     }
-    QLabel* softLabel(const QString& text) const
+    QLabel* addSoftLabel(const QString& text)
     {
         auto* const label = new QLabel(text);
         label->setFont(font(10));
-        setTextColor(label, KDrawHelper::getColorFromTheme("common", "text-soft", "#666666"));
+        softLabels.append(label);
         return label;
+    }
+    void applyColors() const
+    {
+        const QColor text = KDrawHelper::getColorFromTheme("common", "text", "#333333");
+        const bool isFailed = pages->currentIndex() == 1;
+        setTextColor(gauge, text);
+        setTextColor(title, isFailed ? skinColor("danger", "#EB5E5E") : text);
+        const QColor arc =
+            isFailed ? skinColor("danger", {229, 80, 89}) : skinColor("accent-mark", {65, 127, 249});
+        gauge->setColors({arc.red(), arc.green(), arc.blue(), 51}, arc);
+        reloadButton->setStyleSheet(buttonStyle(isAdjusted));
+        for (QLabel* const label : softLabels)
+            setTextColor(label, KDrawHelper::getColorFromTheme("common", "text-soft", "#666666"));
     }
 
     const bool isAdjusted = krt::kcmc::boolValue("CefLoadingProgressDlg", "adjustLayout");
@@ -77,6 +97,7 @@ struct KCefLoadingProgressDlgBase::Private
     CloseButton* closeButton = nullptr;
     QStackedWidget* pages = nullptr;
     QPushButton* reloadButton = nullptr;
+    QVector<QLabel*> softLabels;
 };
 
 KCefLoadingProgressDlgBase::KCefLoadingProgressDlgBase(QWidget* parent)
@@ -90,6 +111,8 @@ KCefLoadingProgressDlgBase::KCefLoadingProgressDlgBase(QWidget* parent)
     setFailed(false);
     connect(d->reloadButton, &QPushButton::clicked, this, &KCefLoadingProgressDlgBase::reloadBtnClicked);
     connect(d->closeButton, &CloseButton::clicked, this, &KCefLoadingProgressDlgBase::closeBtnClicked);
+    if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
+        connect(skin, &NuvoSkin::skinChanged, this, [this] { d->applyColors(); });
 }
 
 KCefLoadingProgressDlgBase::~KCefLoadingProgressDlgBase() = default;
@@ -127,7 +150,6 @@ void KCefLoadingProgressDlgBase::initLoadingUi()
 
     d->gauge = new CefLoadingRoundProgressBar;
     d->gauge->setFont(d->font(30));
-    setTextColor(d->gauge, textColor());
     d->gauge->setMinimumSize(scaledForText(165), scaledForText(165));
     d->gauge->setLineWidth(scaled(4));
     d->gauge->setAngles(-140, -260);
@@ -148,7 +170,7 @@ QWidget* KCefLoadingProgressDlgBase::createLoadingPage()
     for (const QString& line :
          {tr("This feature requires core support library,"),
           tr("Please wait a few minutes for us to complete the loading of the core support library.")}) {
-        QLabel* const label = d->softLabel(line);
+        QLabel* const label = d->addSoftLabel(line);
         label->setAlignment(Qt::AlignCenter);
         label->setWordWrap(true); // dialogs are narrower than the longer one
         label->setMinimumHeight(scaled(20));
@@ -163,15 +185,15 @@ QWidget* KCefLoadingProgressDlgBase::createFailurePage()
     auto* const column = columnOf(page);
     QLabel* message = nullptr;
     if (d->isAdjusted) {
-        message = d->softLabel(
+        message = d->addSoftLabel(
             tr("Sorry, a fatal error has occurred. Try reloading the page. If this page still fails to load, "
                "please <a href=\"%1\">download</a> the latest version to help you quickly go back to work. "
                "We're working hard to fix VEK Divive for you as soon as possible.")
                 .arg(krt::kcmc::value("VEKDiviveInst", "installUrl").toHtmlEscaped()));
         connect(message, &QLabel::linkActivated, this, &KCefLoadingProgressDlgBase::onLinkActivated);
     } else {
-        message = d->softLabel(tr("Error occurred on core support library download, it is recommended to "
-                                  "detect the network after reloading"));
+        message = d->addSoftLabel(tr("Error occurred on core support library download, it is recommended to "
+                                     "detect the network after reloading"));
         message->setAlignment(Qt::AlignCenter);
     }
     message->setWordWrap(true);
@@ -180,7 +202,6 @@ QWidget* KCefLoadingProgressDlgBase::createFailurePage()
 
     d->reloadButton = new QPushButton(tr("Reload"));
     d->reloadButton->setFont(d->font(10.5));
-    d->reloadButton->setStyleSheet(buttonStyle(d->isAdjusted));
     if (d->isAdjusted)
         d->reloadButton->setMinimumSize(scaled(100), scaled(32));
     else
@@ -193,14 +214,8 @@ void KCefLoadingProgressDlgBase::setFailed(bool isFailed)
 {
     d->title->setText(isFailed ? tr("Core support library failed to load")
                                : tr("Loading core support library......"));
-    setTextColor(d->title, isFailed
-                               ? KDrawHelper::getColorFromTheme("CommonThemePalette", "danger", "#EB5E5E")
-                               : textColor());
-    if (isFailed)
-        d->gauge->setColors({235, 94, 94, 51}, {229, 80, 89});
-    else
-        d->gauge->setColors({91, 135, 234, 51}, {65, 127, 249});
     d->pages->setCurrentIndex(isFailed ? 1 : 0);
+    d->applyColors();
     update();
 }
 

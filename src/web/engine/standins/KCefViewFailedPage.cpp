@@ -29,7 +29,7 @@ KCefViewFailedPage::KCefViewFailedPage(bool showCloseButton, QWidget* parent)
     column->addSpacing(scaled(16));
     m_retry = createRetryButton();
     m_retry->setCursor(Qt::PointingHandCursor);
-    m_retry->setMinimumWidth(scaledForText(70));
+    m_retry->setMinimumWidth(scaledForText(80));
     m_retry->setFixedHeight(scaledForText(30));
     connect(m_retry, &QAbstractButton::clicked, this, &KCefViewFailedPage::retry);
     column->addWidget(m_retry, 0, Qt::AlignHCenter);
@@ -67,11 +67,14 @@ NuvoLabel* KCefViewFailedPage::createMessage() const
     auto* const message = new NuvoLabel;
     message->setAlignment(Qt::AlignCenter);
     message->setWordWrap(true);
-    if (pagelook::isThemed())
+    if (pagelook::isThemed()) {
         message->applyThemeClass("MainTitle_Of_NuvoContentDlg");
-    else
+        // In the size that the other such pages have.
+        message->setFont(KDrawHelper::getFontFromTheme("KCefBrowserExceptionView", "text", message->font()));
+    } else {
         message->setStyleSheet(
             QString("NuvoLabel{font-family: Microsoft YaHei;color:#606060;font-size:%1px;}").arg(scaled(14)));
+    }
     return message;
 }
 

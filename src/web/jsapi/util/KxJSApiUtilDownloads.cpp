@@ -1,6 +1,7 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
 #include "platform/AddressForLog.h"
+#include "platform/PathInside.h"
 #include "platform/download/KDownloadMgr.h"
 #include "platform/download/KDownloadParams.h"
 #include "platform/download/KDownloadTask.h"
@@ -25,6 +26,14 @@ bool isLegal(const QString& path)
     const QString native = corvane::toNativePath(path);
     return krt::dirs::isValidPath(native) && corvane::isValidFileName(native) &&
            (native.isEmpty() || !corvane::isProtectedPath(native));
+}
+
+// Whether the suite believes what the file says: a page there counts as one of its own, and others list
+// accounts or settings.
+bool isKeptBySuite(const QString& path)
+{
+    return corvane::isTrustedLocalPath(path) || platform::liesInside(path, krt::dirs::halvaneHome()) ||
+           platform::liesInside(path, krt::dirs::localHalvaneHome());
 }
 
 // A name that the page gives, among the user's downloads; empty when there is no place for it.
@@ -66,8 +75,7 @@ void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
                !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own)) {
         return;
     }
-    // Whatever page lies there counts as one of the suite's own.
-    if (corvane::isTrustedLocalPath(corvane::toNativePath(path)) &&
+    if (isKeptBySuite(corvane::toNativePath(path)) &&
         !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
         return;
 

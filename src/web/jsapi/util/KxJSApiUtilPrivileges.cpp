@@ -1,3 +1,4 @@
+#include "ui/icons/IconPictures.h"
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
 #include "services/account/KPrivilegeResource.h"
@@ -49,8 +50,8 @@ void KxJSApiUtilHandler::getPrivilegeIcon(KxWebViewJSContext& context)
         return corvane::refuseCall(context, "Invalid size!");
     if (!modes.contains(mode))
         return corvane::refuseCall(context, "Invalid mode!");
-    const QPixmap picture = KPrivilegeResource::getCommonIcon(name).pixmap(
-        Scaling::dpiScaledSize(size.width(), size.height()), modes[mode]);
+    const QPixmap picture = iconPixels(KPrivilegeResource::getCommonIcon(name),
+                                       Scaling::dpiScaledSize(size.width(), size.height()), modes[mode]);
     if (picture.isNull())
         return corvane::refuseCall(context, "Icon not found!");
     context.m_result["result"] = corvane::pictureAddress(picture).toStdString();

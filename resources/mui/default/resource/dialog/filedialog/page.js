@@ -1,20 +1,48 @@
 'use strict';
 
 const texts = {
-  en: {
-    invitation: 'Sign in to see your files in the cloud.', signIn: 'Sign in', root: 'My files', open: 'Open',
-    save: 'Save', cancel: 'Cancel', name: 'File name', type: 'File type', files: 'Files',
-    fileName: 'Name', size: 'Size', time: 'Date modified', empty: 'This folder is empty.', gone: 'This folder can\'t be shown.',
-    share: 'Share', exists: 'A file with this name exists already.', replace: 'Replace',
-    badName: 'A file can\'t have this name.', missing: 'There is no file with this name here.',
-  },
-  zh: {
-    invitation: '登录后即可查看您的云文档。', signIn: '登录', root: '我的文档', open: '打开', save: '保存', cancel: '取消',
-    name: '文件名', type: '文件类型', files: '文件', fileName: '名称', size: '大小',
-    time: '修改日期', empty: '此文件夹为空。', gone: '无法显示此文件夹。',
-    share: '分享', exists: '已有同名文件。', replace: '替换', badName: '文件不能使用此名称。',
-    missing: '这里没有此名称的文件。',
-  },
+    en : {
+        invitation : 'Sign in to see your files in the cloud.',
+        signIn : 'Sign in',
+        root : 'My files',
+        open : 'Open',
+        save : 'Save',
+        cancel : 'Cancel',
+        name : 'File name',
+        type : 'File type',
+        files : 'Files',
+        fileName : 'Name',
+        size : 'Size',
+        time : 'Date modified',
+        empty : 'This folder is empty.',
+        gone : 'This folder can\'t be shown.',
+        share : 'Share',
+        exists : 'A file with this name exists already.',
+        replace : 'Replace',
+        badName : 'A file can\'t have this name.',
+        missing : 'There is no file with this name here.',
+    },
+    zh : {
+        invitation : '登录后即可查看您的云文档。',
+        signIn : '登录',
+        root : '我的文档',
+        open : '打开',
+        save : '保存',
+        cancel : '取消',
+        name : '文件名',
+        type : '文件类型',
+        files : '文件',
+        fileName : '名称',
+        size : '大小',
+        time : '修改日期',
+        empty : '此文件夹为空。',
+        gone : '无法显示此文件夹。',
+        share : '分享',
+        exists : '已有同名文件。',
+        replace : '替换',
+        badName : '文件不能使用此名称。',
+        missing : '这里没有此名称的文件。',
+    },
 };
 const language = new URLSearchParams(location.search).get('lang') || 'en';
 const text = texts[language.slice(0, 2)] || texts.en;
@@ -79,10 +107,11 @@ function sizeOf(file) {
 }
 
 // With a path, the button replaces the file there. Return never does: it may have been pressed twice.
-function say(notice, pathToReplace = '') {
-  part('notice').textContent = notice;
-  part('replace').hidden = !pathToReplace;
-  part('replace').onclick = () => ask('jsDoSave', {fileCachePath: pathToReplace});
+function say(notice, pathToReplace = '')
+{
+    part('notice').textContent = notice;
+    part('replace').hidden = !pathToReplace;
+    part('replace').onclick = () => ask('jsDoSave', {fileCachePath : pathToReplace});
 }
 
 function choose(index) {
@@ -101,26 +130,27 @@ function choose(index) {
 }
 
 function showFiles() {
-  part('files').replaceChildren(...shown().map((file, index) => {
-    const row = document.createElement('li');
-    row.setAttribute('role', 'option');
-    const icon = document.createElement('img');
-    icon.alt = '';
-    iconOf(file).then(address => icon.src = address);
-    const name = document.createElement('span');
-    name.title = file.name;
-    name.append(icon, file.name);
-    const size = document.createElement('span');
-    size.textContent = sizeOf(file);
-    const time = document.createElement('span');
-    time.textContent = new Date(file.time).toLocaleString(locale, {dateStyle: 'short', timeStyle: 'short'});
-    row.append(name, size, time);
-    row.onclick = () => choose(index);
-    row.ondblclick = () => enter(file);
-    return row;
-  }));
-  part('empty').hidden = shown().length > 0;
-  choose(-1);
+    part('files').replaceChildren(...shown().map((file, index) => {
+        const row = document.createElement('li');
+        row.setAttribute('role', 'option');
+        const icon = document.createElement('img');
+        icon.alt = '';
+        iconOf(file).then(address => icon.src = address);
+        const name = document.createElement('span');
+        name.title = file.name;
+        name.append(icon, file.name);
+        const size = document.createElement('span');
+        size.textContent = sizeOf(file);
+        const time = document.createElement('span');
+        time.textContent =
+            new Date(file.time).toLocaleString(locale, {dateStyle : 'short', timeStyle : 'short'});
+        row.append(name, size, time);
+        row.onclick = () => choose(index);
+        row.ondblclick = () => enter(file);
+        return row;
+    }));
+    part('empty').hidden = shown().length > 0;
+    choose(-1);
 }
 
 function showPath() {
@@ -133,22 +163,25 @@ function showPath() {
   }));
 }
 
-function show(place) {
-  showing = list(place, ++lastList);
+function show(place)
+{
+    showing = list(place, ++lastList);
 }
 
-async function list(place, number) {
-  const answer = await askCloud('getDriveFiles', place);
-  if (number !== lastList) return;
-  if (!answer.files) {
-    say(text.gone);
-    return;
-  }
-  folder = place;
-  folderPath = answer.path;
-  files = JSON.parse(answer.files);
-  showPath();
-  showFiles();
+async function list(place, number)
+{
+    const answer = await askCloud('getDriveFiles', place);
+    if (number !== lastList)
+        return;
+    if (!answer.files) {
+        say(text.gone);
+        return;
+    }
+    folder = place;
+    folderPath = answer.path;
+    files = JSON.parse(answer.files);
+    showPath();
+    showFiles();
 }
 
 function enter(file) {
@@ -158,31 +191,36 @@ function enter(file) {
 }
 
 async function confirm() {
-  // What was chosen before belongs to the folder that is shown then.
-  await showing;
-  const name = part('name').value.trim();
-  const selected = shown()[chosen];
-  if (isOfFolders) {
-    ask('jsDoOpen', {fileId: selected ? selected.id : '', fileName: selected ? selected.path : folderPath});
-    return;
+    // What was chosen before belongs to the folder that is shown then.
+    await showing;
+    const name = part('name').value.trim();
+    const selected = shown()[chosen];
+    if (isOfFolders) {
+        ask('jsDoOpen',
+            {fileId : selected ? selected.id : '', fileName : selected ? selected.path : folderPath});
+        return;
   }
   if (isOpening) {
     const file = name ? files.find(file => file.name === name) : selected;
     if (file) enter(file);
-    else if (name) say(text.missing);
+    else if (name)
+        say(text.missing);
     return;
   }
   if (isFolderChosenLast) {
-    enter(selected);
-    return;
+      enter(selected);
+      return;
   }
   if (!name) return;
   const extension = patterns()[0].replace('*', '');
   const whole = matches(name) || extension.includes('*') ? name : name + extension;
   const place = whole.includes('/') ? {} : await askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
-  if (!place.path) say(text.badName);
-  else if (place.exists === 'true') say(text.exists, part('name').value.trim() === name ? place.path : '');
-  else ask('jsDoSave', {fileCachePath: place.path});
+  if (!place.path)
+      say(text.badName);
+  else if (place.exists === 'true')
+      say(text.exists, part('name').value.trim() === name ? place.path : '');
+  else
+      ask('jsDoSave', {fileCachePath : place.path});
 }
 
 function follow(login) {
@@ -218,8 +256,8 @@ async function start() {
 
   part('signIn').onclick = () => ask('jsLogin');
   part('name').oninput = () => {
-    isFolderChosenLast = false;
-    say('');
+      isFolderChosenLast = false;
+      say('');
   };
   part('cancel').onclick = () => ask('jsClose');
   part('type').onchange = showFiles;

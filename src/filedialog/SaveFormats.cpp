@@ -1,9 +1,9 @@
+#include "filedialog/SaveFormats.h"
+
 #include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
 
 #include <algorithm>
-
-// Which formats keep all that a document holds, and what follows from the format that is chosen.
 
 namespace {
 
@@ -50,24 +50,9 @@ bool containsAny(const QString& text, const QStringList& parts)
     return std::any_of(parts.begin(), parts.end(), [&](const QString& part) { return text.contains(part); });
 }
 
-} // namespace
-
-bool KFileDialogEx::keepsExtensionData(const QString& type, const QString& program)
-{
-    if (!krt::kcmc::support("CheckExtData"))
-        return true;
-    const ProgramFormats* const formats = formatsOf(program, Qt::CaseSensitive);
-    if (!formats)
-        return false;
-    if (!*formats->keepingData || containsAny(type, words(formats->keepingData)))
-        return true;
-    const QStringList switches = words(formats->officialSwitches);
-    return containsAny(type, words(formats->officialFormats)) &&
-           std::any_of(switches.begin(), switches.end(), krt::kcmc::support);
-}
-
-int KFileDialogEx::findSaveFilterIndex(const QStringList& filterParts, const QString& program,
-                                       const QString& programFormat, QString& extension)
+// Returns the first part that names the format for documents with such data, or -1.
+int findSaveFilterIndex(const QStringList& filterParts, const QString& program, const QString& programFormat,
+                        QString& extension)
 {
     const ProgramFormats* const formats = formatsOf(program);
     const bool isOfficial = formats && programFormat == "UOF30" && *formats->officialFormat;
@@ -82,8 +67,9 @@ int KFileDialogEx::findSaveFilterIndex(const QStringList& filterParts, const QSt
     return -1;
 }
 
-QVector<int> KFileDialogEx::extensionDataFilterIndices(const QStringList& filterParts, const QString& program,
-                                                       bool officialFormatsKeepIt)
+// Returns the filters that keep such data, from 0 on.
+QVector<int> extensionDataFilterIndices(const QStringList& filterParts, const QString& program,
+                                        bool officialFormatsKeepIt)
 {
     QVector<int> indices;
     const ProgramFormats* const formats = formatsOf(program);
@@ -98,27 +84,48 @@ QVector<int> KFileDialogEx::extensionDataFilterIndices(const QStringList& filter
     return indices;
 }
 
-bool KFileDialogEx::checkSaveExtensionWithExtObjects(int filterIndex) const
+} // namespace
+
+SaveFormats::SaveFormats(const KFileDialogEx& dialog)
+    : m_dialog(dialog)
+{}
+
+bool SaveFormats::keepsExtensionData(const QString& type, const QString& program)
 {
-    QString extension;
-    if (findSaveFilterIndex(m_request.filters.split('|'), m_options.appName, m_options.appDefExt, extension) <
-        0)
+    if (!krt::kcmc::support("CheckExtData"))
         return true;
-    const QString type = m_allFilters.split('|').value(2 * filterIndex - 2);
-    return m_options.extObjects > 0 && keepsExtensionData(type, m_options.appName);
+    const ProgramFormats* const formats = formatsOf(program, Qt::CaseSensitive);
+    if (!formats)
+        return false;
+    if (!*formats->keepingData || containsAny(type, words(formats->keepingData)))
+        return true;
+    const QStringList switches = words(formats->officialSwitches);
+    return containsAny(type, words(formats->officialFormats)) &&
+           std::any_of(switches.begin(), switches.end(), krt::kcmc::support);
 }
 
-bool KFileDialogEx::chooseSaveFormat(int extObjects, const QString& filters, int& filterIndex,
-                                     QString& defaultExtension) const
+bool SaveFormats::checkSaveExtensionWithExtObjects(int filterIndex) const
 {
-    if (!krt::kcmc::support("CheckExtData") || m_request.isOpenDialog || extObjects < 1)
+    QString extension;
+    if (findSaveFilterIndex(m_dialog.request().filters.split('|'), m_dialog.options().appName,
+                            m_dialog.options().appDefExt, extension) < 0)
+        return true;
+    const QString type = m_dialog.allFilters().split('|').value(2 * filterIndex - 2);
+    return m_dialog.options().extObjects > 0 && keepsExtensionData(type, m_dialog.options().appName);
+}
+
+bool SaveFormats::chooseSaveFormat(int& filterIndex, QString& defaultExtension) const
+{
+    if (!krt::kcmc::support("CheckExtData") || m_dialog.request().isOpenDialog ||
+        m_dialog.options().extObjects < 1)
         return false;
-    const QStringList parts = filters.split('|');
-    if (extensionDataFilterIndices(parts, m_options.appName, m_options.uofSupportsExtData)
+    const QStringList parts = m_dialog.request().filters.split('|');
+    if (extensionDataFilterIndices(parts, m_dialog.options().appName, m_dialog.options().uofSupportsExtData)
             .contains(filterIndex - 1))
         return false;
     QString extension;
-    const int part = findSaveFilterIndex(parts, m_options.appName, m_options.appDefExt, extension);
+    const int part =
+        findSaveFilterIndex(parts, m_dialog.options().appName, m_dialog.options().appDefExt, extension);
     if (part < 0 || extension.isEmpty() || part / 2 + 1 == filterIndex)
         return false;
     filterIndex = part / 2 + 1;
@@ -126,16 +133,17 @@ bool KFileDialogEx::chooseSaveFormat(int extObjects, const QString& filters, int
     return true;
 }
 
-bool KFileDialogEx::isTemplateFileName(const QString& name) const
+bool SaveFormats::isTemplateFileName(const QString& name) const
 {
-    const ProgramFormats* const formats = formatsOf(m_options.appName);
+    const ProgramFormats* const formats = formatsOf(m_dialog.options().appName);
     const QStringList endings = words(formats ? formats->templateNames : "");
     return std::any_of(endings.begin(), endings.end(),
                        [&](const QString& ending) { return name.endsWith(ending, Qt::CaseInsensitive); });
 }
 
-bool KFileDialogEx::isTemplateTypeSelected() const
+bool SaveFormats::isTemplateTypeSelected() const
 {
-    const ProgramFormats* const formats = formatsOf(m_options.appName);
-    return formats && m_face && containsAny(m_face->fileTypeText(), words(formats->templateTypes));
+    const ProgramFormats* const formats = formatsOf(m_dialog.options().appName);
+    return formats && m_dialog.face() &&
+           containsAny(m_dialog.face()->fileTypeText(), words(formats->templateTypes));
 }

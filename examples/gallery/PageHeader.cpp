@@ -1,0 +1,49 @@
+#include "PageHeader.h"
+
+#include "Pages.h"
+
+#include "ui/draw/DesignPixels.h"
+#include "ui/theme/NuvoSkin.h"
+
+#include <QApplication>
+#include <QLabel>
+#include <QVBoxLayout>
+
+PageHeader::PageHeader()
+    : m_title(new QLabel)
+    , m_summary(new QLabel)
+    , m_classes(new QLabel)
+{
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(scaled(2));
+    for (QLabel* label : {m_title, m_summary, m_classes}) {
+        label->setWordWrap(true);
+        label->setTextFormat(Qt::PlainText);
+        layout->addWidget(label);
+    }
+    m_classes->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, &PageHeader::applySkin);
+    applySkin();
+}
+
+void PageHeader::setPage(const Page& page)
+{
+    m_title->setText(page.title);
+    m_summary->setText(page.summary);
+    m_classes->setText(page.classes);
+}
+
+void PageHeader::applySkin()
+{
+    QFont font = QApplication::font();
+    font.setPixelSize(scaledForText(12));
+    m_classes->setFont(font);
+    font.setPixelSize(scaledForText(20));
+    font.setWeight(QFont::DemiBold);
+    m_title->setFont(font);
+    QPalette palette;
+    palette.setColor(QPalette::WindowText,
+                     KDrawHelper::getColorFromTheme("CommonThemePalette", "text-soft", Qt::gray));
+    m_classes->setPalette(palette);
+}

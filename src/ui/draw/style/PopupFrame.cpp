@@ -1,0 +1,101 @@
+#include "ui/draw/style/PopupFrame.h"
+
+#include "platform/desktop/Compositing.h"
+#include "ui/draw/DesignPixels.h"
+#include "ui/draw/KDrawHelperWidget.h"
+#include "ui/draw/style/StandardFaces.h"
+#include "ui/windows/NuvoShadowBorder.h"
+#include "ui/windows/WindowShape.h"
+
+#include <QEvent>
+#include <QMenu>
+#include <QPainter>
+#include <QStyleOption>
+#include <QWidget>
+
+namespace {
+
+struct Kind
+{
+    const char* widgetClass;
+    const char* themeClass;
+    bool paints;
+};
+// The private classes of Qt have no headers.
+constexpr Kind Kinds[] = {
+    {"QComboBoxPrivateContainer", "NuvoComboBox_Popup", true},
+    {"QCalendarPopup", "NuvoComboBox_Popup", true},
+    {"QTipLabel", "QToolTip", false},
+    {"QMenu", "QMenu", false},
+};
+
+} // namespace
+
+void PopupFrame::attachTo(QWidget* widget)
+{
+    if (!widget->isWindow())
+        return;
+    // Combo boxes take the palette of an empty menu that is never shown.
+    if (!widget->parent() && widget->actions().isEmpty() && qobject_cast<const QMenu*>(widget))
+        return;
+    for (const Kind& kind : Kinds) {
+        if (!widget->inherits(kind.widgetClass))
+            continue;
+        const QString themeClass = kind.themeClass;
+        // What is translucent already has a shadow of its own, and so have the toolkit's menus.
+        const bool isFramed =
+            widget->testAttribute(Qt::WA_TranslucentBackground) || widget->inherits("NuvoMenu");
+        if (!isFramed && KDrawHelper::hasThemeClass(themeClass))
+            new PopupFrame(widget, themeClass, kind.paints);
+        return;
+    }
+}
+
+PopupFrame::PopupFrame(QWidget* popup, const QString& themeClass, bool paints)
+    : QObject(popup)
+    , m_popup(*popup)
+    , m_themeClass(themeClass)
+    , m_paints(paints)
+{
+    popup->setAttribute(Qt::WA_TranslucentBackground);
+    if (paints)
+        popup->setContentsMargins(KDrawHelper::getMarginsFromTheme(themeClass, QMargins()));
+    popup->installEventFilter(this);
+}
+
+void PopupFrame::addShadow()
+{
+    if (std::exchange(m_hasShadow, true))
+        return;
+    const int radius = scaledHint(m_themeClass, QStringLiteral("borderRadius"));
+    NuvoShadowBorder* const shadow = m_themeClass == QLatin1String("QToolTip")
+                                         ? KDrawHelper::setTipsWidgetShadow(&m_popup, radius, false)
+                                         : KDrawHelper::setMenuWidgetShadow(&m_popup, radius, false);
+    shadow->reset();
+}
+
+// Where translucent pixels are black, there are no smooth corners.
+void PopupFrame::cutToOutline() const
+{
+    if (platform::Compositing::isActive())
+        m_popup.clearMask();
+    else
+        m_popup.setMask(
+            regionInsideRounded(m_popup.rect(), scaledHint(m_themeClass, QStringLiteral("borderRadius"))));
+}
+
+bool PopupFrame::eventFilter(QObject*, QEvent* event)
+{
+    if (event->type() == QEvent::Show)
+        addShadow();
+    if (event->type() == QEvent::Show || event->type() == QEvent::Resize)
+        cutToOutline();
+    if (event->type() != QEvent::Paint || !m_paints)
+        return false;
+    QStyleOption option;
+    option.initFrom(&m_popup);
+    option.state = QStyle::State_Enabled;
+    QPainter painter(&m_popup);
+    StandardFaces::drawFace(&painter, option.rect, m_themeClass, &option);
+    return true;
+}
