@@ -100,6 +100,8 @@ void DialogCloud::follow()
     if (QObject* const events = cloud->zarnEventObject())
         connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString, QString>)), this,
                 SLOT(onNotifyActionsMapDefault(QMap<QString, QString>)));
+    if (m_dialog.options().statusAfterCreateCompany == 1)
+        m_known.isFirstCompanyWanted = true;
     requestMultiAccountList();
     requestVekDriveSpecialLocation();
     requestCompanies();

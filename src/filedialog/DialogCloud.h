@@ -46,8 +46,8 @@ public: // Places
     // Opens the place, or opens it when it becomes known.
     void openFirstCompany();
     void openCompanyDocuments();
-    // Withdraws openCompanyDocuments() if the place isn't known yet.
-    void forgetCompanyDocuments() { m_known.isCompanyDocumentsWanted = false; }
+    // Withdraws openFirstCompany() and openCompanyDocuments() if their places aren't known yet.
+    void forgetWantedPlaces() { m_known.isFirstCompanyWanted = m_known.isCompanyDocumentsWanted = false; }
 
 public: // The cloud drive
     FileDialogDriveNotice driveNotice() const;
@@ -116,6 +116,7 @@ private:
     void requestMultiAccountList();
     void requestVekDriveSpecialLocation();
     void refreshCompanyItems(bool isReloaded);
+    bool isInside(int id) const;
     int navigationIdOf(const QString& companyId) const;
     QString lockedFolder() const;
     bool isInOwnDrive(const QString& path) const;

@@ -42,7 +42,7 @@ void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompany
         if (indexOfId(m_dialog.buildNavigationList(), NavigationId::FirstCompany) < 0)
             return;
         requestWorkspaceStatus();
-        if (m_known.isFirstCompanyWanted || m_dialog.options().statusAfterCreateCompany == 1)
+        if (m_known.isFirstCompanyWanted)
             m_dialog.onNavItemActivated(NavigationId::FirstCompany);
     }
     m_known.isFirstCompanyWanted = false;
@@ -135,13 +135,14 @@ void DialogCloud::onGetSpreadControl(bool ok, const QString&, const GetSpreadCon
     if (!ok || result.code != 0 || !face() || result.companies.empty() || !result.companies.back().isOn)
         return;
     const int id = navigationIdOf(text(result.companies.back().companyId));
-    if (id < NavigationId::FirstCompany)
+    if (id < NavigationId::FirstCompany || id == m_known.lockedId)
         return;
     m_known.lockedId = id;
     m_known.lockedCompany = text(result.companies.back().companyId);
     face()->lockNavigation(id);
     face()->selectNavigationItem(id);
-    m_dialog.onNavItemActivated(id);
+    if (!isInside(id))
+        m_dialog.onNavItemActivated(id);
     if (QWidget* const window = face()->widget())
         window->setProperty("RestrictedCorpDoc", 1);
 }
@@ -171,6 +172,14 @@ void DialogCloud::onGetVekDriveSpecialLocation(bool ok, const QString&,
 
 // What the services tell by themselves.
 
+// The user may have opened a folder there, in which the document is to be saved.
+bool DialogCloud::isInside(int id) const
+{
+    const NavigationEntries entries = m_dialog.buildNavigationList();
+    const int index = indexOfId(entries, id);
+    return index >= 0 && entries[index].location.contains(face()->currentPlace());
+}
+
 void DialogCloud::onLoginStateChanged()
 {
     if (!face() || !hasService())
@@ -193,7 +202,7 @@ void DialogCloud::onLoginStateChanged()
     if (krt::product::isWin10VekDriveModeOn()) {
         const int id = isIn ? selected : cloudDriveFolderType(m_dialog.currentFolderPath());
         const bool isDrivePlace = id == NavigationId::PersonalCloud || id == NavigationId::ShareFolder;
-        if (isDrivePlace && !m_known.isCompanyDocumentsWanted)
+        if (isDrivePlace && !m_known.isCompanyDocumentsWanted && !isInside(id))
             m_dialog.onNavItemActivated(id);
         requestMultiAccountList();
         requestVekDriveSpecialLocation();
@@ -210,8 +219,8 @@ void DialogCloud::onUserInfoChanged()
     refreshCompanyItems(true);
     if (!krt::product::isWin10VekDriveModeOn())
         return;
-    if (cloudDrivePersonalPlace().contains(face()->currentPlace()) && !isCompanyAccount())
-        m_dialog.onNavItemActivated(NavigationId::PersonalCloud);
+    m_dialog.syncNavigationToFolder(false);
+    face()->updateNotice();
     requestMultiAccountList();
 }
 

@@ -92,7 +92,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // Also while names are suggested, when the key doesn't reach the dialog.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
-    connect(d->name, &NuvoLineEditor::textEdited, this, [this] { d->isFolderSelectedLast = false; });
+    connect(d->name, &NuvoLineEditor::textEdited, this, [this] { d->latestFolder.clear(); });
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
     connect(d->places, &KNameSpaceList::placeChosen, this,
             [this](int id) { d->dialog.onNavItemActivated(id); });
@@ -106,6 +106,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     // A document that is saved keeps its name, which may have been that of a file put aside.
     if (dialog.isOpenDialog())
         connect(d->files, &FilesPane::fileRenamed, d->name, &KFileNameCombo::renameFile);
+    connect(d->files, &FilesPane::fileRenamed, this, [this](const QString& oldName, const QString& name) {
+        const QDir folder(currentPlace().path());
+        if (d->latestFolder == folder.filePath(oldName))
+            d->latestFolder = folder.filePath(name);
+    });
     connect(d->files, &FilesPane::fileActivated, this, [this](const QString& path) {
         // Something else may have been typed since the file was selected.
         d->name->setNames({QFileInfo(path).fileName()});
@@ -372,6 +377,7 @@ void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 
 void FileDialogWindow::onPlaceChanged()
 {
+    d->latestFolder.clear();
     // The file that was selected isn't here.
     if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
         d->name->clear();
@@ -387,7 +393,7 @@ void FileDialogWindow::onPlaceChanged()
 void FileDialogWindow::onSelectionChanged()
 {
     const QStringList names = namesOf(d->files->selectedFiles());
-    d->isFolderSelectedLast = names.isEmpty() && !d->files->selectedPaths().isEmpty();
+    d->latestFolder = names.isEmpty() ? d->files->selectedPaths().value(0) : QString();
     d->name->setNames(names);
 }
 

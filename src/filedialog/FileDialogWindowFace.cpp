@@ -37,6 +37,7 @@ bool FileDialogWindow::browseTo(const DialogPlace& place)
     const QString problem = d->files->browseTo(place);
     if (problem.isEmpty())
         return true;
+    d->latestFolder.clear();
     showMessage(problem, windowTitle());
     return false;
 }
@@ -58,7 +59,10 @@ QStringList FileDialogWindow::namedPaths() const
 QString FileDialogWindow::folderToEnter() const
 {
     const QStringList selected = selectedPaths();
-    const bool isLatest = d->isFolderSelectedLast || d->name->text().trimmed().isEmpty();
+    // A folder that another program removes isn't selected any more, but still meant.
+    if (d->page == DialogPage::Files && selected.isEmpty())
+        return d->latestFolder;
+    const bool isLatest = !d->latestFolder.isEmpty() || d->name->text().trimmed().isEmpty();
     const bool isFolder = d->page == DialogPage::Search ? canLookInto(selected.value(0))
                                                         : isLatest && d->files->selectedFiles().isEmpty();
     return isFolder && selected.size() == 1 ? selected.first() : QString();

@@ -69,5 +69,5 @@ struct FileDialogWindow::Private
     KDrawCheckBox* maintainCompat = nullptr;
     KDrawCheckBox* cloudSync = nullptr;
     int typeBeforeEncryption = 0;
-    bool isFolderSelectedLast = false; // after the name was typed
+    QString latestFolder; // selected after the name was typed, or empty
 };

@@ -222,6 +222,7 @@ private:
     const bool m_isIntranetDeployment;
     const bool m_wasLastInCloud; // the dialog before this one
     int m_startId = 0;
+    bool m_isStarting = false; // while the dialog chooses its first place
     const std::unique_ptr<DialogCloud> m_cloud;
     QStringList m_recentFolders;
     IRecentChoices* m_recentChoices = nullptr;

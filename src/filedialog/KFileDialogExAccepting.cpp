@@ -149,6 +149,9 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
 void KFileDialogEx::acceptFolderResult()
 {
     QStringList folders;
+    // A selected folder that is gone isn't replaced by the one that is shown.
+    if (m_face->selectedPaths().isEmpty() && enterSelectedFolder())
+        return;
     for (const QString& path : m_face->selectedPaths()) {
         if (!QFileInfo(path).isDir())
             continue;

@@ -47,7 +47,7 @@ void KFileDialogEx::onNavItemActivated(int id)
     fileDialogSendEvent("openfiledialog_side",
                         {{"dlgfrom", m_options.infoColFrom}, {"click", fileDialogLocationTypeName(id)}});
     if (id != NavigationId::MyCompanyDocuments)
-        m_cloud->forgetCompanyDocuments();
+        m_cloud->forgetWantedPlaces();
     const auto shown = [this] {
         return std::make_tuple(m_face->currentPageKind(), m_face->currentPlace(), m_cloudPlaceId);
     };

@@ -85,6 +85,27 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
     EXPECT_FALSE(cloudDriveCompanyPlace("34", "../elsewhere").isValid());
 }
 
+TEST_F(CloudPlacesTest, staysInTheFolderThatTheUserOpensBeforeCompaniesAreKnown)
+{
+    open(false);
+    dialog.cloud().openFirstCompany();
+    face->browseTo(DialogPlace("/"));
+    ASSERT_TRUE(waitForCompany());
+    EXPECT_EQ(face->place, DialogPlace("/"));
+}
+
+TEST_F(CloudPlacesTest, staysInAFolderOfTheDriveWhenTheAccountChanges)
+{
+    open(false);
+    const DialogPlace plans(cloudDrivePersonalPlace().path() + "/Plans");
+    face->browseTo(plans);
+    for (const char* const change : {"onUserInfoChanged", "onLoginStateChanged"}) {
+        ASSERT_TRUE(QMetaObject::invokeMethod(&dialog.cloud(), change));
+        EXPECT_EQ(face->place, plans) << change;
+        EXPECT_EQ(face->navigationId, NavigationId::PersonalCloud) << change;
+    }
+}
+
 TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
 {
     open(false);
@@ -104,7 +125,9 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     ASSERT_TRUE(waitForCompany());
     const QString drive = placeOf(NavigationId::FirstCompany).path();
     open(false, drive + "/Team Doc/Plan.docx");
+    face->browseTo(DialogPlace(drive + "/Team Doc"));
     ASSERT_TRUE(waitFor([this] { return face->lockedId == NavigationId::FirstCompany; }));
+    EXPECT_EQ(face->place, DialogPlace(drive + "/Team Doc"));
     const auto isRefused = [this](const QString& name) {
         face->name = name;
         return dialog.onOkCommand();

@@ -101,6 +101,16 @@ TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
         press(Qt::Key_Escape);
     };
     EXPECT_EQ(save(enterVolume), "");
+    // Nothing is saved beside a folder that another program has just removed.
+    EXPECT_EQ(save([&] {
+                  clickFile("Plans");
+                  EXPECT_TRUE(QDir(path("Plans")).removeRecursively());
+                  EXPECT_TRUE(waitFor([this] { return dialog()->selectedPaths().isEmpty(); }));
+                  then([this] { press(Qt::Key_Escape); });
+                  click(part(ControlId::Confirm));
+                  click(part(ControlId::Cancel));
+              }),
+              "");
     input["IsOpenDirDialog"] = "1";
     EXPECT_EQ(open(enterVolume), "");
 }

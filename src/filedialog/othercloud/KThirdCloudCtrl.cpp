@@ -82,7 +82,8 @@ void KThirdCloudCtrl::follow()
                 m_pages->setCurrentWidget(m_files);
             });
     connect(clouds, &KThirdCloudIpc::notifyAuthAccounts, this, [this] {
-        if (!m_source.isEmpty())
+        // A folder that the user has opened stays.
+        if (!m_source.isEmpty() && m_pages->currentWidget() != m_files)
             onShowThirdCloudPage(m_source);
     });
     connect(clouds, &KThirdCloudIpc::notifyGetFileListFailed, this,
