@@ -1,5 +1,7 @@
 #include "AccountPassword.h"
 
+#include "platform/LibraryFunction.h"
+
 #include <QRandomGenerator>
 #include <QStringList>
 
@@ -7,6 +9,11 @@
 #include <openssl/evp.h>
 
 namespace {
+
+// The library is loaded with the first password: every program of the suite loads this add-on at its start.
+constexpr char Library[] = "libcrypto.so." QT_STRINGIFY(OPENSSL_SHLIB_VERSION);
+LibraryFunction<decltype(::EVP_PBE_scrypt)> scrypt(Library, "EVP_PBE_scrypt");
+LibraryFunction<decltype(::CRYPTO_memcmp)> compareInConstantTime(Library, "CRYPTO_memcmp");
 
 constexpr int SaltSize = 16;
 constexpr int HashSize = 32;
@@ -20,10 +27,10 @@ QByteArray compute(const QString& password, const QByteArray& salt, int rounds)
 {
     const QByteArray text = password.normalized(QString::NormalizationForm_C).toUtf8();
     QByteArray hash(HashSize, 0);
-    const int isDone = EVP_PBE_scrypt(text.constData(), std::size_t(text.size()),
-                                      reinterpret_cast<const uchar*>(salt.constData()),
-                                      std::size_t(salt.size()), quint64(rounds), BlockSize, Lanes, MostMemory,
-                                      reinterpret_cast<uchar*>(hash.data()), std::size_t(hash.size()));
+    const int isDone =
+        scrypt(text.constData(), std::size_t(text.size()), reinterpret_cast<const uchar*>(salt.constData()),
+               std::size_t(salt.size()), quint64(rounds), BlockSize, Lanes, MostMemory,
+               reinterpret_cast<uchar*>(hash.data()), std::size_t(hash.size()));
     return isDone == 1 ? hash : QByteArray();
 }
 
@@ -50,5 +57,6 @@ bool isPassword(const QString& password, const QString& hash)
     const QByteArray computed =
         compute(password, QByteArray::fromBase64(parts[2].toLatin1()), parts[1].toInt());
     return !computed.isEmpty() && computed.size() == expected.size() &&
-           CRYPTO_memcmp(computed.constData(), expected.constData(), std::size_t(computed.size())) == 0;
+           compareInConstantTime(computed.constData(), expected.constData(), std::size_t(computed.size())) ==
+               0;
 }

@@ -4,6 +4,7 @@
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
+#include <QFile>
 
 #include <cstdio>
 
@@ -15,6 +16,19 @@ int complain(const QString& message)
     return 1;
 }
 
+// Offers the catalogue of apps in a file, which is read again for each request, so that the user can edit it.
+bool offerApps(servers::Servers& all, const QString& path)
+{
+    if (!QFile(path).open(QFile::ReadOnly))
+        return false;
+    all.on("GET", "/apps/catalogue", "The catalog in " + path, [path](const servers::Request&) {
+        QFile file(path);
+        return file.open(QFile::ReadOnly) ? servers::Answer{200, file.readAll(), "application/json"}
+                                          : servers::Answer{404};
+    });
+    return true;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -23,11 +37,12 @@ int main(int argc, char** argv)
     QCommandLineParser parser;
     parser.setApplicationDescription("Runs test servers for the suite's programs on this computer.");
     parser.addHelpOption();
+    const QCommandLineOption appsOption("apps", "Offer the apps in this catalog instead of the samples.", "file");
     const QCommandLineOption portOption("port", "Port to listen on, 0 for a free one.", "port",
                                         QString::number(servers::Servers::UsualPort));
     const QCommandLineOption useOption("use", "Use these servers for all programs, from their next start.");
     const QCommandLineOption leaveOption("leave", "Use the real servers for all programs again, and exit.");
-    parser.addOptions({portOption, useOption, leaveOption});
+    parser.addOptions({appsOption, portOption, useOption, leaveOption});
     parser.process(application);
 
     // Who waits for the address has it at once, also through a pipe.
@@ -35,7 +50,12 @@ int main(int argc, char** argv)
     servers::Servers all;
     if (parser.isSet(leaveOption))
         return servers::useInSuite(all, false) ? 0 : complain("can't write the product file");
-    if (!all.start(parser.value(portOption).toUShort(), servers::Servers::usualFolder()))
+    if (parser.isSet(appsOption) && !offerApps(all, parser.value(appsOption)))
+        return complain("can't read " + parser.value(appsOption));
+    // The gallery's test servers may use the usual port.
+    const QString folder = servers::Servers::usualFolder();
+    if (!all.start(parser.value(portOption).toUShort(), folder) &&
+        (parser.isSet(portOption) || !all.start(0, folder)))
         return complain(all.error());
     if (parser.isSet(useOption) && !servers::useInSuite(all, true))
         return complain("can't write the product file");

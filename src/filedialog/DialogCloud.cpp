@@ -11,7 +11,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/messages/CloudMessages.h"
 
-// Who is signed in, and what the dialog asks the cloud service.
+// The user, and the requests to the cloud service.
 
 using namespace vek::zarn;
 
@@ -48,8 +48,6 @@ void DialogCloud::onFolderShown(const QString& path)
     m_known.lastSyncedFolder = path;
 }
 
-// Who is signed in.
-
 bool DialogCloud::hasService()
 {
     return corvane::cloudService() != nullptr;
@@ -82,8 +80,6 @@ bool DialogCloud::isIPAccessRestrictionSupported()
     return isSupported;
 }
 
-// The requests.
-
 void DialogCloud::ask(const char* method, const QGenericArgument& argument, const char* answerSlot)
 {
     if (KCloudSvrProxy* const cloud = corvane::cloudService())
@@ -100,6 +96,8 @@ void DialogCloud::follow()
     if (QObject* const events = cloud->zarnEventObject())
         connect(events, SIGNAL(signal_notifyActionsMapDefault(QMap<QString, QString>)), this,
                 SLOT(onNotifyActionsMapDefault(QMap<QString, QString>)));
+    if (m_dialog.options().statusAfterCreateCompany == 1)
+        m_known.isFirstCompanyWanted = true;
     requestMultiAccountList();
     requestVekDriveSpecialLocation();
     requestCompanies();

@@ -14,11 +14,9 @@
 #include <QJsonArray>
 #include <QJsonObject>
 
-// What the answers of the cloud service change.
+// The cloud service's answers and notifications.
 
 using namespace vek::zarn;
-
-// The answers.
 
 void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
@@ -32,7 +30,7 @@ void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompany
     for (const CompanyItem& company : result.companies)
         m_known.companies.append({text(company.id), text(company.name)});
     if (m_known.lockedId != NavigationId::None) {
-        // Without that company there is no place left.
+        // If the user isn't in that company any more, no place can be chosen.
         const int id = navigationIdOf(m_known.lockedCompany);
         m_known.lockedId =
             id == NavigationId::None ? NavigationId::FirstCompany + m_known.companies.size() : id;
@@ -42,7 +40,7 @@ void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompany
         if (indexOfId(m_dialog.buildNavigationList(), NavigationId::FirstCompany) < 0)
             return;
         requestWorkspaceStatus();
-        if (m_known.isFirstCompanyWanted || m_dialog.options().statusAfterCreateCompany == 1)
+        if (m_known.isFirstCompanyWanted)
             m_dialog.onNavItemActivated(NavigationId::FirstCompany);
     }
     m_known.isFirstCompanyWanted = false;
@@ -110,7 +108,7 @@ void DialogCloud::onGetCorpSpecialInfo(bool, const QString&, const GetCorpSpecia
         m_dialog.syncNavigationToFolder(false);
 }
 
-// Three questions tell whether the document that is saved has to stay in its company.
+// The next three answers find out whether the document must stay in its company.
 
 void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileIdByFilePathResult& result)
 {
@@ -135,13 +133,14 @@ void DialogCloud::onGetSpreadControl(bool ok, const QString&, const GetSpreadCon
     if (!ok || result.code != 0 || !face() || result.companies.empty() || !result.companies.back().isOn)
         return;
     const int id = navigationIdOf(text(result.companies.back().companyId));
-    if (id < NavigationId::FirstCompany)
+    if (id < NavigationId::FirstCompany || id == m_known.lockedId)
         return;
     m_known.lockedId = id;
     m_known.lockedCompany = text(result.companies.back().companyId);
     face()->lockNavigation(id);
     face()->selectNavigationItem(id);
-    m_dialog.onNavItemActivated(id);
+    if (!isInside(id))
+        m_dialog.onNavItemActivated(id);
     if (QWidget* const window = face()->widget())
         window->setProperty("RestrictedCorpDoc", 1);
 }
@@ -169,7 +168,13 @@ void DialogCloud::onGetVekDriveSpecialLocation(bool ok, const QString&,
         m_known.specialLocations[QDir::cleanPath(text(path)).toLower()] = text(name);
 }
 
-// What the services tell by themselves.
+// Returns whether the dialog shows a folder of the place, in which the user may want to save.
+bool DialogCloud::isInside(int id) const
+{
+    const NavigationEntries entries = m_dialog.buildNavigationList();
+    const int index = indexOfId(entries, id);
+    return index >= 0 && entries[index].location.contains(face()->currentPlace());
+}
 
 void DialogCloud::onLoginStateChanged()
 {
@@ -193,7 +198,7 @@ void DialogCloud::onLoginStateChanged()
     if (krt::product::isWin10VekDriveModeOn()) {
         const int id = isIn ? selected : cloudDriveFolderType(m_dialog.currentFolderPath());
         const bool isDrivePlace = id == NavigationId::PersonalCloud || id == NavigationId::ShareFolder;
-        if (isDrivePlace && !m_known.isCompanyDocumentsWanted)
+        if (isDrivePlace && !m_known.isCompanyDocumentsWanted && !isInside(id))
             m_dialog.onNavItemActivated(id);
         requestMultiAccountList();
         requestVekDriveSpecialLocation();
@@ -210,8 +215,8 @@ void DialogCloud::onUserInfoChanged()
     refreshCompanyItems(true);
     if (!krt::product::isWin10VekDriveModeOn())
         return;
-    if (cloudDrivePersonalPlace().contains(face()->currentPlace()) && !isCompanyAccount())
-        m_dialog.onNavItemActivated(NavigationId::PersonalCloud);
+    m_dialog.syncNavigationToFolder(false);
+    face()->updateNotice();
     requestMultiAccountList();
 }
 

@@ -15,16 +15,21 @@
 #include "services/cloud/KCloudSvrProxy.h"
 
 #include <QFileInfo>
+#include <QScopedValueRollback>
 
-// Where the dialog starts once it can show a folder: in the cloud, where the person was last, or where its
-// caller wants it.
+// The place with which the dialog starts: the cloud, the last place, or the caller's folder.
 
 void KFileDialogEx::onFolderChange()
 {
-    if (m_options.ignoreCloudItemLogic)
-        syncNavigationToFolder(false);
-    else
+    if (!m_options.ignoreCloudItemLogic) {
+        const QScopedValueRollback<bool> starting(m_isStarting, true);
         onFirstFolderChange();
+    } else {
+        // If a place becomes known late, it must not replace the folder that the user has opened.
+        if (!m_isStarting)
+            m_cloud->forgetWantedPlaces();
+        syncNavigationToFolder(false);
+    }
     m_face->updateNotice();
 }
 

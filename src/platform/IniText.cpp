@@ -281,7 +281,10 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
         report(Severity::Warning, component,
                QString("%1:%2: %3").arg(fileName, QString::number(number), problem));
     };
-    for (const QByteArray& bytes : text.split('\n')) {
+    for (int start = 0, end = 0; start <= text.size(); start = end + 1) {
+        end = text.indexOf('\n', start);
+        end = end < 0 ? text.size() : end;
+        const QByteArray bytes = QByteArray::fromRawData(text.constData() + start, end - start);
         ++number;
         // Files that every program reads at its start consist of comments for the most part.
         if (bytes.startsWith(';'))

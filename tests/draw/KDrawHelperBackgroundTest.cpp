@@ -4,6 +4,8 @@
 
 #include <QStyleOption>
 
+#include <array>
+
 using namespace KDrawHelper;
 
 namespace {
@@ -69,7 +71,7 @@ TEST_F(KDrawHelperBackgroundTest, BorderIsOneCrispLineInsideTheRectangle)
 TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
 {
     setTheme(roundBox);
-    const auto face = [this](const QSize& size, double ratio, QPainter::CompositionMode mode) {
+    const auto face = [this](const QSize& size, int ratio, QPainter::CompositionMode mode) {
         return painted(size + QSize(4, 4), ratio, [&](QPainter* painter) {
             painter->setCompositionMode(mode);
             painter->translate(1, 1);
@@ -77,13 +79,32 @@ TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
         });
     };
     for (const QSize& size : {QSize(12, 12), QSize(13, 30), QSize(90, 27), QSize(11, 40)}) {
-        for (double ratio : {1.0, 1.5, 2.0}) {
+        for (int ratio : {1, 2}) {
             const QImage copied = face(size, ratio, QPainter::CompositionMode_SourceOver);
             const QImage whole = face(size, ratio, QPainter::CompositionMode_Source);
             int difference = 0;
             for (int i = 0; i < copied.sizeInBytes(); ++i)
                 difference = qMax(difference, qAbs(copied.constBits()[i] - whole.constBits()[i]));
             EXPECT_LE(difference, 2) << size.width() << " x " << size.height() << ", " << ratio;
+        }
+    }
+}
+
+TEST_F(KDrawHelperBackgroundTest, TheBorderOfARoundFaceIsAsCrispAtScalesBetweenWholeNumbers)
+{
+    setTheme(roundBox);
+    for (double ratio : {1.25, 1.5, 1.75}) {
+        const QImage image = box(ratio);
+        const int near = qRound(2 * ratio);
+        const int far = qRound(18 * ratio) - 1;
+        const int middle = image.width() / 2;
+        for (const auto& [line, outside, inside] :
+             {std::array{near, near - 1, near + 1}, std::array{far, far + 1, far - 1}}) {
+            SCOPED_TRACE(QString("%1 at %2").arg(line).arg(ratio).toStdString());
+            EXPECT_EQ(image.pixelColor(outside, middle).alpha(), 0);
+            EXPECT_EQ(image.pixelColor(line, middle), green);
+            EXPECT_EQ(image.pixelColor(middle, line), green);
+            EXPECT_EQ(image.pixelColor(middle, inside), red);
         }
     }
 }

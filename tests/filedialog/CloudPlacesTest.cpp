@@ -15,13 +15,13 @@
 
 namespace {
 
-// Answers come before the program starts: it reads the product file when it does.
+// Writes the product file before the program reads it, which is when it starts.
 struct WithDrive
 {
     WithDrive() { support::writeProductFile("[Product]\nDriveMode=true\n"); }
 };
 
-// Ann belongs to a company and has the cloud drive.
+// Signs Ann in, who belongs to a company and has the cloud drive.
 class CloudPlacesTest : private WithDrive, public support::CloudTest
 {
 protected:
@@ -74,7 +74,7 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
         dialog.onNavItemActivated(id);
         EXPECT_EQ(face->place, placeOf(id));
         EXPECT_EQ(face->navigationId, id);
-        // A second click may not uncover files that can't be used.
+        // A second click must keep the notice that hides the files.
         const int updates = face->noticeUpdates;
         dialog.onNavItemActivated(id);
         EXPECT_GT(face->noticeUpdates, updates);
@@ -85,7 +85,28 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
     EXPECT_FALSE(cloudDriveCompanyPlace("34", "../elsewhere").isValid());
 }
 
-TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
+TEST_F(CloudPlacesTest, staysInTheFolderThatTheUserOpensBeforeCompaniesAreKnown)
+{
+    open(false);
+    dialog.cloud().openFirstCompany();
+    face->browseTo(DialogPlace("/"));
+    ASSERT_TRUE(waitForCompany());
+    EXPECT_EQ(face->place, DialogPlace("/"));
+}
+
+TEST_F(CloudPlacesTest, staysInAFolderOfTheDriveWhenTheAccountChanges)
+{
+    open(false);
+    const DialogPlace plans(cloudDrivePersonalPlace().path() + "/Plans");
+    face->browseTo(plans);
+    for (const char* const change : {"onUserInfoChanged", "onLoginStateChanged"}) {
+        ASSERT_TRUE(QMetaObject::invokeMethod(&dialog.cloud(), change));
+        EXPECT_EQ(face->place, plans) << change;
+        EXPECT_EQ(face->navigationId, NavigationId::PersonalCloud) << change;
+    }
+}
+
+TEST_F(CloudPlacesTest, savesNothingInACompanysRootFolder)
 {
     open(false);
     ASSERT_TRUE(waitForCompany());
@@ -104,7 +125,9 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     ASSERT_TRUE(waitForCompany());
     const QString drive = placeOf(NavigationId::FirstCompany).path();
     open(false, drive + "/Team Doc/Plan.docx");
+    face->browseTo(DialogPlace(drive + "/Team Doc"));
     ASSERT_TRUE(waitFor([this] { return face->lockedId == NavigationId::FirstCompany; }));
+    EXPECT_EQ(face->place, DialogPlace(drive + "/Team Doc"));
     const auto isRefused = [this](const QString& name) {
         face->name = name;
         return dialog.onOkCommand();
@@ -119,7 +142,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     }
     EXPECT_EQ(dialog.results().openDirResults, QStringList(drive + "/Team Doc"));
     dialog.options().isOpenSaveFileDialog = false;
-    // Nor does it leave by way of other clouds, or encrypted.
+    // Other clouds and encryption can't take it out of the company, either.
     ThirdCloudChoice choice;
     choice.path = QDir::homePath() + "/othercloud/Plan 2.docx";
     dialog.acceptOtherCloudFile(choice);
@@ -135,7 +158,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_EQ(dialog.results().cachedFilePathName, face->name);
     dialog.options().host = nullptr;
 
-    // Also when somebody else signs in, whose companies are others.
+    // The rule also holds when another user signs in, whose companies differ.
     const auto answerCompanies = [this](bool ok, const std::vector<std::string>& ids) {
         vek::zarn::GetCompanyInfoListResult result;
         for (const std::string& id : ids) {
@@ -153,7 +176,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
 }
 
-// Dialogs of the older layout ask where a document goes.
+// Lets dialogs offer the box "Cloud Sync", which only the older layout has.
 struct WithSync
 {
     WithSync() { support::writeProductFile("[Value/FileDialogEx]\nadjustLayout=false\n"); }
@@ -162,7 +185,7 @@ struct WithSync
 class CloudSyncTest : private WithSync, public support::CloudTest
 {};
 
-TEST_F(CloudSyncTest, sendsADocumentToTheCloudOnlyWithTheTick)
+TEST_F(CloudSyncTest, uploadsADocumentOnlyIfTheBoxIsTicked)
 {
     cloud.zarnEventObject();
     ASSERT_EQ(support::signIn("Ann"), "");

@@ -13,6 +13,7 @@
 #include <QAbstractItemView>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QListView>
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
@@ -443,6 +444,37 @@ TEST_F(SkinSwitchTest, AToolTipLeavesTheWindowBelowActive)
     EXPECT_TRUE(QToolTip::isVisible());
     EXPECT_EQ(QApplication::activeWindow(), &window);
     QToolTip::hideText();
+}
+
+struct FractionalScale
+{
+    FractionalScale() { qputenv("QT_SCALE_FACTOR", "1.5"); }
+};
+
+class FractionalScaleTest : public FractionalScale, public support::GuiTest
+{};
+
+TEST_F(FractionalScaleTest, AViewHasAFrameOnAllSidesWhereverItStands)
+{
+    const support::ShippedSkin skin;
+    QWidget window;
+    window.resize(100, 100);
+    QListView view(&window);
+    for (const QRect& place :
+         {QRect(10, 10, 60, 60), QRect(11, 11, 60, 60), QRect(10, 10, 61, 61), QRect(11, 11, 61, 61)}) {
+        view.setGeometry(place);
+        const QImage image = window.grab().toImage();
+        const QRect shown(
+            QPoint(qRound(place.left() * 1.5), qRound(place.top() * 1.5)),
+            QPoint(qRound((place.right() + 1) * 1.5) - 1, qRound((place.bottom() + 1) * 1.5) - 1));
+        const QColor line = image.pixelColor(shown.topLeft());
+        EXPECT_NE(line, image.pixelColor(shown.topLeft() - QPoint(1, 1)));
+        EXPECT_EQ(image.pixelColor(shown.right(), shown.center().y()), line)
+            << place.x() << ' ' << place.width();
+        EXPECT_EQ(image.pixelColor(shown.center().x(), shown.bottom()), line)
+            << place.x() << ' ' << place.width();
+        EXPECT_NE(image.pixelColor(shown.center()), line);
+    }
 }
 
 } // namespace

@@ -73,9 +73,8 @@ QWidget* createPage()
     QFont large = heading->font();
     large.setPixelSize(scaledForText(24));
     heading->setFont(large);
-    auto* text =
-        new QLabel("Everything that the programs of the suite are built on. Each page shows a part of the "
-                   "library at work and names the classes to use.");
+    auto* text = new QLabel(
+        "The library that all programs of the suite are built on. Each page shows a part of it at work.");
     text->setWordWrap(true);
 
     // Each group joins the column that is shorter so far.

@@ -7,8 +7,10 @@
 //
 //     extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext& context);
 //
-// To offer an app of your own, put its library into the folder addons/eggtimer beside the suite's add-ons,
-// and a catalogue on an https server whose address is "Url" in the group [Value/AppCentre] of product.ini:
+// To offer an app of your own, put its library into the folder lib/corvane/addons/eggtimer where corvane is
+// installed, write this catalogue, and offer it with "servers --use --apps catalogue.json". Programs then
+// show the app with KAppProxyFrameWidget. The suite's own catalogue is on an https server, whose address is
+// "Url" in the group [Value/AppCentre] of the product values.
 //
 //     {"apps": [{"appId": "eggtimer", "plugin": "eggtimer", "name": "Egg timer", "description": "Rings",
 //                "entryDll": "libeggtimer.so", "category": "tools", "scenes": ["home"]}],

@@ -2,6 +2,7 @@
 
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppObj.h"
+#include "runtime/KxLoggerLite.h"
 
 namespace {
 
@@ -57,6 +58,7 @@ void KAppLoader::load(bool force, bool localOnly)
         if (!m_pending)
             m_pending = qMakePair(force, localOnly);
     } else if (!m_app) {
+        KxLoggerLite::writeWarning("KAppLoader", "the catalogue has no app " + m_appId);
         Q_EMIT loadFinished(false);
     } else if (m_app->isLoaded()) {
         onAppLoadSuccess();
@@ -78,6 +80,8 @@ void KAppLoader::onAppMgrLoadFinished()
     KAppObj* const app = apps && !m_appId.isEmpty() ? apps->getApp(m_appId) : nullptr;
     const auto pending = std::exchange(m_pending, std::nullopt);
     if (!app) {
+        if (pending)
+            KxLoggerLite::writeWarning("KAppLoader", "the catalogue has no app " + m_appId);
         Q_EMIT loadFinished(false);
         return;
     }

@@ -9,6 +9,6 @@ namespace platform {
 // Asks the desktop's portal for something that the user has a say in, and waits for the answer. Events are
 // handled meanwhile, the user's input isn't. Empty when the user refuses or there is no portal.
 CORVANE_TEST_EXPORT QVariantMap askDesktopPortal(const QString& interface, const QString& method,
-                                                 QVariantMap options = {});
+                                                 const QVariantMap& options = {});
 
 } // namespace platform

@@ -1,6 +1,7 @@
 #include "platform/desktop/KeyboardWatch.h"
 
 #include "platform/FileDescriptor.h"
+#include "platform/LibraryFunction.h"
 
 #include <QGuiApplication>
 
@@ -16,6 +17,14 @@
 #include <sys/eventfd.h>
 
 namespace platform {
+
+namespace {
+
+// The library is loaded with the first watch.
+LibraryFunction<decltype(::XIQueryVersion)> queryVersion("libXi.so.6", "XIQueryVersion");
+LibraryFunction<decltype(::XISelectEvents)> selectEvents("libXi.so.6", "XISelectEvents");
+
+} // namespace
 
 struct KeyboardWatch::Private
 {
@@ -62,14 +71,14 @@ bool KeyboardWatch::Private::selectRawKeys()
     int major = 2;
     int minor = 0;
     if (!XQueryExtension(display.get(), "XInputExtension", &inputExtension, &firstEvent, &firstError) ||
-        XIQueryVersion(display.get(), &major, &minor) != Success)
+        queryVersion(display.get(), &major, &minor) != Success)
         return false;
     unsigned char bits[XIMaskLen(XI_LASTEVENT)] = {};
     XISetMask(bits, XI_RawKeyPress);
     XISetMask(bits, XI_RawKeyRelease);
     XIEventMask mask{XIAllMasterDevices, sizeof bits, bits};
     const bool isSelected =
-        XISelectEvents(display.get(), DefaultRootWindow(display.get()), &mask, 1) == Success;
+        selectEvents(display.get(), DefaultRootWindow(display.get()), &mask, 1) == Success;
     XSync(display.get(), False);
     return isSelected;
 }

@@ -2,7 +2,6 @@
 
 #include "platform/desktop/DesktopPortal.h"
 
-#include <QDBusArgument>
 #include <QFile>
 #include <QGuiApplication>
 #include <QPixmap>
@@ -69,14 +68,10 @@ bool desktopPicksColors()
 
 QColor pickColorOnDesktop()
 {
-    const QVariant answer = askDesktopPortal(ScreenshotPortal, "PickColor").value("color");
-    if (answer.userType() != qMetaTypeId<QDBusArgument>())
-        return {};
-    const auto color = answer.value<QDBusArgument>();
-    double red = -1, green = -1, blue = -1;
-    color.beginStructure();
-    color >> red >> green >> blue;
-    color.endStructure();
+    const QVariantList color = askDesktopPortal(ScreenshotPortal, "PickColor").value("color").toList();
+    const double red = color.value(0, -1).toDouble();
+    const double green = color.value(1, -1).toDouble();
+    const double blue = color.value(2, -1).toDouble();
     const auto isShare = [](double value) { return value >= 0 && value <= 1; };
     return isShare(red) && isShare(green) && isShare(blue) ? QColor::fromRgbF(red, green, blue) : QColor();
 }

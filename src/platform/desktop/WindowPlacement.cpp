@@ -1,5 +1,6 @@
 #include "platform/desktop/WindowPlacement.h"
 
+#include "platform/LibraryFunction.h"
 #include "platform/desktop/X11.h"
 
 #include <QGuiApplication>
@@ -120,8 +121,10 @@ void setMouseRegion(const QWindow& window, const QRegion& region)
         const int bottom = int(std::ceil((rect.y() + rect.height()) * scale));
         rectangles.append({short(left), short(top), ushort(right - left), ushort(bottom - top)});
     }
-    XShapeCombineRectangles(QX11Info::display(), window.winId(), ShapeInput, 0, 0, rectangles.data(),
-                            rectangles.size(), ShapeSet, Unsorted);
+    static const LibraryFunction<decltype(::XShapeCombineRectangles)> combineRectangles(
+        "libXext.so.6", "XShapeCombineRectangles");
+    combineRectangles(QX11Info::display(), window.winId(), ShapeInput, 0, 0, rectangles.data(),
+                      rectangles.size(), ShapeSet, Unsorted);
 }
 
 bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)

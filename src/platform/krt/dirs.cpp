@@ -14,6 +14,7 @@
 #include <climits>
 
 #include <dlfcn.h>
+#include <link.h>
 
 namespace krt::dirs {
 
@@ -22,10 +23,11 @@ namespace {
 // The folder that this library was loaded from.
 QString libraryFolder()
 {
-    Dl_info library;
-    if (::dladdr(reinterpret_cast<const void*>(&app), &library) == 0 || !library.dli_fname)
+    // dladdr() would also look for the name of the function, among all that the library has.
+    dl_find_object library;
+    if (::_dl_find_object(reinterpret_cast<void*>(&app), &library) != 0 || !library.dlfo_link_map)
         return app();
-    return QFileInfo(QFile::decodeName(library.dli_fname)).canonicalPath();
+    return QFileInfo(QFile::decodeName(library.dlfo_link_map->l_name)).canonicalPath();
 }
 
 // An installation has "lib/corvane" beside the library, the build tree has everything in one folder.

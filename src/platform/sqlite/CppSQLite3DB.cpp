@@ -2,7 +2,7 @@
 
 #include "platform/sqlite/CppSQLite3Exception.h"
 
-#include <sqlite3.h>
+#include "platform/sqlite/Sqlite.h"
 
 namespace {
 
@@ -13,14 +13,14 @@ constexpr int BusyMilliseconds = 60'000;
 CppSQLite3DB::~CppSQLite3DB()
 {
     // Statements that outlive the connection keep it until they end.
-    sqlite3_close_v2(m_connection);
+    sqlite::close_v2(m_connection);
 }
 
 void CppSQLite3DB::open(const QString& path)
 {
     close();
     sqlite3* connection = nullptr;
-    const int result = sqlite3_open16(path.utf16(), &connection);
+    const int result = sqlite::open16(path.utf16(), &connection);
     adopt(connection, result);
 }
 
@@ -28,7 +28,7 @@ void CppSQLite3DB::open_v2(const QString& path, int flags, const char* vfs)
 {
     close();
     sqlite3* connection = nullptr;
-    const int result = sqlite3_open_v2(path.toUtf8().constData(), &connection, flags, vfs);
+    const int result = sqlite::open_v2(path.toUtf8().constData(), &connection, flags, vfs);
     adopt(connection, result);
 }
 
@@ -36,17 +36,17 @@ void CppSQLite3DB::adopt(sqlite3* connection, int result)
 {
     if (result != SQLITE_OK) {
         const CppSQLite3Exception error(result & 0xff,
-                                        connection ? sqlite3_errmsg(connection) : sqlite3_errstr(result));
-        sqlite3_close(connection);
+                                        connection ? sqlite::errmsg(connection) : sqlite::errstr(result));
+        sqlite::close(connection);
         throw error;
     }
     m_connection = connection;
-    sqlite3_busy_timeout(m_connection, BusyMilliseconds);
+    sqlite::busy_timeout(m_connection, BusyMilliseconds);
 }
 
 void CppSQLite3DB::close()
 {
-    if (sqlite3_close(m_connection) != SQLITE_OK)
+    if (sqlite::close(m_connection) != SQLITE_OK)
         throw CppSQLite3Exception(CppSQLite3Exception::WrapperError, "Unable to close database");
     m_connection = nullptr;
 }
@@ -54,7 +54,7 @@ void CppSQLite3DB::close()
 CppSQLite3Statement CppSQLite3DB::compileStatement(const char* text, const char** rest)
 {
     sqlite3_stmt* statement = nullptr;
-    if (sqlite3_prepare_v2(handle(), text, -1, &statement, rest) != SQLITE_OK)
+    if (sqlite::prepare_v2(handle(), text, -1, &statement, rest) != SQLITE_OK)
         throw CppSQLite3Exception(m_connection);
     return CppSQLite3Statement(m_connection, statement);
 }

@@ -1,6 +1,6 @@
 #include "platform/sqlite/CppSQLite3Exception.h"
 
-#include <sqlite3.h>
+#include "platform/sqlite/Sqlite.h"
 
 #include <iterator>
 
@@ -36,5 +36,5 @@ CppSQLite3Exception::CppSQLite3Exception(int code, const char* text)
 {}
 
 CppSQLite3Exception::CppSQLite3Exception(sqlite3* connection)
-    : CppSQLite3Exception(sqlite3_errcode(connection), sqlite3_errmsg(connection))
+    : CppSQLite3Exception(sqlite::errcode(connection), sqlite::errmsg(connection))
 {}

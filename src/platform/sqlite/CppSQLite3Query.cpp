@@ -2,7 +2,7 @@
 
 #include "platform/sqlite/CppSQLite3Exception.h"
 
-#include <sqlite3.h>
+#include "platform/sqlite/Sqlite.h"
 
 #include <cstring>
 #include <utility>
@@ -40,13 +40,13 @@ void CppSQLite3Query::finalize()
 
 int CppSQLite3Query::fieldCount() const
 {
-    return sqlite3_column_count(m_statement.handle());
+    return sqlite::column_count(m_statement.handle());
 }
 
 int CppSQLite3Query::fieldIndex(const char* name) const
 {
     for (int field = 0; field < fieldCount(); ++field) {
-        if (std::strcmp(sqlite3_column_name(m_statement.handle(), field), name) == 0)
+        if (std::strcmp(sqlite::column_name(m_statement.handle(), field), name) == 0)
             return field;
     }
     throw CppSQLite3Exception(CppSQLite3Exception::WrapperError, "Invalid field name requested");
@@ -54,31 +54,31 @@ int CppSQLite3Query::fieldIndex(const char* name) const
 
 bool CppSQLite3Query::isNull(int field) const
 {
-    return sqlite3_column_type(rowWith(field), field) == SQLITE_NULL;
+    return sqlite::column_type(rowWith(field), field) == SQLITE_NULL;
 }
 
 int CppSQLite3Query::intField(int field) const
 {
-    return sqlite3_column_int(rowWith(field), field);
+    return sqlite::column_int(rowWith(field), field);
 }
 
 long long CppSQLite3Query::int64Field(int field) const
 {
-    return sqlite3_column_int64(rowWith(field), field);
+    return sqlite::column_int64(rowWith(field), field);
 }
 
 double CppSQLite3Query::floatField(int field) const
 {
-    return sqlite3_column_double(rowWith(field), field);
+    return sqlite::column_double(rowWith(field), field);
 }
 
 QByteArray CppSQLite3Query::textField(int field) const
 {
     sqlite3_stmt* row = rowWith(field);
     // As text, SQLite would convert bytes from the encoding of the file.
-    const void* bytes = sqlite3_column_type(row, field) == SQLITE_BLOB ? sqlite3_column_blob(row, field)
-                                                                       : sqlite3_column_text(row, field);
-    return QByteArray(static_cast<const char*>(bytes), sqlite3_column_bytes(row, field));
+    const void* bytes = sqlite::column_type(row, field) == SQLITE_BLOB ? sqlite::column_blob(row, field)
+                                                                       : sqlite::column_text(row, field);
+    return QByteArray(static_cast<const char*>(bytes), sqlite::column_bytes(row, field));
 }
 
 sqlite3_stmt* CppSQLite3Query::rowWith(int field) const

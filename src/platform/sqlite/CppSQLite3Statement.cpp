@@ -2,7 +2,7 @@
 
 #include "platform/sqlite/CppSQLite3Exception.h"
 
-#include <sqlite3.h>
+#include "platform/sqlite/Sqlite.h"
 
 #include <utility>
 
@@ -28,7 +28,7 @@ CppSQLite3Statement& CppSQLite3Statement::operator=(CppSQLite3Statement& other)
 CppSQLite3Statement& CppSQLite3Statement::operator=(CppSQLite3Statement&& other) noexcept
 {
     if (this != &other) {
-        sqlite3_finalize(m_statement);
+        sqlite::finalize(m_statement);
         m_connection = other.m_connection;
         m_statement = other.release();
     }
@@ -37,45 +37,45 @@ CppSQLite3Statement& CppSQLite3Statement::operator=(CppSQLite3Statement&& other)
 
 CppSQLite3Statement::~CppSQLite3Statement()
 {
-    sqlite3_finalize(m_statement);
+    sqlite::finalize(m_statement);
 }
 
 void CppSQLite3Statement::bind(int index, int value)
 {
-    requireBound(sqlite3_bind_int(handle(), index, value), "Error binding int param");
+    requireBound(sqlite::bind_int(handle(), index, value), "Error binding int param");
 }
 
 void CppSQLite3Statement::bind(int index, long long value)
 {
-    requireBound(sqlite3_bind_int64(handle(), index, value), "Error binding int64 param");
+    requireBound(sqlite::bind_int64(handle(), index, value), "Error binding int64 param");
 }
 
 void CppSQLite3Statement::bind(int index, double value)
 {
-    requireBound(sqlite3_bind_double(handle(), index, value), "Error binding double param");
+    requireBound(sqlite::bind_double(handle(), index, value), "Error binding double param");
 }
 
 void CppSQLite3Statement::bind(int index, const char* text)
 {
-    requireBound(sqlite3_bind_text(handle(), index, text, -1, SQLITE_TRANSIENT),
+    requireBound(sqlite::bind_text(handle(), index, text, -1, SQLITE_TRANSIENT),
                  "Error binding string param");
 }
 
 void CppSQLite3Statement::bind(int index, const unsigned char* bytes, int length)
 {
-    requireBound(sqlite3_bind_blob(handle(), index, bytes, length, SQLITE_TRANSIENT),
+    requireBound(sqlite::bind_blob(handle(), index, bytes, length, SQLITE_TRANSIENT),
                  "Error binding blob param");
 }
 
 void CppSQLite3Statement::bindNull(int index)
 {
-    requireBound(sqlite3_bind_null(handle(), index), "Error binding NULL param");
+    requireBound(sqlite::bind_null(handle(), index), "Error binding NULL param");
 }
 
 void CppSQLite3Statement::bindValues(const QVariantList& values)
 {
     // A parameter without a value would quietly be NULL.
-    if (sqlite3_bind_parameter_count(handle()) != values.size())
+    if (sqlite::bind_parameter_count(handle()) != values.size())
         throw CppSQLite3Exception(SQLITE_RANGE, "The statement has another number of parameters");
     for (int i = 0; i < values.size(); ++i)
         bindValue(i + 1, values[i]);
@@ -106,7 +106,7 @@ void CppSQLite3Statement::bindValue(int index, const QVariant& value)
     }
     default:
         const QByteArray text = value.toString().toUtf8();
-        requireBound(sqlite3_bind_text(handle(), index, text.constData(), text.size(), SQLITE_TRANSIENT),
+        requireBound(sqlite::bind_text(handle(), index, text.constData(), text.size(), SQLITE_TRANSIENT),
                      "Error binding string param");
     }
 }
@@ -114,35 +114,35 @@ void CppSQLite3Statement::bindValue(int index, const QVariant& value)
 int CppSQLite3Statement::execDML()
 {
     if (step()) {
-        sqlite3_reset(m_statement);
+        sqlite::reset(m_statement);
         throw CppSQLite3Exception(SQLITE_ROW, "The statement has rows");
     }
-    const int changes = sqlite3_changes(m_connection);
+    const int changes = sqlite::changes(m_connection);
     reset();
     return changes;
 }
 
 bool CppSQLite3Statement::step()
 {
-    const int result = sqlite3_step(handle());
+    const int result = sqlite::step(handle());
     if (result == SQLITE_ROW || result == SQLITE_DONE)
         return result == SQLITE_ROW;
     const CppSQLite3Exception error(m_connection);
-    sqlite3_reset(m_statement);
+    sqlite::reset(m_statement);
     throw error;
 }
 
 void CppSQLite3Statement::reset()
 {
-    if (m_statement && sqlite3_reset(m_statement) != SQLITE_OK)
+    if (m_statement && sqlite::reset(m_statement) != SQLITE_OK)
         throw CppSQLite3Exception(m_connection);
 }
 
 void CppSQLite3Statement::finalize()
 {
     // The connection may end with its last statement, so it can't be asked for the error.
-    if (const int result = sqlite3_finalize(release()); result != SQLITE_OK)
-        throw CppSQLite3Exception(result & 0xff, sqlite3_errstr(result));
+    if (const int result = sqlite::finalize(release()); result != SQLITE_OK)
+        throw CppSQLite3Exception(result & 0xff, sqlite::errstr(result));
 }
 
 sqlite3_stmt* CppSQLite3Statement::release()

@@ -1,5 +1,7 @@
 #include "runtime/archives/SevenZipReader.h"
 
+#include "platform/LibraryFunction.h"
+
 #include <QIODevice>
 #include <QtEndian>
 
@@ -7,6 +9,30 @@
 #include <archive_entry.h>
 
 namespace {
+
+// The library is loaded with the first archive.
+namespace libarchive {
+
+#define CORVANE_ARCHIVE(name)                                                                                \
+    LibraryFunction<decltype(::archive_##name)> name("libarchive.so.13", "archive_" #name);
+CORVANE_ARCHIVE(entry_filetype)
+CORVANE_ARCHIVE(entry_pathname_utf8)
+CORVANE_ARCHIVE(entry_perm)
+CORVANE_ARCHIVE(entry_size)
+CORVANE_ARCHIVE(entry_symlink_utf8)
+CORVANE_ARCHIVE(read_data_block)
+CORVANE_ARCHIVE(read_free)
+CORVANE_ARCHIVE(read_new)
+CORVANE_ARCHIVE(read_next_header)
+CORVANE_ARCHIVE(read_open1)
+CORVANE_ARCHIVE(read_set_callback_data)
+CORVANE_ARCHIVE(read_set_read_callback)
+CORVANE_ARCHIVE(read_set_seek_callback)
+CORVANE_ARCHIVE(read_support_format_7zip)
+#undef CORVANE_ARCHIVE
+LibraryFunction<decltype(::archive_errno)> errorNumber("libarchive.so.13", "archive_errno");
+
+} // namespace libarchive
 
 constexpr int BlockSize = 128 * 1024;
 
@@ -29,7 +55,7 @@ bool isWholeArchive(QIODevice& device)
 SevenZipReader::SevenZipReader(QIODevice& device)
     : m_device(device)
     , m_block(BlockSize, Qt::Uninitialized)
-    , m_archive(archive_read_new(), archive_read_free)
+    , m_archive(libarchive::read_new(), libarchive::read_free)
 {}
 
 SevenZipReader::~SevenZipReader() = default;
@@ -39,11 +65,11 @@ bool SevenZipReader::open()
     if (!isWholeArchive(m_device))
         return false;
     archive* const reader = m_archive.get();
-    archive_read_support_format_7zip(reader);
-    archive_read_set_callback_data(reader, this);
-    archive_read_set_read_callback(reader, readBlock);
-    archive_read_set_seek_callback(reader, seek);
-    return archive_read_open1(reader) == ARCHIVE_OK;
+    libarchive::read_support_format_7zip(reader);
+    libarchive::read_set_callback_data(reader, this);
+    libarchive::read_set_read_callback(reader, readBlock);
+    libarchive::read_set_seek_callback(reader, seek);
+    return libarchive::read_open1(reader) == ARCHIVE_OK;
 }
 
 SevenZipReader::Step SevenZipReader::next()
@@ -53,24 +79,24 @@ SevenZipReader::Step SevenZipReader::next()
     std::size_t skippedSize = 0;
     la_int64_t offset = 0;
     while (m_hasUnreadContent &&
-           archive_read_data_block(m_archive.get(), &skipped, &skippedSize, &offset) == ARCHIVE_OK)
+           libarchive::read_data_block(m_archive.get(), &skipped, &skippedSize, &offset) == ARCHIVE_OK)
         continue;
 
     archive_entry* header = nullptr;
-    const int result = archive_read_next_header(m_archive.get(), &header);
+    const int result = libarchive::read_next_header(m_archive.get(), &header);
     if (result == ARCHIVE_EOF)
         return Step::End;
-    const char* const name = result == ARCHIVE_OK ? archive_entry_pathname_utf8(header) : nullptr;
+    const char* const name = result == ARCHIVE_OK ? libarchive::entry_pathname_utf8(header) : nullptr;
     if (!name)
         return Step::Failure;
 
     m_entry.name = QString::fromUtf8(name);
-    m_entry.isFolder = archive_entry_filetype(header) == AE_IFDIR;
+    m_entry.isFolder = libarchive::entry_filetype(header) == AE_IFDIR;
     if (m_entry.isFolder && m_entry.name.endsWith('/'))
         m_entry.name.chop(1);
-    m_linkTarget = archive_entry_symlink_utf8(header);
-    m_entry.size = m_linkTarget.isEmpty() ? archive_entry_size(header) : m_linkTarget.size();
-    m_entry.permissions = int(archive_entry_perm(header)) & 0777;
+    m_linkTarget = libarchive::entry_symlink_utf8(header);
+    m_entry.size = m_linkTarget.isEmpty() ? libarchive::entry_size(header) : m_linkTarget.size();
+    m_entry.permissions = int(libarchive::entry_perm(header)) & 0777;
     m_hasUnreadContent = true;
     return Step::Entry;
 }
@@ -86,7 +112,7 @@ bool SevenZipReader::read(const std::function<bool(const char*, qint64)>& take)
         const void* data = nullptr;
         std::size_t size = 0;
         la_int64_t offset = 0;
-        const int result = archive_read_data_block(m_archive.get(), &data, &size, &offset);
+        const int result = libarchive::read_data_block(m_archive.get(), &data, &size, &offset);
         if (result == ARCHIVE_EOF)
             return total == m_entry.size;
         // A wrong checksum is only a warning to the decoder.
@@ -98,7 +124,7 @@ bool SevenZipReader::read(const std::function<bool(const char*, qint64)>& take)
 
 int SevenZipReader::errorCode() const
 {
-    return archive_errno(m_archive.get());
+    return libarchive::errorNumber(m_archive.get());
 }
 
 std::ptrdiff_t SevenZipReader::readBlock(archive*, void* self, const void** block)

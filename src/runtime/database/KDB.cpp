@@ -11,7 +11,7 @@
 #include <QThread>
 
 #include <fcntl.h>
-#include <sqlite3.h>
+#include "platform/sqlite/Sqlite.h"
 #include <unistd.h>
 
 namespace corvane {
@@ -88,11 +88,11 @@ bool copyTo(const QString& destination, CppSQLite3DB& source)
     createPrivateFile(destination);
     CppSQLite3DB target;
     target.open(destination);
-    sqlite3_backup* backup = sqlite3_backup_init(target.handle(), "main", source.handle(), "main");
+    sqlite3_backup* backup = sqlite::backup_init(target.handle(), "main", source.handle(), "main");
     if (!backup)
         return false;
-    const int copied = sqlite3_backup_step(backup, -1);
-    return sqlite3_backup_finish(backup) == SQLITE_OK && copied == SQLITE_DONE;
+    const int copied = sqlite::backup_step(backup, -1);
+    return sqlite::backup_finish(backup) == SQLITE_OK && copied == SQLITE_DONE;
 }
 
 QString orAllRows(const QString& where)
@@ -118,7 +118,7 @@ public:
     ~Savepoint()
     {
         if (!m_isCommitted)
-            sqlite3_exec(m_database.handle(), "ROLLBACK TO rows; RELEASE rows", nullptr, nullptr, nullptr);
+            sqlite::exec(m_database.handle(), "ROLLBACK TO rows; RELEASE rows", nullptr, nullptr, nullptr);
     }
     Savepoint(const Savepoint&) = delete;
     Savepoint& operator=(const Savepoint&) = delete;
@@ -444,8 +444,8 @@ bool KDB::insertRows(const QString& text, const QVector<QVariantList>& rows)
         savepoint.commit();
     };
     // When the failure took back the caller's whole transaction, the rows alone must not come back.
-    const int autocommit = sqlite3_get_autocommit(handle());
-    return attempt(insertAll) || (sqlite3_get_autocommit(handle()) == autocommit && attempt(insertAll));
+    const int autocommit = sqlite::get_autocommit(handle());
+    return attempt(insertAll) || (sqlite::get_autocommit(handle()) == autocommit && attempt(insertAll));
 }
 
 bool KDB::updateItem(const QString& table, const QString& set, const QString& where,

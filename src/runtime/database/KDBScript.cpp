@@ -3,7 +3,7 @@
 #include "platform/sqlite/CppSQLite3DB.h"
 #include "platform/sqlite/CppSQLite3Exception.h"
 
-#include <sqlite3.h>
+#include "platform/sqlite/Sqlite.h"
 
 namespace corvane {
 
@@ -23,7 +23,7 @@ void KDBScript::run()
 void KDBScript::runStatement()
 {
     const bool wasInTransaction = isInTransaction();
-    const int changesBefore = sqlite3_total_changes(m_database.handle());
+    const int changesBefore = sqlite::total_changes(m_database.handle());
     const char* rest = nullptr;
     try {
         CppSQLite3Statement statement = m_database.compileStatement(m_next, &rest);
@@ -36,7 +36,7 @@ void KDBScript::runStatement()
         if (wasInTransaction && !isInTransaction()) {
             m_next = m_transactionStart;
             m_transactionStart = nullptr;
-        } else if (sqlite3_total_changes(m_database.handle()) != changesBefore) {
+        } else if (sqlite::total_changes(m_database.handle()) != changesBefore) {
             // A statement "OR FAIL" keeps the rows before the one that it failed at.
             m_next = nullptr;
         }
@@ -52,12 +52,12 @@ void KDBScript::runStatement()
 void KDBScript::abandon()
 {
     if (m_transactionStart && isInTransaction())
-        sqlite3_exec(m_database.handle(), "ROLLBACK", nullptr, nullptr, nullptr);
+        sqlite::exec(m_database.handle(), "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
 bool KDBScript::isInTransaction() const
 {
-    return !sqlite3_get_autocommit(m_database.handle());
+    return !sqlite::get_autocommit(m_database.handle());
 }
 
 } // namespace corvane

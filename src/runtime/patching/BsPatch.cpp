@@ -1,5 +1,6 @@
 #include "runtime/patching/BsPatch.h"
 
+#include "platform/LibraryFunction.h"
 #include "platform/WholeFile.h"
 #include "runtime/patching/PatchBytes.h"
 
@@ -15,6 +16,18 @@ namespace patching {
 
 namespace {
 
+// The library is loaded with the first patch.
+namespace bzip2 {
+
+#define CORVANE_BZIP2(name)                                                                                  \
+    LibraryFunction<decltype(::BZ2_bz##name)> name("libbz2.so.1.0", "BZ2_bz" #name);
+CORVANE_BZIP2(Decompress)
+CORVANE_BZIP2(DecompressEnd)
+CORVANE_BZIP2(DecompressInit)
+#undef CORVANE_BZIP2
+
+} // namespace bzip2
+
 constexpr char Magic[] = "BSDIFF40";
 constexpr int HeaderSize = 32;
 constexpr int BlockSize = 32 * 1024;
@@ -26,9 +39,9 @@ public:
     Stream(const Bytes& source, qint64 position)
         : m_source(source)
         , m_position(position)
-        , m_status(BZ2_bzDecompressInit(&m_bzip, 0, 0))
+        , m_status(bzip2::DecompressInit(&m_bzip, 0, 0))
     {}
-    ~Stream() { BZ2_bzDecompressEnd(&m_bzip); }
+    ~Stream() { bzip2::DecompressEnd(&m_bzip); }
     Stream(const Stream&) = delete;
     Stream& operator=(const Stream&) = delete;
 
@@ -39,7 +52,7 @@ public:
         while (m_bzip.avail_out > 0) {
             if (m_status != BZ_OK || !fill())
                 return false;
-            m_status = BZ2_bzDecompress(&m_bzip);
+            m_status = bzip2::Decompress(&m_bzip);
             // A stream that has no more input and gives no more output is cut off.
             if (m_status == BZ_OK && m_bzip.avail_out > 0 && m_bzip.avail_in == 0 &&
                 m_position == m_source.size())

@@ -32,6 +32,9 @@ class ZarnIpcResult;
 // is loaded: to know who is signed in, call zarnEventObject() when the program starts, and connect to
 // loginStatusChanged().
 //
+// While a user is signed in, syncFileRootPath in the record that getUserLoginInfo() copies is the folder with
+// the user's cloud files. Read and write them like other files.
+//
 // Calls return an ID, or an empty string if nothing was sent. The result is passed to the receiver's member
 // with the given name, a slot with the arguments (bool ok, QString id, result). It is always called later and
 // on the receiver's thread. The type of the result depends on the method, see services/cloud/messages.

@@ -162,10 +162,7 @@ private:
         const RoundFace face{m_radius,      m_roundFlags,
                              m_renderHints, m_values.borderWidth(m_borderWidthName),
                              border,        m_backgroundColor};
-        return face.draw(m_painter, m_rect, [&](QPainter* painter, const QRect& rect) {
-            BackgroundPainter(painter, rect, m_themeClass, m_option, m_args)
-                .drawWholeRing(background, border);
-        });
+        return face.draw(m_painter, m_rect);
     }
 
     void drawWholeRing(const QBrush& background, const QColor& border)

@@ -1,5 +1,9 @@
 #include "ui/draw/RoundFace.h"
 
+#include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/WholePixels.h"
+#include "ui/draw/kuiopt.h"
+
 #include <QPainter>
 
 #include <array>
@@ -11,26 +15,37 @@ constexpr int MaximumOfPictures = 200;
 
 using Key = std::array<quint32, 7>;
 
-// Pixels of the theme are whole ones of the device.
-bool isEven(const QTransform& device)
+bool isWhole(double value)
 {
-    const auto isWhole = [](double value) { return value == int(value); };
-    return device.type() <= QTransform::TxScale && device.m11() == device.m22() && device.m11() >= 1 &&
-           isWhole(device.m11()) && isWhole(device.dx()) && isWhole(device.dy());
+    return value == int(value);
 }
 
 } // namespace
 
-bool RoundFace::draw(QPainter* painter, const QRect& rect, const Paint& paint) const
+bool RoundFace::draw(QPainter* painter, const QRect& rect) const
 {
-    const int corner = qMax(radius, borderWidth);
     const QTransform device = painter->deviceTransform();
-    if (corner < 1 || rect.width() < 2 * corner || rect.height() < 2 * corner || !isEven(device) ||
+    const double scale = device.m11();
+    if (device.type() > QTransform::TxScale || scale != device.m22() || scale < 1 ||
         painter->compositionMode() != QPainter::CompositionMode_SourceOver)
         return false;
+    if (isWhole(scale))
+        return isWhole(device.dx()) && isWhole(device.dy()) && drawFromCorners(painter, rect, int(scale));
 
-    const int ratio = int(device.m11());
-    const QImage corners = cornersOf(2 * corner, ratio, paint);
+    const WholePixels pixels(painter, rect);
+    RoundFace face = *this;
+    face.radius = pixels.radius(radius);
+    face.borderWidth = pixels.line(borderWidth);
+    return face.drawFromCorners(painter, pixels.rect(), 1);
+}
+
+bool RoundFace::drawFromCorners(QPainter* painter, const QRect& rect, int ratio) const
+{
+    const int corner = qMax(radius, borderWidth);
+    if (corner < 1 || rect.width() < 2 * corner || rect.height() < 2 * corner)
+        return false;
+
+    const QImage corners = cornersOf(2 * corner, ratio);
     const int right = rect.right() + 1 - corner;
     const int bottom = rect.bottom() + 1 - corner;
     const int size = corner * ratio;
@@ -59,7 +74,7 @@ bool RoundFace::draw(QPainter* painter, const QRect& rect, const Paint& paint) c
     return true;
 }
 
-QImage RoundFace::cornersOf(int size, int ratio, const Paint& paint) const
+QImage RoundFace::cornersOf(int size, int ratio) const
 {
     static std::map<Key, QImage> pictures;
     const Key key{quint32(radius), quint32(roundFlags), quint32(renderHints), quint32(borderWidth),
@@ -78,4 +93,14 @@ QImage RoundFace::cornersOf(int size, int ratio, const Paint& paint) const
         pictures.clear();
     pictures.emplace(key, picture);
     return picture;
+}
+
+void RoundFace::paint(QPainter* painter, const QRect& rect) const
+{
+    painter->setRenderHints(QPainter::RenderHints(renderHints));
+    painter->fillPath(KDrawHelper::getBoundPath(rect, radius, roundFlags), border);
+    const QRect inside = kuiopt::shrunk(rect, borderWidth);
+    if (inside.isValid())
+        painter->fillPath(KDrawHelper::getBoundPath(inside, qMax(0, radius - borderWidth), roundFlags),
+                          background);
 }

@@ -3,8 +3,6 @@
 #include <QColor>
 #include <QImage>
 
-#include <functional>
-
 class QPainter;
 class QRect;
 
@@ -12,8 +10,6 @@ class QRect;
 // are painted once and copied from then on, which is several times as fast.
 struct RoundFace
 {
-    using Paint = std::function<void(QPainter* painter, const QRect& rect)>;
-
     int radius = 0;
     int roundFlags = 0;
     int renderHints = 0;
@@ -22,9 +18,11 @@ struct RoundFace
     QColor background;
 
     // False when the face has to be painted as a whole: the painter turns it or scales it unevenly, or it is
-    // too small. The function paints one.
-    bool draw(QPainter* painter, const QRect& rect, const Paint& paint) const;
+    // too small. At a scale between whole numbers, all its lines get the same whole number of pixels.
+    bool draw(QPainter* painter, const QRect& rect) const;
 
 private:
-    QImage cornersOf(int size, int ratio, const Paint& paint) const;
+    bool drawFromCorners(QPainter* painter, const QRect& rect, int ratio) const;
+    QImage cornersOf(int size, int ratio) const;
+    void paint(QPainter* painter, const QRect& rect) const;
 };

@@ -5,6 +5,7 @@
 #include <QDirIterator>
 #include <QFileInfo>
 #include <QHash>
+#include <QResource>
 
 namespace {
 
@@ -14,6 +15,12 @@ struct Listing
     // the same time.
     QDateTime time;
     QSet<QString> names;
+};
+
+struct ResourceFolder : QResource
+{
+    using QResource::children;
+    using QResource::QResource;
 };
 
 QHash<QString, Listing>& listings()
@@ -51,10 +58,16 @@ QSet<QString> namesIn(const QString& folder)
     Listing listing;
     if (time.msecsTo(QDateTime::currentDateTime()) > coarsestClock)
         listing.time = time;
-    QDirIterator files(folder, QDir::Files);
-    while (files.hasNext()) {
-        files.next();
-        listing.names.insert(files.fileName());
+    if (isResource(folder)) {
+        // The first icon of every program waits for this: a directory iterator takes ten times as long.
+        const QStringList names = ResourceFolder(folder).children();
+        listing.names = QSet<QString>(names.cbegin(), names.cend());
+    } else {
+        QDirIterator files(folder, QDir::Files);
+        while (files.hasNext()) {
+            files.next();
+            listing.names.insert(files.fileName());
+        }
     }
     listings().insert(folder, listing);
     return listing.names;

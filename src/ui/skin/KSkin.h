@@ -107,8 +107,11 @@ public:
     using NuvoSkin::restoreUserCfg;
     using NuvoSkin::saveUserCfg;
 
-    // Sets one of them, as texts: a "color", "gradient", "image", "hint", "font" or "icon_color" of a theme
-    // class. Without values the skin's own comes back.
+    // Changes a value of a theme class for the user: type is "color", "gradient", "image", "hint", "font" or
+    // "icon_color". Without values, the skin's own applies again. To show the change in all windows, call
+    // switchSkin() with force afterwards. To keep it for the next start, call saveUserCfg() with a file, and
+    // restoreUserCfg() with that file in an override of setupThemeXml(). Set a larger font also with
+    // Scaling::setUIFontScaleFactor(), so that buttons and rows grow.
     //   font: family, point size, bold, italic, factor for all fonts; any number of them
     //   gradient: "linearGradient", two points in the item from 0 to 1, then positions with their colours
     //   icon_color: base colour, theme colour; the property means nothing

@@ -94,8 +94,12 @@ NuvoContentDlg::~NuvoContentDlg() = default;
 
 void NuvoContentDlg::init()
 {
+    // Each of the steps would work out the dialog's size.
+    d->isInitializing = true;
     initCtrls();
     changeStyle();
+    d->isInitializing = false;
+    updateContent();
 }
 
 void NuvoContentDlg::setVisible(bool visible)

@@ -10,6 +10,8 @@
 
 #include <QScrollBar>
 
+#include <utility>
+
 // The rows, built when the dialog is first shown.
 
 namespace {
@@ -84,7 +86,6 @@ void NuvoContentDlg::initCtrls()
     // An alignment of the layout itself would keep the frame from growing to the height of wrapped text.
     d->mainLayout->addWidget(d->frame, 0, Qt::AlignTop | Qt::AlignHCenter);
     resizeFrameSize(d->frameSize);
-    updateContent();
 }
 
 void NuvoContentDlg::initTitleArea()
@@ -94,10 +95,7 @@ void NuvoContentDlg::initTitleArea()
     d->mainTitle.icon->setIconSize(Scaling::dpiScaledSize(16, 16));
     d->mainTitle.label = new NuvoLabel(d->frame);
     d->mainTitle.label->installEventFilter(this);
-    if (!d->mainTitle.label->applyThemeClass(componentThemeClass("MainTitle_Of_")))
-        applyUsualFont(d->mainTitle.label, 12, false);
     d->mainTitle.label->setAlignment(RowAlignment);
-    d->mainTitle.label->setMinimumHeight(d->mainTitle.label->actualLineHeight());
     d->mainTitle.layout->addWidget(d->mainTitle.icon, 0, Qt::AlignVCenter);
     d->mainTitle.layout->addWidget(d->mainTitle.label);
     d->mainTitle.layout->addItem(rowSpacer());
@@ -128,6 +126,16 @@ void NuvoContentDlg::initTitleArea()
     }
     ensureCloseButton();
     applyTitles();
+}
+
+// Few dialogs have a main title, and its font takes a millisecond to load.
+void NuvoContentDlg::Private::dressMainTitle(const QString& themeClass)
+{
+    if (std::exchange(isMainTitleDressed, true))
+        return;
+    if (!mainTitle.label->applyThemeClass(themeClass))
+        applyUsualFont(mainTitle.label, 12, false);
+    mainTitle.label->setMinimumHeight(mainTitle.label->actualLineHeight());
 }
 
 void NuvoContentDlg::initContentTopSpacerArea()
@@ -295,6 +303,8 @@ void NuvoContentDlg::updateCloseButton()
 
 void NuvoContentDlg::applyTitles()
 {
+    if (d->mainTitle.label && d->mainTitle.prop->textVisible && !d->mainTitle.prop->text.isEmpty())
+        d->dressMainTitle(componentThemeClass("MainTitle_Of_"));
     for (const Private::TitleRow* const row : {&d->mainTitle, &d->title}) {
         const NuvoContentDlgTitleProp& prop = *row->prop;
         if (!row->label)

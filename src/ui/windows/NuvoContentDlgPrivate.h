@@ -39,9 +39,12 @@ struct NuvoContentDlg::Private
     bool isBuilt() const { return frameLayout != nullptr; }
     // Which texts can be selected, and whether links can be clicked.
     void applyInteraction();
+    void dressMainTitle(const QString& themeClass);
 
     TitleRow title;
     TitleRow mainTitle;
+    bool isMainTitleDressed = false;
+    bool isInitializing = false;
     std::unique_ptr<NuvoContentDlgContentProp> contentProp;
     std::unique_ptr<NuvoContentDlgCheckBoxProp> checkBoxProp;
     std::unique_ptr<NuvoContentDlgCloseButtonProp> closeButtonProp;

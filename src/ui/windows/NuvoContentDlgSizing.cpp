@@ -73,7 +73,7 @@ int NuvoContentDlg::frameWidth() const
 
 void NuvoContentDlg::updateContent()
 {
-    if (!d->contentLabel)
+    if (!d->contentLabel || d->isInitializing)
         return;
     const NuvoContentDlgContentProp& prop = *getContentProp();
     d->contentLabel->setText(prop.text);

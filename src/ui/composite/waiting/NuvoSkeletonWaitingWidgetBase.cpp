@@ -44,6 +44,7 @@ NuvoSkeletonWaitingWidgetBase::NuvoSkeletonWaitingWidgetBase(QWidget* parent, co
 {
     setAutoFillBackground(true);
     setProperty("qtspyName", "NuvoSkeletonWaitingWidgetBase");
+    setAccessibleName(tr("Loading"));
     QMetaObject::invokeMethod(this, &NuvoSkeletonWaitingWidgetBase::onSelfBoot, Qt::QueuedConnection);
 }
 

@@ -50,20 +50,19 @@ bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWid
     face.state &= ~(QStyle::State_HasFocus | QStyle::State_Selected);
     const QRect rect = option->rect;
     const int thickness = qMax(1, scaled(1));
-    const QColor line = color(themeClass, QStringLiteral("border"));
-    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
-    const QRect below(rect.left(), rect.bottom() + 1 - thickness, rect.width(), thickness);
-    const QRect beside(rect.right() + 1 - thickness, rect.top(), thickness, rect.height());
     const bool isHorizontal = option->state & QStyle::State_Horizontal;
     const auto* section = qstyleoption_cast<const QStyleOptionHeader*>(option);
     // The view's own frame follows a section that fills the header.
     const bool isLast = header && rect.right() + 1 >= header->width();
+    QMargins lines;
     if (isHorizontal || section)
-        painter->fillRect(below, line);
-    if (!isHorizontal) // between the rows' numbers and the cells
-        painter->fillRect(QStyle::visualRect(option->direction, rect, beside), line);
-    else if (section && !isLast)
-        painter->fillRect(beside, line);
+        lines.setBottom(thickness);
+    if (!isHorizontal && option->direction == Qt::RightToLeft) // between the rows' numbers and the cells
+        lines.setLeft(thickness);
+    else if (!isHorizontal || (section && !isLast))
+        lines.setRight(thickness);
+    painter->fillRect(rect, color(themeClass, QStringLiteral("background"), &face));
+    drawLines(painter, rect, lines, color(themeClass, QStringLiteral("border")));
     return true;
 }
 

@@ -6,6 +6,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
+#include "services/domains/OwnHosts.h"
 #include "web/bridge/dispatch/PageCallChecks.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageQuestion.h"
@@ -372,7 +373,7 @@ bool mayStrangerCall(const PageCall& call)
 
 bool mayFollowLink(const QUrl& page, const QUrl& link)
 {
-    return !krt::ksafe::suiteSchemes().contains(link.scheme()) || isTrustedPage(page) ||
+    return !krt::ksafe::suiteSchemes().contains(link.scheme()) || isTrustedPage(page) || isOwnHost(page) ||
            mayStrangerCall({"link", {{"url", link}}, page});
 }
 

@@ -36,16 +36,26 @@ QVBoxLayout* columnOf(QWidget* widget)
     return layout;
 }
 
+// In the skin's colours; without a skin, in the given ones.
+QColor skinColor(const char* name, const QColor& usual)
+{
+    return KDrawHelper::getColorFromTheme("CommonThemePalette", name, usual);
+}
+
 QString buttonStyle(bool isAdjusted)
 {
     const QString padding = isAdjusted ? QString("padding: %1px;").arg(scaled(5)) : QString();
-    return QString(
-               "QPushButton {border-radius:%1px;color:rgb(255, 255, 255);border-width:1px;"
-               "border-color:rgb(65, 127, 249);background-color:rgb(65, 127, 249);%2}"
-               "QPushButton:hover {border-color:rgb(103, 152, 250);background-color:rgb(103, 152, 250);}"
-               "QPushButton:pressed {border-color:rgb(52, 101, 199);background-color:rgb(52, 101, 199);}"
-               "QPushButton:disabled {border-color:rgb(214, 214, 214);background-color:rgb(214, 214, 214);}")
-        .arg(QString::number(scaled(4)), padding);
+    const QString style("QPushButton {border-radius:%1px;color:%2;background-color:%3;%4}"
+                        "QPushButton:hover {background-color:%5;}"
+                        "QPushButton:pressed {background-color:%6;}"
+                        "QPushButton:disabled {background-color:%7;}"
+                        "QPushButton:focus {border:%8px solid %9;}");
+    return style.arg(QString::number(scaled(4)), skinColor("on-accent", Qt::white).name(),
+                     skinColor("accent", {65, 127, 249}).name(), padding,
+                     skinColor("accent-hover", {103, 152, 250}).name(),
+                     skinColor("accent-down", {52, 101, 199}).name(),
+                     skinColor("line", {214, 214, 214}).name(), QString::number(scaled(2)),
+                     skinColor("zq-color-public-hover", Qt::black).name());
 }
 
 } // namespace
@@ -65,14 +75,16 @@ struct KCefLoadingProgressDlgBase::Private
         softLabels.append(label);
         return label;
     }
-    void applyTextColors() const
+    void applyColors() const
     {
         const QColor text = KDrawHelper::getColorFromTheme("common", "text", "#333333");
         const bool isFailed = pages->currentIndex() == 1;
         setTextColor(gauge, text);
-        setTextColor(title, isFailed
-                                ? KDrawHelper::getColorFromTheme("CommonThemePalette", "danger", "#EB5E5E")
-                                : text);
+        setTextColor(title, isFailed ? skinColor("danger", "#EB5E5E") : text);
+        const QColor arc =
+            isFailed ? skinColor("danger", {229, 80, 89}) : skinColor("accent-mark", {65, 127, 249});
+        gauge->setColors({arc.red(), arc.green(), arc.blue(), 51}, arc);
+        reloadButton->setStyleSheet(buttonStyle(isAdjusted));
         for (QLabel* const label : softLabels)
             setTextColor(label, KDrawHelper::getColorFromTheme("common", "text-soft", "#666666"));
     }
@@ -100,7 +112,7 @@ KCefLoadingProgressDlgBase::KCefLoadingProgressDlgBase(QWidget* parent)
     connect(d->reloadButton, &QPushButton::clicked, this, &KCefLoadingProgressDlgBase::reloadBtnClicked);
     connect(d->closeButton, &CloseButton::clicked, this, &KCefLoadingProgressDlgBase::closeBtnClicked);
     if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
-        connect(skin, &NuvoSkin::skinChanged, this, [this] { d->applyTextColors(); });
+        connect(skin, &NuvoSkin::skinChanged, this, [this] { d->applyColors(); });
 }
 
 KCefLoadingProgressDlgBase::~KCefLoadingProgressDlgBase() = default;
@@ -190,7 +202,6 @@ QWidget* KCefLoadingProgressDlgBase::createFailurePage()
 
     d->reloadButton = new QPushButton(tr("Reload"));
     d->reloadButton->setFont(d->font(10.5));
-    d->reloadButton->setStyleSheet(buttonStyle(d->isAdjusted));
     if (d->isAdjusted)
         d->reloadButton->setMinimumSize(scaled(100), scaled(32));
     else
@@ -203,12 +214,8 @@ void KCefLoadingProgressDlgBase::setFailed(bool isFailed)
 {
     d->title->setText(isFailed ? tr("Core support library failed to load")
                                : tr("Loading core support library......"));
-    if (isFailed)
-        d->gauge->setColors({235, 94, 94, 51}, {229, 80, 89});
-    else
-        d->gauge->setColors({91, 135, 234, 51}, {65, 127, 249});
     d->pages->setCurrentIndex(isFailed ? 1 : 0);
-    d->applyTextColors();
+    d->applyColors();
     update();
 }
 

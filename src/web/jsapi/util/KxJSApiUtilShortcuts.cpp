@@ -131,7 +131,7 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     if (!QDir().mkpath(folder))
         return answer(context, "errorPath=" + folder);
     if (!krt::ksafe::KProcess::checkUrl(url) || !platform::isPlainFileName(iconName))
-        return answer(context, QStringLiteral("error, url=%1, checkUrl").arg(url));
+        return answer(context, QStringLiteral("error, url=%1, checkUrl").arg(platform::addressForLog(url)));
 
     log(QStringLiteral("download start, iconUrl=%1, saveIconName=%2")
             .arg(platform::addressForLog(url), wantedName),
@@ -160,7 +160,7 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) mutable {
         answerLater(QStringLiteral("errorCode=%1,httpStatusCode=%2,description=%3,url=%4")
                         .arg(QString::number(error.errorCode), QString::number(error.httpStatusCode),
-                             error.description, error.url));
+                             error.description, platform::addressForLog(error.url)));
     });
     transfer->attach(KDownloadMgr::defaultInstance()->createTask(request));
     transfer->run();
