@@ -11,7 +11,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/messages/CloudMessages.h"
 
-// Who is signed in, and what the dialog asks the cloud service.
+// The user, and the requests to the cloud service.
 
 using namespace vek::zarn;
 
@@ -48,8 +48,6 @@ void DialogCloud::onFolderShown(const QString& path)
     m_known.lastSyncedFolder = path;
 }
 
-// Who is signed in.
-
 bool DialogCloud::hasService()
 {
     return corvane::cloudService() != nullptr;
@@ -81,8 +79,6 @@ bool DialogCloud::isIPAccessRestrictionSupported()
     }();
     return isSupported;
 }
-
-// The requests.
 
 void DialogCloud::ask(const char* method, const QGenericArgument& argument, const char* answerSlot)
 {

@@ -14,11 +14,9 @@
 #include <QJsonArray>
 #include <QJsonObject>
 
-// What the answers of the cloud service change.
+// The cloud service's answers and notifications.
 
 using namespace vek::zarn;
-
-// The answers.
 
 void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
@@ -32,7 +30,7 @@ void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompany
     for (const CompanyItem& company : result.companies)
         m_known.companies.append({text(company.id), text(company.name)});
     if (m_known.lockedId != NavigationId::None) {
-        // Without that company there is no place left.
+        // If the user isn't in that company any more, no place can be chosen.
         const int id = navigationIdOf(m_known.lockedCompany);
         m_known.lockedId =
             id == NavigationId::None ? NavigationId::FirstCompany + m_known.companies.size() : id;
@@ -110,7 +108,7 @@ void DialogCloud::onGetCorpSpecialInfo(bool, const QString&, const GetCorpSpecia
         m_dialog.syncNavigationToFolder(false);
 }
 
-// Three questions tell whether the document that is saved has to stay in its company.
+// The next three answers find out whether the document must stay in its company.
 
 void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileIdByFilePathResult& result)
 {
@@ -170,9 +168,7 @@ void DialogCloud::onGetVekDriveSpecialLocation(bool ok, const QString&,
         m_known.specialLocations[QDir::cleanPath(text(path)).toLower()] = text(name);
 }
 
-// What the services tell by themselves.
-
-// The user may have opened a folder there, in which the document is to be saved.
+// Returns whether the dialog shows a folder of the place, in which the user may want to save.
 bool DialogCloud::isInside(int id) const
 {
     const NavigationEntries entries = m_dialog.buildNavigationList();

@@ -9,7 +9,7 @@
 
 #include <QDir>
 
-// What the cloud drive and the companies say of the folder that is shown.
+// Rules of the cloud drive and of companies for the folder that is shown.
 
 void DialogCloud::openFirstCompany()
 {

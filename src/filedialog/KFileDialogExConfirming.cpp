@@ -16,8 +16,8 @@
 
 #include <QFileInfo>
 
-// What confirming means before names are looked at: what the person may not do, and recent files, which can
-// be documents that no folder has.
+// Rules that apply before names are read: what the user may not do, and recent files, which may exist only in
+// the cloud.
 
 namespace {
 
@@ -28,7 +28,7 @@ bool isProgram(const QString& type)
     return type == "vek" || type == "plix" || type == "vorn" || type == "pdf";
 }
 
-// Whoever takes the address apart must find the name as it is.
+// Encodes the characters of a name that have a meaning in an address.
 QString inAddress(QString name)
 {
     for (const char special : {'%', '&', '#', '+', '='})
@@ -36,7 +36,7 @@ QString inAddress(QString name)
     return name;
 }
 
-// All places at once, so that no name is taken for one.
+// Replaces all placeholders in one pass, so that a value that looks like a placeholder stays unchanged.
 QString filled(const QString& command, const QMap<QString, QString>& values)
 {
     QString result;
@@ -110,13 +110,13 @@ bool KFileDialogEx::refusesSaving(const QString& name)
         return false;
     if (refusesSavingIn(QFileInfo(path).path()))
         return true;
-    // What was refused earlier, elsewhere, doesn't count.
+    // Replaces what an earlier attempt has set, which was refused in another folder.
     m_isRoamingPending = m_cloud->isSyncOffered();
     m_isRoamingChecked = m_isRoamingPending && m_face->isCloudSyncChecked();
     return false;
 }
 
-// What the cloud drive and the companies forbid.
+// Shows why the cloud drive or a company forbids saving in the folder. Returns false if they allow it.
 bool KFileDialogEx::refusesSavingIn(const QString& folder)
 {
     const QString problem = m_cloud->problemOfSavingIn(folder);
@@ -141,7 +141,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
 {
     m_locationReportPending = 3;
     RecentChoice choice;
-    // Who types another name than that of the selected file doesn't mean that file.
+    // If the user has typed another name, the selected file isn't meant.
     if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name)
         choice = {};
     const bool isShared =
@@ -172,7 +172,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     return true;
 }
 
-// The document lies nowhere on this machine: a page or the program itself opens it.
+// Opens a document that exists only in the cloud, by a page or by the program.
 void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& name)
 {
     const auto end = [&](const QString& address) {
@@ -221,7 +221,7 @@ void KFileDialogEx::acceptLocalChoice(const QString& path)
     const QFileInfo file(path);
     if (!file.isAbsolute() || !file.exists()) {
         const int wish =
-            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : 0;
+            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : -1;
         if (wish == -1)
             refuse(isGone(path));
         else if (wish == 2)

@@ -15,13 +15,13 @@
 
 namespace {
 
-// Answers come before the program starts: it reads the product file when it does.
+// Writes the product file before the program reads it, which is when it starts.
 struct WithDrive
 {
     WithDrive() { support::writeProductFile("[Product]\nDriveMode=true\n"); }
 };
 
-// Ann belongs to a company and has the cloud drive.
+// Signs Ann in, who belongs to a company and has the cloud drive.
 class CloudPlacesTest : private WithDrive, public support::CloudTest
 {
 protected:
@@ -74,7 +74,7 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
         dialog.onNavItemActivated(id);
         EXPECT_EQ(face->place, placeOf(id));
         EXPECT_EQ(face->navigationId, id);
-        // A second click may not uncover files that can't be used.
+        // A second click must keep the notice that hides the files.
         const int updates = face->noticeUpdates;
         dialog.onNavItemActivated(id);
         EXPECT_GT(face->noticeUpdates, updates);
@@ -106,7 +106,7 @@ TEST_F(CloudPlacesTest, staysInAFolderOfTheDriveWhenTheAccountChanges)
     }
 }
 
-TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
+TEST_F(CloudPlacesTest, savesNothingInACompanysRootFolder)
 {
     open(false);
     ASSERT_TRUE(waitForCompany());
@@ -142,7 +142,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     }
     EXPECT_EQ(dialog.results().openDirResults, QStringList(drive + "/Team Doc"));
     dialog.options().isOpenSaveFileDialog = false;
-    // Nor does it leave by way of other clouds, or encrypted.
+    // Other clouds and encryption can't take it out of the company, either.
     ThirdCloudChoice choice;
     choice.path = QDir::homePath() + "/othercloud/Plan 2.docx";
     dialog.acceptOtherCloudFile(choice);
@@ -158,7 +158,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_EQ(dialog.results().cachedFilePathName, face->name);
     dialog.options().host = nullptr;
 
-    // Also when somebody else signs in, whose companies are others.
+    // The rule also holds when another user signs in, whose companies differ.
     const auto answerCompanies = [this](bool ok, const std::vector<std::string>& ids) {
         vek::zarn::GetCompanyInfoListResult result;
         for (const std::string& id : ids) {
@@ -176,7 +176,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
 }
 
-// Dialogs of the older layout ask where a document goes.
+// Lets dialogs offer the box "Cloud Sync", which only the older layout has.
 struct WithSync
 {
     WithSync() { support::writeProductFile("[Value/FileDialogEx]\nadjustLayout=false\n"); }
@@ -185,7 +185,7 @@ struct WithSync
 class CloudSyncTest : private WithSync, public support::CloudTest
 {};
 
-TEST_F(CloudSyncTest, sendsADocumentToTheCloudOnlyWithTheTick)
+TEST_F(CloudSyncTest, uploadsADocumentOnlyIfTheBoxIsTicked)
 {
     cloud.zarnEventObject();
     ASSERT_EQ(support::signIn("Ann"), "");

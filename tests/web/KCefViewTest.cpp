@@ -227,7 +227,8 @@ TEST_F(KCefViewTest, AHeaderInThePageMovesTheWindow)
 
 TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
 {
-    open("<body oncontextmenu=\"document.title = 'asked'\">");
+    // A click may still be on its way when the next answer comes.
+    open("<body oncontextmenu=\"document.title += ' asked'\">");
     const auto askForMenu = [&] {
         answerOf("''");
         // The engine takes clicks only once it has drawn the page.
@@ -237,7 +238,7 @@ TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
                                   Qt::NoButton, Qt::NoModifier);
                 QApplication::sendEvent(drawing(), &event);
             }
-            return view.title() == "asked";
+            return view.title().endsWith("asked");
         });
     };
     view.setContextMenuPolicy(Qt::NoContextMenu);

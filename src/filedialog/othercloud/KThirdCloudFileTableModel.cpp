@@ -25,7 +25,7 @@ constexpr Kind Kinds[] = {
     {QT_TRANSLATE_NOOP("QObject", "PDF"), "pdf"},
 };
 
-// Null for files that no program of the suite is for.
+// Returns the kind of file, or null if no program of the suite opens it.
 const char* kindOfSuffix(const QString& suffix)
 {
     for (const Kind& kind : Kinds) {

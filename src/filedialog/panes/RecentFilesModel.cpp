@@ -22,7 +22,8 @@ constexpr int UsualMaximum = 40;
 
 using Text = KRecentvisitContainter;
 
-// Products without cloud documents say nothing of where in the cloud a file is.
+// Returns whether the list shows the file's location. Products without cloud documents hide locations in the
+// cloud.
 bool isPlaceShown(const RecordInfo& record)
 {
     return record.recordType != CloudRecord || krt::kcmc::enable("CloudDocs");

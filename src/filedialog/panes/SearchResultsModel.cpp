@@ -54,14 +54,14 @@ private:
 SearchResultsModel::SearchResultsModel(QObject* parent)
     : QAbstractTableModel(parent)
 {
-    // All rows that come into sight together are looked up together.
+    // Rows that become visible together are read together.
     m_lookUp.setSingleShot(true);
     connect(&m_lookUp, &QTimer::timeout, this, &SearchResultsModel::lookUp);
 }
 
 void SearchResultsModel::setResults(const QVector<KSearchResult>& results)
 {
-    // A search that goes on adds to what it has found.
+    // If the search has only found more files, the rows stay.
     const int known = m_results.size();
     if (known > 0 && known <= results.size() &&
         std::equal(m_results.cbegin(), m_results.cend(), results.cbegin(), isSame)) {
