@@ -294,6 +294,8 @@ QRect NuvoProgressRing::getTextRect(const KStyleOptionLiteProgress* option) cons
         return ring;
     QRect rect = option->rect;
     rect.setLeft(rect.left() + scaled(TextDistance) + ring.width());
+    // The ring isn't in the middle of a row that is higher than wide.
+    rect.moveTop(rect.top() + ring.center().y() - rect.center().y());
     return QStyle::visualRect(option->direction, option->rect, rect);
 }
 

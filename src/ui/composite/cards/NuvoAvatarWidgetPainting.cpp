@@ -59,11 +59,19 @@ void NuvoAvatarWidget::drawWithSingleStyle(const KStyleOptionLiteWidget* option,
 
 void NuvoAvatarWidget::drawWithGearStyle(const KStyleOptionLiteWidget* option, QPainter* painter) const
 {
-    for (const Place& place : visiblePlaces(option->rect)) {
+    const QVector<Place> places = visiblePlaces(option->rect);
+    for (int i = 0; i < places.size(); ++i) {
+        const Place& place = places[i];
         QRect inner;
         preDrawBackground(painter, place.rect, inner, circleLength(), currentItemSpacing());
         if (place.item >= 0) {
-            drawAvatar(painter, items()[place.item], inner);
+            const RealtiveInfo& person = items()[place.item];
+            // A name is in the middle of what the next circle leaves visible.
+            const bool showsName = person.pixmap.isNull() && person.color.isValid();
+            const int covered =
+                showsName && i + 1 < places.size() ? (inner & places[i + 1].rect).width() : 0;
+            drawAvatar(painter, person,
+                       isRightToLeft() ? inner.adjusted(0, 0, covered, 0) : inner.adjusted(-covered, 0, 0, 0));
             continue;
         }
         painter->fillRect(inner, themeColor("mask", Qt::lightGray));
