@@ -59,7 +59,7 @@ public: // The cloud drive
     // Such a place may have no folder on this machine.
     bool leavesCompanyOnPage(const QString& path) const;
 
-public: // Teams, whose documents may have to be secured
+public: // Teams
     static bool isTeamSecuritySupported();
     const FileDialogTeamSecurity& team() const { return m_team; }
     // Resets what is known about the team. Call when the dialog's types are known.
@@ -71,16 +71,16 @@ public: // Teams, whose documents may have to be secured
     // then report the team's folder once more.
     void leaveTeam(bool isForFolder);
 
-public: // The tick box "Cloud Sync", which sends a saved document to the cloud, too
+public: // The check box "Cloud Sync", which uploads a saved document
     bool hasSync() const;
     // Returns whether the box "Cloud Sync" is useful for the folder that is shown.
     bool isSyncOffered() const;
-    // Returns whether the box is ticked at first. Some products tick it for the first few dialogs only.
+    // Returns whether "Cloud Sync" is ticked at first. Some products tick it for the first few dialogs only.
     static bool isSyncInitiallyOn();
-    // Reports that the box is visible. Later calls do nothing.
+    // Reports that "Cloud Sync" is visible. Later calls do nothing.
     void reportSyncShown(bool isChecked);
-    // Stores the user's choice. Returns whether the box is ticked afterwards: users who aren't signed in must
-    // sign in first.
+    // Stores whether the user has ticked "Cloud Sync". Returns whether the box stays ticked: if nobody is
+    // signed in, lets the user sign in first and returns false.
     bool onSyncClicked(bool isChecked);
 
 private Q_SLOTS:

@@ -98,7 +98,7 @@ void DialogCloud::leaveTeam(bool isForFolder)
 {
     const bool wasOn = m_team.isSecurityOn;
     applyTeamSecurity(false);
-    // What the page reports after it has opened another place must not be ignored.
+    // The page has opened another place now, so its next report must not be ignored.
     if (wasOn || !isForFolder)
         m_team.lastGroupId = isForFolder ? ClosedTeam : -1;
     static_cast<FileDialogTeam&>(m_team) = FileDialogTeam();

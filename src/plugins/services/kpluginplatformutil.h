@@ -26,9 +26,12 @@ CORVANE_EXPORT QString projectKey();
 // folder.
 CORVANE_EXPORT QString getAbsolutePluginPlatformPath(const PluginPlatformPath& kind, bool create);
 
+// Returns the path of the plug-in lists' index on the plug-in servers.
 CORVANE_EXPORT QString getPlgxIndexIniSourceSitePath();
+// Returns the path of the index for downloads while the user is idle, on the plug-in servers.
 CORVANE_EXPORT QString getIdleIndexIniSourceSitePath();
 
+// Returns whether the product doesn't use downloaded plug-ins.
 CORVANE_EXPORT bool isForbidDispatchPluginPlatform();
 // Returns whether plug-ins may be loaded without being installed.
 CORVANE_EXPORT bool isSupportOnlinePlugin();
