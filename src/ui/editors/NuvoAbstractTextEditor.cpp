@@ -46,7 +46,7 @@ public:
     int undoSteps = 0;   // number of undo steps at the last text that followed the rules
     QString settledText; // the last text that followed the rules
     int historyPosition = 0;
-    // positions in the history after steps that change nothing, because their text was cut
+    // Positions in the history after steps that change nothing, because their text was cut.
     QSet<int> emptySteps;
     bool isStepNew = false;
     bool isCutting = false;

@@ -73,7 +73,7 @@ void NuvoComboBoxPopupLoadingView::ensureLayout()
     m_layout = new QHBoxLayout(this);
     m_layout->setContentsMargins(0, 0, 0, 0);
     m_layout->setSpacing(scaled(8));
-    // without Qt::AlignVCenter, because wrapped text needs the height
+    // Not Qt::AlignVCenter, because wrapped text needs the height.
     m_layout->setAlignment(Qt::AlignHCenter);
 }
 
