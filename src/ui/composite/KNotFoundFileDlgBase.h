@@ -23,7 +23,7 @@ protected:
     virtual void doClose() = 0;
     virtual void openFilePath() = 0;
     virtual void viewBackup() = 0;
-    // Called by the button "Recover File". Products without a tool for this have the button "OK" instead.
+    // Called when the user wants to search for the document. Products without a tool for this call doClose().
     virtual void recoverFile() = 0;
 
     QString extraText() const;

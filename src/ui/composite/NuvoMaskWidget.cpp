@@ -69,8 +69,8 @@ bool NuvoMaskWidget::eventFilter(QObject* watched, QEvent* event)
             if (d->showsWithTarget)
                 show();
             raise();
-            // Not when the window is minimised.
         } else if (event->type() == QEvent::Hide && !event->spontaneous()) {
+            // Minimising the window causes a spontaneous event, after which the mask must remain.
             hide();
         }
     }

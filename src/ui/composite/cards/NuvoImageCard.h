@@ -19,7 +19,7 @@ class CORVANE_EXPORT NuvoImageCard : public NuvoCard
     Q_PROPERTY(Qt::TextElideMode titleElideMode READ titleElideMode WRITE setTitleElideMode)
 
 public:
-    // The same values as in NuvoImageWidget.
+    // The state of the image, with the same values as in NuvoImageWidget.
     enum ImageState { IS_Loaded, IS_Loading, IS_LazyLoading, IS_Failed };
     Q_ENUM(ImageState)
     enum AspectRatio { AR_Auto, AR_16_9, AR_9_16, AR_4_3, AR_3_4, AR_1_1 };

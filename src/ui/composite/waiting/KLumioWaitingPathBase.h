@@ -21,7 +21,7 @@ struct KLumioWaitingSkeletonParam
     enum Alignment { AlignLeft = 1, AlignHCenter = 4 };
 };
 
-// What a loading page needs to know about a skeleton besides its outline.
+// Information about a skeleton for its loading page, besides the outline.
 struct KLumioPluginLoadTitleInfo
 {
     int progressTop = 0;
