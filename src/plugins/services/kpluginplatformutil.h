@@ -5,7 +5,6 @@
 #include <QString>
 
 // The folders of plug-ins for this platform.
-
 enum class PluginPlatformPath {
     FrameworksAddons, // libraries that are installed with the program
     ResourcesAddons,  // resources that are installed with the program
