@@ -132,7 +132,8 @@ void DialogCloud::requestCompanyInfoList()
     argument.userId = userId.toStdString();
     if (m_dialog.options().statusAfterCreateCompany == 1)
         argument.extraParam["forceGetNewest"] = "1";
-    m_companyRuleCall = ask("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
+    m_companyRuleCall =
+        ask("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
 }
 
 void DialogCloud::requestWorkspaceStatus()

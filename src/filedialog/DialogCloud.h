@@ -54,8 +54,8 @@ public: // The cloud drive
     FileDialogDriveNotice driveNotice() const;
     // Returns why nothing can be saved in the folder, or an empty string.
     QString problemOfSavingIn(const QString& folder) const;
-    // Waits until it is known whether the document must stay in its company and what the folder's team allows,
-    // for a few seconds at most. Returns false if the company's rule is still unknown.
+    // Waits until it is known whether the document must stay in its company and what the folder's team
+    // allows, for a few seconds at most. Returns false if the company's rule is still unknown.
     bool awaitRules();
     // Returns whether the document must stay in its company and the path is outside it.
     bool leavesCompany(const QString& path) const;
