@@ -40,6 +40,8 @@ protected:
     void showLoading();
     void finish(const QString& state);
     void finishWithoutEngine();
+    // Ends the waiting if the browser engine can't run, which not every widget reports each time.
+    void finishUnlessEngineRuns();
 
     // Says how the web page is doing; not in a layout yet.
     QLabel* const m_state;
