@@ -39,7 +39,7 @@ QString quoted(const QString& text)
     return result + '"';
 }
 
-// Reads a quoted text that begins at the position and moves the position behind it.
+// Reads a quoted string that begins at position, and moves position behind it.
 bool readQuoted(const QString& text, int& position, QString& result)
 {
     result = QString("");
@@ -100,7 +100,7 @@ QString numbers(std::initializer_list<int> values)
     return texts.join(' ');
 }
 
-// Values that have no plain form are written as "@Type(content)".
+// Returns a value without a plain form as "@Type(content)".
 QString typed(const QVariant& value)
 {
     switch (int(value.type())) {
@@ -223,7 +223,7 @@ bool readValue(const QString& text, QVariant& result)
     }
     bool isNumber = false;
     result = text.toInt(&isNumber);
-    // A leading zero or sign belongs to a text such as a telephone number or a version, not to a number.
+    // A leading zero or sign belongs to a string, such as a telephone number or a version.
     if (isNumber && QString::number(result.toInt()) == text)
         return true;
     if (!text.isEmpty() && (text[0].isDigit() || text[0] == '-')) {
@@ -286,7 +286,7 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
         end = end < 0 ? text.size() : end;
         const QByteArray bytes = QByteArray::fromRawData(text.constData() + start, end - start);
         ++number;
-        // Files that every program reads at its start consist of comments for the most part.
+        // Skipped quickly, because files that every program reads at its start consist mostly of comments.
         if (bytes.startsWith(';'))
             continue;
         QString line = QString::fromUtf8(bytes).trimmed();

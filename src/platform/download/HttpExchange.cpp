@@ -35,13 +35,13 @@ void HttpExchange::start(DownloadThread& thread)
 {
     if (!m_order.deadline.isForever())
         m_deadline.start(int(m_order.deadline.remainingTime()));
-    // A server takes few connections at once, and what is streamed may hold one for minutes.
+    // A server gets only a few connections, and a streamed response can use one for minutes.
     if (m_order.isStreamed)
         m_ownNetwork = std::make_unique<QNetworkAccessManager>();
     send(m_ownNetwork ? *m_ownNetwork : thread.requestNetwork(m_order.isCertificateVerified));
 }
 
-// Somebody may be waiting.
+// Ends the exchange with an error, because a thread may be waiting for it.
 void HttpExchange::giveUp()
 {
     end(HttpAnswer::NotPossible, "The program is ending.");
@@ -75,7 +75,7 @@ void HttpExchange::heard()
     m_silence.start(m_order.silence);
 }
 
-// Once for each answer.
+// Called several times for each response, but reads the head only once.
 void HttpExchange::readHead()
 {
     const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();

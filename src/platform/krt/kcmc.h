@@ -4,8 +4,8 @@
 
 #include <QString>
 
-// The product's switches and configuration values by name. What the product file doesn't name is off, empty
-// or 0.
+// The product's switches and configuration values. If a value isn't in the product file, it is off, empty or
+// 0.
 namespace krt::kcmc {
 
 CORVANE_EXPORT bool support(const QString& name);
