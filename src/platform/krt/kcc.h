@@ -32,13 +32,11 @@ CORVANE_EXPORT bool replaceProject(const QString& project, const QMap<QString, Q
 
 // Reads a value like value(). There is no cache that could be outdated.
 CORVANE_EXPORT QVariant flushRead(const QString& key, const QVariant& defaultValue = QVariant(),
-                                  // Stores a value like setValue(). finished is called once with the result,
-                                  // later and on another thread.
                                   const ReadOptions& options = ReadOptions());
+// Stores a value like setValue(). finished is called once with the result, later and on another thread.
 CORVANE_EXPORT bool flushWrite(const QString& key, const QVariant& value,
-                               // Removes a key like remove(). finished is called once with the result, later
-                               // and on another thread.
                                const WriteOptions& options = WriteOptions(), const Finished& finished = {});
+// Removes a key like remove(). finished is called once with the result, later and on another thread.
 CORVANE_EXPORT bool flushRemove(const QString& key, const WriteOptions& options = WriteOptions(),
                                 const Finished& finished = {});
 
