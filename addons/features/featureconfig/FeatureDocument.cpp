@@ -47,7 +47,7 @@ bool isBetween(const QString& version, const QJsonObject& range)
            (!range.contains("until") || versionCompare(version, range["until"].toString()) < 0);
 }
 
-// Goes down from one node; a group that is above itself is left out.
+// Collects the data under one node. A group that contains itself is skipped.
 class Builder
 {
 public:

@@ -1,6 +1,7 @@
 #include "runtime/database/KDB.h"
 
 #include "platform/sqlite/CppSQLite3Exception.h"
+#include "platform/sqlite/Sqlite.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/database/KDBLog.h"
 #include "runtime/database/KDBScript.h"
@@ -10,7 +11,6 @@
 #include <QFile>
 #include <QThread>
 
-#include "platform/sqlite/Sqlite.h"
 #include <fcntl.h>
 #include <unistd.h>
 
