@@ -14,6 +14,7 @@ enum class Severity { Info, Warning, Error };
 
 using ReportSink = std::function<void(Severity, const QString& component, const QString& message)>;
 
+// Reports a message of this layer, which is written to the log. Thread-safe.
 CORVANE_EXPORT void report(Severity severity, const QString& component, const QString& message);
 
 // Passes all reports to sink, beginning with those that are stored. If sink is empty, reports are stored

@@ -15,6 +15,7 @@ struct KPrereadRange
     qint64 end;
 };
 
+// The base of KPreReadImages. Finds the files to read.
 class CORVANE_EXPORT KPreReadImagesBase
 {
 public:

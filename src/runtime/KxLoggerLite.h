@@ -50,6 +50,7 @@ public:
 
     // Returns the folder of the log files, or an empty string without a log library.
     static std::wstring getMavLogSavePath();
+    // Returns whether the log viewer's switch for messages of the level Info is on.
     static bool isLogInfoTypeEnable();
     static bool isUsedMavLogPlugin();
     // Does nothing. All lines are written, whatever the predicate returns.

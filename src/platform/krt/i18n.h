@@ -66,6 +66,7 @@ CORVANE_EXPORT QChar nameSeparator();
 CORVANE_EXPORT QString kCachedTr(const char* context, const char* text, const char* comment = nullptr,
                                  int number = -1);
 
+// Properties of the interface's language.
 class CORVANE_EXPORT KMultiLang
 {
 public:

@@ -8,8 +8,11 @@
 // 0.
 namespace krt::kcmc {
 
+// Returns a switch in the product file's section "Support".
 CORVANE_EXPORT bool support(const QString& name);
+// Returns a switch in the product file's section "Enable".
 CORVANE_EXPORT bool enable(const QString& name);
+// Returns a switch in the product file's section "Filter".
 CORVANE_EXPORT bool filter(const QString& name);
 
 CORVANE_EXPORT QString value(const QString& group, const QString& key, bool* found = nullptr);

@@ -29,6 +29,7 @@ CORVANE_EXPORT bool isVldTurnedOn();
 // Returns the file name of a library, for example "libknetwork.so" for "knetwork".
 CORVANE_EXPORT QString getLibFileName(const QString& baseName);
 
+// Calls functions when the program ends.
 class CORVANE_EXPORT KAtExit
 {
 public:

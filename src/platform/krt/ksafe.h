@@ -12,6 +12,7 @@
 // through a shell.
 namespace krt::ksafe {
 
+// Starts programs, and checks whether programs, addresses and files can be opened safely.
 class CORVANE_EXPORT KProcess
 {
 public:

@@ -49,6 +49,7 @@ CORVANE_EXPORT int getInstalledDays();
 
 // Returns the product's value for a feature, or an invalid value if there is none.
 CORVANE_EXPORT QVariant getConfigValue(const QString& name);
+// Returns whether the product has a feature, see getConfigValue().
 CORVANE_EXPORT bool isSupported(const QString& name);
 
 // Returns the name of the suite's cloud drive for the user. The drive's folder has this name, too.
@@ -67,8 +68,10 @@ CORVANE_EXPORT bool isHttpsSecurityBypass();
 
 CORVANE_EXPORT bool isEnableMultiLang();
 CORVANE_EXPORT bool isClassicUI();
+// Returns the product's switch "ShieldMode". refresh is ignored.
 CORVANE_EXPORT bool isShieldMode(bool refresh = false);
 CORVANE_EXPORT bool isSupportRibbonScale();
+// Returns the product's switch "QuillShelllessMode". refresh is ignored.
 CORVANE_EXPORT bool isQuillShelllessMode(bool refresh = false);
 // Returns whether the product is a single program instead of a suite.
 CORVANE_EXPORT bool isIndependentMode(bool refresh = false);

@@ -23,6 +23,7 @@ public:
     // Opens the file. If rebuild is true and the file is damaged or not a database, renames it and creates an
     // empty database.
     bool open(const QString& path, bool rebuild);
+    // Opens the file with SQLite's flags and the name of a file system. Otherwise like open().
     bool open_v2(const QString& path, int flags, const char* vfs, bool rebuild);
     void close();
     // Rebuilds the file if it is damaged or force is true. Call open() again before using the object.
@@ -49,6 +50,8 @@ public:
     // Counts the rows that match where, or all rows if where is empty.
     bool getCount(const QString& table, int& count, const QString& where = QString(),
                   const QVariantList& values = {});
+    // Runs a query for the rows that match where. tail is added to the statement, for example "ORDER BY
+    // name".
     bool getItems(const QString& table, KDBQuery& query, const QString& where = QString(),
                   const QVariantList& values = {}, const QString& tail = QString());
     bool getItem(const QString& table, KDBQuery& query, const QString& where = QString(),

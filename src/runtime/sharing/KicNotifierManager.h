@@ -30,6 +30,7 @@ public:
     ~NotifierManager();
     Q_DISABLE_COPY(NotifierManager)
 
+    // Begins waiting for a notifier. Returns Done if that has succeeded.
     int addNotifier(std::shared_ptr<Notifier> notifier);
     int removeNotifier(const std::shared_ptr<Notifier>& notifier);
     // Stops waiting permanently. Call before deleting anything that the notifiers' functions use.

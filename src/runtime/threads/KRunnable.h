@@ -18,6 +18,7 @@ public:
     explicit KRunnable(QObject* parent = nullptr);
     ~KRunnable() override;
 
+    // Returns whether the pool deletes the item if it drops it.
     virtual bool canAutoDelete();
 };
 
