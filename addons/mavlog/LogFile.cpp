@@ -138,7 +138,7 @@ bool LogFile::open()
         ::open(m_path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | O_NOFOLLOW, S_IRUSR | S_IWUSR);
     if (m_file < 0) {
         m_failed = true;
-        std::fprintf(stderr, "No log is written: %s: %s\n", m_path.c_str(), std::strerror(errno));
+        std::fprintf(stderr, "Can't write the log %s: %s\n", m_path.c_str(), std::strerror(errno));
         return false;
     }
     flock(m_file, LOCK_SH | LOCK_NB);

@@ -31,6 +31,6 @@ int main(int argc, char** argv)
     }
     if (changeIcons())
         return 0;
-    std::fputs("mavmisc: the icons can't be changed\n", stderr);
+    std::fputs("mavmisc: can't change the icons\n", stderr);
     return 1;
 }

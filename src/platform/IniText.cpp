@@ -298,7 +298,7 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
             isGroupValid = line.endsWith(']');
             group = unescapedName(line.mid(1, line.size() - 2).trimmed());
             if (!isGroupValid)
-                complain("the group's name has no end");
+                complain("the group's name has no closing bracket");
             continue;
         }
         const int equals = line.indexOf('=');
@@ -306,7 +306,7 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
         if (equals <= 0)
             complain("neither a group nor a key with a value");
         else if (!readValue(line.mid(equals + 1).trimmed(), value))
-            complain("the value can't be understood");
+            complain("the value is invalid");
         else if (isGroupValid)
             entry(group, unescapedName(line.left(equals).trimmed()), value);
     }

@@ -28,7 +28,8 @@ int readPipe(int pipe, char* data, int size);
 // Writes without waiting. Returns the number of bytes, 0 if there is no room at the moment, or -1 if nothing
 // can be written any more. Then errno contains the reason.
 int writePipe(int pipe, const char* data, int size);
-// Writes start and then data, like the function above.
+// Writes start and then data without waiting. Returns the total number of bytes, 0 or -1, like the overload
+// with one buffer.
 int writePipe(int pipe, const char* start, int startSize, const char* data, int size);
 
 // Waits until something can be written. Returns false if that isn't possible in time.

@@ -60,7 +60,7 @@ void deliver(const Receiver& receiver, const QString& callId, const CallAnswer& 
     }
     AnswerValue value(typeName);
     if (!value.isValid()) {
-        const QString problem = QString("nobody can take the answer: %1::%2")
+        const QString problem = QString("the slot doesn't exist or can't receive the result: %1::%2")
                                     .arg(receiver.object->metaObject()->className(), receiver.member);
         KxLoggerLite::writeWarning("cloud link", problem);
         return;

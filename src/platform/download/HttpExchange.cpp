@@ -21,7 +21,7 @@ HttpExchange::HttpExchange(const Order& order)
         timer->setSingleShot(true);
         connect(timer, &QTimer::timeout, this, [this] {
             m_answer.networkError = QNetworkReply::OperationCanceledError;
-            end(HttpAnswer::TimedOut, "The server doesn't answer in time.");
+            end(HttpAnswer::TimedOut, "The server didn't respond in time.");
         });
     }
 }
@@ -94,7 +94,7 @@ void HttpExchange::readBody()
         const QByteArray part = m_reply->read(128 * 1024);
         m_size += part.size();
         if (m_size > m_order.largestAnswer)
-            return end(HttpAnswer::TooLarge, "The answer is too large.");
+            return end(HttpAnswer::TooLarge, "The response is larger than allowed.");
         heard();
         if (isStreamed)
             Q_EMIT received(part);

@@ -192,7 +192,7 @@ HttpAnswer HttpRequest::Private::impossible() const
 {
     HttpAnswer answer;
     answer.error = HttpAnswer::NotPossible;
-    answer.errorText = "This isn't a request that can be sent.";
+    answer.errorText = "The address or method is invalid, or the program is ending.";
     answer.url = current.url();
     return answer;
 }
@@ -267,7 +267,7 @@ bool HttpRequest::Private::prepareNext(HttpAnswer& answer)
     const bool isSameServer = http::isSameServer(before, target);
     const bool isLessSafe = before.scheme() == "https" && target.scheme() != "https";
     answer.error = HttpAnswer::Refused;
-    answer.errorText = "The server points to an address that can't be used.";
+    answer.errorText = "The server redirects to an address that isn't allowed.";
     if (++redirections > MostRedirections || !http::isWebAddress(target) || isLessSafe ||
         (policy == QNetworkRequest::SameOriginRedirectPolicy && !isSameServer))
         return false;

@@ -65,7 +65,7 @@ Transfer::Transfer(const KDownloadParams& params, const Limits& limits)
     qRegisterMetaType<Result>("Transfer::Result");
     m_silence.setSingleShot(true);
     connect(&m_silence, &QTimer::timeout, this,
-            [this] { fail(KDownloadErrorInfo::TimedOut, "The server doesn't answer any more."); });
+            [this] { fail(KDownloadErrorInfo::TimedOut, "The server has stopped responding."); });
     m_pause.setSingleShot(true);
     connect(&m_pause, &QTimer::timeout, this, &Transfer::send);
 }
@@ -79,12 +79,12 @@ void Transfer::start(DownloadThread& thread)
 {
     m_thread = &thread;
     if (!http::isWebAddress(m_url))
-        return fail(KDownloadErrorInfo::NotPossible, "This isn't an address of a web server.");
+        return fail(KDownloadErrorInfo::NotPossible, "The address isn't http or https.");
     if (m_operation == KDownloadParams::Upload) {
         m_upload.setFileName(m_params.m_uploadFilePath);
         // Opening a pipe could block forever, and all transfers share this thread.
         if (m_upload.exists() && !QFileInfo(m_upload).isFile())
-            return fail(KDownloadErrorInfo::CannotRead, "This isn't a file.");
+            return fail(KDownloadErrorInfo::CannotRead, "The file to upload isn't a regular file.");
         if (!m_upload.open(QFile::ReadOnly))
             return fail(KDownloadErrorInfo::CannotRead, m_upload.errorString());
     }
@@ -187,7 +187,7 @@ void Transfer::readHead()
     if (!m_version.isEmpty() && isRest())
         return;
     if (!m_version.isEmpty() && ++m_newStarts > MostNewStarts)
-        return fail(KDownloadErrorInfo::Broken, "The server has another file each time.");
+        return fail(KDownloadErrorInfo::Broken, "The file on the server has changed during each attempt.");
     startFile();
 }
 
@@ -203,7 +203,7 @@ void Transfer::startFile()
 {
     if (!m_version.isEmpty() && m_response.statusCode == 206)
         return fail(KDownloadErrorInfo::Broken,
-                    "The server has sent another part than the one that is missing.");
+                    "The server has sent the wrong part of the file.");
     m_received = 0;
     m_data.clear();
     m_version.clear();
@@ -238,11 +238,11 @@ void Transfer::readBody()
         if (!isGood(m_response.statusCode))
             continue;
         if (m_params.m_largestSize > 0 && m_received + size > m_params.m_largestSize)
-            return fail(KDownloadErrorInfo::CannotWrite, "The answer is larger than it may be.");
+            return fail(KDownloadErrorInfo::CannotWrite, "The file is larger than allowed.");
         if (m_file && !writeToFile(part, size))
             return fail(KDownloadErrorInfo::CannotWrite, systemError());
         if (!m_file && m_data.size() + size > MostInMemory)
-            return fail(KDownloadErrorInfo::CannotWrite, "The answer is too large.");
+            return fail(KDownloadErrorInfo::CannotWrite, "The response is too large for memory.");
         if (!m_file)
             m_data.append(part, int(size));
         m_received += size;
@@ -308,7 +308,7 @@ void Transfer::follow(const QUrl& target)
 {
     const bool isLessSafe = m_url.scheme() == "https" && target.scheme() != "https";
     if (++m_redirections > MostRedirections || !http::isWebAddress(target) || isLessSafe)
-        return fail(KDownloadErrorInfo::Refused, "The server points to an address that can't be used.");
+        return fail(KDownloadErrorInfo::Refused, "The server redirects to an address that isn't allowed.");
     m_isAtHome = m_isAtHome && http::isSameServer(m_url, target);
     m_url = target;
     // After a redirection, an upload must be repeated: only the new server stores it.
