@@ -11,7 +11,7 @@
 
 #include <QFileInfo>
 
-// What the data collection hears of a choice.
+// Parts of the reports about a choice.
 
 namespace {
 

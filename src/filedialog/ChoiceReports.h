@@ -11,7 +11,8 @@ public:
     explicit ChoiceReports(const KFileDialogEx& dialog);
 
     void reportShown() const;
-    // Set cloudBackup to "yes" or "no" if the tick box "Cloud Sync" was offered.
+    // Reports the choice when the dialog is closed. cloudBackup is "yes" or "no" if the box "Cloud Sync" was
+    // offered, else an empty string.
     void reportClosed(const QStringList& paths, bool isFromCloudPage, const QString& cloudBackup) const;
     void reportChosen(const QStringList& paths) const;
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-// With the accounts' user ids.
+// IDs of users, keyed by the root folder of their cloud drive.
 using Roots = QMap<QString, QString>;
 
 enum class Drive { Personal, Enterprise };
@@ -33,7 +33,7 @@ Roots rootsOf(Drive drive)
     return roots;
 }
 
-// What people see of the drive while they are signed out.
+// Returns the folder that the drive shows while nobody is signed in, or an empty string.
 QString signedOutFolder()
 {
     const QString folder = krt::KVEKCloudSettings().value("usercenter/vekdrive/NotLoginPagePath").toString();
@@ -66,7 +66,7 @@ bool isSignedOut()
     return cloud && !cloud->isLogined();
 }
 
-// The drive's folder of whoever is signed in.
+// Returns a folder of the signed-in user's drive, or an empty string.
 QString driveFolder(const QString& name, const QString& displayName)
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
@@ -116,7 +116,7 @@ DialogPlace cloudDriveShareFolderPlace()
 DialogPlace cloudDriveCompanyPlace(const QString& companyId, const QString& relativePath)
 {
     const QString drive = driveFolder("VEK企业网盘", krt::product::getVEKEnterpriseDriveDisplayName());
-    // The name comes from the company's server.
+    // The name is from the company's server, so it must not lead out of the drive.
     if (companyId.isEmpty() || drive.isEmpty() || !platform::leadsInside(relativePath))
         return {};
     return DialogPlace(drive + '/' + relativePath);

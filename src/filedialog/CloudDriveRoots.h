@@ -4,25 +4,25 @@
 
 #include <QMap>
 
-// The folders of the suite's cloud drive, and whose they are, as the cloud service has stored them. What
-// isn't known is an invalid place or empty. All accounts of this machine have a root of their own, also those
-// that are signed out.
-
-// The folder of the person who is signed in; while nobody is, the one that stands for it.
+// Returns the user's own folder in the cloud drive, or an invalid place. While nobody is signed in, returns
+// the folder that the drive shows instead.
 CORVANE_TEST_EXPORT DialogPlace cloudDrivePersonalPlace();
 DialogPlace cloudDriveShareFolderPlace();
-// The relative path is what the drive calls the company.
+// Returns the company's folder in the cloud drive, or an invalid place. relativePath is its path in the
+// drive.
 CORVANE_TEST_EXPORT DialogPlace cloudDriveCompanyPlace(const QString& companyId, const QString& relativePath);
 DialogPlace cloudDriveCompanySubfolderPlace(const QString& companyId, const QString& companyName,
                                             const QString& subfolder);
 
-// The id of the navigation entry to which a folder belongs while nobody is signed in, else
+// Returns the place of the navigation list to which the folder belongs while nobody is signed in, else
 // NavigationId::None.
 CORVANE_EXPORT int cloudDriveFolderType(const QString& path);
-// The user id of the account that the folder belongs to.
+// Returns the ID of the user whose cloud drive contains the path, or an empty string. Drives of accounts that
+// are signed out are known, too.
 CORVANE_EXPORT QString cloudDriveRootLookup(const QString& path);
 CORVANE_EXPORT bool cloudDriveIsUnderRoot(const QString& path);
-// Whether it lies in the folder that stands for the drive while nobody is signed in.
+// Returns whether the path is in the folder that the drive shows while nobody is signed in.
 CORVANE_EXPORT bool cloudDriveIsNotLoginPath(const QString& path);
-// "个人文档" in a person's own drive, else the company's name.
+// Returns "个人文档" for a path in a user's own drive, the company's name for one in a company's drive,
+// else an empty string.
 CORVANE_EXPORT QString cloudDriveSpaceOfPath(const QString& path);

@@ -5,8 +5,6 @@
 #include <map>
 #include <string>
 
-// The cloud service's messages have UTF-8 strings.
-
 inline QString text(const std::string& value)
 {
     return QString::fromStdString(value);

@@ -11,7 +11,7 @@
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/messages/CloudMessages.h"
 
-// Who is signed in, and what the dialog asks the cloud service.
+// The user, and the requests to the cloud service.
 
 using namespace vek::zarn;
 
@@ -24,6 +24,8 @@ KZarnIpcLoginCache login()
         cloud->getUserLoginInfo(&record);
     return record;
 }
+
+constexpr int Patience = 3000; // in milliseconds
 
 bool hasCloudDocuments()
 {
@@ -47,8 +49,6 @@ void DialogCloud::onFolderShown(const QString& path)
     requestCloudItemByPath(path);
     m_known.lastSyncedFolder = path;
 }
-
-// Who is signed in.
 
 bool DialogCloud::hasService()
 {
@@ -82,12 +82,13 @@ bool DialogCloud::isIPAccessRestrictionSupported()
     return isSupported;
 }
 
-// The requests.
-
-void DialogCloud::ask(const char* method, const QGenericArgument& argument, const char* answerSlot)
+QString DialogCloud::ask(const char* method, const QGenericArgument& argument, const char* answerSlot)
 {
-    if (KCloudSvrProxy* const cloud = corvane::cloudService())
-        cloud->asynCallEx(method, argument, answerSlot ? this : nullptr, answerSlot);
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    if (!cloud)
+        return {};
+    m_answerLimit.setRemainingTime(Patience);
+    return cloud->asynCallEx(method, argument, answerSlot ? this : nullptr, answerSlot);
 }
 
 void DialogCloud::follow()
@@ -119,6 +120,7 @@ void DialogCloud::requestCompanies()
     KCompanyInfoCache company;
     corvane::cloudService()->getUserCompanyInfo(&company);
     requestCorpSpecial(company.companyId);
+    requestFileIdByFilePath();
 }
 
 void DialogCloud::requestCompanyInfoList()
@@ -130,7 +132,8 @@ void DialogCloud::requestCompanyInfoList()
     argument.userId = userId.toStdString();
     if (m_dialog.options().statusAfterCreateCompany == 1)
         argument.extraParam["forceGetNewest"] = "1";
-    ask("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
+    m_companyRuleCall =
+        ask("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
 }
 
 void DialogCloud::requestWorkspaceStatus()
@@ -161,7 +164,8 @@ void DialogCloud::requestFileIdByFilePath()
         return;
     GetFileIdByFilePathArg argument;
     argument.currentFilePath = path.toStdString();
-    ask("getFileIdByFilePath", Q_ARG(GetFileIdByFilePathArg, argument), "onGetFileIdByFilePath");
+    m_companyRuleCall =
+        ask("getFileIdByFilePath", Q_ARG(GetFileIdByFilePathArg, argument), "onGetFileIdByFilePath");
 }
 
 bool DialogCloud::isInOwnDrive(const QString& path) const
@@ -176,12 +180,13 @@ void DialogCloud::requestCloudItemByPath(const QString& path)
     if (m_dialog.request().isOpenDialog || !isTeamSecuritySupported() || path == m_known.lastSyncedFolder)
         return;
     if (!isInOwnDrive(path)) {
+        m_teamCall.clear();
         leaveTeam(true);
         return;
     }
     GetCloudItemByPathArg argument;
     argument.path = path.toStdString();
-    ask("getCloudItemByPath", Q_ARG(GetCloudItemByPathArg, argument), "onGetCloudItemByPath");
+    m_teamCall = ask("getCloudItemByPath", Q_ARG(GetCloudItemByPathArg, argument), "onGetCloudItemByPath");
 }
 
 void DialogCloud::requestDriveInfoListUpdate(const QString& path)

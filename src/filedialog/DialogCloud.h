@@ -3,6 +3,7 @@
 #include "filedialog/FileDialogCloud.h"
 #include "platform/Export.h"
 
+#include <QDeadlineTimer>
 #include <QObject>
 
 class FileDialogFace;
@@ -20,9 +21,9 @@ class GetVekDriveSpecialLocationResult;
 class GetWorkspaceStatusResult;
 } // namespace vek::zarn
 
-// The cloud as a file dialog sees it: who is signed in, which places there are, and where documents may be
-// saved. Owned by its KFileDialogEx. Answers of the cloud service that arrive after the dialog is closed
-// change nothing.
+// Knows for a file dialog who is signed in, which places the cloud has, and where documents may be saved.
+// Owned by its KFileDialogEx. Answers of the cloud service that arrive after the dialog is closed are
+// ignored.
 class CORVANE_EXPORT DialogCloud : public QObject
 {
     Q_OBJECT
@@ -33,59 +34,64 @@ public:
 public: // The user
     static bool hasService();
     static bool isSignedIn();
-    // Returns whether the user has signed in as a member of a company, beside other accounts.
+    // Returns whether the user is signed in as a member of a company.
     static bool isCompanyAccount();
     static bool hasSeveralAccounts();
 
 public: // Places
     const FileDialogCloud& known() const { return m_known; }
-    // Follows the cloud service while the dialog lives, and requests the user's places.
+    // Follows the cloud service while the dialog is open, and requests the user's places.
     void follow();
-    // Notes which folder the dialog shows now.
+    // Call when the dialog shows another folder. Requests what the cloud knows about it.
     void onFolderShown(const QString& path);
-    // Opens the place, or opens it when it becomes known.
+    // Opens the first company's place, or waits until the place is known.
     void openFirstCompany();
     void openCompanyDocuments();
-    // Withdraws openFirstCompany() and openCompanyDocuments() if their places aren't known yet.
+    // Cancels openFirstCompany() and openCompanyDocuments() if they still wait.
     void forgetWantedPlaces() { m_known.isFirstCompanyWanted = m_known.isCompanyDocumentsWanted = false; }
 
 public: // The cloud drive
     FileDialogDriveNotice driveNotice() const;
-    // Returns why nothing can be saved in the folder of the drive, or an empty string.
+    // Returns why nothing can be saved in the folder, or an empty string.
     QString problemOfSavingIn(const QString& folder) const;
-    // Returns whether the document that is saved has to stay in its company, and the path leaves it.
+    // Waits until it is known whether the document must stay in its company and what the folder's team
+    // allows, for a few seconds at most. Returns false if the company's rule is still unknown.
+    bool awaitRules();
+    // Returns whether the document must stay in its company and the path is outside it.
     bool leavesCompany(const QString& path) const;
-    // Does the same for a path that the cloud's page reports. The page knows places that have no folder here.
+    // Returns whether the document must stay in its company and a path from the cloud's page is outside it.
+    // Such a place may have no folder on this machine.
     bool leavesCompanyOnPage(const QString& path) const;
 
-public: // Teams, whose documents may have to be secured
+public: // Teams
     static bool isTeamSecuritySupported();
     const FileDialogTeamSecurity& team() const { return m_team; }
-    // Call when the dialog's types are known.
+    // Resets what is known about the team. Call when the dialog's types are known.
     void forgetTeam();
-    // The string holds the IDs of the group and its company, and whether the group is the company's own,
-    // separated by "@". Returns 0 if the dialog's types have changed, else -1.
+    // Call when the cloud's page enters a team's folder. team is "<group ID>@<company ID>@<1 if the group is
+    // the company's own>". Returns 0 if the offered types have changed, else -1.
     int onTeamFolderEntered(const QString& team);
-    // Offers the usual types again. Set isForFolder if a folder of this machine is shown next: the cloud's
-    // page may report the team's folder once more then.
+    // Offers all types again. Set isForFolder if a folder of this machine is shown next: the cloud's page may
+    // then report the team's folder once more.
     void leaveTeam(bool isForFolder);
 
-public: // The tick box "Cloud Sync", which sends a saved document to the cloud, too
+public: // The check box "Cloud Sync", which uploads a saved document
     bool hasSync() const;
-    // Returns whether the tick box means something for the folder that is shown.
+    // Returns whether the box "Cloud Sync" is useful for the folder that is shown.
     bool isSyncOffered() const;
-    // Returns whether the tick box is on at first. Some products turn it on for the first few dialogs only.
+    // Returns whether "Cloud Sync" is ticked at first. Some products tick it for the first few dialogs only.
     static bool isSyncInitiallyOn();
-    // Reports that the tick box is visible, when it is so first.
+    // Reports that "Cloud Sync" is visible. Later calls do nothing.
     void reportSyncShown(bool isChecked);
-    // Returns whether the tick box is on after the user has clicked it.
+    // Stores whether the user has ticked "Cloud Sync". Returns whether the box stays ticked: if nobody is
+    // signed in, lets the user sign in first and returns false.
     bool onSyncClicked(bool isChecked);
 
 private Q_SLOTS:
     void onLoginStateChanged();
     void onUserInfoChanged();
     void onNotifyActionsMapDefault(const QMap<QString, QString>& actions);
-    // The cloud service calls its answers' slots by name.
+    // Called by name, like the slots below it, when the cloud service answers.
     void onGetCompanyInfoList(bool ok, const QString& callId,
                               const vek::zarn::GetCompanyInfoListResult& result);
     void onGetFileIdByFilePath(bool ok, const QString& callId,
@@ -105,7 +111,8 @@ private Q_SLOTS:
 private:
     FileDialogFace* face() const;
     static bool isIPAccessRestrictionSupported();
-    void ask(const char* method, const QGenericArgument& argument, const char* answerSlot);
+    // Returns the call's ID, or an empty string if nothing was sent.
+    QString ask(const char* method, const QGenericArgument& argument, const char* answerSlot);
     void requestCompanies();
     void requestCompanyInfoList();
     void requestWorkspaceStatus();
@@ -118,6 +125,7 @@ private:
     void refreshCompanyItems(bool isReloaded);
     bool isInside(int id) const;
     int navigationIdOf(const QString& companyId) const;
+    bool isInLockedCompany(int id) const;
     QString lockedFolder() const;
     bool isInOwnDrive(const QString& path) const;
     bool findForeignAccount(FileDialogAccount& account) const;
@@ -128,6 +136,9 @@ private:
     KFileDialogEx& m_dialog;
     FileDialogCloud m_known;
     FileDialogTeamSecurity m_team;
+    QString m_companyRuleCall; // the pending call that decides whether the document must stay in its company
+    QString m_teamCall;        // the pending call for the team of the folder that is shown
+    QDeadlineTimer m_answerLimit;
     bool m_isSyncReported = false;
-    bool m_isSyncWanted = false; // when the user has signed in
+    bool m_isSyncWanted = false; // as soon as the user has signed in
 };

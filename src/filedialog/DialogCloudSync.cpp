@@ -9,11 +9,11 @@
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 
-// The tick box "Cloud Sync".
+// The check box "Cloud Sync".
 
 namespace {
 
-// Without a cloud service, nothing can be sent.
+// Returns whether documents are uploaded only on request. Returns false without a cloud service.
 bool isRoamingNotAutomatic()
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();

@@ -5,13 +5,13 @@
 #include "platform/krt/kcmc.h"
 #include "services/cloud/messages/CloudMessages.h"
 
-// Teams whose documents have to be secured.
+// Teams whose documents must be encrypted.
 
 using namespace vek::zarn;
 
 namespace {
 
-constexpr int ClosedTeam = -2; // the settings of no group at all
+constexpr int ClosedTeam = -2; // belongs to no group
 
 } // namespace
 
@@ -28,11 +28,13 @@ void DialogCloud::forgetTeam()
     m_team.normalFilterIndex = m_dialog.requestedFilterIndex() - 1;
 }
 
-void DialogCloud::onGetCloudItemByPath(bool ok, const QString&, const GetCloudItemByPathResult& result)
+void DialogCloud::onGetCloudItemByPath(bool ok, const QString& callId, const GetCloudItemByPathResult& result)
 {
+    if (callId == m_teamCall)
+        m_teamCall.clear();
     if (!face() || m_dialog.request().isOpenDialog || !isTeamSecuritySupported())
         return;
-    // The person's own folders belong to no team.
+    // The user's own folders don't belong to a team.
     if (!ok || result.code != 0 || valueOf(result.extraParam, "privateGroupId") == text(result.groupId)) {
         leaveTeam(true);
         return;
@@ -49,12 +51,12 @@ int DialogCloud::onTeamFolderEntered(const QString& team)
 {
     if (!face() || m_dialog.request().isOpenDialog || !isTeamSecuritySupported())
         return -1;
-    // The page may still tell of the folder that the person has just left.
+    // The page may still report the folder that the user has just left.
     if (m_team.lastGroupId == ClosedTeam) {
         m_team.lastGroupId = -1;
         return -1;
     }
-    // The types stay until another team wants others.
+    // The types stay unchanged until the new team's settings are known.
     FileDialogTeam unknown;
     unknown.isSecurityOn = m_team.isSecurityOn;
     static_cast<FileDialogTeam&>(m_team) = unknown;
@@ -79,10 +81,10 @@ bool DialogCloud::followTeamSecurity()
 
 void DialogCloud::applyTeamSecurity(bool isOn)
 {
-    // The window asks for it as soon as it shows other types.
+    // Set first: the window calls isSecureFormatForced() when its types change.
     const bool wasOn = std::exchange(m_team.isSecurityOn, isOn);
     const int secure = m_dialog.secureFormatFilterIndex();
-    // Some programs have no secured format.
+    // Some programs have no format for encrypted documents.
     if (isOn == wasOn || secure < 0)
         return;
     if (isOn) {
@@ -98,7 +100,7 @@ void DialogCloud::leaveTeam(bool isForFolder)
 {
     const bool wasOn = m_team.isSecurityOn;
     applyTeamSecurity(false);
-    // What the page reports after it was told of another place is new.
+    // The page has opened another place now, so its next report must not be ignored.
     if (wasOn || !isForFolder)
         m_team.lastGroupId = isForFolder ? ClosedTeam : -1;
     static_cast<FileDialogTeam&>(m_team) = FileDialogTeam();

@@ -30,7 +30,7 @@ QRect screenOf(const QRect& window)
     return screen->availableGeometry();
 }
 
-// Large enough, and wholly on its screen.
+// Returns the rectangle with at least the minimum size, moved onto its screen.
 QRect fitted(QRect window)
 {
     const QRect screen = screenOf(window);

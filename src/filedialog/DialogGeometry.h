@@ -4,17 +4,17 @@
 
 #include <QRect>
 
-// Where the dialog was and how large, from one run to the next. The rectangles are those of what people see
-// of the window.
+// Position and size of the file dialog, which are stored for the next one. Without the window's shadow.
 struct CORVANE_TEST_EXPORT DialogGeometry
 {
-    // As it was last, on a screen that is there now; at first in the middle of the primary one.
+    // Returns the stored values, adjusted to the present screens. At first, the dialog is in the middle of
+    // the primary screen.
     static DialogGeometry load();
     void save() const;
     static QSize minimumSize();
 
     QRect window;
-    // That of the window while it isn't maximised.
+    // The window's rectangle while it isn't maximised.
     QRect restore;
     bool isMaximized = false;
 };

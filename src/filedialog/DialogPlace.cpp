@@ -10,7 +10,7 @@ DialogPlace::DialogPlace(const QString& folder)
     , m_path(folder.isEmpty() ? QString() : QDir::cleanPath(QDir(folder).absolutePath()))
 {}
 
-// Follows from the path alone: the folder's drive may have stopped to answer.
+// Uses the path alone, because the folder's drive may not answer.
 DialogPlace DialogPlace::parent() const
 {
     if (m_kind != Folder)

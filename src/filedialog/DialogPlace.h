@@ -4,26 +4,25 @@
 
 #include <QString>
 
-// What the file dialog can show: a folder, or one of two places that are none, the mounted volumes and the
-// recent files.
+// A place that the file dialog can show: a folder, the mounted volumes or the recent files.
 class CORVANE_TEST_EXPORT DialogPlace
 {
 public:
     enum Kind { None, Folder, Computer, Recent };
 
     DialogPlace() = default;
-    // An empty path is no place.
+    // Creates an invalid place if folder is empty.
     explicit DialogPlace(const QString& folder);
     static DialogPlace computer() { return DialogPlace(Computer); }
     static DialogPlace recent() { return DialogPlace(Recent); }
 
     Kind kind() const { return m_kind; }
     bool isValid() const { return m_kind != None; }
-    // Empty for places that are no folder.
+    // Returns the folder's path, or an empty string if the place isn't a folder.
     QString path() const { return m_path; }
-    // What contains the place; the volumes contain the root folder. Invalid where nothing does.
+    // Returns the folder above, the volumes for the root folder, or an invalid place.
     DialogPlace parent() const;
-    // Whether the other one is this place or lies in it.
+    // Returns whether other is this place or is in it.
     bool contains(const DialogPlace& other) const;
 
     friend bool operator==(const DialogPlace& first, const DialogPlace& second)

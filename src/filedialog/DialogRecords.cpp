@@ -28,7 +28,8 @@ constexpr int ChoosablePlaces[] = {
     8007,
 };
 
-// Until a dialog with a cloud page has been closed in this process.
+// Whether a dialog may start at the place that was chosen most. False after this process has closed a dialog
+// with a cloud page.
 bool s_isHistoryUsed = true;
 bool s_hasSaved = false;
 
@@ -42,7 +43,7 @@ void store(const QString& key, const QVariant& value)
     krt::KCommonSettings().setValue(QString(SettingsGroup) + '/' + key, value);
 }
 
-// Programs have settings of their own.
+// Returns the program's own key.
 QString ofProgram(const char* key)
 {
     return QCoreApplication::applicationName() + key;
@@ -58,14 +59,14 @@ bool isChoosable(int id)
     return std::find(std::begin(ChoosablePlaces), std::end(ChoosablePlaces), id) != std::end(ChoosablePlaces);
 }
 
-// Below 1 means that nobody has set it.
+// Returns the setting, or otherwise if it is below 1.
 int positive(const krt::KCommonSettings& settings, const char* key, int otherwise)
 {
     const int number = settings.value(key).toInt();
     return number < 1 ? otherwise : number;
 }
 
-// When the history began, and the places that were chosen since, the latest last.
+// Returns the time at which the history begins and the places that were chosen since, the latest one last.
 QStringList historyIn(const krt::KCommonSettings& settings)
 {
     return settings.value("RecordLastSelect").toString().split(':', Qt::SkipEmptyParts);
@@ -85,7 +86,7 @@ QString encoded(const QString& text)
     return QString::fromLatin1(text.toUtf8().toBase64());
 }
 
-// The suite's other programs offer such folders, too. Records are told apart by their path.
+// Adds the folder to those that the suite's other programs offer, too. The path is the record's key.
 void recordSaveFolder(const QString& path)
 {
     constexpr int FormatVersion = 1;
@@ -108,7 +109,7 @@ void recordSaveFolder(const QString& path)
     settings.setValues(record);
 }
 
-// What was chosen most often, of equals the later one.
+// Returns the place that was chosen most often, or the latest one of several.
 int favouriteOf(const QStringList& chosen)
 {
     int favourite = 0;

@@ -2,12 +2,10 @@
 
 #include "core/UsageEvents.h"
 
-// How the file dialog is used, for the data collection.
-
-// Sampled events reach it from a few uses in a thousand only.
+// Reports how the file dialog is used. Sampled events are sent for a few uses in a thousand only.
 CORVANE_EXPORT void fileDialogSendEvent(const QString& name, const corvane::UsageValues& values,
                                         bool isSampled = false);
-// These reach it from every use, whatever part of the others the settings leave out.
+// Reports an event that is sent for every use.
 CORVANE_EXPORT void fileDialogSendEventAlways(const QString& name, const corvane::UsageValues& values);
-// What reports call a place of the navigation list.
+// Returns the name that reports use for a place of the navigation list.
 CORVANE_EXPORT QString fileDialogLocationTypeName(int navigationId);

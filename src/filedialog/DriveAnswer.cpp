@@ -13,7 +13,8 @@ using Clock = std::chrono::steady_clock;
 
 constexpr std::chrono::seconds Patience(3);
 
-// The thread that asks a silent drive ends when the drive answers or the program ends.
+// Answers the question in a thread of its own. If a drive doesn't answer, the thread lasts until the process
+// ends.
 template<typename Question, typename Answer = std::invoke_result_t<Question>>
 std::future<Answer> ask(Question question)
 {
@@ -31,7 +32,7 @@ Answer answerOf(std::future<Answer>& question, Clock::time_point end, Answer oth
     return question.wait_until(end) == std::future_status::ready ? question.get() : otherwise;
 }
 
-// All drives are asked at the same time.
+// Starts all questions at the same time.
 std::vector<std::future<bool>> askForFolders(const QStringList& folders)
 {
     std::vector<std::future<bool>> questions;

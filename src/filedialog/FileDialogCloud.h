@@ -3,15 +3,13 @@
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/NavigationEntry.h"
 
-// What the file dialog has learned of the cloud since it opened. It doesn't outlive the dialog.
-
 struct FileDialogCompany
 {
     QString id;
     QString name;
 };
 
-// One of the accounts that are signed in at the same time.
+// One of several accounts that are signed in at the same time.
 struct FileDialogAccount
 {
     bool isCurrent = false;
@@ -23,39 +21,39 @@ struct FileDialogAccount
     QString avatarUrl;
 };
 
-// Why the files of the cloud drive can't be used where the dialog is.
+// The reason why the cloud drive's files can't be used in the folder that is shown.
 struct FileDialogDriveNotice
 {
     enum Reason { None, NotLoggedIn, NoAccess, Reinstall };
 
     Reason reason = None;
-    FileDialogAccount account = {}; // to which the folder belongs, if it is another one of the user's
+    FileDialogAccount account = {}; // the folder's owner if it is another account of the user
 };
 
-// Whether documents of the team whose folder is shown may only be saved in secured formats.
+// The team whose folder is shown, with its security settings.
 struct FileDialogTeamSecurity : public FileDialogTeam
 {
     IFileDialogHostEx::SecuritySettings settings;
-    qint64 lastGroupId = 0;    // whose settings these are
-    int normalFilterIndex = 0; // what was chosen before
+    qint64 lastGroupId = 0;    // the group to which the settings belong
+    int normalFilterIndex = 0; // the type chosen before, from 0 on
 };
 
 struct FileDialogCloud
 {
     QVector<FileDialogCompany> companies;
-    // Why a company's places can't be opened from here, by its id.
+    // The reasons why companies' places can't be opened, keyed by company ID.
     QMap<QString, QString> forbiddenCompanies;
-    // The folder of the company's own documents.
+    // The ID of the group that holds the company's own documents.
     QString companyDocumentsGroup;
     QVector<FileDialogAccount> accounts;
-    // Of the cloud drive, in lower case, with what people call them. Nothing can be saved there.
+    // The names of the cloud drive's folders in which nothing can be saved, keyed by lower-case path.
     QMap<QString, QString> specialLocations;
     QString lastSyncedFolder;
 
-    // What is opened as soon as it is there.
+    // Whether the first company's place is opened when it becomes known.
     bool isFirstCompanyWanted = false;
     bool isCompanyDocumentsWanted = false;
-    // The document may only be saved in this place.
+    // The only place in which the document may be saved, or NavigationId::None.
     int lockedId = NavigationId::None;
     QString lockedCompany;
 };

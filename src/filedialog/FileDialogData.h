@@ -11,23 +11,23 @@ class IPluginExControlBase;
 class QObject;
 class QWidget;
 
-// What one call of the dialog asks for.
+// The purpose of one run of the file dialog.
 struct FileDialogRequest
 {
     bool isOpenDialog = true;
     QString title;
-    QString filters; // descriptions and patterns by turns, separated by "|"
+    QString filters; // descriptions and patterns in turn, separated by "|"
     int filterIndex = 1;
     QString fileName;
     QString initialDir;
     QString defaultExtension;
     bool isCloudCommand = false;
     bool confirmsOverwriting = false;
-    // The document that is being saved, as it was before.
+    // The full path of the document that is being saved, before it is saved.
     QString originalFullName;
 };
 
-// The caller's wishes for a file dialog: its look, its texts and what it offers.
+// The look, the texts and the offers that a program chooses for a file dialog.
 struct FileDialogOptions
 {
     QString appName;
@@ -55,7 +55,7 @@ struct FileDialogOptions
     bool showLumioEducationTab = false;
     bool quillMode = false;
     bool quillShelllessMode = false;
-    // Also set once the dialog has chosen where to start.
+    // Whether the dialog stays in the first folder. Set by the dialog once it has chosen where to start.
     bool ignoreCloudItemLogic = false;
     bool allowMultiSelect = false;
     bool isOpenDirDialog = false;
@@ -63,7 +63,7 @@ struct FileDialogOptions
     bool allowSelectRoot = false;
     bool returnFilePath = false;
     bool cloudAsInitialDir = false;
-    // The ID and name of the cloud's folder that is shown first then, or empty strings.
+    // The ID of the cloud folder that is shown first if cloudAsInitialDir is set, or an empty string.
     QString recordPathId;
     QString recordFolderName;
     bool supportLastRecord = false;
@@ -90,7 +90,7 @@ struct FileDialogOptions
     std::function<void(const QObject* dialog, QWidget* window)> nseClickCallback;
 };
 
-// What came of it, beside the chosen paths.
+// The results of a file dialog, beside the chosen paths.
 struct FileDialogResults
 {
     bool needCacheStateInfo = false;

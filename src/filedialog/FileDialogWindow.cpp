@@ -33,7 +33,7 @@
 
 namespace {
 
-// From the edge, on both sides.
+// The distance from the window's edge, on both sides, in design pixels.
 constexpr int ResizingWidth = 6;
 
 } // namespace
@@ -86,11 +86,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
         connect(button, &NuvoButton::pressed, this,
                 [this, action = action] { d->dialog.reportTopAction("click", action); });
     }
-    // A click leaves the focus in the field in which a file or folder gets its name.
+    // A click on a button leaves the focus in the field in which the user renames a file or folder.
     for (KDrawButton* const button : findChildren<KDrawButton*>())
         connect(button, &NuvoButton::pressed, d->files, &FilesPane::finishRenaming);
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
-    // Also while names are suggested, when the key doesn't reach the dialog.
+    // The list of suggested names keeps Return from the dialog, but not from the field.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
     connect(d->name, &NuvoLineEditor::textEdited, this, [this] { d->latestFolder.clear(); });
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
@@ -103,7 +103,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->type, QOverload<int>::of(&NuvoComboBox::activated), this, &FileDialogWindow::onTypeChosen);
     connect(d->files, &FilesPane::placeChanged, this, &FileDialogWindow::onPlaceChanged);
     connect(d->files, &FilesPane::selectionChanged, this, &FileDialogWindow::onSelectionChanged);
-    // A document that is saved keeps its name, which may have been that of a file put aside.
+    // When saving, the name belongs to the document: the renamed file may have been moved out of its way.
     if (dialog.isOpenDialog())
         connect(d->files, &FilesPane::fileRenamed, d->name, &KFileNameCombo::renameFile);
     connect(d->files, &FilesPane::fileRenamed, this, [this](const QString& oldName, const QString& name) {
@@ -112,7 +112,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             d->latestFolder = folder.filePath(name);
     });
     connect(d->files, &FilesPane::fileActivated, this, [this](const QString& path) {
-        // Something else may have been typed since the file was selected.
+        // The user may have typed another name since the file was selected.
         d->name->setNames({QFileInfo(path).fileName()});
         confirm();
     });
@@ -143,7 +143,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
 
 FileDialogWindow::~FileDialogWindow()
 {
-    // The list of places doesn't own what stands in it.
+    // KNameSpaceList doesn't own its embedded widget.
     delete d->otherClouds;
 }
 
@@ -167,7 +167,7 @@ void FileDialogWindow::startContents()
     }
 }
 
-// Where it was last. The owner's window may go first, so it isn't the parent.
+// Opens the window where the last dialog was. The owner isn't the parent because it may be deleted first.
 void FileDialogWindow::place(QWidget* owner)
 {
     d->geometry = DialogGeometry::load();
@@ -183,7 +183,7 @@ void FileDialogWindow::place(QWidget* owner)
     setGeometry(frame.marginsAdded(room));
     if (d->geometry.isMaximized)
         setWindowState(Qt::WindowMaximized);
-    // Only now: window managers put a window that was made without a place into a corner.
+    // The native window must not exist before it has a position, or window managers put it into a corner.
     winId();
     if (owner && owner->window()->windowHandle())
         windowHandle()->setTransientParent(owner->window()->windowHandle());
@@ -253,7 +253,7 @@ void FileDialogWindow::done(int result)
     NuvoDialog::done(result);
 }
 
-// What the keyboard reaches, and in which order.
+// The keyboard.
 
 void FileDialogWindow::orderFocus()
 {
@@ -294,7 +294,7 @@ void FileDialogWindow::addShortcuts()
         focusWith("Alt+R", d->search->searchBox());
     clickWith("Alt+E", d->encrypt);
     clickWith("Alt+O", d->openSaved);
-    // Keys that mean two things do neither.
+    // In a dialog with both buttons, Alt+O is for the check box only.
     if (!d->dialog.isOpenDialog())
         clickWith("Alt+S", d->confirm);
     else if (!d->openSaved)
@@ -314,14 +314,14 @@ void FileDialogWindow::keyPressEvent(QKeyEvent* event)
             cancel();
         return;
     }
-    // The field has confirmed or searched.
+    // The field has already handled the key.
     if (isReturn && (d->name->isAncestorOf(focusWidget()) ||
                      (d->search && d->search->searchBox()->isAncestorOf(focusWidget()))))
         return;
     NuvoDialog::keyPressEvent(event);
 }
 
-// The window itself.
+// Moving and resizing the window.
 
 bool FileDialogWindow::resizeWith(const QMouseEvent& event)
 {
@@ -344,8 +344,8 @@ void FileDialogWindow::mousePressEvent(QMouseEvent* event)
 {
     if (resizeWith(*event))
         return;
-    // The window manager takes the mouse at the first click, to move the window, so that the second one may
-    // look like another first.
+    // The window manager takes over the mouse at the first press, to move the window. A double click
+    // therefore arrives as two single ones.
     const bool isSecond =
         m_sincePress.isValid() && !m_sincePress.hasExpired(QApplication::doubleClickInterval());
     m_sincePress.invalidate();
@@ -366,19 +366,19 @@ void FileDialogWindow::mouseDoubleClickEvent(QMouseEvent* event)
 
 void FileDialogWindow::mouseMoveEvent(QMouseEvent* event)
 {
-    // Where the window manager doesn't resize windows, they follow the mouse.
+    // If the window manager doesn't resize windows, m_resizing does.
     if (event->buttons() == Qt::NoButton || m_resizing.hoveredEdges())
         resizeWith(*event);
     else
         NuvoDialog::mouseMoveEvent(event);
 }
 
-// What follows from what the person does.
+// Reactions to the user's choices.
 
 void FileDialogWindow::onPlaceChanged()
 {
     d->latestFolder.clear();
-    // The file that was selected isn't here.
+    // The selected file isn't in the new folder.
     if (d->dialog.isOpenDialog() && !d->name->names().isEmpty())
         d->name->clear();
     updateControls();
@@ -422,7 +422,7 @@ void FileDialogWindow::onTypeChosen()
         d->typeTip->showTip(tip);
 }
 
-// Encrypted documents have a format of their own.
+// Chooses the format of encrypted documents, or the former one again.
 void FileDialogWindow::onEncryptionChosen(bool isChecked)
 {
     if (d->dialog.isSecureFormatForced()) {
@@ -435,16 +435,16 @@ void FileDialogWindow::onEncryptionChosen(bool isChecked)
         d->typeBeforeEncryption = chosenType;
     if (secureType == -1)
         return;
-    // The field may offer only some of the types.
+    // The field may offer only some of the formats.
     const int firstOffered = chosenType - d->type->currentIndex();
     const int index = (isChecked ? secureType : d->typeBeforeEncryption) - firstOffered;
     if (index >= 0 && index < d->type->count())
         d->type->setCurrentIndex(index);
-    // The box shows the type's encryption, also if there is no other type to choose.
+    // Also corrects the check box if there is no other format to choose.
     onTypeChosen();
 }
 
-// By these, other parts of the suite know the dialog and what it is for.
+// Sets the properties by which other parts of the suite recognise the dialog and its purpose.
 void FileDialogWindow::markWindow()
 {
     const FileDialogOptions& options = d->dialog.options();

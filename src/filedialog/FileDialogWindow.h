@@ -14,18 +14,18 @@ class QGridLayout;
 class QLayout;
 struct FileDialogResults;
 
-// The window of an open or save dialog: places on the left, files on the right, and below them what the
-// choice is called. It asks its KFileDialogEx about everything that isn't a matter of looks.
+// The window of an open or save dialog: places on the left, files on the right, and the fields for name and
+// type below them. Its KFileDialogEx decides everything but its look. Doesn't own the KFileDialogEx.
 class CORVANE_EXPORT FileDialogWindow : public NuvoDialog, public FileDialogFace
 {
     Q_OBJECT
 
 public:
-    // Opens over the owner's window, which may go before the dialog does.
+    // Opens over the owner's window, which may be deleted before the dialog.
     FileDialogWindow(KFileDialogEx& dialog, QWidget* owner);
     ~FileDialogWindow() override;
 
-    // Takes the place of the files while the page is chosen. The window owns the pane.
+    // Adds a pane that replaces the files while the page is shown. Takes ownership of pane.
     void addPage(DialogPage page, QWidget* pane);
 
     bool isOpenSavedFileChecked() const;
@@ -111,5 +111,5 @@ private:
     struct Private;
     const std::unique_ptr<Private> d;
     WindowResizing m_resizing;
-    QElapsedTimer m_sincePress; // of an empty place
+    QElapsedTimer m_sincePress; // on an empty spot
 };

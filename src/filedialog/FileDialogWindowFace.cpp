@@ -25,7 +25,7 @@ bool FileDialogWindow::isMaintainCompatibilityChecked() const
     return d->maintainCompat && d->maintainCompat->isChecked();
 }
 
-// What the dialog's rules ask of its window.
+// The functions of FileDialogFace.
 
 DialogPlace FileDialogWindow::currentPlace() const
 {
@@ -52,14 +52,14 @@ QStringList FileDialogWindow::selectedPaths() const
 QStringList FileDialogWindow::namedPaths() const
 {
     const QStringList files = d->page == DialogPage::Files ? d->files->selectedFiles() : QStringList();
-    // A file can be opened without being selected.
+    // The name can also be that of a file that was opened without being selected.
     return namesOf(files) == d->name->names() ? files : QStringList();
 }
 
 QString FileDialogWindow::folderToEnter() const
 {
     const QStringList selected = selectedPaths();
-    // A folder that another program removes isn't selected any more, but still meant.
+    // A folder that another program removes is no longer selected, but the user still means it.
     if (d->page == DialogPage::Files && selected.isEmpty())
         return d->latestFolder;
     const bool isLatest = !d->latestFolder.isEmpty() || d->name->text().trimmed().isEmpty();
@@ -101,7 +101,7 @@ void FileDialogWindow::switchPage(DialogPage page)
     pane->setFocus();
 }
 
-// Found files are chosen with the dialog's own buttons. The clouds bring all that they need.
+// Shows the controls that the page needs. The clouds' pages have controls of their own.
 void FileDialogWindow::updateControls()
 {
     const bool isOfFiles = d->page == DialogPage::Files || d->page == DialogPage::Notice;
@@ -158,7 +158,7 @@ QString FileDialogWindow::fileNameText() const
 
 void FileDialogWindow::setFileNameText(const QString& text)
 {
-    // Only panes name files to open.
+    // Only panes call this in an open dialog, with the name of a file.
     if (d->dialog.isOpenDialog() && !text.isEmpty())
         d->name->setNames({text});
     else
@@ -228,7 +228,7 @@ bool FileDialogWindow::ask(const QString& question, const QString& caption)
     message.setTitle(caption);
     message.setContent(plainToolTip(question));
     message.setButtonVisible(NuvoContentDlg::MiddleButton, false);
-    // A doubled Return must not agree.
+    // Pressing Return twice must not replace a file.
     message.setDefaultButton(NuvoContentDlg::RightButton);
     return message.exec() == 1;
 }

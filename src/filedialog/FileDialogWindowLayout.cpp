@@ -30,7 +30,7 @@
 namespace {
 
 constexpr int PlacesWidth = 166;
-// For long titles, and for names of companies.
+// The width for long titles and names of companies, in design pixels.
 constexpr int WidestPlaces = 232;
 constexpr int SearchWidth = 204;
 
@@ -42,7 +42,7 @@ QString programIcon(const QString& program)
 
 } // namespace
 
-// Closes the dialog for something else than a file.
+// Creates a button that closes the dialog because the user has chosen something else than a file.
 KDrawButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
                                           bool FileDialogResults::*wish)
 {
@@ -91,11 +91,11 @@ void FileDialogWindow::build()
     addCloud();
     addOtherClouds();
     addSearch();
-    // Of all buttons that the dialog has now.
+    // Call after all buttons are created, so that no other one becomes the default.
     d->confirm->setDefault(true);
 }
 
-// Pages know of the dialog what they would ask it.
+// Adds the cloud's page, which gets the dialog's values as its inputs.
 void FileDialogWindow::addCloud()
 {
     KCloudCtrl* const cloud = d->dialog.cloudCtrl();
@@ -147,7 +147,7 @@ void FileDialogWindow::addRecentFiles()
     d->dialog.setRecentChoices(d->recent);
 }
 
-// Only among files that can be opened.
+// Adds the search, which only dialogs that open files have.
 void FileDialogWindow::addSearch()
 {
     const FileDialogOptions& options = d->dialog.options();
@@ -156,7 +156,7 @@ void FileDialogWindow::addSearch()
         return;
     auto search = std::make_unique<KSearchEngine>(&d->dialog);
     if (!search->isAvailable()) {
-        // The window would have owned them.
+        // The window would have taken ownership of them.
         delete search->searchBox();
         delete search->resultList();
         return;
@@ -167,7 +167,7 @@ void FileDialogWindow::addSearch()
     if (options.allowMultiSelect)
         d->search->resultList()->setSelectionMode(QAbstractItemView::ExtendedSelection);
     addPage(DialogPage::Search, d->search->resultList());
-    // It gives way to the folder's name.
+    // If there is little room, the folder's name gets it.
     d->search->searchBox()->setMinimumWidth(scaled(SearchWidth) / 2);
     d->search->searchBox()->setMaximumWidth(scaledForText(SearchWidth));
     static_cast<QHBoxLayout*>(d->tools->layout())->addWidget(d->search->searchBox(), 1);
@@ -258,7 +258,7 @@ QLayout* FileDialogWindow::toolRow()
     d->back = KDrawButton::createImageButton(ControlId::Back, "filedialog_back",
                                              KFileDialogEx::tr("Forward Folder"));
     if (isRightToLeft())
-        d->back->setFlip(1); // its arrow points back, where lines begin
+        d->back->setFlip(1); // the arrow points to the beginning of the line
     d->up = KDrawButton::createImageButton(ControlId::Up, "filedialog_up", KFileDialogEx::tr("Forward"));
     d->newFolder = KDrawButton::createImageButton(ControlId::NewFolder, "filedialog_newfolder",
                                                   KFileDialogEx::tr("New Folder"));
@@ -294,7 +294,7 @@ QGridLayout* FileDialogWindow::fields()
     d->cancel = KDrawButton::createFormButton(ControlId::Cancel, KFileDialogEx::tr("Cancel"));
     if (options.showEncryptButton) {
         d->encrypt = KDrawButton::createFormButton(ControlId::Encrypt, KFileDialogEx::tr("Encrypt"));
-        // A document that is encrypted already needs no more of it.
+        // The document is encrypted already.
         d->encrypt->setEnabled(!options.encryptEnabled);
     }
     if (options.showSetPicEffectButton && isOpen)
@@ -332,7 +332,7 @@ QGridLayout* FileDialogWindow::fields()
     return grid;
 }
 
-// Fields over the whole width; options and buttons share the row below them.
+// Puts the fields above one row of options and buttons.
 void FileDialogWindow::arrangeInRows(QGridLayout* grid)
 {
     auto* const row = new QHBoxLayout;
@@ -354,7 +354,7 @@ void FileDialogWindow::arrangeInRows(QGridLayout* grid)
     grid->addLayout(row, 2, 0, 1, 2);
 }
 
-// The buttons stand beside the fields, the options below the type.
+// Puts the buttons beside the fields, and the options below them.
 void FileDialogWindow::arrangeCompactly(QGridLayout* grid)
 {
     if (d->encrypt) {

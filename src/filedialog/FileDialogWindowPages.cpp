@@ -10,7 +10,7 @@
 
 #include <QStackedWidget>
 
-// Where the person can't go, and why.
+// The notices that replace the files of the cloud drive.
 
 namespace {
 

@@ -21,7 +21,6 @@ class NuvoLabel;
 class QLayout;
 class QStackedWidget;
 
-// Widgets that stand for something that callers and tests know by number have it as their name.
 struct FileDialogWindow::Private
 {
     explicit Private(KFileDialogEx& owner)
@@ -30,12 +29,12 @@ struct FileDialogWindow::Private
 
     KFileDialogEx& dialog;
     DialogGeometry geometry;
-    QPointer<QWidget> owner; // in the suite's shell, whose dialogs stay with their window
+    QPointer<QWidget> owner; // of the dialog, set in the suite's shell only
 
     KDrawButton* close = nullptr;
     KDrawButton* maximize = nullptr;
     QLayout* placesColumn = nullptr;
-    NuvoLabel* heading = nullptr; // of the places
+    NuvoLabel* heading = nullptr; // above the places
     KNameSpaceList* places = nullptr;
 
     KDrawButton* path = nullptr;
@@ -50,10 +49,10 @@ struct FileDialogWindow::Private
     QMap<DialogPage, QWidget*> panes;
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr; // the row above the files
-    QWidget* form = nullptr;  // what stands below them
+    QWidget* form = nullptr;  // names, types and buttons below the files
     KThirdCloudLeftbar* otherClouds = nullptr;
-    KRecentvisitContainter* recent = nullptr; // where the program has recent files
-    KSearchEngine* search = nullptr;          // where it has one
+    KRecentvisitContainter* recent = nullptr; // null if the program has no recent files
+    KSearchEngine* search = nullptr;          // null if the program can't search
 
     NuvoLabel* nameLabel = nullptr;
     KFileNameCombo* name = nullptr;
@@ -69,5 +68,5 @@ struct FileDialogWindow::Private
     KDrawCheckBox* maintainCompat = nullptr;
     KDrawCheckBox* cloudSync = nullptr;
     int typeBeforeEncryption = 0;
-    QString latestFolder; // selected after the name was typed, or empty
+    QString latestFolder; // selected after the name was typed, else empty
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Programs needn't know of this to have documents with icons here.
+// Returns the provider of file icons. Loads its icons if the program hasn't done so.
 KFileIconProvider* readyProvider()
 {
     KFileIconProvider* const icons = KFileIconProvider::instance();

@@ -4,9 +4,9 @@
 
 class QFileInfo;
 
-// Returns the icon of a file in a list. If it isn't available yet, returns one that stands for all files, and
-// calls the list's slot onIconGot(QIcon) later.
+// Returns the file's icon for a list. If it isn't available yet, returns a general one, and calls the list's
+// slot onIconGot(QIcon) later.
 QIcon fileIconFor(const QObject* list, const QFileInfo& file);
 
-// Returns the icon of files with such a name, whether or not there is one.
+// Returns the icon for a file name. The file needn't exist.
 QIcon fileIconOfName(const QString& name);

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Icons of documents come in a few sizes. In another one they would be smaller than the others, or missing.
+// Scales the icon to the wanted size. Without this, icons that come in a few sizes only would be too small or
+// missing.
 QIcon fitted(const QIcon& icon, const QSize& wanted)
 {
     const QList<QSize> sizes = icon.availableSizes();
@@ -24,7 +25,7 @@ QIcon fitted(const QIcon& icon, const QSize& wanted)
     return pixmap.scaled(wanted * pixmap.devicePixelRatio(), Qt::KeepAspectRatio, Qt::SmoothTransformation);
 }
 
-// The list takes the size of its first item for all. Without this, longer names than the first one are cut.
+// Gives all items the size of a cell. The view would use the size of the first item and cut longer names.
 class CellDelegate : public FileNameDelegate
 {
 public:

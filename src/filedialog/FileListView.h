@@ -4,7 +4,7 @@
 
 struct FileViewMode;
 
-// Files as icons with names, as tiles, or as names in columns. Every file gets the same room.
+// Shows files as icons with names, as tiles, or as names in columns. All cells have the same size.
 class FileListView : public QListView
 {
 public:

@@ -12,6 +12,6 @@ void FileNameDelegate::setEditorData(QWidget* editor, const QModelIndex& index) 
     const int length = QFileInfo(index.data().toString()).completeBaseName().size();
     if (!field || !files || files->isDir(index) || length == 0)
         return;
-    // The view selects the whole name after this.
+    // Queued, because the view selects the whole name after this call.
     QTimer::singleShot(0, field, [field, length] { field->setSelection(0, length); });
 }

@@ -2,7 +2,7 @@
 
 #include <QStyledItemDelegate>
 
-// Shows files in a list. When one is renamed, what is typed leaves its suffix unchanged.
+// Shows files in a list. When the user renames a file, its name is selected without the suffix.
 class FileNameDelegate : public QStyledItemDelegate
 {
 public:

@@ -1,6 +1,7 @@
 #include "filedialog/FilesModel.h"
 
 #include "filedialog/FileIcons.h"
+#include "filedialog/FileTexts.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
@@ -10,10 +11,9 @@
 #include <QDateTime>
 #include <QDir>
 #include <QFileIconProvider>
-#include <QLocale>
 
-// The model asks for the icon of every file of a folder; with thousands of them, that takes longer than all
-// the rest.
+// Returns no icons. The model requests one for every file of a folder, which takes most of the time in large
+// folders.
 class FilesModel::NoIcons : public QFileIconProvider
 {
 public:
@@ -24,7 +24,7 @@ public:
 FilesModel::FilesModel(QObject* parent)
     : QFileSystemModel(parent)
 {
-    // The model's thread may use it as long as the program runs.
+    // Never deleted, because the model's thread may use it until the process ends.
     static NoIcons& noIcons = *new NoIcons;
     setIconProvider(&noIcons);
     connect(this, &QFileSystemModel::directoryLoaded, this,
@@ -38,11 +38,13 @@ FilesModel::~FilesModel() = default;
 
 namespace {
 
-// The base class writes these two in the system's language, which needn't be that of the texts.
+// The column with sizes. The base class formats sizes and times in the system's language, which may differ
+// from that of the dialog.
 constexpr int SizeColumn = 1;
+constexpr int TypeColumn = 2;
 constexpr int TimeColumn = 3;
 
-// Returns an empty string if the name is free.
+// Returns why a file can't have the name, or an empty string.
 QString refusalOf(const QString& name, const QDir& folder)
 {
     if (!platform::isPlainFileName(name))
@@ -59,7 +61,7 @@ QString refusalOf(const QString& name, const QDir& folder)
 
 } // namespace
 
-// Qt would show a message of its own, in the middle of the typing.
+// Checks the name first, because Qt would show a message box of its own.
 bool FilesModel::setData(const QModelIndex& index, const QVariant& value, int role)
 {
     const QString name = value.toString();
@@ -76,9 +78,11 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
     if (role == Qt::ToolTipRole && index.column() == 0)
         return plainToolTip(fileName(index));
     if (role == Qt::DisplayRole && index.column() == SizeColumn && !isDir(index))
-        return QLocale().formattedDataSize(size(index));
+        return formatFileSize(size(index));
+    if (role == Qt::DisplayRole && index.column() == TypeColumn && !isDir(index))
+        return fileInfo(index).suffix().toUpper();
     if (role == Qt::DisplayRole && index.column() == TimeColumn)
-        return QLocale().toString(lastModified(index), QLocale::ShortFormat);
+        return formatFileTime(lastModified(index));
     if (role != Qt::DecorationRole || index.column() != 0)
         return QFileSystemModel::data(index, role);
     static const QIcon folder = KDrawHelper::loadIcon("format_fill_folder");

@@ -4,7 +4,7 @@
 #include <QFileSystemModel>
 #include <QSet>
 
-// The files of a folder with the suite's icons, which are looked up only for visible files.
+// The files of a folder with the suite's icons, which are loaded for visible files only.
 class FilesModel : public QFileSystemModel
 {
     Q_OBJECT
@@ -12,11 +12,11 @@ class FilesModel : public QFileSystemModel
 public:
     explicit FilesModel(QObject* parent);
     ~FilesModel() override;
-    // Returns whether a folder's drive hasn't answered for about LongWait milliseconds.
+    // Returns whether a folder's drive hasn't answered for almost LongWait milliseconds.
     bool isStuck() const;
     static constexpr int LongWait = 3000;
-    // Call before the parent is deleted. A model that still waits for a drive becomes nobody's, and deletes
-    // itself when the drive answers: its destructor would wait as long.
+    // Call before the parent is deleted. If the model still waits for a drive, it leaves its parent and
+    // deletes itself when the drive answers, because its destructor would block until then.
     void outliveWaiting();
 
     QVariant data(const QModelIndex& index, int role) const override;
@@ -36,5 +36,5 @@ private:
 
     class NoIcons;
     QSet<QString> m_awaitedFolders;
-    QElapsedTimer m_waiting; // for the first of them
+    QElapsedTimer m_waiting; // since the first of m_awaitedFolders
 };

@@ -52,8 +52,9 @@ struct FilesPane::Private
     FileListView* const list;
     FileListView* const volumeList;
     QStackedLayout* const layout;
-    RemovedRows* removals[2] = {}; // notified before the selection is
-    // Of the view that shows the folder. The other one would report the same changes to screen readers.
+    RemovedRows* removals[2] = {}; // created first, so that they are notified before the selection changes
+    // The selection of the view that shows the folder. The hidden view has noSelection, or screen readers
+    // would get each change twice.
     QItemSelectionModel* const selection;
     QItemSelectionModel* const noSelection;
     EmptyNotice* const notices[2];
@@ -64,8 +65,9 @@ struct FilesPane::Private
     int viewMode = DetailsViewMode;
     bool foldersOnly = false;
     QSet<QString> listedFolders;
-    bool isFolderWanted = false; // as soon as this one is listed
-    // A file that has got a new name is listed again, and isn't the current one meanwhile.
+    bool isFolderWanted = false; // when the folder that is shown is listed
+    // The path of a file that was just renamed. The model removes and adds it then, which loses the current
+    // index.
     QString renamedPath;
     bool isRenamingWanted = false;
 };
@@ -155,12 +157,12 @@ FilesPane::FilesPane(QWidget* parent)
     connect(d->volumeList->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &FilesPane::selectionChanged);
     setMultiSelect(false);
-    // Without it, the pane can't have a place in the tab order.
+    // The pane needs it for its place in the tab order.
     setFocusPolicy(Qt::StrongFocus);
     setFocusProxy(d->details);
 }
 
-// A model that waits for a drive lists no other folder until the drive answers, which may be never.
+// Replaces the model. One that waits for a drive lists no other folder until the drive answers.
 void FilesPane::useNewModel()
 {
     FilesModel* const waiting = d->files;
@@ -199,7 +201,7 @@ void FilesPane::followModel()
     for (const auto signal : {&FilesModel::rowsInserted, &FilesModel::rowsRemoved})
         connect(d->files, signal, this, [this] { d->updateNotice(); });
     connect(d->files, &FilesModel::layoutChanged, this, [this] { d->updateNotice(); });
-    // The field in which the name was typed is closed first, and gives the focus back.
+    // Queued, because the field in which the name was typed must be closed before the message appears.
     connect(d->files, &FilesModel::renamingRefused, this, &FilesPane::failed, Qt::QueuedConnection);
     connect(d->files, &FilesModel::fileRenamed, this,
             [this](const QString& folder, const QString& oldName, const QString& name) {
@@ -283,7 +285,7 @@ bool FilesPane::canGoBack() const
 
 void FilesPane::goBack()
 {
-    // They may have been deleted meanwhile. Before them is a place that always exists, or nothing.
+    // Finds the latest place that still exists. Places that aren't folders always exist.
     QStringList folders;
     int before = d->earlier.size() - 1;
     for (; before >= 0 && d->earlier[before].kind() == DialogPlace::Folder; --before)
@@ -297,7 +299,7 @@ void FilesPane::goBack()
 
 QString FilesPane::goUp()
 {
-    // A folder that was deleted has taken along those in it.
+    // Skips folders that no longer exist.
     QStringList folders;
     DialogPlace place = d->place.parent();
     for (; place.kind() == DialogPlace::Folder; place = place.parent())
@@ -359,7 +361,7 @@ void FilesPane::setRecentFiles(QWidget* pane, QAbstractItemView* list)
     d->recentFiles = pane;
     d->recentList = list;
     d->layout->addWidget(pane);
-    // Tab goes on from it as from the files.
+    // The pane follows the file views in the tab order.
     setTabOrder(d->volumeList, pane);
 }
 
@@ -371,7 +373,7 @@ QStringList FilesPane::selectedPaths() const
             paths.append(index.data(Qt::UserRole).toString());
         return paths;
     }
-    // The list selects names, the details whole rows.
+    // The details view selects all columns of a row.
     for (const QModelIndex& index : d->selection->selectedIndexes()) {
         if (index.column() == 0)
             paths.append(d->files->filePath(index));
@@ -379,7 +381,7 @@ QStringList FilesPane::selectedPaths() const
     return paths;
 }
 
-// The model knows them already. Asking the drive could take for ever.
+// Reads the files' kinds from the model: a network drive may never answer.
 QStringList FilesPane::selectedFiles() const
 {
     QStringList files;
@@ -416,7 +418,7 @@ QString FilesPane::createFolder()
 {
     if (d->place.kind() != DialogPlace::Folder)
         return {};
-    // A list that was begun earlier doesn't have the folder, and would take it away again.
+    // The folder is created when the list is complete. A list that was started earlier would remove it again.
     d->isFolderWanted = !d->listedFolders.contains(d->place.path());
     if (d->isFolderWanted)
         return {};
@@ -472,12 +474,12 @@ void FilesPane::openMenu(const QPoint& position)
     menu.exec(view()->viewport()->mapToGlobal(position));
 }
 
-// Return opens what has the focus, as a double click does. Views report it only where the desktop does so.
+// Opens the focused file or folder by Return. On some desktops, the views don't do so.
 bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched != view() || event->type() != QEvent::KeyPress)
         return QWidget::eventFilter(watched, event);
-    // What ends the editing of a name comes here too, and would end the dialog.
+    // Keys that end the typing of a name also arrive here. They must not close the dialog.
     if (!view()->hasFocus())
         return true;
     const auto* const key = static_cast<QKeyEvent*>(event);

@@ -10,7 +10,7 @@
 class QAbstractItemModel;
 class QAbstractItemView;
 
-// The files of the place that the dialog shows, in one of the views of ViewModes.h, or the mounted volumes.
+// Shows the files of a folder, in one of the views of ViewModes.h, the mounted volumes or the recent files.
 // Remembers the places that it has shown.
 class FilesPane : public QWidget
 {
@@ -24,46 +24,46 @@ public:
     // Shows the place. If it can't be shown, returns the reason, else an empty string.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
-    // Shows the place before this one, without those that are gone.
+    // Shows the place that was shown before. Skips folders that no longer exist.
     void goBack();
-    // Shows what contains the place. If it can't be shown, returns the reason, else an empty string.
+    // Shows the folder above. If it can't be shown, returns the reason, else an empty string.
     QString goUp();
 
     void setFoldersOnly(bool foldersOnly);
-    // Shows only files whose names match one of the patterns, and folders.
+    // Shows folders, and only those files whose names match one of the patterns.
     void setNameFilters(const QStringList& patterns);
     void setMultiSelect(bool multiSelect);
     int viewMode() const;
     void setViewMode(int mode);
 
-    // Shows the pane at "Recent", where the list gets the focus. Takes ownership of the pane.
+    // Adds a pane that is shown at "Recent". Its list gets the focus. Takes ownership of pane.
     void setRecentFiles(QWidget* pane, QAbstractItemView* list);
 
     QStringList selectedPaths() const;
-    // Returns the selected paths without those of folders.
+    // Returns the selected paths, without folders.
     QStringList selectedFiles() const;
     // Returns the view that is shown.
     QAbstractItemView* view() const;
-    // Returns the model of files and folders, from which names are completed. Another one replaces it if its
-    // drive doesn't answer.
+    // Returns the model of files and folders. When its drive doesn't answer, another one replaces it and
+    // modelChanged() is emitted.
     QAbstractItemModel* files() const;
     bool canCreateFolder() const;
-    // Makes a folder and lets the user type its name. If it can't be made, returns the reason, else an empty
-    // string.
+    // Creates a folder and lets the user type its name. If it can't be created, returns the reason, else an
+    // empty string.
     QString createFolder();
     void renameCurrent();
-    // Gives the file or folder the name that is being typed in the list, if there is one.
+    // If the user is typing a new name in the list, renames the file or folder now.
     void finishRenaming();
 
 Q_SIGNALS:
     void placeChanged();
     void modelChanged();
-    // Emitted when the user presses Backspace, which goes up as the dialog's button does.
+    // Emitted when the user presses Backspace.
     void parentWanted();
-    // Emitted when the user selects something else, and not when selected files are removed.
+    // Emitted when the user selects something else. Not emitted when selected files disappear.
     void selectionChanged();
     void fileRenamed(const QString& oldName, const QString& name);
-    // Emitted when the user opens a file. Folders open automatically.
+    // Emitted when the user opens a file. The pane opens folders itself.
     void fileActivated(const QString& path);
     void failed(const QString& message);
 

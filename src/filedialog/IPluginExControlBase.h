@@ -1,6 +1,6 @@
 #pragma once
 
-// What a company's cloud disk offers.
+// The parts of a company's cloud disk that the file dialog offers as places.
 class IFileDialogCloudDisk
 {
 public:
@@ -11,15 +11,14 @@ public:
     virtual bool hasReceivedShares() = 0;
 };
 
-// A program's own cloud page brings it along: what the file dialog has to know of that cloud. The page owns
-// it.
+// Describes the cloud of a program's own page to the file dialog. Owned by the page.
 class IPluginExControlBase
 {
 public:
     virtual ~IPluginExControlBase() = default;
 
-    // Null without one.
+    // Returns the cloud disk, or null if there is none.
     virtual IFileDialogCloudDisk* cloudDisk() = 0;
-    // The dialog never starts where the person chose something last.
+    // Returns whether the dialog ignores the place that the user chose last.
     virtual bool keepsNoLastRecord() = 0;
 };

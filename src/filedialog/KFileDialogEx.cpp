@@ -80,7 +80,7 @@ void KFileDialogEx::relayoutWithSavedPage()
 
 void KFileDialogEx::finishDialog(bool saveMainPage)
 {
-    // The page stays, so that another place can be chosen there.
+    // The page stays open, so that the user can choose another place there.
     if (std::exchange(m_isPageChoiceRefused, false))
         return;
     if (saveMainPage)

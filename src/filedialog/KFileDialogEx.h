@@ -15,8 +15,8 @@ class KCloudCtrl;
 struct RecentChoice;
 struct ThirdCloudChoice;
 
-// One open or save dialog: its options, its rules and its results. It acts through a FileDialogFace and needs
-// no widget for that; runDialog() makes the window. KslInputBox makes one for every call.
+// An open or save dialog: its options, its rules and its results. Acts through a FileDialogFace, so that the
+// rules work without a widget. KslInputBox creates one for each run; runDialog() creates the window.
 class CORVANE_EXPORT KFileDialogEx : public QObject, public PaneDialog
 {
     Q_OBJECT
@@ -25,62 +25,62 @@ public:
     KFileDialogEx();
     ~KFileDialogEx() override;
 
-    // Returns the dialog that was opened last and still lives, or null.
+    // Returns the dialog that was created last and isn't deleted yet, or null.
     static KFileDialogEx* current();
 
-    // Change the options before runDialog() or prepare().
+    // Returns the options, to be changed before runDialog() or prepare().
     FileDialogOptions& options() { return m_options; }
     const FileDialogOptions& options() const { return m_options; }
     const FileDialogRequest& request() const { return m_request; }
     const FileDialogResults& results() const { return m_results; }
 
     // Shows the dialog until it is closed, and returns whether the user has confirmed it. Appends the chosen
-    // paths, also those that a pane chose before the dialog was cancelled.
+    // paths, which a pane can also have chosen in a dialog that was cancelled then.
     bool runDialog(QWidget* owner, const FileDialogRequest& request, QStringList& paths);
-    // Does what runDialog() does before it makes the window.
+    // Prepares the dialog as runDialog() does before it creates the window.
     void prepare(const FileDialogRequest& request);
 
-    // Returns the dialog's window, or null before it is made and after it is deleted.
+    // Returns the dialog's window, or null while there is none.
     FileDialogFace* face() const { return m_face; }
     void setFace(FileDialogFace* face) { m_face = face; }
     DialogCloud& cloud() const { return *m_cloud; }
 
-public: // Types. Filters are descriptions and patterns by turns, separated by "|"
-    // Returns all filters that are offered, with those of security formats last.
+public: // Types
+    // Returns all filters, security formats last. Descriptions and patterns alternate, separated by "|".
     const QString& allFilters() const { return m_allFilters; }
-    // Returns the number of the filter that the caller requests, from 1 on.
+    // Returns the number of the filter that the caller wants, from 1 on.
     int requestedFilterIndex() const { return m_requestedFilterIndex; }
-    // Returns the chosen one of all filters, from 1 on.
+    // Returns the number of the chosen filter among all filters, from 1 on.
     int chosenFilterIndex() const;
-    // Returns the filter to report, from 1 on.
+    // Returns the number of the filter that the caller gets as the chosen one, from 1 on.
     int fileExtendSelection() const;
-    // Offers only count filters from first on, both of all filters from 0 on, and shows the chosen one.
+    // Offers count filters from first on. Both first and chosen are numbers among all filters, from 0 on.
     void offerFilters(int first, int count, int chosen);
     void offerAllFilters(int chosen);
-    // Gives the name in the field the extension of the chosen type.
+    // Gives the name in the field the extension of the chosen filter.
     void applyFilterExtension();
-    // Opens the folder of templates if their type is chosen.
+    // Opens the folder of templates if a template format is chosen.
     void browseToTemplatesFolder();
     // Returns what the document would lose in the chosen type, or an empty string.
     QString extensionDataTip() const;
-    // Returns the filter of encrypted documents, from 0 on, or -1.
+    // Returns the number of the filter of encrypted documents, from 0 on, or -1.
     int secureFormatFilterIndex() const;
-    // Returns whether the team whose folder is shown takes no other type.
+    // Returns whether the folder belongs to a team that accepts only encrypted documents.
     bool isSecureFormatForced() const;
-    // Returns whether older programs read the chosen type only if it was saved for them.
+    // Returns whether the chosen format has a variant that older programs can read.
     bool hasOlderForm() const;
 
 public: // Places
     const DialogPlace& initialPlace() const { return m_initialPlace; }
     const QString& initialName() const { return m_initialName; }
-    // Returns the places on the left, in their order.
+    // Returns the places on the left of the dialog, in their order.
     NavigationEntries buildNavigationList() const;
-    // Returns whether the cloud's page has a place in the dialog.
+    // Returns whether the dialog offers the cloud's page.
     bool isWebPageMode() const { return isLayoutAdjusted() && m_options.showCloudTab; }
     static bool isLayoutAdjusted();
-    // Returns an empty string for places that are no folder.
+    // Returns the folder that is shown, or an empty string if it isn't a folder.
     QString currentFolderPath() const;
-    // Call when the window shows another folder. The first call chooses where the dialog starts; later ones
+    // Call when the window shows another folder. The first call chooses where the dialog starts. Later calls
     // mark the place to which the folder belongs.
     void onFolderChange();
     void onFirstFolderChange();
@@ -88,19 +88,19 @@ public: // Places
     bool openFusionSaveLocation();
     bool isFusionSaveLogic() const;
     bool isPdfSaveDialog() const;
-    // Returns the text of the button that leads back to the caller's folder, or an empty string if there is
-    // no such button.
+    // Returns the text of the button that opens the caller's folder, or an empty string if the dialog has no
+    // such button.
     QString pathButtonText() const;
     void openCallersFolder();
-    // Goes to the place of the list, as a click on it does.
+    // Opens the place as a click in the list does.
     void onNavItemActivated(int id);
-    // Returns whether something opens the place, which has no folder on this machine.
+    // Returns whether a page or the program can open the place, which has no folder on this machine.
     bool canOpenInCloud(const NavigationEntry& entry) const;
-    // Goes to the place and marks it.
+    // Opens the place and marks it.
     void openPlace(int id);
 
 public: // The cloud's page
-    // The page lives as long as the window.
+    // Sets the control that shows the cloud's page. The window owns it.
     void setCloudCtrl(KCloudCtrl* pane) { m_cloudCtrl = pane; }
     // Returns the control that shows the cloud's page, or null if the dialog has no cloud.
     KCloudCtrl* cloudCtrl() const { return m_cloudCtrl; }
@@ -110,35 +110,34 @@ public: // The cloud's page
     void acceptOtherCloudFile(const ThirdCloudChoice& choice);
 
 public: // Confirming
-    // Takes what is chosen and closes the dialog, enters a folder, or says what is wrong. What it means
-    // depends on the page that is shown.
+    // Closes the dialog with the choice, opens the selected folder, or shows what is wrong. The page that is
+    // shown decides what is chosen.
     void acceptChoice();
-    // Applies the rules that come before names are looked at. Returns whether nothing is left to do.
+    // Applies the rules of the recent files, the clouds and the companies. Returns whether that was all.
     bool onOkCommand();
     const QStringList& chosenPaths() const { return m_chosenPaths; }
-    // Sets the list of recent files, whose choices count when it is shown. Doesn't take ownership of choices,
-    // which is null if the dialog has no such list.
+    // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
-    // Opens the chosen files.
+    // Confirms the dialog without an image effect.
     void acceptPlainly();
-    // Opens the chosen pictures with an effect.
+    // Confirms the dialog. The program then inserts the chosen images with an effect.
     void acceptWithPictureEffect();
-    // Sets the result and closes the dialog: the user wants something else than a file.
+    // Sets the result and closes the dialog, because the user has chosen something else than a file.
     void closeFor(bool FileDialogResults::*wish);
     void onEncryptCommand();
     // Lets the program save the encrypted document itself, and closes the dialog if it does. Returns false if
-    // nothing can be saved here.
+    // the document can't be saved here.
     bool letHostEncrypt();
-    // Takes a path that a component of the program has chosen on the cloud's page. Components find the dialog
-    // by current(). Returns 3 if the program takes no paths, 1 if this dialog doesn't take the path, else 2.
+    // Adds a path that a component of the program has chosen on the cloud's page. Returns 2 if the path is
+    // added, 1 if this dialog refuses it, and 3 if the program accepts no paths.
     int onReturnFilePath(const QString& path);
 
 public: // Reports
-    // Follows the cloud service and the recent folders while the dialog lives.
+    // Follows the cloud service and the recent folders while the dialog is open.
     void followServices();
     // Reports what the user does in the upper row, such as "click" = "back".
     void reportTopAction(const char* kind, const char* action) const;
-    // Recognises the title's words as the suite's programs write them.
+    // Returns whether the title contains "Open" or its Chinese translation.
     bool isOpenTitle() const;
     bool isSaveTitle() const;
     QString titleText() const;
@@ -159,21 +158,20 @@ public: // As the panes see the dialog
 private Q_SLOTS:
     void onSigRecentFoldersListChanged();
 
-private:
+private: // Starting
     class NavigationList;
 
-    // Where to start.
     void chooseInitialPlace();
     void fitNameToExtensionData();
     bool offersOriginalPath() const;
     void startInCloud();
     void startForNewDocument();
     void openLastRecord();
-    // Returns whether the folder is in the cloud drive of another account, and the product minds that.
+    // Returns whether the folder is in another account's cloud drive and the product checks that.
     static bool isForeignDrive(const QString& folder, const char* switchName);
     void openPersonalCloudOrSync();
 
-    // Places.
+private: // Places
     void showPlace(const NavigationEntry& entry);
     bool showFiles(const DialogPlace& place);
     void showCloudPage(const NavigationEntry& entry);
@@ -181,7 +179,7 @@ private:
     bool isCloudDiskEntryEnabled() const;
     static QStringList recentFolders();
 
-    // Confirming.
+private: // Confirming
     bool enterSelectedFolder();
     void acceptTypedNames();
     void acceptFiles(const QStringList& paths);
@@ -189,9 +187,9 @@ private:
     void acceptSaving(const QString& path, bool isQuoted);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
-    // Returns whether the document must stay in its company and the path, chosen on a page, is elsewhere.
-    // Tells the user then.
-    bool refusesLeavingCompany(const QString& path);
+    // Returns whether the document must stay in its company and path is outside it, or whether that can't be
+    // determined now. If so, tells the user. Set isOnPage if a page has chosen the path.
+    bool refusesLeavingCompany(const QString& path, bool isOnPage = true);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
     void acceptLocalChoice(const QString& path);
@@ -199,12 +197,13 @@ private:
     void finish(const QStringList& paths);
     void endWith(const QString& result);
 
-    // After the dialog.
+private: // After the dialog is closed
     void readNeedSendInfoProperty();
     void acceptSavedCloudFile();
     void noteResults(const QStringList& paths);
 
-    KFileDialogEx* const m_previous; // the dialog from which this one was opened
+private:
+    KFileDialogEx* const m_previous; // current() before this dialog was created
     FileDialogOptions m_options;
     FileDialogRequest m_request;
     FileDialogResults m_results;
@@ -217,10 +216,10 @@ private:
     QString m_initialName;
     QStringList m_chosenPaths;
     FileDialogFace* m_face = nullptr;
-    DialogPage m_savedPage = DialogPage::Files; // as it was before a search
+    DialogPage m_savedPage = DialogPage::Files; // the page before a search
 
     const bool m_isIntranetDeployment;
-    const bool m_wasLastInCloud; // the dialog before this one
+    const bool m_wasLastInCloud; // whether the dialog before this one ended there
     int m_startId = 0;
     bool m_isStarting = false; // while the dialog chooses its first place
     const std::unique_ptr<DialogCloud> m_cloud;
@@ -228,7 +227,7 @@ private:
     IRecentChoices* m_recentChoices = nullptr;
     KCloudCtrl* m_cloudCtrl = nullptr;
     bool m_isPageChoiceRefused = false;
-    int m_cloudPlaceId = NavigationId::None; // which the cloud's page was told to show
+    int m_cloudPlaceId = NavigationId::None; // the place that the cloud's page shows
     bool m_isRoamingPending = false;
     bool m_isRoamingChecked = false;
     int m_locationReportPending = 0; // 1: from the cloud's page, 3: from the recent files

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// What confirming means where no rule of the clouds or of the recent files decides it.
+// Confirming a dialog with local files and folders.
 
 namespace {
 
@@ -38,7 +38,7 @@ void KFileDialogEx::acceptChoice()
     switch (m_face->currentPageKind()) {
     case DialogPage::Cloud:
     case DialogPage::OtherCloud:
-        // These have buttons of their own, and nothing behind them is meant.
+        // These pages have buttons of their own. Files behind them must not be chosen.
         return;
     case DialogPage::Search:
         if (!enterSelectedFolder() && !m_face->selectedPaths().isEmpty())
@@ -149,13 +149,13 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
 void KFileDialogEx::acceptFolderResult()
 {
     QStringList folders;
-    // A selected folder that is gone isn't replaced by the one that is shown.
+    // If the selected folder has been removed, the folder that is shown must not replace it.
     if (m_face->selectedPaths().isEmpty() && enterSelectedFolder())
         return;
     for (const QString& path : m_face->selectedPaths()) {
         if (!QFileInfo(path).isDir())
             continue;
-        // A volume that can't be chosen is entered.
+        // A volume that can't be chosen is opened.
         if (path == "/" && !m_options.allowSelectRoot) {
             showFiles(DialogPlace(path));
             return;
@@ -177,7 +177,7 @@ void KFileDialogEx::acceptFolderResult()
 void KFileDialogEx::finish(const QStringList& paths)
 {
     if (m_options.returnCloudMetaData) {
-        m_results.cloudMetaData.append("-1|-1"); // the cloud knows nothing of them
+        m_results.cloudMetaData.append("-1|-1"); // the reply for local files
         m_face->end(false);
         return;
     }

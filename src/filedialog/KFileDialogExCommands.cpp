@@ -8,7 +8,7 @@
 #include <QCoreApplication>
 #include <QFileInfo>
 
-// What the person and the pages in the dialog ask for, beside files.
+// Commands beside opening and saving.
 
 void KFileDialogEx::closeFor(bool FileDialogResults::*wish)
 {
@@ -48,7 +48,7 @@ void KFileDialogEx::onEncryptCommand()
         offerFilters(secured, m_allFilters.split('|').size() / 2 - secured, secured);
         applyFilterExtension();
     }
-    // The program shows its own dialog for it.
+    // The program reads the name for its own dialog.
     qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
 }
 
@@ -91,7 +91,7 @@ QString KFileDialogEx::extensionDataTip() const
         return {};
     static const QMap<QString, QString> formats = {
         {"vek", "docx"}, {"vorn", "pptx"}, {"plix", "xlsx"}, {"pdf", "pdf"}};
-    // The text without a translation has no place for the format.
+    // The source text has no placeholder; only its translations do.
     return tr("There is an extension of the data in the document")
         .replace("%1", formats.value(m_options.appName));
 }

@@ -8,6 +8,7 @@
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/RecentChoice.h"
 #include "filedialog/TypedNames.h"
+#include "platform/PathInside.h"
 #include "platform/krt/product.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -16,8 +17,8 @@
 
 #include <QFileInfo>
 
-// What confirming means before names are looked at: what the person may not do, and recent files, which can
-// be documents that no folder has.
+// Rules that apply before names are read: what the user may not do, and recent files, which may exist only in
+// the cloud.
 
 namespace {
 
@@ -28,7 +29,7 @@ bool isProgram(const QString& type)
     return type == "vek" || type == "plix" || type == "vorn" || type == "pdf";
 }
 
-// Whoever takes the address apart must find the name as it is.
+// Encodes the characters of a name that have a meaning in an address.
 QString inAddress(QString name)
 {
     for (const char special : {'%', '&', '#', '+', '='})
@@ -36,7 +37,7 @@ QString inAddress(QString name)
     return name;
 }
 
-// All places at once, so that no name is taken for one.
+// Replaces all placeholders in one pass, so that a value that looks like a placeholder stays unchanged.
 QString filled(const QString& command, const QMap<QString, QString>& values)
 {
     QString result;
@@ -85,6 +86,13 @@ bool KFileDialogEx::onOkCommand()
 
 bool KFileDialogEx::refusesSaving(const QString& name)
 {
+    const DialogPlace place = m_face->currentPlace();
+    m_cloud->awaitRules();
+    // An answer can open another folder, in which the user hasn't asked to save.
+    if (m_face->currentPlace() != place) {
+        refusesLeavingCompany(place.path(), false);
+        return true;
+    }
     if (IFileDialogHostEx* const host = m_options.host) {
         const FileDialogTeamSecurity& team = m_cloud->team();
         if (DialogCloud::isTeamSecuritySupported() && team.isSecurityOn)
@@ -110,28 +118,33 @@ bool KFileDialogEx::refusesSaving(const QString& name)
         return false;
     if (refusesSavingIn(QFileInfo(path).path()))
         return true;
-    // What was refused earlier, elsewhere, doesn't count.
+    // Replaces what an earlier attempt has set, which was refused in another folder.
     m_isRoamingPending = m_cloud->isSyncOffered();
     m_isRoamingChecked = m_isRoamingPending && m_face->isCloudSyncChecked();
     return false;
 }
 
-// What the cloud drive and the companies forbid.
+// Shows why the cloud drive or a company forbids saving in the folder. Returns false if they allow it.
 bool KFileDialogEx::refusesSavingIn(const QString& folder)
 {
     const QString problem = m_cloud->problemOfSavingIn(folder);
     if (!problem.isEmpty())
         m_face->showMessage(problem, krt::product::getVEKDriveDisplayName());
-    else if (m_cloud->leavesCompany(folder))
-        refuse(tr("The company's files can only be saved to that company"));
-    else
-        return false;
-    return true;
+    return !problem.isEmpty() || refusesLeavingCompany(folder, false);
 }
 
-bool KFileDialogEx::refusesLeavingCompany(const QString& path)
+bool KFileDialogEx::refusesLeavingCompany(const QString& path, bool isOnPage)
 {
-    if (m_request.isOpenDialog || !m_cloud->leavesCompanyOnPage(path))
+    if (m_request.isOpenDialog)
+        return false;
+    if (!m_cloud->awaitRules()) {
+        if (platform::liesInside(path, QFileInfo(m_request.originalFullName).path()))
+            return false;
+        refuse(tr("Couldn't check whether this file may leave its company. Save it in its current folder, or "
+                  "try again."));
+        return true;
+    }
+    if (!(isOnPage ? m_cloud->leavesCompanyOnPage(path) : m_cloud->leavesCompany(path)))
         return false;
     refuse(tr("The company's files can only be saved to that company"));
     return true;
@@ -141,7 +154,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
 {
     m_locationReportPending = 3;
     RecentChoice choice;
-    // Who types another name than that of the selected file doesn't mean that file.
+    // If the user has typed another name, the selected file isn't meant.
     if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name)
         choice = {};
     const bool isShared =
@@ -172,7 +185,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     return true;
 }
 
-// The document lies nowhere on this machine: a page or the program itself opens it.
+// Opens a document that exists only in the cloud, by a page or by the program.
 void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& name)
 {
     const auto end = [&](const QString& address) {
@@ -221,7 +234,7 @@ void KFileDialogEx::acceptLocalChoice(const QString& path)
     const QFileInfo file(path);
     if (!file.isAbsolute() || !file.exists()) {
         const int wish =
-            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : 0;
+            m_options.notFoundFileCallback ? m_options.notFoundFileCallback(this, dialogWindow(), path) : -1;
         if (wish == -1)
             refuse(isGone(path));
         else if (wish == 2)

@@ -2,7 +2,7 @@
 #include "filedialog/DialogCloud.h"
 #include "filedialog/KFileDialogEx.h"
 
-// How the list of places goes with the folder that is shown.
+// Marks in the list of places where the folder belongs.
 
 QString KFileDialogEx::currentFolderPath() const
 {
@@ -17,7 +17,7 @@ void KFileDialogEx::syncNavigationToFolder(bool storeLastPath)
     if (storeLastPath && m_request.initialDir.isEmpty())
         m_request.initialDir = path;
 
-    // Another page has a place of its own in the list.
+    // Only the pages with files show the folder. Others mark their place themselves.
     const DialogPage page = m_face->currentPageKind();
     if (page != DialogPage::Files && page != DialogPage::Notice)
         return;

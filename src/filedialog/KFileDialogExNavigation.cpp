@@ -18,8 +18,7 @@
 
 #include <algorithm>
 
-// The list of places follows from what the dialog is for, what the product offers and what the cloud has
-// said. It is made anew whenever one of these changes.
+// The list of places. It is rebuilt when the cloud or the recent folders change.
 
 namespace {
 
@@ -69,7 +68,7 @@ int indexOfId(const NavigationEntries& entries, int id)
     return found == entries.end() ? -1 : int(found - entries.begin());
 }
 
-// Puts the list together in the order in which people see it.
+// Builds the list of places in the order in which users see it.
 class KFileDialogEx::NavigationList
 {
 public:
@@ -125,7 +124,8 @@ private:
         return entry;
     }
 
-    // Places of the cloud drive are real folders; all others are known to the cloud's page.
+    // Returns a place of the cloud. With the cloud drive, it is a folder, else the cloud's page opens it by
+    // its ID.
     NavigationEntry cloudEntry(int id, const QString& text, const char* icon, const DialogPlace& inDrive,
                                const QString& recordId = {}, const QString& recordName = {}) const
     {
@@ -147,7 +147,7 @@ private:
         place.forbiddenReason = m_cloud.forbiddenCompanies.value(companyId);
     }
 
-    // Each place is there once.
+    // Adds the place unless it is in the list already.
     void add(const NavigationEntry& place)
     {
         if (indexOfId(m_entries, place.id) < 0)
@@ -228,7 +228,7 @@ private:
         add(place);
     }
 
-    // Those that are no place of their own.
+    // Adds recent folders that aren't in the list already.
     void addRecentFolders()
     {
         if (m_options.hideLocalTab)
@@ -265,7 +265,7 @@ private:
             add(entry(NavigationId::Education, tr("Lumio Education"), "filedialog_place_education"));
     }
 
-    // After the person's own cloud, or where that would be.
+    // Adds the companies after the user's own cloud, or where that would be.
     void addCompanies()
     {
         int place = m_dialog.companiesAnchor(m_entries);
@@ -283,7 +283,7 @@ private:
         m_entries.insert(++place, separator());
     }
 
-    // What people see of their company who have signed in to it and to others.
+    // Adds the folders of the company as whose member the user is signed in.
     void addCompanyFolders()
     {
         KCloudSvrProxy* const cloud = corvane::cloudService();
@@ -292,7 +292,7 @@ private:
             cloud->getUserCompanyInfo(&company);
         if (company.companyId.isEmpty())
             return;
-        // The drive may have been made in another language than this program's.
+        // The drive's folders may have names in another language than this program.
         const auto folder = [&](const char* name) {
             const DialogPlace translated =
                 cloudDriveCompanySubfolderPlace(company.companyId, company.companyFolderName, tr(name));

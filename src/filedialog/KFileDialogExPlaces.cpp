@@ -10,11 +10,11 @@
 #include <algorithm>
 #include <tuple>
 
-// Going to a place of the list.
+// Opening a place of the list.
 
 namespace {
 
-// The program can open these places itself.
+// Returns whether the program may open the place itself, by nseClickCallback.
 bool isForNseCallback(int id)
 {
     return id == NavigationId::TeamCircle || id == NavigationId::ShareFolder ||
@@ -29,7 +29,7 @@ bool KFileDialogEx::canOpenInCloud(const NavigationEntry& entry) const
         return true;
     if (!m_cloudCtrl || entry.id == NavigationId::PersonalCloud)
         return m_cloudCtrl;
-    // The document has to be saved there, so a page that can't be told has to lead there by itself.
+    // A document that must be saved in this place needs it, even if the page can't open locations.
     const bool isLocked = entry.id == m_cloud->known().lockedId;
     return m_cloudCtrl->hasOwnPage() &&
            (entry.recordName.isEmpty() || isLocked || m_cloudCtrl->opensLocations());
@@ -64,7 +64,7 @@ void KFileDialogEx::onNavItemActivated(int id)
     } else {
         showCloudPage(entry);
     }
-    // Who chooses the same place again is still in its team.
+    // Choosing the same place again doesn't leave its team.
     if (m_face && shown() != before)
         m_cloud->leaveTeam(!isCloud);
 }
@@ -90,7 +90,7 @@ void KFileDialogEx::showPlace(const NavigationEntry& entry)
         syncNavigationToFolder(false);
         return;
     }
-    // Of several places in which the folder lies, the chosen one stays marked.
+    // The folder can belong to several places. The chosen one stays marked.
     m_face->selectNavigationItem(entry.id);
     if (!showFiles(entry.location))
         syncNavigationToFolder(false);
@@ -102,7 +102,7 @@ bool KFileDialogEx::showFiles(const DialogPlace& place)
     if (page != DialogPage::Files && page != DialogPage::Notice)
         m_face->switchPage(DialogPage::Files);
     const bool isShown = m_face->browseTo(place);
-    // The window reports other places only, and the notice may be due again here.
+    // The window doesn't do so if it shows the place already.
     m_face->updateNotice();
     return isShown;
 }
@@ -121,8 +121,7 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
     (isFolder ? m_results.openDirResults : m_chosenPaths) = QStringList{path};
 }
 
-// Who opens such a file finds it in the provider's folder and has to know which one it is. Who saves one only
-// needs the place.
+// Reports an opened file by its name, because its ID identifies it, and a saved one by its full path.
 void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
 {
     m_isPageChoiceRefused = refusesLeavingCompany(choice.path);

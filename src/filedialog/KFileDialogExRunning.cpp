@@ -15,11 +15,11 @@
 #include <QDir>
 #include <QStandardPaths>
 
-// From the request to the window, and from there to the results.
+// Running the dialog: from the request to the window and its results.
 
 namespace {
 
-// The handle of this dialog's window, as long as it is open.
+// Tells the application object the handle of the dialog's window while the dialog is open.
 class NativeDialog
 {
 public:
@@ -66,7 +66,7 @@ void KFileDialogEx::prepare(const FileDialogRequest& request)
     m_cloud->forgetTeam();
 }
 
-// A document that holds more than its format keeps gets another one.
+// Changes the name's format if the document would lose data in it.
 void KFileDialogEx::fitNameToExtensionData()
 {
     int index = m_requestedFilterIndex;
@@ -99,7 +99,7 @@ void KFileDialogEx::chooseInitialPlace()
 {
     m_initialName = m_request.fileName;
     QString folder = m_request.initialDir;
-    // A name can bring its folder along.
+    // The name may be a full path.
     if (QDir::isAbsolutePath(m_initialName)) {
         const QFileInfo file(m_initialName);
         m_initialName = file.fileName();
@@ -118,7 +118,7 @@ void KFileDialogEx::chooseInitialPlace()
                                                       ? QStandardPaths::DesktopLocation
                                                       : QStandardPaths::DocumentsLocation);
     m_initialPlace = DialogPlace(canLookInto(folder) ? folder : QDir::homePath());
-    // What another account has in the cloud drive can't be opened.
+    // A folder in another account's cloud drive can't be opened.
     KCoreApplication* const application = corvane::application();
     const bool hasRecentFiles = m_options.showRecentTab && !m_options.isOpenDirDialog && application &&
                                 application->recentFileProxy();
@@ -143,7 +143,7 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         if (!isConfirmed)
             acceptSavedCloudFile();
         m_selectedFilterIndex = chosenFilterIndex();
-        // The clouds' pages have type fields of their own.
+        // The field for the type isn't the one on the cloud's page.
         if (m_results.openFromCloudWebview || m_results.openFromThirdCloud)
             m_selectedFilterIndex = filterOfName(m_chosenPaths.value(0), m_allFilters, m_selectedFilterIndex);
         m_results.keepsExtensionData =
@@ -170,14 +170,15 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
     return isConfirmed;
 }
 
-// Not 0: the choice is to be reported, although the dialog was cancelled.
+// Another part of the suite can set this property to have the choice reported even if the dialog is
+// cancelled.
 void KFileDialogEx::readNeedSendInfoProperty()
 {
     if (m_locationReportPending == 0)
         m_locationReportPending = dialogWindow()->property("NeedSendInfoByDialog").toInt();
 }
 
-// A new document of the cloud was saved there under the name that it had.
+// Returns the document's first path if the cloud's page has saved the new document itself.
 void KFileDialogEx::acceptSavedCloudFile()
 {
     if (m_chosenPaths.isEmpty() && dialogWindow()->property("NewCloudFileSaveAsSameName").toBool())
@@ -193,10 +194,10 @@ void KFileDialogEx::noteResults(const QStringList& paths)
     if (!m_request.isOpenDialog)
         DialogRecords::noteSaving();
     ChoiceReports(*this).reportChosen(paths);
-    // The next document starts in the cloud, too.
+    // An empty folder lets the next document start in the cloud, too.
     if (m_results.openFromCloudWebview)
         DialogRecords(*this).saveLastSaveFolder({}, paths);
-    // Documents of the clouds lie where only their services keep them, or nowhere on this machine.
+    // These documents are in folders of the cloud service, or not on this machine.
     if (m_results.openFromCloudWebview || m_results.openFromThirdCloud ||
         !QDir::isAbsolutePath(paths.first()))
         return;

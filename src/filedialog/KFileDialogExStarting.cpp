@@ -17,8 +17,7 @@
 #include <QFileInfo>
 #include <QScopedValueRollback>
 
-// Where the dialog starts once it can show a folder: in the cloud, where the person was last, or where its
-// caller wants it.
+// The place with which the dialog starts: the cloud, the last place, or the caller's folder.
 
 void KFileDialogEx::onFolderChange()
 {
@@ -26,7 +25,7 @@ void KFileDialogEx::onFolderChange()
         const QScopedValueRollback<bool> starting(m_isStarting, true);
         onFirstFolderChange();
     } else {
-        // A place that becomes known only now must not replace the folder that the user has opened.
+        // If a place becomes known late, it must not replace the folder that the user has opened.
         if (!m_isStarting)
             m_cloud->forgetWantedPlaces();
         syncNavigationToFolder(false);

@@ -14,7 +14,8 @@
 
 namespace {
 
-enum class Presence { Always, WhenGiven }; // of a key without a value, 0 or what the dialog has by itself
+// Whether a missing key means 0, or leaves the dialog's default unchanged.
+enum class Presence { Always, WhenGiven };
 
 struct FlagKey
 {
@@ -116,7 +117,7 @@ QString flagText(bool flag)
     return QString::number(int(flag));
 }
 
-// The place of the cloud in a dialog that has one, with the program's own page or the suite's.
+// Sets up the cloud's page if the dialog offers one, either the program's own or the suite's.
 class CloudPlace
 {
 public:
@@ -135,7 +136,7 @@ public:
         dialog.setCloudPage(page);
         dialog.options().pluginControl = control;
     }
-    // The window has taken it, if there was one.
+    // The control is still here only if the dialog has never had a window.
     ~CloudPlace() { delete m_pane; }
     Q_DISABLE_COPY(CloudPlace)
 
@@ -147,7 +148,7 @@ private:
 
 KslInputBox::KslInputBox()
 {
-    // Until a program sets its own, the theme's colours hold.
+    // Invalid colours leave the theme's unchanged.
     for (const auto role : {QPalette::Text, QPalette::Shadow})
         m_themePalette.setColor(role, QColor());
 }
@@ -281,7 +282,7 @@ bool KslInputBox::_needHideCloudTab() const
     return !krt::kcmc::enable("CloudDocs");
 }
 
-// The product has the last word about the cloud.
+// Lets the product's values override what the program has asked for.
 void KslInputBox::applyCloudTabRules(FileDialogOptions& options) const
 {
     const bool isIntranet = corvane::isSupported(corvane::IntranetOutsideItsVersion);
@@ -310,7 +311,7 @@ QString KslInputBox::firstGiven(std::initializer_list<const char*> keys) const
     return {};
 }
 
-// Editions for companies' networks open one format more.
+// Adds the format that only editions for companies' networks can open.
 QString KslInputBox::withIntranetFormat(const QString& filters) const
 {
     const auto isPdf = [](const QString& name) { return name.compare("pdf", Qt::CaseInsensitive) == 0; };
@@ -326,7 +327,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
     KFileDialogEx dialog;
     applyOptions(dialog.options());
     const CloudPlace cloud(dialog, pageFactory);
-    // An earlier dialog may have left them.
+    // The program may use the same output map for several dialogs.
     for (const char* const key : {"SetPicEffectTriggered", "FilesOfSetPicEffect"})
         m_outputParam->remove(key);
     _sendLastRecordFileDialogActiveInfo();
@@ -404,10 +405,10 @@ QStringList KslInputBox::showSaveDlg(QWidget* parent, const PageFactory& pageFac
 void KslInputBox::writeResults(const KFileDialogEx& dialog) const
 {
     write("GetFileExtendSel", QString::number(dialog.fileExtendSelection()));
-    write("HelpLink", {}); // programs look for it
+    write("HelpLink", {}); // empty, but programs read the key
 }
 
-// Dialogs that open something else than documents don't count.
+// Reports only dialogs that open documents, which the title tells.
 void KslInputBox::_sendLastRecordFileDialogActiveInfo() const
 {
     const QString title = getInputValue("Title");

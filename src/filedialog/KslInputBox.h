@@ -16,9 +16,9 @@ struct FileDialogOptions;
 class QObject;
 class QWidget;
 
-// The suite's dialog for opening and saving. A program sets what the dialog shows in one map, runs the
-// dialog, and finds more about the choice than its paths in a second map. Recent files and the search field
-// are there if the program's application object overrides recentFileProxy() and createSearchEngine().
+// The suite's dialog for opening and saving files. The program describes the dialog in one map, input, and
+// reads more about the choice than its paths from a second one, output. The dialog offers recent files and a
+// search field if the program's application object overrides recentFileProxy() and createSearchEngine().
 //
 //     KslInputBox::Parameters input{{"Title", "Open"}, {"Filters", "Texts|*.txt|All files|*.*"}};
 //     KslInputBox::Parameters output;
@@ -28,29 +28,30 @@ class QWidget;
 class CORVANE_EXPORT KslInputBox
 {
 public:
-    // Keys with their values, all strings. A flag is "1" or "0"; a missing number or flag is 0.
+    // Keys and their values, which are all strings. Flags are "1" or "0". A missing flag or number is 0.
     //
-    // "IsConfirmOverwrite": saving asks before it replaces a file. Without this flag, the program has to ask.
+    // "IsConfirmOverwrite": saving asks before it replaces a file. Without this flag, the program must ask.
     // "Title": the caption. Reports and the heading recognise "Open" in it.
-    // "Filters": descriptions and patterns by turns, as in "Texts|*.txt;*.md|All files|*.*". "Filter" and
-    //     "allFilter" are read if it is missing.
-    // "Index" when opening, "DefaultFilterIndex" when saving: the first type that is shown, from 1 on.
+    // "Filters": descriptions and patterns in turn, as in "Texts|*.txt;*.md|All files|*.*". If it is missing,
+    //     "Filter" or "allFilter" is used.
+    // "Index" when opening, "DefaultFilterIndex" when saving: the type that is chosen at first, from 1 on.
     // "FileName" when opening, "InitialName" when saving: the name that is in the field at first.
-    // "DefaultExt": the suffix of a saved name where the chosen type takes every file.
-    // "InitialDir": the first folder that is shown. Without it, the dialog starts where the last one ended.
+    // "DefaultExt": the suffix of a saved name if the chosen type includes every file.
+    // "InitialDir": the folder that is shown first. Without it, the dialog starts where the last one ended.
     // "AppName": "vek", "plix", "vorn", "pdf" or another program.
-    // "AllowMultiSel": several files can be opened.
-    // "IsOpenDirDialog" when opening, "IsOpenSaveFileDialog" when saving: a folder is chosen, not a file.
-    // "IsShowCloudTab", "IsShowRecentTab": the dialog offers the cloud and the recent files.
+    // "AllowMultiSel": the user can open several files.
+    // "IsOpenDirDialog" when opening, "IsOpenSaveFileDialog" when saving: the user chooses a folder.
+    // "IsShowCloudTab", "IsShowRecentTab": the dialog offers the cloud, the recent files.
     //
-    // Afterwards, "GetFileExtendSel" is the type of the choice, from 1 on, and "LastFolder" its folder.
+    // Afterwards, the output has the number of the chosen type, from 1 on, as "GetFileExtendSel", and the
+    // folder of the opened file as "LastFolder".
     using Parameters = QMap<QString, QString>;
     using NotFoundFileCallback =
         std::function<int(const QObject* dialog, QWidget* window, const QString& path)>;
     using NseClickCallback = std::function<void(const QObject* dialog, QWidget* window)>;
-    // Gives the dialog's cloud pane a page of the program's own. One that has saved a new document by itself,
-    // under the name that the dialog began with, sets "NewCloudFileSaveAsSameName" of its window before it
-    // closes the dialog: the path is the choice then.
+    // Gives the dialog's cloud pane a page of the program's own. If the page has saved a new document itself,
+    // under the name that the dialog began with, it sets the property "NewCloudFileSaveAsSameName" of its
+    // window before it closes the dialog. The dialog then returns that path.
     using PageFactory = std::function<void(QWidget* cloudPane, QWidget*& page,
                                            IPluginExControlBase*& pluginControl, bool& pluginFlag)>;
 
@@ -59,35 +60,41 @@ public:
     KslInputBox& operator=(const KslInputBox&) = default;
     ~KslInputBox();
 
-    // Nothing is copied: all have to live until the dialog is closed. isEncrypted says of a document that is
-    // being saved that it is encrypted already.
+    // Call before showModal(). Doesn't take ownership of any object: all must live until the dialog is
+    // closed. Set isEncrypted if the document that is being saved is encrypted already.
     void init(IFileDialogHostEx* host, IPluginExControlBase* pluginControl, Parameters* input,
               Parameters* output, bool isEncrypted);
     Parameters* getInputParam() const { return m_inputParam; }
     Parameters* getOutputParam() const { return m_outputParam; }
     QString getOutputValue(const QString& key) const;
 
-    // Type 0 saves, any other opens. Returns the chosen paths when the dialog is closed.
+    // Shows the dialog until it is closed, and returns the chosen paths. Saves if dialogType is 0, else
+    // opens.
     QStringList showModal(QWidget* parent, int dialogType, PageFactory pageFactory = {});
 
-    // Text and Shadow take the place of the theme's colours for texts and outlines.
+    // Replaces the theme's colours of texts and outlines by the palette's Text and Shadow.
     void setThemePalette(const QPalette& palette) { m_themePalette = palette; }
+    // Sets whether the program is the suite's shell. Its dialogs open above their parent.
     void setQuillMode(bool on) { m_quillMode = on; }
+    // Sets whether components on the cloud's page can't add paths to the choice.
     void setQuillShelllessMode(bool on) { m_quillShelllessMode = on; }
+    // Sets a function that opens the places of teams, the shared folder and the company's documents. The
+    // dialog then doesn't open its cloud page for them.
     void setLiteVersonNSEClickCallback(NseClickCallback callback);
-    // For a recent file that is gone: -1 has the dialog say so, 2 closes it.
+    // Sets a function that is called when the user opens a recent file that no longer exists. If it returns
+    // -1, the dialog says so; if it returns 2, the dialog closes without a choice.
     void setOpenDlgNotFoundFileCallBack(NotFoundFileCallback callback);
 
-    // As "InitialDir": the mounted volumes.
+    // Returns a value for "InitialDir" that shows the mounted volumes.
     static QString localComputerRootDirIdentifier();
 
 protected:
     QString getInputValue(const QString& key) const;
     QStringList showOpenDlg(QWidget* parent, const PageFactory& pageFactory);
     QStringList showSaveDlg(QWidget* parent, const PageFactory& pageFactory);
-    // The filter with that number, from 1 on; empty where there is none.
+    // Returns the filter with the number index, from 1 on, or an empty string.
     QString getSelectedFilter(const QStringList& filters, const QString& index) const;
-    // Only the descriptions of descriptions and patterns by turns.
+    // Returns only the descriptions of filters that have the form of "Filters".
     QStringList transeFilter(const QString& filters) const;
 
 private:

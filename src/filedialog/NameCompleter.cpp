@@ -10,7 +10,7 @@ NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> f
     , m_folder(std::move(folder))
 {
     setCaseSensitivity(Qt::CaseInsensitive);
-    // Else each key measures every file of the folder.
+    // Without this, the list measures every file of the folder at each key.
     static_cast<QListView*>(popup())->setUniformItemSizes(true);
 }
 
@@ -19,7 +19,7 @@ QString NameCompleter::pathFromIndex(const QModelIndex& index) const
     const QString path = m_files->filePath(index);
     const QString folder = m_folder();
     const QString prefix = folder.endsWith('/') ? folder : folder + '/';
-    // What was typed from the root or from home stays whole.
+    // A path that was typed from the root or from home stays a full path.
     if (completionPrefix().startsWith('/') || !path.startsWith(prefix))
         return path;
     return path.mid(prefix.size());
@@ -34,7 +34,7 @@ QStringList NameCompleter::splitPath(const QString& path) const
         whole = QDir::homePath() + path.mid(1);
     else if (!path.startsWith('/'))
         whole = m_folder() + '/' + path;
-    // The root is the model's first item.
+    // The model's first item is the root folder.
     QStringList parts = whole.split('/', Qt::SkipEmptyParts);
     parts.prepend("/");
     if (whole.endsWith('/'))

@@ -6,7 +6,7 @@
 
 class QFileSystemModel;
 
-// Completes names in the folder that the dialog shows, and whole paths.
+// Completes file names in the folder that the dialog shows, and full paths.
 class NameCompleter : public QCompleter
 {
 public:

@@ -5,8 +5,7 @@
 #include <QString>
 #include <QVector>
 
-// The places of the file dialog's navigation list by number. Widgets that stand for a place are named like
-// it, and reports tell places by it.
+// Numbers of the places in the file dialog's list. Reports and the names of widgets use them.
 namespace NavigationId {
 enum : int {
     None = -1,
@@ -31,8 +30,8 @@ enum : int {
 };
 }
 
-// The controls of the file dialog by number. Widgets are named by it, so that other parts of the suite find
-// them.
+// Numbers of the file dialog's controls. Each widget has its number as its object name, by which other parts
+// of the suite find it.
 namespace ControlId {
 enum : int {
     FileName = 1148,
@@ -62,7 +61,7 @@ enum : int {
 };
 }
 
-// One row of the navigation list, with the place that it leads to.
+// A row of the file dialog's list of places.
 struct NavigationEntry
 {
     enum Kind { Place = 1, Separator = 2, EmbeddedWidget = 3 };
@@ -70,23 +69,23 @@ struct NavigationEntry
     Kind kind = Place;
     int id = NavigationId::None;
     QString text;
-    // Of one of the library's icons.
+    // The name of one of the library's icons, or the path of an image.
     QString icon;
-    // Invalid as long as it isn't known, and for places of the cloud that have no folder on this machine.
+    // The place's folder. Invalid if it isn't known yet or if the place exists only in the cloud.
     DialogPlace location;
-    // Whether what lies in the location counts as this place too.
+    // Whether folders in the location belong to this place, too.
     bool matchDescendants = false;
-    // How the cloud knows the place.
+    // The ID by which the cloud knows the place.
     QString recordId;
     QString recordName;
-    // The place can be seen but not chosen, and this is why.
+    // Whether the place is visible but can't be chosen.
     bool isForbidden = false;
     QString forbiddenReason;
 };
 
 using NavigationEntries = QVector<NavigationEntry>;
 
-// -1 when there is none.
+// Returns the row of the place, or -1.
 CORVANE_EXPORT int indexOfId(const NavigationEntries& entries, int id);
-// Without separators that separate nothing.
+// Returns the entries without separators that have nothing before or after them.
 NavigationEntries withoutEmptyGroups(const NavigationEntries& entries);

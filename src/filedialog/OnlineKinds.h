@@ -2,11 +2,11 @@
 
 #include "filedialog/FileDialogData.h"
 
-// Documents that lie in the cloud only: the program or a page opens them.
+// A kind of document that exists only in the cloud, and how it is opened.
 struct OnlineKind
 {
     const char* type;
-    // What the program is told, or the page that opens it.
+    // The result that reports the kind to the program, or null if a page opens the document.
     bool FileDialogResults::*result;
     const char* page;
 };

@@ -6,33 +6,33 @@
 
 class QWidget;
 
-// What the panes of the file dialog see of it: recent files, search and the clouds. Whoever shows a pane
-// alone implements it too.
+// The file dialog as its panes see it: recent files, search and the clouds. A program that shows a pane
+// outside the file dialog implements it, too.
 class CORVANE_EXPORT PaneDialog
 {
 public:
     virtual ~PaneDialog();
 
-    // Over which messages appear.
+    // Returns the window over which a pane shows messages.
     virtual QWidget* dialogWindow() const = 0;
     virtual bool isOpenDialog() const = 0;
-    // The program for which the dialog is open: "vek", "plix", "vorn", "pdf" or another.
+    // Returns the program that has opened the dialog: "vek", "plix", "vorn", "pdf" or another.
     virtual QString appName() const = 0;
-    // Where in that program, for reports.
+    // Returns for reports from which part of the program the dialog was opened.
     virtual QString infoColFrom() const = 0;
-    // The selected place, by NavigationId.
+    // Returns the NavigationId of the selected place.
     virtual int selectedNavigationId() const = 0;
 
-    // The chosen file's name, for the dialog's own field.
+    // Puts the name of the chosen file into the dialog's field.
     virtual void setFileNameText(const QString& name) = 0;
-    // As the dialog's own buttons do.
+    // Acts like the dialog's button that opens or saves.
     virtual void confirm() = 0;
     virtual void cancel() = 0;
-    // Ends the dialog without a choice of its own; the pane has one. With saveMainPage the next dialog opens
-    // with the same page.
+    // Closes the dialog when the pane has the choice. Set saveMainPage to open the next dialog with the same
+    // page.
     virtual void finishDialog(bool saveMainPage) = 0;
 
-    // The results of a search take the place of the files, and give it back.
+    // Shows the search results instead of the files, until relayoutWithSavedPage() is called.
     virtual void showSearchPage() = 0;
     virtual void relayoutWithSavedPage() = 0;
 };

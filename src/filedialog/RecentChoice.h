@@ -2,12 +2,12 @@
 
 #include <QString>
 
-// The recent file that a person has chosen.
+// The recent file that the user has chosen.
 struct RecentChoice
 {
     QString name;
-    int locationKind = 0; // 1: its copy here may be out of date
-    QString localPath;    // empty for files that are only in the cloud
+    int locationKind = 0; // 1 if the file is in the cloud and on this machine
+    QString localPath;    // empty if the file is only in the cloud
     QString cloudFileId;
     QString groupId;
     QString type; // a program of the suite, or a kind of online document
@@ -17,15 +17,15 @@ struct RecentChoice
     QString subCategory;
 };
 
-// The dialog's list of recent files, as its rules see it.
+// The file dialog's list of recent files, as KFileDialogEx sees it.
 class IRecentChoices
 {
 public:
     virtual ~IRecentChoices() = default;
 
-    // False when nothing is chosen.
+    // Stores the chosen file in choice. If no file is chosen, returns false.
     virtual bool selectedRecord(RecentChoice& choice) const = 0;
-    // Both come back to the dialog when the file is there.
+    // Downloads the chosen file, and confirms the dialog when the file is available.
     virtual void downloadSelected() = 0;
     virtual void openSelected() = 0;
 };

@@ -7,15 +7,16 @@
 
 namespace {
 
-// Names are separated by blanks.
+// The formats of one program. Lists are separated by spaces.
 struct ProgramFormats
 {
     const char* program;
-    // Types that name one of these keep extension data. A presentation keeps it in every type.
+    // Parts of the descriptions of types that keep extension data. If empty, all types keep it.
     const char* keepingData;
     const char* officialFormats;
     const char* officialSwitches;
-    // What a document with such data is saved as, and where the suite's programs prefer the official formats.
+    // The format for documents with extension data. officialFormat replaces it if programs prefer official
+    // formats.
     const char* format;
     const char* officialFormat;
     const char* templateNames;
@@ -50,7 +51,7 @@ bool containsAny(const QString& text, const QStringList& parts)
     return std::any_of(parts.begin(), parts.end(), [&](const QString& part) { return text.contains(part); });
 }
 
-// Returns the first part that names the format for documents with such data, or -1.
+// Returns the index of the first part that contains the format for documents with extension data, or -1.
 int findSaveFilterIndex(const QStringList& filterParts, const QString& program, const QString& programFormat,
                         QString& extension)
 {
@@ -67,7 +68,7 @@ int findSaveFilterIndex(const QStringList& filterParts, const QString& program, 
     return -1;
 }
 
-// Returns the filters that keep such data, from 0 on.
+// Returns the numbers of the filters that keep extension data, from 0 on.
 QVector<int> extensionDataFilterIndices(const QStringList& filterParts, const QString& program,
                                         bool officialFormatsKeepIt)
 {

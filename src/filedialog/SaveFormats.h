@@ -6,7 +6,7 @@
 
 class KFileDialogEx;
 
-// Knows for a dialog which formats keep all that its document holds, and which are those of templates.
+// Knows which formats keep everything that a dialog's document contains, and which are formats of templates.
 // Doesn't own the dialog. Filters are counted from 1 on.
 class CORVANE_TEST_EXPORT SaveFormats
 {
@@ -16,7 +16,7 @@ public:
     static bool keepsExtensionData(const QString& type, const QString& program);
     // Returns whether the filter's type keeps the document's extension data.
     bool checkSaveExtensionWithExtObjects(int filterIndex) const;
-    // Replaces filter and extension if the document would lose data in them. Returns whether it has done so.
+    // If the document would lose data, replaces filterIndex and defaultExtension and returns true.
     bool chooseSaveFormat(int& filterIndex, QString& defaultExtension) const;
     bool isTemplateFileName(const QString& name) const;
     bool isTemplateTypeSelected() const;

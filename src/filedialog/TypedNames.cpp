@@ -48,10 +48,10 @@ QString pathOfName(const QString& name, const QString& folder)
 {
     if (name == "~" || name.startsWith("~/"))
         return QDir::cleanPath(QDir::homePath() + name.mid(1));
-    // Files that are dropped or pasted come as addresses.
+    // Dropped and pasted files are addresses.
     if (name.startsWith("file:/", Qt::CaseInsensitive) && QUrl(name).isLocalFile())
         return QDir::cleanPath(QUrl(name).toLocalFile());
-    // Where no folder is shown, a name leads nowhere, least of all to the program's own folder.
+    // Without a folder, a relative name must not lead to the process's current folder.
     return QDir::cleanPath(folder.isEmpty() ? name : QDir(folder).absoluteFilePath(name));
 }
 
@@ -67,7 +67,7 @@ TypedNames TypedNames::read(const QString& text, const QString& folder)
     const QString typed = text.trimmed();
     if (typed.isEmpty())
         return names;
-    // Here names can have any of these characters.
+    // A file's own name can contain quotation marks, asterisks and spaces.
     for (const QString& name : {text, typed}) {
         const QString path = pathOfName(name, folder);
         if (QDir::isAbsolutePath(path) && QFileInfo::exists(path)) {
@@ -112,7 +112,7 @@ bool applySelectedFilterExtension(QString& name, int filterIndex, const QString&
     const QString suffix = QFileInfo(name).suffix();
     if (matches(suffix, patterns))
         return false;
-    // Where all files are offered, other types that the suite knows are too.
+    // If a filter includes every file, it also offers the other types that the suite knows.
     const bool isReplaced =
         isOffered(suffix, filters) || (takesAll(allPatterns(filters)) && corvane::findFileType(suffix));
     if (isReplaced || name.endsWith('.'))

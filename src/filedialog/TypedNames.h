@@ -4,40 +4,41 @@
 
 #include <QStringList>
 
-// What a person has typed into the field for names.
+// The names that the user has typed into the file dialog's field.
 struct CORVANE_TEST_EXPORT TypedNames
 {
-    // Names begin in the folder, "~" in the person's own; several stand in double quotes.
+    // Reads one name, or several in double quotes. Relative names begin in folder, "~" is the home folder.
     static TypedNames read(const QString& text, const QString& folder);
 
     QStringList paths;
-    // The name was quoted: it is meant to the letter.
+    // Whether the name was in double quotes. It is then used exactly as typed.
     bool isQuoted = false;
-    // Such as "*.txt": in place of names, which files are to be seen.
+    // A pattern such as "*.txt", typed to filter the list, or an empty string.
     QString pattern;
 };
 
-// Returns the whole path of a typed name. Where no folder is shown, a relative name stays one.
+// Returns the full path of a typed name. If folder is empty, a relative name is returned unchanged.
 QString pathOfName(const QString& name, const QString& folder);
 
 // Returns whether the name is longer than file systems allow.
 bool isNameTooLong(const QString& name);
 
-// The filters are descriptions and patterns by turns, separated by "|"; their indexes count from 1.
-
-// Gives the name the extension of the chosen filter, in place of that of another one. False when it stays.
+// Gives the name the extension of the chosen filter, instead of that of another filter. Returns whether name
+// has changed. In filters, descriptions and patterns alternate, separated by "|"; filterIndex counts from 1.
 CORVANE_EXPORT bool applySelectedFilterExtension(QString& name, int filterIndex, const QString& filters);
-// The name under which a file is saved. A type that is typed but not offered stays.
+// Returns the name under which a file is saved. An extension that the user has typed stays if the suite knows
+// it and no filter offers it.
 CORVANE_TEST_EXPORT QString withExtension(const QString& name, const QString& filters, int filterIndex,
                                           const QString& defaultExtension);
 
-// Whether what follows the last dot is an extension, and not a part of the name as in "Plan 2.0".
+// Returns whether the name's last part is an extension, and not a part of the name as in "Plan 2.0".
 bool hasKnownExtension(const QString& name, const QString& filters);
 
-// Returns the filter that lists the name's suffix, chosen if it does, and chosen if none does.
+// Returns the number of the filter that includes the name's suffix. Prefers chosen, and returns it if none
+// does.
 CORVANE_TEST_EXPORT int filterOfName(const QString& name, const QString& filters, int chosen);
 
-// "*.doc;*.docx" of a filter; empty where there is none.
+// Returns the patterns of a filter, such as "*.doc" and "*.docx", or an empty list.
 QStringList patternsOf(const QString& filters, int filterIndex);
-// The suffixes of all filters in lower case; none where one of them takes all files.
+// Returns the suffixes of all filters in lower case, or an empty list if one of them includes every file.
 QStringList offeredSuffixes(const QString& filters);

@@ -3,15 +3,15 @@
 #include <QChar>
 #include <QVector>
 
-// How the file dialog can show files, in the order of its view menu.
+// A way in which the file dialog shows files.
 struct FileViewMode
 {
     enum Kind { Icons, List, Details, Tiles };
 
-    const char* name; // its text, to be translated in the context of KFileDialogEx
+    const char* name; // the source text, translated in the context of KFileDialogEx
     Kind kind;
     int iconSize;
-    char letter; // chooses it while the menu is open
+    char letter; // chooses the mode while the menu is open
 };
 
 constexpr FileViewMode FileViewModes[] = {

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The system keeps many more for itself.
+// Returns whether users know the volume. Most others belong to the system.
 bool isForPeople(const QString& folder, const platform::Mount& volume)
 {
     if (folder == "/")
@@ -22,14 +22,14 @@ bool isForPeople(const QString& folder, const platform::Mount& volume)
            liesIn("/media/") || liesIn("/run/media/") || liesIn("/mnt/");
 }
 
-// Empty for what is no volume.
+// Returns the volume's text, or an empty string if it isn't a volume.
 QString describe(const QString& folder, const platform::Mount& mount)
 {
-    // A server that doesn't answer would hold up the window.
+    // Reading a network drive could block the window.
     if (mount.isOnNetwork)
         return QStringLiteral("%1 (%2)").arg(QFileInfo(folder).fileName(), folder);
     const QStorageInfo volume(folder);
-    // Files can be mounted too.
+    // Single files can be mounted, too.
     if (!volume.isReady() || volume.bytesTotal() <= 0 || !QFileInfo(folder).isDir())
         return {};
     const QString name = volume.isRoot()           ? KFileDialogEx::tr("System")

@@ -2,12 +2,12 @@
 
 #include <QStandardItemModel>
 
-// The mounted volumes that a person knows as such, each with its folder as Qt::UserRole.
+// The mounted volumes that users know, without those of the system. Qt::UserRole is the volume's folder.
 class VolumesModel : public QStandardItemModel
 {
 public:
     explicit VolumesModel(QObject* parent);
 
-    // What was plugged in or pulled out since then.
+    // Reads again which volumes are mounted.
     void refresh();
 };

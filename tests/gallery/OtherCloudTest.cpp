@@ -86,6 +86,8 @@ TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
     auto* const name = pane->findChild<QLineEdit*>();
     auto* const list = pane->findChild<QTreeView*>();
     ASSERT_TRUE(waitFor([&] { return list->isEnabled(); }));
+    // The accounts can be requested more than once.
+    Q_EMIT KThirdCloudIpc::instance()->notifyAuthAccounts();
     name->setText("Tower.docx");
     pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
     EXPECT_EQ(dialog.endings, 2);

@@ -7,6 +7,7 @@
 
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
+#include <QTimer>
 #include <QWebEngineProfile>
 
 namespace webengine {
@@ -14,6 +15,9 @@ namespace webengine {
 namespace {
 
 using Found = std::function<void(const LoadStatus&)>;
+
+constexpr int PauseBetweenTries = 10; // milliseconds
+constexpr int MostTries = 500;
 
 // A server that is content had nothing to do with it: whoever wanted the page changed their mind.
 void tell(int httpStatus, const Found& found)
@@ -65,26 +69,36 @@ void askFromPage(Page& asking, const Found& found)
                          });
 }
 
+// Without any answer the engine shows a page of its own, which knows the reason. The news may come before
+// that page, and questions that overtake it are lost.
+void askErrorPage(Page& failed, int tries, const Found& found)
+{
+    constexpr char Question[] =
+        "location.protocol != 'chrome-error:' ? 'another page'"
+        " : typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''";
+    // A page that goes answers its scripts in the middle of its end, when only find() knows that it is gone.
+    failed.runJavaScript(Question, QWebEngineScript::MainWorld, [=, id = failed.id()](const QVariant& code) {
+        const QString reason = code.toString();
+        const QString httpStart = "HTTP ERROR ";
+        Page* page = Page::find(id);
+        if (!page)
+            return;
+        if (reason.startsWith("ERR_"))
+            found({0, loadErrorCode(reason), reason});
+        else if (reason.startsWith(httpStart))
+            found({reason.mid(httpStart.size()).toInt(), 0, {}});
+        else if (reason.isEmpty() && tries > 0)
+            QTimer::singleShot(PauseBetweenTries, page, [=] { askErrorPage(*page, tries - 1, found); });
+        else
+            askFromPage(*page, found);
+    });
+}
+
 } // namespace
 
-// A page that goes answers its scripts in the middle of its end, when only find() knows that it is gone.
 void findLoadStatus(Page& failed, const Found& found)
 {
-    // Without any answer the engine shows a page of its own, which knows the reason.
-    failed.runJavaScript("typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''",
-                         QWebEngineScript::MainWorld, [=, id = failed.id()](const QVariant& code) {
-                             const QString reason = code.toString();
-                             const QString httpStart = "HTTP ERROR ";
-                             Page* page = Page::find(id);
-                             if (!page)
-                                 return;
-                             if (reason.startsWith("ERR_"))
-                                 found({0, loadErrorCode(reason), reason});
-                             else if (reason.startsWith(httpStart))
-                                 found({reason.mid(httpStart.size()).toInt(), 0, {}});
-                             else
-                                 askFromPage(*page, found);
-                         });
+    askErrorPage(failed, MostTries, found);
 }
 
 } // namespace webengine

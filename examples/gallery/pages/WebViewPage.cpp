@@ -59,7 +59,8 @@ public:
         auto* layout = new QVBoxLayout(this);
         layout->setSpacing(scaled(12));
         layout->addWidget(growingGroup(tr("A web page"), {m_view}));
-        layout->addWidget(inOneLine({again, dead, m_state}));
+        layout->addWidget(inOneLine({again, dead}));
+        layout->addWidget(m_state);
         layout->addStretch(1);
 
         connect(again, &NuvoButton::clicked, this, &WebViewPage::loadPage);

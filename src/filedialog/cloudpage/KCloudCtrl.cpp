@@ -10,9 +10,9 @@
 namespace {
 
 constexpr char OpeningSlot[] = "OpenLocation(QString,QString)";
-constexpr int HeadingHeight = 36; // of pages that have one
+constexpr int HeadingHeight = 36; // in design pixels
 
-// Pages of programs needn't have everything.
+// Connects signal and slot if both exist: pages needn't have all of them.
 void connectByName(QObject* sender, const char* signal, QObject* receiver, const char* slot)
 {
     const int from = sender->metaObject()->indexOfSignal(QMetaObject::normalizedSignature(signal));
@@ -128,7 +128,7 @@ void KCloudCtrl::OnMoveWindow(int x, int y)
         window->move(window->pos() + QPoint(x, y));
 }
 
-// Pages tell of every double click, also of those on files.
+// Maximises the dialog by a double click on the page's heading. Pages report every double click.
 void KCloudCtrl::OnLButtonDbClicked()
 {
     QWidget* const window = m_dialog->dialogWindow();

@@ -8,8 +8,8 @@
 
 class PaneDialog;
 
-// The place of the cloud in the file dialog: it shows a page, the program's own or the suite's, and tells
-// what is chosen there. The suite's page starts when it is seen first.
+// Shows the cloud's page in the file dialog, either the program's own or the suite's, and reports what the
+// user chooses there. The suite's page is loaded when the control is first shown.
 class CORVANE_EXPORT KCloudCtrl : public QWidget
 {
     Q_OBJECT
@@ -17,29 +17,29 @@ class CORVANE_EXPORT KCloudCtrl : public QWidget
 public:
     explicit KCloudCtrl(PaneDialog* dialog, QWidget* parent = nullptr);
 
-    // Takes the page in. False for null.
+    // Shows a page of the program's own. Takes ownership of page. Returns false for null.
     bool connectWebView(QWidget* page);
-    // What pages want to know of the dialog: "saveFileName", "Filters", "FilterIndex", "AppName".
+    // Sets what the page can read about the dialog, such as "saveFileName", "Filters" and "AppName".
     void setInputs(const QVariantMap& inputs);
-    // Which of its views the page shows; -2 gives it the keyboard.
+    // Shows one of the page's views. An index of -2 gives the page the focus.
     void setViewIndex(int index, bool isCloudDisk);
-    // Returns whether the program has brought the page.
+    // Returns whether the program has set the page.
     bool hasOwnPage() const;
-    // Returns whether the page has the slot OpenLocation(QString,QString), which takes the ID and the name of
-    // a place of the cloud.
+    // Returns whether the page has the slot OpenLocation(QString,QString), to which openLocation() passes the
+    // ID and the name of a place.
     bool opensLocations() const;
     void openLocation(const QString& id, const QString& name);
-    // A tip of the page over its upper left corner, as large as the place.
+    // Lets the page show a tip in its upper left corner, with the size of place.
     void showHelpTip(bool isShown, const QRect& place);
-    // The dialog is closed: the page hears of it, and what it says counts no more.
+    // Call when the dialog is closed. Closes the page and ignores its later signals.
     void closeWebPage();
 
 Q_SIGNALS:
-    // The id is empty for a place to save at.
+    // Emitted when the user chooses a file, or a path under which to save. fileId is then empty.
     void fileChosen(const QString& fileId, const QString& path);
-    // From a button of the page.
+    // Emitted when the user clicks the page's button for encryption.
     void encryptionWanted();
-    // For the page, by these names.
+    // Connected, like the signals below it, to the page's slot of the same name.
     void SetViewIndex(int index);
     void SetCloudDiskViewIndex(int index);
     void OpenLocation(const QString& id, const QString& name);
@@ -52,10 +52,10 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private Q_SLOTS:
-    // Pages have signals of these arguments.
+    // Called, like the slots below it, by the page's signal of the same name.
     void WebViewClose(int code, bool flag);
     void OnGetOpenCloudInfo(const QString& fileId, const QString& path);
-    // Those with a heading of their own have the dialog moved and maximised by it.
+    // Called when the user drags the page's own heading, which moves the dialog.
     void OnMoveWindow(int x, int y);
     void OnLButtonDbClicked();
 

@@ -63,7 +63,8 @@ kWebviewDialog::kWebviewDialog(QWidget* parent, bool isOpenDialog)
     });
 }
 
-// The engine hides the page once while it loads, which would send the focus elsewhere.
+// Passes the focus to the page once it is loaded. While loading, the engine hides the page once, which would
+// move the focus to another widget.
 void kWebviewDialog::focusInEvent(QFocusEvent*)
 {
     if (m_isLoaded)
@@ -81,7 +82,7 @@ bool kWebviewDialog::isDark() const
     return palette().color(QPalette::Base).lightness() < 128;
 }
 
-// The page follows the skin.
+// Tells the page when the skin changes.
 void kWebviewDialog::changeEvent(QEvent* event)
 {
     QWidget::changeEvent(event);

@@ -7,8 +7,8 @@
 
 class KxWebViewContainer;
 
-// The suite's own page of cloud files, in the file dialog. What the page needs to know of the dialog it reads
-// from the property "inputs", a map.
+// The suite's own page of cloud files in the file dialog. The property "inputs" is a map that describes the
+// dialog to the page.
 class CORVANE_EXPORT kWebviewDialog : public QWidget
 {
     Q_OBJECT
@@ -19,19 +19,21 @@ public:
     bool isOpenDialog() const { return m_isOpenDialog; }
     bool isDark() const;
     KxWebViewContainer* container() const { return m_container; }
-    // Developers can set another one; it is read once a process.
+    // Returns the page's address. Developers can replace it in the settings, which are read once in each
+    // process.
     static QUrl pageUrl();
 
 Q_SIGNALS:
     void OnDocumentLoadFinish(bool isLogined, bool isLoaded, const QString& text);
-    // 1: the person has chosen a file, which getOpenCloudInfo has told; 2: nothing.
+    // Emitted when the page closes the dialog. code is 1 if the user has chosen a file, which
+    // getOpenCloudInfo() has reported, else 2.
     void WebViewClose(int code, bool flag);
     void getOpenCloudInfo(const QString& fileId, const QString& path);
     void EncryptFile();
 
 public Q_SLOTS:
     void onLoadFinished(bool ok);
-    // -2 gives the page the keyboard.
+    // Gives the page the focus if index is -2.
     void SetViewIndex(int index);
 
 protected:

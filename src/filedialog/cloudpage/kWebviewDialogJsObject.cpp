@@ -48,7 +48,7 @@ Texts loginInformation(KCloudSvrProxy& cloud)
             {"isDocumentRoaming", "true"}};
 }
 
-// What is sent on the account's behalf has its data twice.
+// Returns the arguments of a call to the cloud service. It needs the data of PUT and POST requests twice.
 QStringList rpcArguments(const QString& text, const QString& list)
 {
     if (text.isEmpty())
@@ -174,7 +174,7 @@ void kWebviewDialogJsObject::jsGetDialogParam(KxWebViewJSContext& context)
 
 void kWebviewDialogJsObject::jsGetFileIcon(KxWebViewJSContext& context)
 {
-    constexpr int side = 32; // for the 16 pixels of the page on any screen
+    constexpr int side = 32; // enough for 16 CSS pixels on high-resolution screens
     const bool isFolder = parameter(context, "isFolder") == "true";
     const QIcon icon =
         isFolder ? KDrawHelper::loadIcon("format_fill_folder") : fileIconOfName(parameter(context, "name"));
@@ -228,7 +228,7 @@ void kWebviewDialogJsObject::jsShowEncryptDialg(KxWebViewJSContext&)
     Q_EMIT m_host->EncryptFile();
 }
 
-// An add-on does it, where there is one.
+// Opens the dialog for sharing a document if the add-on is installed.
 void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
 {
     using Share = void (*)(int, const ushort*, const ushort*, const ushort*, QWidget*);
@@ -238,7 +238,7 @@ void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
         return;
     const QString id = parameter(context, "fileId");
     const QString name = parameter(context, "fileName");
-    // It may show a dialog, which the page can't wait for.
+    // Queued, because the add-on may show a dialog while the page waits for the result.
     QTimer::singleShot(0, m_host, [addon, share, id, name, host = m_host] {
         share(1, id.utf16(), name.utf16(), QStringLiteral("filedialog_vekcloud").utf16(), host);
     });

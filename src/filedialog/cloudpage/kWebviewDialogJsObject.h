@@ -7,8 +7,8 @@
 
 class kWebviewDialog;
 
-// What the page of the file dialog can ask: about the dialog, who is signed in, and anything of the cloud
-// service, as the person who is. It answers that page only, whatever the view shows.
+// The functions that the cloud's page in the file dialog can call: about the dialog, the user and the cloud
+// service. Other pages in the same view get no answers.
 class kWebviewDialogJsObject : public KxWebViewJSObject
 {
     Q_OBJECT
@@ -26,7 +26,7 @@ private Q_SLOTS:
     void jsAsyncCall(KxWebViewJSContext& context);
     void jsGetAllParamKeys(KxWebViewJSContext& context);
     void jsGetDialogParam(KxWebViewJSContext& context);
-    // Gives the page a picture of the icon of files with that name, or of a folder, as an address.
+    // Returns the icon for a file name, or that of folders, to the page as a data URL.
     void jsGetFileIcon(KxWebViewJSContext& context);
     void jsDoOpen(KxWebViewJSContext& context);
     void jsDoSave(KxWebViewJSContext& context);
@@ -40,7 +40,7 @@ private Q_SLOTS:
 
 private:
     bool isOwnPage(const QUrl& page) const;
-    // To the page that is there now, if it may know.
+    // Calls a function of the page with values, unless the view shows another page now.
     void tell(const QString& callback, const QMap<QString, QString>& values);
 
     kWebviewDialog* const m_host;

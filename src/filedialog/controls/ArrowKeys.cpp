@@ -19,7 +19,7 @@ protected:
         const bool isArrow = press->key() == Qt::Key_Down || press->key() == Qt::Key_Up;
         const bool isReturn = press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter;
         const bool isPlain = (press->modifiers() & ~Qt::KeypadModifier) == Qt::NoModifier;
-        // Return goes on to the view, which opens what is selected now.
+        // The view gets Return as well, and opens what is now selected.
         return (isArrow || isReturn) && isPlain &&
                selectFocusedRow(static_cast<QAbstractItemView*>(watched)) && isArrow;
     }

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Relative to the owner.
+// The last dialog's rectangle, relative to its owner.
 std::optional<QRect> s_last;
 
 QRect monitorRectAt(const QPoint& position)
@@ -49,7 +49,7 @@ QRect computeDialogRect(const QSize& minimum, const QRect& owner)
     rect = fittedInto(rect, screen);
     rect.translate(ownersScreen.topLeft() - screen.topLeft());
     rect = fittedInto(rect, ownersScreen);
-    // A part of it stays over the owner.
+    // A part of the dialog stays above its owner.
     const int overlap = qMin(owner.width(), owner.height()) / 10;
     rect.moveLeft(qBound(owner.left() + overlap - rect.width(), rect.left(), owner.right() - overlap));
     rect.moveTop(qBound(owner.top() + overlap - rect.height(), rect.top(), owner.bottom() - overlap));

@@ -5,14 +5,14 @@
 #include <QMargins>
 #include <QRect>
 
-// Wholly on the screen, and smaller where it has to be.
+// Returns the rectangle moved onto the screen, and made smaller if it is larger than the screen.
 QRect fittedInto(QRect rect, const QRect& screen);
 
-// Returns the window's place as it is. If it is too large for its screen together with its shadow, returns a
-// smaller one: window managers keep the shadow on the screen, too, and would push the window off it.
+// Returns the window's rectangle. If it doesn't fit on its screen together with its shadow, returns a smaller
+// one: window managers would push part of the window off the screen.
 CORVANE_EXPORT QRect withRoomForShadow(const QRect& window, const QMargins& shadow);
 
-// Where a dialog opens over the window that it belongs to: at the same place relative to it as the last one
-// of this program, on the owner's screen, and never away from it. At first in its middle.
+// Returns where to open a dialog: as far from its owner as the last dialog of this process, on the owner's
+// screen and partly above the owner. The first dialog is in the owner's middle.
 CORVANE_EXPORT QRect computeDialogRect(const QSize& minimum, const QRect& owner);
 CORVANE_EXPORT void recordWindowOffset(const QRect& dialog, const QRect& owner);

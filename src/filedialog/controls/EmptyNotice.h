@@ -7,8 +7,7 @@
 class NuvoLabel;
 class QAbstractItemView;
 
-// An icon and a sentence in the middle of a list that has nothing to show. Owned by the list, which still
-// gets the mouse.
+// An icon and a sentence in the middle of an empty list. Owned by the list, which still receives the mouse.
 class CORVANE_EXPORT EmptyNotice : public QWidget
 {
 public:

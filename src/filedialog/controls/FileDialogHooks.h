@@ -5,8 +5,8 @@
 
 class QWidget;
 
-// The keyboard's way through the buttons above the files: Tab reaches only the first that can be pressed, the
-// arrow keys lead to the others. The last one opens a menu: Up and Down don't lead away from it.
+// Lets the keyboard reach the buttons above the files: Tab goes to the first enabled one, the arrow keys go
+// to the others. Up and Down stay on the last button, which opens a menu.
 class FileDialogHooks : public QObject
 {
 public:

@@ -6,7 +6,7 @@ class KDrawButton;
 class QFileSystemModel;
 class QTreeView;
 
-// A small dialog for choosing a folder from the tree of all folders, where one can be made, too.
+// A small dialog in which the user chooses a folder from a tree, or creates one.
 class CORVANE_EXPORT KDrawBrowserWnd : public NuvoDialog
 {
     Q_OBJECT
@@ -14,7 +14,7 @@ class CORVANE_EXPORT KDrawBrowserWnd : public NuvoDialog
 public:
     explicit KDrawBrowserWnd(QWidget* owner);
 
-    // The chosen folder; empty when the person gives up.
+    // Shows the dialog until it is closed. Returns the chosen folder, or an empty string if the user cancels.
     static QString browse(QWidget* owner, const QString& folder = QString());
 
     QString folder() const;

@@ -13,7 +13,7 @@ KDrawButton::KDrawButton(int id, const QString& icon, const QString& text, NuvoT
 {
     setObjectName(QString::number(id));
     setAutoDefault(false);
-    // After a click, Return still means the name that was typed.
+    // A click leaves the focus in the field, where Return confirms the typed name.
     setFocusPolicy(Qt::TabFocus);
 }
 
@@ -48,7 +48,7 @@ KDrawButton* KDrawButton::createPlaceButton(int id, const QString& icon, const Q
     return button;
 }
 
-// Return means the focused button, and not the one that confirms the dialog.
+// Return must press the focused button, not the dialog's default button.
 void KDrawButton::keyPressEvent(QKeyEvent* event)
 {
     if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)

@@ -2,8 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// A button of the file dialog, named by its number. One kind stands in rows of tools and shows an icon, one
-// in forms, one below the list of places.
+// A button of the file dialog. Its object name is its ControlId.
 class CORVANE_EXPORT KDrawButton : public NuvoButton
 {
     Q_OBJECT
@@ -13,7 +12,7 @@ public:
     static KDrawButton* createFormButton(int id, const QString& text);
     static KDrawButton* createPlaceButton(int id, const QString& icon, const QString& text, int width);
 
-    // Shown in place of the first while the second state is on, such as "Restore" for "Maximize".
+    // Sets icon and text for a second state, such as "Restore" for a maximised window.
     void setAlternateImage(const QString& icon, const QString& text);
     void useAlternateImage(bool isUsed);
 

@@ -6,7 +6,7 @@ KDrawCheckBox::KDrawCheckBox(int id, const QString& text, bool isChecked)
 {
     setObjectName(QString::number(id));
     setText(text);
-    // Several options can leave it too little room.
+    // The text is cut if several options share a row.
     setToolTip(plainToolTip(text));
     setChecked(isChecked);
 }

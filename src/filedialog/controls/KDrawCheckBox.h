@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoCheckBox.h"
 
-// An option of the file dialog, named by its number.
+// A check box of the file dialog. Its object name is its ControlId.
 class CORVANE_EXPORT KDrawCheckBox : public NuvoCheckBox
 {
     Q_OBJECT

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The letter is marked where the text has it, else behind the text.
+// Underlines the letter in the text, or adds it in brackets.
 QString withMnemonic(QString text, char letter)
 {
     const int place = text.indexOf(QLatin1Char(letter), 0, Qt::CaseInsensitive);

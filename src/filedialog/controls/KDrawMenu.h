@@ -2,7 +2,7 @@
 
 #include "ui/popups/NuvoMenu.h"
 
-// A menu of the file dialog whose entries are commands by number.
+// A menu of the file dialog, whose entries have numbers.
 class CORVANE_EXPORT KDrawMenu : public NuvoMenu
 {
     Q_OBJECT
@@ -10,8 +10,8 @@ class CORVANE_EXPORT KDrawMenu : public NuvoMenu
 public:
     explicit KDrawMenu(QWidget* parent);
 
-    // The letter chooses the entry while the menu is open.
+    // Adds an entry, which the user can also choose by its letter.
     void addItem(int command, const QString& text, char letter, bool isChecked);
-    // Below the button; returns the chosen command, or -1.
+    // Shows the menu below the button until it is closed. Returns the chosen entry's number, or -1.
     int popupBelow(const QWidget* button);
 };

@@ -4,7 +4,7 @@
 
 #include <QStringList>
 
-// The types that the file dialog offers.
+// The file dialog's field for the type of files.
 class CORVANE_EXPORT KFileExtendCombo : public NuvoComboBox
 {
     Q_OBJECT
@@ -12,10 +12,11 @@ class CORVANE_EXPORT KFileExtendCombo : public NuvoComboBox
 public:
     explicit KFileExtendCombo(int id, QWidget* parent = nullptr);
 
-    // Descriptions and patterns by turns, separated by "|". An index that isn't there chooses the first.
+    // Offers the filters, in which descriptions and patterns alternate, separated by "|". If index is out of
+    // range, the first filter is chosen.
     void setFilterItems(const QString& filters, int index);
     const QString& filters() const { return m_filters; }
-    // "*.doc", "*.docx" of the chosen type.
+    // Returns the patterns of the chosen type, such as "*.doc" and "*.docx".
     QStringList currentPatterns() const;
 
 private:

@@ -10,12 +10,12 @@ KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
 
 void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder)
 {
-    // It may have asked for this by opening a folder.
+    // Deleted later, because the completer itself may have opened the folder for which this is called.
     if (completer())
         completer()->deleteLater();
     auto* const completer = new NameCompleter(files, folder, this);
     setCompleter(completer);
-    // Return opens a folder from the list before the completer writes its path. The next name begins there.
+    // When Return opens a suggested folder, the completer still writes its path into the field. Removes it.
     connect(
         completer, QOverload<const QString&>::of(&QCompleter::activated), this,
         [this, folder = std::move(folder)](const QString& path) {

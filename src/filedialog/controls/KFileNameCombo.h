@@ -6,7 +6,7 @@
 
 class QFileSystemModel;
 
-// The field for the names of files, which completes them in the folder that the dialog shows.
+// The file dialog's field for file names. Completes names in the folder that is shown.
 class CORVANE_EXPORT KFileNameCombo : public NuvoLineEditor
 {
     Q_OBJECT
@@ -15,11 +15,11 @@ public:
     explicit KFileNameCombo(int id, QWidget* parent = nullptr);
 
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder);
-    // Shows a single name as it is, and several in double quotes. No names leave the field unchanged.
+    // Shows one name as it is, and several in double quotes. If names is empty, the field is left unchanged.
     void setNames(const QStringList& names);
-    // Replaces the name if setNames() has put it there and the text is unchanged.
+    // Replaces the name if setNames() has set it and the text is unchanged.
     void renameFile(const QString& oldName, const QString& name);
-    // Returns the names that setNames() has put there, or none if the text has changed since.
+    // Returns the names that setNames() has set, or none if the text has changed since.
     QStringList names() const { return text() == m_textOfNames ? m_names : QStringList(); }
 
 private:

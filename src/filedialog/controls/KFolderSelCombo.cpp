@@ -17,7 +17,7 @@ KFolderSelCombo::KFolderSelCombo(int id, QWidget* parent)
     : NuvoComboBox(parent, NuvoThemeSupports::ST_Small)
 {
     setObjectName(QString::number(id));
-    // With large text it takes more where there is room.
+    // Larger texts get more width if there is room.
     setMaximumWidth(scaledForText(UsualWidth));
     setMinimumWidth(scaled(UsualWidth));
     connect(this, QOverload<int>::of(&NuvoComboBox::activated), this,
@@ -55,7 +55,8 @@ void KFolderSelCombo::setAlternateText(const QString& text)
     setCurrentIndex(0);
 }
 
-// Whoever chooses a place is there at once, so it takes the open list to choose one.
+// The arrow keys only open the list, and the wheel does nothing, because the dialog goes to a chosen place
+// immediately.
 
 void KFolderSelCombo::keyPressEvent(QKeyEvent* event)
 {

@@ -3,7 +3,7 @@
 #include "filedialog/DialogPlace.h"
 #include "ui/editors/NuvoComboBox.h"
 
-// Where the file dialog is, with the folders that lead there.
+// Shows the file dialog's place, and offers the folders above it.
 class CORVANE_EXPORT KFolderSelCombo : public NuvoComboBox
 {
     Q_OBJECT
@@ -12,11 +12,11 @@ public:
     explicit KFolderSelCombo(int id, QWidget* parent = nullptr);
 
     void setPlace(const DialogPlace& place);
-    // Stands there while something else than a place is shown.
+    // Shows a text instead of a place.
     void setAlternateText(const QString& text);
 
 Q_SIGNALS:
-    // The person goes there.
+    // Emitted when the user chooses a place.
     void placeChosen(const DialogPlace& place);
 
 protected:

@@ -29,7 +29,7 @@ KGradientCtrl::KGradientCtrl(int id, const QString& icon, const QString& label, 
     connect(m_editor, &NuvoLineEditor::editingFinished, this, &KGradientCtrl::endEditing);
 }
 
-// The field still loses the focus after this.
+// Disconnects the field, which still loses the focus while it is deleted.
 KGradientCtrl::~KGradientCtrl()
 {
     m_editor->disconnect(this);

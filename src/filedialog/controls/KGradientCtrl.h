@@ -7,7 +7,7 @@
 class KDrawButton;
 class NuvoLineEditor;
 
-// A place that a person has added, with a name that can be changed there. It fades away when it is removed.
+// A place that the user has added and can rename. It fades out when it is removed.
 class CORVANE_EXPORT KGradientCtrl : public QWidget
 {
     Q_OBJECT
@@ -18,15 +18,15 @@ public:
 
     QString label() const;
     void startEditing();
-    // For every press of the mouse in the dialog: one elsewhere ends the editing. An empty name leaves the
-    // label as it was. False when nothing was being edited.
+    // Call for each mouse press in the dialog, with the pressed widget. A press outside the field ends the
+    // renaming; an empty name leaves the label unchanged. Returns false if nothing was being renamed.
     bool syncWithControl(const QWidget* pressed);
     void startFadeOut();
 
 Q_SIGNALS:
     void clicked();
     void labelChanged(const QString& label);
-    // It can be deleted.
+    // Emitted when the widget is invisible and can be deleted.
     void fadedOut();
 
 private:

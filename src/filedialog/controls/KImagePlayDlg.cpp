@@ -59,7 +59,7 @@ void KImagePlayDlg::stop()
 {
     m_end.stop();
     hide();
-    // Its button may be the one that was pressed for this.
+    // Deleted later, because a click on its own button can lead here.
     if (m_content) {
         m_content->hide();
         m_content->deleteLater();

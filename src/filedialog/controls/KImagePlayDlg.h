@@ -5,8 +5,8 @@
 #include <QTimer>
 #include <QWidget>
 
-// Covers a pane of the file dialog while something is on its way, which can be cancelled, or says for a while
-// that it failed.
+// Covers a pane of the file dialog while the user waits for something, which can be cancelled, and shows for
+// a while that it has failed.
 class CORVANE_EXPORT KImagePlayDlg : public QWidget
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ public:
 
     void start(const QString& text);
     void stop();
-    // In place of what was awaited.
+    // Shows text instead of the waiting mark, for the given time.
     void showFailure(const QString& text, int milliseconds);
 
 Q_SIGNALS:

@@ -25,9 +25,9 @@ KNameSpaceList::KNameSpaceList(int id, QWidget* parent)
     setTextElideMode(Qt::ElideRight);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     new NuvoFloatingScrollBarSupport(this);
-    // Who clicks a place and then types means a name, and not another place.
+    // After a click on a place, the user types a file name, which must not search the list.
     setFocusPolicy(Qt::TabFocus);
-    // The desktop decides whether a click activates; here it always does.
+    // On some desktops, itemActivated() needs a double click.
     connect(this, &QListWidget::itemClicked, this, &KNameSpaceList::choose);
     connect(this, &QListWidget::itemActivated, this, &KNameSpaceList::choose);
 }
@@ -46,7 +46,7 @@ void KNameSpaceList::setEmbeddedWidget(QWidget* widget)
 void KNameSpaceList::setEntries(const NavigationEntries& entries)
 {
     const int selected = std::exchange(m_chosenId, NavigationId::None);
-    // Rows delete what stands in them.
+    // Rows delete the widgets in them.
     if (m_widget)
         m_widget->setParent(nullptr);
     clear();
@@ -67,7 +67,7 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
         content = line;
         item->setSizeHint({0, 2 * room + line->lineWidth()});
     } else if (entry.kind == NavigationEntry::EmbeddedWidget && m_widget) {
-        // The row deletes its own part, and not the widget.
+        // The row deletes this widget, but not m_widget.
         content = new QWidget;
         auto* const layout = new QVBoxLayout(content);
         layout->setContentsMargins(0, 0, 0, 0);
@@ -76,7 +76,7 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
         item->setText(QString());
         item->setSizeHint({0, content->sizeHint().height()});
     } else {
-        // Programs bring icons of their own as files.
+        // Programs can set the path of an image.
         item->setIcon(entry.icon.contains('/') ? KDrawHelper::loadFullPathIcon(entry.icon)
                                                : KDrawHelper::loadIcon(entry.icon));
     }
@@ -140,7 +140,7 @@ void KNameSpaceList::choose(const QListWidgetItem* item)
     Q_EMIT placeChosen(id);
 }
 
-// These keys go to the place and reach nothing else, above all not the button that confirms the dialog.
+// Opens the place. The keys must not reach the dialog, whose default button they would press.
 void KNameSpaceList::keyPressEvent(QKeyEvent* event)
 {
     const int key = event->key();
@@ -150,7 +150,7 @@ void KNameSpaceList::keyPressEvent(QKeyEvent* event)
         choose(currentItem());
 }
 
-// A press that ends elsewhere has marked a place and chosen none.
+// If the mouse is released elsewhere, no place is chosen. Marks the chosen one again.
 void KNameSpaceList::mouseReleaseEvent(QMouseEvent* event)
 {
     QListWidget::mouseReleaseEvent(event);

@@ -6,9 +6,8 @@
 #include <QListWidget>
 #include <QPointer>
 
-// The places on the left of the file dialog: local ones, the clouds', lines between groups, and one widget
-// that the dialog puts among them. Places that a company forbids can't be chosen, nor others while the list
-// is locked on one.
+// The list of places on the left of the file dialog. It can contain separators and one widget. Places that a
+// company forbids can't be chosen.
 class CORVANE_EXPORT KNameSpaceList : public QListWidget
 {
     Q_OBJECT
@@ -17,18 +16,19 @@ public:
     explicit KNameSpaceList(int id, QWidget* parent = nullptr);
     ~KNameSpaceList() override;
 
-    // The chosen place stays chosen.
+    // Replaces the entries. The chosen place stays chosen.
     void setEntries(const NavigationEntries& entries);
     const NavigationEntries& entries() const { return m_entries; }
-    // Stands for the entry of that kind. The list doesn't own it.
+    // Sets the widget for the entry of the kind EmbeddedWidget. Doesn't take ownership of widget.
     void setEmbeddedWidget(QWidget* widget);
 
-    // The one chosen last, also while the arrow keys are on the way to another.
+    // Returns the chosen place, also while the arrow keys move through the list.
     int currentItemId() const { return m_chosenId; }
-    // NavigationId::None chooses none. With notify as if the person had done it.
+    // Marks the place, or none for NavigationId::None. With notify, also emits placeChosen(). Returns false
+    // if the place isn't in the list.
     bool selectItemById(int id, bool notify = false);
     bool isSelectable(int id) const;
-    // Only this place can be chosen.
+    // Lets the user choose only this place, or every place for NavigationId::None.
     void setLockedItem(int id);
 
 Q_SIGNALS:

@@ -2,8 +2,8 @@
 
 #include "ui/editors/NuvoLineEditor.h"
 
-// The field for searching files. Return or its glass searches; once something was searched, it can be
-// cleared, which ends the search.
+// The file dialog's field for searching files. Return or a click on the icon starts a search. A button that
+// clears the field ends it.
 class CORVANE_EXPORT KSearchCtrl : public NuvoLineEditor
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ public:
 Q_SIGNALS:
     void searchRequested(const QString& text);
     void cleared();
-    // The person goes on to what was found.
+    // Emitted when the user moves on to the list of results.
     void listWanted();
 
 protected:

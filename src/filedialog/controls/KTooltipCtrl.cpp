@@ -7,7 +7,7 @@
 KTooltipCtrl::KTooltipCtrl(QWidget* anchor)
     : NuvoToolTip(anchor)
 {
-    // Its button can be pressed, unlike anything in an ordinary tip.
+    // Unlike other tool tips, this one has a button.
     setWindowFlag(Qt::WindowTransparentForInput, false);
     setDefaultCloseBtnVisible(true);
     setPopupDirection(PD_ToBottom);
@@ -31,7 +31,7 @@ void KTooltipCtrl::showTip(const QString& text, const QString& title)
     popup(anchorWidget());
 }
 
-// A list that opens below the anchor needs the place.
+// Makes room for a list that opens below the control.
 bool KTooltipCtrl::eventFilter(QObject* watched, QEvent* event)
 {
     const bool isUsed = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress;

@@ -6,14 +6,14 @@ class QAbstractItemModel;
 class QAbstractItemView;
 class QModelIndex;
 
-// Keeps a list from selecting the neighbour of a row that is removed: the user hasn't chosen that one. Owned
-// by the view. Create it before the view gets the model and its selection, so that it is notified first.
+// Keeps a list from selecting another row when the selected one is removed. Owned by the view. Create it
+// before the view gets its model and its selection model, so that it is notified first.
 class RemovedRows : public QObject
 {
 public:
     RemovedRows(const QAbstractItemModel* model, QAbstractItemView* view);
 
-    // Returns whether the selection changes now because rows are removed, and not because of the user.
+    // Returns whether a change of the selection is caused by the removal of rows.
     bool areBeingRemoved() const { return m_areBeingRemoved; }
 
 private:

@@ -41,7 +41,7 @@ KThirdCloudCtrl::KThirdCloudCtrl(PaneDialog* dialog, QWidget* parent)
     m_status->setPlaceholderIcon(KDrawHelper::loadIcon("filedialog_place_cloud"));
     m_status->setPlaceholderIconSize({scaled(48), scaled(48)});
     m_status->setDetailedLabelMaxSizeFlag(true);
-    // The dialog's own ground.
+    // This theme class has the dialog's own background.
     m_status->applyThemeClass("NuvoSkeletonLoadWidget");
     m_status->setPrimaryTextVisible(false);
     m_status->setAssistBtnVisible(false);
@@ -82,7 +82,8 @@ void KThirdCloudCtrl::follow()
                 m_pages->setCurrentWidget(m_files);
             });
     connect(clouds, &KThirdCloudIpc::notifyAuthAccounts, this, [this] {
-        if (!m_source.isEmpty())
+        // The folder that the user has opened stays.
+        if (!m_source.isEmpty() && m_pages->currentWidget() != m_files)
             onShowThirdCloudPage(m_source);
     });
     connect(clouds, &KThirdCloudIpc::notifyGetFileListFailed, this,
@@ -99,7 +100,7 @@ void KThirdCloudCtrl::follow()
             askForAuthorization();
     });
     connect(clouds, &KThirdCloudIpc::authFailed, this, [this] { showProblem(AuthorizationInvalid); });
-    // Without an answer, nobody knows whether the user has authorised the drive.
+    // It is unknown now whether the user has authorised the drive.
     connect(clouds, &KThirdCloudIpc::authAccountsFailed, this, [this] {
         if (m_pages->currentWidget() == m_waiting)
             showProblem(LoadFailed);
@@ -189,7 +190,7 @@ void KThirdCloudCtrl::onStatusButton()
 void KThirdCloudCtrl::onFileChosen(const KCloudFileItemInfo& file)
 {
     const Account account = KThirdCloudIpc::instance()->accountOf(m_source);
-    // Paths come from the provider.
+    // The path is from the provider, so it must not lead out of the drive.
     const QString path =
         platform::pathInside(account.cachePath, QDir::cleanPath(file.path).remove(QRegExp("^/+")));
     if (path.isEmpty())

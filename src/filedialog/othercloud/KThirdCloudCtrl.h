@@ -12,18 +12,18 @@ class NuvoWaitingWidget;
 class PaneDialog;
 class QStackedWidget;
 
-// What a person has chosen in another provider's drive.
+// The user's choice in another provider's drive.
 struct ThirdCloudChoice
 {
     QString fileId;
     QString name;
     qint64 size = 0;
     QString svrId;
-    // On this machine; for saving, where the program has to write.
+    // The file's path on this machine, to which the program writes when it saves.
     QString path;
 };
 
-// The place of another provider's drive in the file dialog: its files, or what is in the way of them.
+// Shows another provider's drive in the file dialog: its files, or why they can't be shown.
 class CORVANE_EXPORT KThirdCloudCtrl : public QWidget
 {
     Q_OBJECT
@@ -61,5 +61,5 @@ private:
     NuvoEmptyStateWidget* const m_status;
     KThirdCloudFileListPage* const m_files;
     QString m_source;
-    bool m_isAuthorizationWanted = false; // by the button, else to load again
+    bool m_isAuthorizationWanted = false; // by a click on the button, which else loads the files again
 };

@@ -87,7 +87,7 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
         connect(shortcut, &QShortcut::activated, this, openSelected);
     }
     connect(m_name, &NuvoLineEditor::returnPressed, this, &KThirdCloudFileListPage::onOkBtnClicked);
-    // A name that is typed later than a folder was selected is meant instead.
+    // If the user types a name after selecting a folder, the name is meant.
     connect(m_name, &NuvoLineEditor::textEdited, m_list, &QTreeView::clearSelection);
     connect(m_confirm, &NuvoButton::clicked, this, &KThirdCloudFileListPage::onOkBtnClicked);
     connect(cancel, &NuvoButton::clicked, this, &KThirdCloudFileListPage::sig_cancelBtnClicked);
@@ -159,7 +159,7 @@ void KThirdCloudFileListPage::onSelected()
     m_confirm->setEnabled(item || !m_isDownload);
 }
 
-// What is shown until the answer comes belongs to another folder.
+// Requests the current folder. The list is disabled until then, because it still shows another folder.
 void KThirdCloudFileListPage::load()
 {
     m_list->clearSelection();
@@ -215,7 +215,7 @@ void KThirdCloudFileListPage::chooseName()
         question.setTitle(tr("Confirm upload"));
         question.setContent(tr("The file already exists. Do you want to overwrite it?"));
         question.setButtonVisible(NuvoContentDlg::MiddleButton, false);
-        // A doubled Return must not agree.
+        // Pressing Return twice must not replace a file.
         question.setDefaultButton(NuvoContentDlg::RightButton);
         if (question.exec() != 1)
             return;

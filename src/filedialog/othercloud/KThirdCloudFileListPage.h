@@ -13,8 +13,8 @@ class NuvoComboBox;
 class NuvoLineEditor;
 class QTreeView;
 
-// The folders and files of another provider's drive: a file is chosen to open it, or a folder and a name to
-// save there.
+// The folders and files of another provider's drive, in which the user chooses a file to open, or a folder
+// and a name to save.
 class CORVANE_EXPORT KThirdCloudFileListPage : public QWidget
 {
     Q_OBJECT
@@ -29,14 +29,15 @@ public:
     explicit KThirdCloudFileListPage(QWidget* parent = nullptr);
 
     void setDownloadMode(bool isDownload);
-    // Descriptions and patterns by turns, separated by "|"; the index counts from 1.
+    // Offers the filters, in which descriptions and patterns alternate, separated by "|". index counts from
+    // 1.
     void setFilter(const QString& filters, int index);
     void setFileName(const QString& name);
-    // What was asked for is there, or never comes.
+    // Shows the content of the folder that was requested, or nothing if the request has failed.
     void setItems(const QList<K3rdCloud::KCloudFileItemInfo>& items);
     void resetNavigation();
     bool historyEmpty() const { return m_folders.isEmpty(); }
-    // From the drive on, such as "Plans/Old"; empty for the drive itself.
+    // Returns the folder's path in the drive, such as "Plans/Old". It is empty for the drive itself.
     QString currentPath() const;
 
 public Q_SLOTS:
@@ -50,7 +51,7 @@ Q_SIGNALS:
     void placeChosen(const QString& folderId, const QString& name);
 
 private:
-    // Null when nothing is selected.
+    // Returns the selected file or folder, or null.
     const K3rdCloud::KCloudFileItemInfo* selected() const;
     void onSelected();
     void enter(const K3rdCloud::KCloudFileItemInfo& folder);
@@ -63,8 +64,8 @@ private:
     NuvoLineEditor* const m_name;
     NuvoComboBox* const m_type;
     NuvoButton* const m_confirm;
-    QVector<Folder> m_folders; // the one that is shown is the last
+    QVector<Folder> m_folders; // from the drive to the one that is shown
     QString m_filters;
     bool m_isDownload = true;
-    QPointer<QWidget> m_substitute; // has the keyboard while the list waits
+    QPointer<QWidget> m_substitute; // has the focus while the list is disabled
 };

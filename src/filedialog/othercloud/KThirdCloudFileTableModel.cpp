@@ -1,6 +1,7 @@
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 
 #include "filedialog/FileIcons.h"
+#include "filedialog/FileTexts.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QDir>
@@ -25,7 +26,7 @@ constexpr Kind Kinds[] = {
     {QT_TRANSLATE_NOOP("QObject", "PDF"), "pdf"},
 };
 
-// Null for files that no program of the suite is for.
+// Returns the kind of file, or null if no program of the suite opens it.
 const char* kindOfSuffix(const QString& suffix)
 {
     for (const Kind& kind : Kinds) {
@@ -97,7 +98,7 @@ QVariant KThirdCloudFileTableModel::data(const QModelIndex& index, int role) con
     case Name:
         return item.name;
     case Modified:
-        return item.modifyTm.toString("yyyy/MM/dd hh:mm");
+        return formatFileTime(item.modifyTm);
     case Type:
         return kindOf(item);
     default:

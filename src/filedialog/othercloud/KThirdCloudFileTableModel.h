@@ -5,7 +5,7 @@
 #include <QAbstractTableModel>
 #include <QSortFilterProxyModel>
 
-// What is in a folder of another provider's drive.
+// The files and folders in a folder of another provider's drive.
 class KThirdCloudFileTableModel : public QAbstractTableModel
 {
     Q_OBJECT
@@ -31,7 +31,7 @@ private:
     QList<K3rdCloud::KCloudFileItemInfo> m_items;
 };
 
-// Folders, and the files of one type.
+// Shows the folders of a KThirdCloudFileTableModel, and only its files of one type.
 class KThirdCloudFileTableProxyModel : public QSortFilterProxyModel
 {
 public:

@@ -37,7 +37,7 @@ QJsonObject objectIn(const QVariant& text)
 
 } // namespace
 
-// Nothing is asked here: that would start the cloud service.
+// Sends no request, because that would start the cloud service.
 KThirdCloudIpc::KThirdCloudIpc(QObject* parent)
     : QObject(parent)
 {}
@@ -91,7 +91,7 @@ void KThirdCloudIpc::assoOtherCloudFile(const QString& svrId, const QString& fil
     call("assoOtherCloudFile", {{"svrId", svrId}, {"folderId", folderId}, {"filePath", filePath}}, nullptr);
 }
 
-// "svrId": "source|...|cachePath"
+// Keys are the accounts' IDs, values have the form "source|...|cachePath".
 void KThirdCloudIpc::onGetAuthAccounts(bool ok, const QString&, const ZarnIpcResult& result)
 {
     if (!ok) {

@@ -13,54 +13,53 @@ class ZarnIpcResult;
 
 namespace K3rdCloud {
 
-// One file or folder of another provider's drive. Folders have the type "folder".
+// A file or folder in another provider's drive. Folders have the type "folder".
 struct KCloudFileItemInfo
 {
     QString type;
     QString fileId;
     QString name;
-    QString path; // in the drive
+    QString path; // relative to the drive
     qint64 size = 0;
     QDateTime modifyTm;
-    QString customSuffix; // that the provider knows beside the name
+    QString customSuffix; // from the provider, in addition to the name
 
     bool isFolder() const { return type == "folder"; }
 };
 
 enum ErrorPageType { LoadFailed, AuthorizationInvalid };
 
-// Empty where the person hasn't let the suite use the provider's drive.
+// The user's account with another provider. Empty if the user hasn't let the suite use the drive.
 struct Account
 {
     QString svrId;
-    QString cachePath; // where the files of the drive are on this machine
+    QString cachePath; // the folder that contains the drive's files on this machine
 };
 
 } // namespace K3rdCloud
 
-// The drives of other cloud providers, "google" and "dropbox", as the cloud service knows them. There is one
-// for the process. GUI thread.
+// The drives of other cloud providers, "google" and "dropbox", as the cloud service knows them. One object
+// for each process, owned by the application object. GUI thread only.
 class CORVANE_EXPORT KThirdCloudIpc : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns the only instance, or null if there is no application object.
     static KThirdCloudIpc* instance();
 
-    // Asks for the accounts, which starts the cloud service; notifyAuthAccounts() follows. Until then nobody
-    // knows whether there are any.
-    // False when there is nobody to ask.
+    // Requests the accounts and starts the cloud service for it. notifyAuthAccounts() or authAccountsFailed()
+    // follows. Returns false if there is no cloud service.
     bool getOtherCloudService();
     bool areAccountsKnown() const { return m_areAccountsKnown; }
     K3rdCloud::Account accountOf(const QString& source) const { return m_accounts.value(source); }
-    // An empty id is that of the drive itself. Only the last folder that was asked for is answered.
+    // Requests the content of a folder. An empty folderId is the drive itself. Only the last request is
+    // answered.
     void loadOtherCloudFiles(const QString& source, const QString& folderId);
-    // Has a file that lies in the drive's folder of this machine sent to the provider, as soon as it is
-    // there.
+    // Lets the cloud service upload a file, as soon as it exists, from the drive's folder on this machine.
     void assoOtherCloudFile(const QString& svrId, const QString& filePath, const QString& folderId);
 
-    // The provider in whose drive the folder is on this machine; empty for all others.
+    // Returns the provider whose drive contains the folder, or an empty string.
     QString sourceOfCachePath(const QString& folder) const;
     static bool isOtherCloudPath(const QString& path);
 
@@ -76,7 +75,7 @@ Q_SIGNALS:
     void disconnected();
 
 private Q_SLOTS:
-    // The cloud service finds these by their names.
+    // Called by name, like the slots below it, by the cloud service.
     void onGetAuthAccounts(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
     void onGetFilesInfoList(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
     void onBroadCastEx(const QVariant& actions);
@@ -92,6 +91,6 @@ private:
     QMap<QString, K3rdCloud::Account> m_accounts;
     bool m_isFollowing = false;
     bool m_areAccountsKnown = false;
-    QString m_listing; // the call that is waited for
+    QString m_listing; // the ID of the pending request
     QString m_listingSource;
 };

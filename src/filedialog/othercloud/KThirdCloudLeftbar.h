@@ -6,7 +6,7 @@
 
 class KNameSpaceList;
 
-// The other providers among the places of the file dialog.
+// The list of other cloud providers among the places of the file dialog.
 class CORVANE_EXPORT KThirdCloudLeftbar : public QWidget
 {
     Q_OBJECT
@@ -14,11 +14,11 @@ class CORVANE_EXPORT KThirdCloudLeftbar : public QWidget
 public:
     explicit KThirdCloudLeftbar(QWidget* parent = nullptr);
 
-    // Those that the suite can use, such as "google".
+    // Returns the providers that the suite can use now, such as "google".
     static QStringList providers();
-    // What people call them.
+    // Returns the provider's name for users.
     static QString nameOf(const QString& source);
-    // As titles and lists of files name the provider's drive.
+    // Returns the name of the provider's drive for users.
     static QString driveNameOf(const QString& source);
     void uncheckAll();
 
@@ -27,5 +27,5 @@ Q_SIGNALS:
 
 private:
     KNameSpaceList* const m_list;
-    const QStringList m_sources; // in the order of the list, whatever changes online meanwhile
+    const QStringList m_sources; // in the order of the list; providers() can change later
 };

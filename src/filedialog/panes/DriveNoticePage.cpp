@@ -41,10 +41,10 @@ void DriveNoticePage::setDriveName(const QString& name)
 
 void DriveNoticePage::add(QWidget* widget, int spacing)
 {
-    // What stretches stays the last.
+    // The stretch stays the last item.
     const int last = m_column->count() - 1;
     m_column->insertSpacing(last, scaled(spacing));
-    // Texts need the whole width to wrap.
+    // Texts need the full width for wrapping.
     const bool isFixed = qobject_cast<NuvoLabel*>(widget) == nullptr && !widget->layout();
     m_column->insertWidget(last + 1, widget, 0, isFixed ? Qt::AlignHCenter : Qt::Alignment());
 }

@@ -7,21 +7,21 @@
 class NuvoLabel;
 class QVBoxLayout;
 
-// What takes the place of the files where the cloud drive can't show them: the drive's name on top, and below
-// it why, and what a person can do.
+// A page that replaces the files if the cloud drive can't show them. Contains the drive's name, the reason,
+// and what the user can do.
 class CORVANE_EXPORT DriveNoticePage : public QWidget
 {
     Q_OBJECT
 
 public:
-    // Centred, on as many lines as it needs.
+    // Creates a centred label whose text wraps.
     static NuvoLabel* textLabel(const QString& text);
 
 protected:
     explicit DriveNoticePage(QWidget* parent);
 
     void setDriveName(const QString& name);
-    // Below what is there.
+    // Adds a widget at the bottom, spacing design pixels below the last one.
     void add(QWidget* widget, int spacing);
 
 private:

@@ -15,8 +15,9 @@ struct KSearchResult
 };
 Q_DECLARE_METATYPE(KSearchResult)
 
-// What finds files on this machine. Programs that have it return a new one from
-// KCoreApplication::createSearchEngine(). It works in the background and emits in its own thread.
+// Finds files on this machine for the file dialog. A program that can search returns a new engine from
+// KCoreApplication::createSearchEngine(). The engine works in the background and emits its signals in its own
+// thread.
 class CORVANE_EXPORT IKSearchEngine : public QObject
 {
     Q_OBJECT
@@ -24,17 +25,17 @@ class CORVANE_EXPORT IKSearchEngine : public QObject
 public:
     explicit IKSearchEngine(QObject* parent = nullptr);
 
-    // Ends with initialized() or initializedError().
+    // Starts the engine, which then emits initialized() or initializedError().
     virtual void initialize() = 0;
     virtual bool isInitialized() const = 0;
-    // Takes the place of an earlier search. searchDataChanged() follows, more than once while it goes on.
+    // Replaces an earlier search. Emits searchDataChanged(), more than once while the search continues.
     virtual void search(const QString& text) = 0;
     virtual void cancel() = 0;
-    // Answered by sigFilesCount().
+    // Requests the number of found files, which sigFilesCount() reports.
     virtual void refreshFilesCount() = 0;
-    // Answered by sigFileResults().
+    // Requests count found files from first on, which sigFileResults() reports.
     virtual void fetchFiles(int first, int count) = 0;
-    // Which files count, by the name of a group that the engine knows.
+    // Limits the search to a group of files whose name the engine knows.
     virtual void setScope(const QString& name) = 0;
 
 Q_SIGNALS:

@@ -6,7 +6,7 @@
 
 class QIcon;
 
-// One thing that the cloud drive is good for: an icon, a title and a few words, below each other.
+// Describes an advantage of the cloud drive by an icon, a title and a few words.
 class CORVANE_EXPORT KCloudIntroWidget : public QWidget
 {
     Q_OBJECT

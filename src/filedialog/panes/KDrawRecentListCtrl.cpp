@@ -27,7 +27,7 @@ namespace {
 
 enum DownloadStatus { Running = 2, Failed = 5, Done = 6, OpensAtOnce = 8, GivenUp = 13 };
 
-// Programs and pages open these from the cloud.
+// Returns whether a program or a page opens the document directly from the cloud.
 bool isOnlineDocument(const RecordInfo& record)
 {
     for (const OnlineKind& kind : OnlineKinds) {
@@ -91,14 +91,14 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     for (int column = 1; column < int(std::size(widths)); ++column)
         header()->resizeSection(column, scaledForText(widths[column]));
     connect(header(), &QHeaderView::sectionResized, this, [this](int column, int, int width) {
-        // Smaller ones could hardly be found again.
+        // Narrower columns would be hard to find again.
         if (header()->sectionResizeMode(column) == QHeaderView::Interactive && width < scaled(80))
             header()->resizeSection(column, scaled(80));
     });
     (new EmptyNotice(this, "filedialog_place_recent"))
         ->followRows(KRecentvisitContainter::tr("There are no recent files here."));
 
-    // Programs whose cloud service tells of downloads have this signal.
+    // Only some cloud services have the signal that reports downloads.
     if (KCloudSvrProxy* const cloud = corvane::cloudService()) {
         const QMetaObject* const type = cloud->metaObject();
         const int signal = type->indexOfSignal("notifyRecentFileStateChanged(QVector<vek::zarn::CloudItem>)");
@@ -159,7 +159,7 @@ void KDrawRecentListCtrl::selectRecord(const RecordInfo& record)
     }
 }
 
-// Who has gone elsewhere meanwhile would get what is chosen there.
+// Opens a downloaded file, unless the user has left the list or its type meanwhile.
 void KDrawRecentListCtrl::openArrived(const QModelIndex& source)
 {
     const QModelIndex index = m_shown->mapFromSource(source);
@@ -238,7 +238,7 @@ void KDrawRecentListCtrl::onDownloadFileFromCloud(bool ok, const QString&,
         openArrived(index);
         return;
     }
-    // It can be here before this answer.
+    // The download can end before this answer arrives.
     if (fileId != m_wantedFile)
         return;
     row.taskId = QString::fromStdString(result.taskId);
@@ -261,7 +261,8 @@ void KDrawRecentListCtrl::onRecentFileStateChanged(const QVector<CloudItem>& ite
                    (item.status == GivenUp && row.state == RecentFilesModel::Downloading)) {
             row.state = RecentFilesModel::OnlyInCloud;
         } else {
-            // Also what the person has stopped, who may have begun anew meanwhile.
+            // Other states are ignored, also that of a cancelled download: the user may have started another
+            // one.
             continue;
         }
         m_files->change(index, row);

@@ -14,8 +14,8 @@ class CloudItem;
 class DownloadCloudFileResult;
 } // namespace vek::zarn
 
-// The list of recent files. A file that is only in the cloud is downloaded before it can be opened, which the
-// cloud service does and tells about.
+// The list of recent files. Before the user opens a file that is only in the cloud, the cloud service
+// downloads it.
 class CORVANE_EXPORT KDrawRecentListCtrl : public QTreeView
 {
     Q_OBJECT
@@ -27,20 +27,20 @@ public:
     void addRecord(const RecordInfo& record);
     void removeRecord(const RecordInfo& record);
     void clear();
-    // A program such as "vek", or "all".
+    // Shows only the files of a program such as "vek", or "all".
     void setTypeFilter(const QString& key);
     int shownCount() const;
 
-    // Null when no row is selected.
+    // Returns the selected row, or null.
     const RecentFilesModel::Row* selectedRow() const;
-    // Nothing changes when the file isn't listed.
+    // Selects the file if it is listed.
     void selectRecord(const RecordInfo& record);
     void openSelected();
     void downloadSelected();
 
 Q_SIGNALS:
     void rowSelected();
-    // The selected file can be opened now.
+    // Emitted when the user opens the selected file and it is available.
     void confirmed();
 
 protected:
@@ -50,7 +50,7 @@ protected:
     void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
 
 private Q_SLOTS:
-    // The cloud service finds both by their names.
+    // Called by name, like the slot below it, by the cloud service.
     void onDownloadFileFromCloud(bool ok, const QString& callId,
                                  const vek::zarn::DownloadCloudFileResult& result);
     void onRecentFileStateChanged(const QVector<vek::zarn::CloudItem>& items);
@@ -64,5 +64,5 @@ private:
     RecentFilesModel* const m_files;
     QSortFilterProxyModel* const m_shown;
     const RemovedRows* const m_removals;
-    QString m_wantedFile; // is opened as soon as it is here
+    QString m_wantedFile; // is opened when it is downloaded
 };

@@ -59,7 +59,7 @@ void KDrawSearchListCtrl::setKeyword(const QString& text)
 void KDrawSearchListCtrl::setResults(const QVector<KSearchResult>& results)
 {
     m_results->setResults(results);
-    // The text without a translation has no place for the keyword.
+    // The source text has no placeholder; only its translations do.
     m_notice->setText(results.isEmpty() ? tr("No Result Message").replace("%1", shortened(m_keyword))
                                         : QString());
 }

@@ -8,7 +8,7 @@
 class EmptyNotice;
 class SearchResultsModel;
 
-// The files that a search has found, or why there are none.
+// The list of files that a search has found.
 class CORVANE_EXPORT KDrawSearchListCtrl : public QTreeView
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ class CORVANE_EXPORT KDrawSearchListCtrl : public QTreeView
 public:
     explicit KDrawSearchListCtrl(QWidget* parent = nullptr);
 
-    // Empties the list for the next search.
+    // Empties the list for a new search.
     void setKeyword(const QString& text);
     void setResults(const QVector<KSearchResult>& results);
     void addOpenableExtensions(const QStringList& suffixes);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Null when the cloud service has none.
+// Returns the user's image as the cloud service has stored it, or a null pixmap.
 QPixmap pictureOf(const QString& userId)
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
@@ -24,7 +24,7 @@ QPixmap pictureOf(const QString& userId)
                                            : QPixmap(login.settingRootPath + "/thumbnail_" + userId);
 }
 
-// A building on a ground of its own, so that it can be seen on any picture.
+// An icon of a building on a round background, so that it is visible on any avatar.
 class CompanyBadge : public QWidget
 {
 public:

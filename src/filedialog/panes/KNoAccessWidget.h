@@ -5,7 +5,7 @@
 
 class NuvoAvatarWidget;
 
-// Says that a folder of the cloud drive belongs to another of the person's accounts, and to which one.
+// Tells the user that a folder of the cloud drive belongs to another of their accounts, and to which one.
 class CORVANE_EXPORT KNoAccessWidget : public DriveNoticePage
 {
     Q_OBJECT
@@ -17,7 +17,7 @@ public:
 
 private:
     NuvoAvatarWidget* const m_avatar;
-    QWidget* m_badge; // on the avatar of a company's account
+    QWidget* m_badge; // visible for accounts of a company
     NuvoLabel* const m_nickName;
     NuvoLabel* const m_accountLine;
 };

@@ -2,7 +2,7 @@
 
 #include "filedialog/panes/DriveNoticePage.h"
 
-// Invites people to sign in who have opened the cloud drive without.
+// Asks users to sign in who have opened the cloud drive.
 class CORVANE_EXPORT KNotLoginWidget : public DriveNoticePage
 {
     Q_OBJECT

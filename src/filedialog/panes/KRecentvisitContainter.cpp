@@ -58,7 +58,7 @@ KRecentvisitContainter::KRecentvisitContainter(PaneDialog* dialog, QWidget* pare
     };
     connect(m_list, &KDrawRecentListCtrl::rowSelected, this, showName);
     connect(m_list, &KDrawRecentListCtrl::confirmed, this, [this, showName] {
-        // Something else may have been typed since the file was selected.
+        // The user may have typed another name since the file was selected.
         showName();
         m_dialog->confirm();
     });
@@ -106,7 +106,7 @@ void KRecentvisitContainter::reload()
     const bool wasSelected = row != nullptr;
     m_list->clear();
     add(recentFiles()->recentRecords(AllFileRecords, MostRecords, false));
-    // What was typed since then stays.
+    // Selecting the row again must not replace a name that the user has typed since.
     const QSignalBlocker blocker(m_list);
     if (wasSelected)
         m_list->selectRecord(selected);
@@ -116,7 +116,7 @@ void KRecentvisitContainter::add(const RecordInfoList& records)
 {
     for (const RecordInfo& record : records)
         addRecord(record);
-    // Their files come with the answer.
+    // Files of other providers are added when their accounts are known.
     const bool hasOtherClouds = std::any_of(records.begin(), records.end(), [](const RecordInfo& record) {
         return KThirdCloudIpc::isOtherCloudPath(record.path);
     });
@@ -132,7 +132,7 @@ QAbstractItemView* KRecentvisitContainter::list() const
 void KRecentvisitContainter::addRecord(const RecordInfo& record)
 {
     const bool isOfd = record.appType == "ofd" || record.fileName.endsWith(".ofd", Qt::CaseInsensitive);
-    // Of other providers' drives only those are known that the suite may use.
+    // Files of other providers are listed only if the suite may use the drive.
     const bool isLost = KThirdCloudIpc::isOtherCloudPath(record.path) &&
                         KThirdCloudIpc::instance()->sourceOfCachePath(record.folder).isEmpty();
     if (record.recordType != FolderRecord && (m_isOfdShown || !isOfd) && !isLost)

@@ -11,23 +11,22 @@ class KSwitchButton;
 class PaneDialog;
 class QAbstractItemView;
 
-// The files that were open lately, which the open dialog offers as a place of their own. It follows the
-// program's recent files (KCoreApplication::recentFileProxy).
+// The recent files in the file dialog, with a choice of types. Follows KCoreApplication::recentFileProxy().
 class CORVANE_EXPORT KRecentvisitContainter : public QWidget, public IRecentChoices
 {
     Q_OBJECT
 
 public:
-    // The dialog outlives it.
+    // The dialog must outlive the widget.
     explicit KRecentvisitContainter(PaneDialog* dialog, QWidget* parent = nullptr);
 
     QAbstractItemView* list() const;
     void addRecord(const RecordInfo& record);
     void removeRecord(const RecordInfo& record);
-    // Makes the type's button the chosen one; the list follows with applyTypeFilter().
+    // Chooses the type of a program's files. Call applyTypeFilter() afterwards.
     bool selectType(const QString& program);
     void applyTypeFilter();
-    // OFD documents are only listed where the dialog offers them.
+    // Sets whether OFD documents are listed.
     void setOfdShown(bool isShown);
 
     bool selectedRecord(RecentChoice& choice) const override;

@@ -2,7 +2,7 @@
 
 #include "filedialog/panes/DriveNoticePage.h"
 
-// Says that the system can't show the cloud drive, and leads to what helps.
+// Tells the user that this system can't show the cloud drive, and offers help.
 class CORVANE_EXPORT KReinstallGuideWidget : public DriveNoticePage
 {
     Q_OBJECT

@@ -42,7 +42,7 @@ void KSearchEngine::search(const QString& text)
     m_query = text;
     m_list->setKeyword(text);
     m_dialog->showSearchPage();
-    // The person may go on typing.
+    // The user may continue typing.
     m_box->setFocus();
     m_waiting->start(tr("Search Waiting Text"));
     runQuery();
@@ -85,7 +85,7 @@ void KSearchEngine::runQuery()
 
 void KSearchEngine::fail()
 {
-    // The next search tries it anew.
+    // The next search creates a new component.
     m_isStarting = false;
     if (m_component) {
         m_component->disconnect(this);
@@ -134,7 +134,7 @@ void KSearchEngine::onGetSearchFileCount(int count)
 void KSearchEngine::onGetSearchFileResult(const QVector<KSearchResult>& files)
 {
     KxLoggerLite::writeInfo(LogTag, QString("onGetSearchFileResult count: %1").arg(files.size()));
-    // It may have been ended meanwhile.
+    // The user may have ended the search.
     if (m_query.isEmpty())
         return;
     m_waiting->stop();

@@ -12,21 +12,22 @@ class KSearchCtrl;
 class PaneDialog;
 class QWidget;
 
-// The search of the file dialog: a field and a list of what was found, which the dialog puts into their
-// places. The program's own search does the work.
+// The file search of the file dialog, with its field and its list of results. The program's IKSearchEngine
+// finds the files.
 class CORVANE_EXPORT KSearchEngine : public QObject
 {
     Q_OBJECT
 
 public:
-    // The dialog outlives it and owns the two widgets.
+    // Creates the field and the list, of which the dialog takes ownership. The dialog must outlive the
+    // object.
     explicit KSearchEngine(PaneDialog* dialog);
 
-    // Whether the program can search.
+    // Returns whether the program can search.
     bool isAvailable();
-    // Forgets what was searched, when something else is shown.
+    // Cancels the search and empties the field. Call when the dialog shows something else.
     void reset();
-    // Gives the files their place back.
+    // Cancels the search and lets the dialog show the earlier page again.
     void end();
 
     KSearchCtrl* searchBox() const { return m_box; }

@@ -2,7 +2,7 @@
 
 #include "ui/composite/navigation/NuvoSegmentedController.h"
 
-// A row of texts, of which one is chosen: which kinds of files a list shows.
+// A row of texts, of which the user chooses one.
 class CORVANE_EXPORT KSwitchButton : public NuvoSegmentedController
 {
     Q_OBJECT
@@ -13,7 +13,7 @@ public:
     bool addItem(const QString& text);
 
 Q_SIGNALS:
-    // The person has chosen another one.
+    // Emitted when the user chooses another text.
     void switched(int index);
 
 protected Q_SLOTS:

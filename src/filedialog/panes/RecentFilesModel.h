@@ -5,7 +5,7 @@
 #include <QAbstractTableModel>
 #include <QIcon>
 
-// Recent files, the latest first, and where each is: on this machine, in the cloud, or on its way.
+// The recent files, the latest first, and for each whether it is on this machine or in the cloud.
 class RecentFilesModel : public QAbstractTableModel
 {
     Q_OBJECT
@@ -19,19 +19,19 @@ public:
         RecordInfo record;
         SyncState state = NoState;
         QString taskId; // of the download
-        // The cloud service opens the file without a copy here.
+        // Whether the cloud service opens the file without downloading it.
         bool opensWithoutCopy = false;
-        QIcon onlineIcon; // null for what programs open
+        QIcon onlineIcon; // null if programs on this machine open the file
     };
 
     using QAbstractTableModel::QAbstractTableModel;
 
-    // The oldest ones go when there are too many.
+    // Adds a file. If there are too many, removes the oldest one.
     void add(const RecordInfo& record);
     void remove(const RecordInfo& record);
     void clear();
     const Row& row(const QModelIndex& index) const { return m_rows[index.row()]; }
-    // Invalid for a file that isn't listed.
+    // Returns the file's index, or an invalid one.
     QModelIndex find(const QString& cloudFileId) const;
     void change(const QModelIndex& index, const Row& row);
 
@@ -49,6 +49,3 @@ private:
 
     QVector<Row> m_rows;
 };
-
-// As lists of the file dialog show sizes: "3KB", "1.25MB".
-QString formatFileSize(qint64 size);

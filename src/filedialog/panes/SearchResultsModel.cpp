@@ -2,11 +2,11 @@
 
 #include "core/BackgroundTasks.h"
 #include "filedialog/FileIcons.h"
+#include "filedialog/FileTexts.h"
 #include "runtime/threads/KAsyncTask.h"
 #include "ui/draw/PlainText.h"
 
 #include <QDir>
-#include <QLocale>
 #include <QPointer>
 
 #include <algorithm>
@@ -54,14 +54,14 @@ private:
 SearchResultsModel::SearchResultsModel(QObject* parent)
     : QAbstractTableModel(parent)
 {
-    // All rows that come into sight together are looked up together.
+    // Rows that become visible together are read together.
     m_lookUp.setSingleShot(true);
     connect(&m_lookUp, &QTimer::timeout, this, &SearchResultsModel::lookUp);
 }
 
 void SearchResultsModel::setResults(const QVector<KSearchResult>& results)
 {
-    // A search that goes on adds to what it has found.
+    // If the search has only found more files, the rows stay.
     const int known = m_results.size();
     if (known > 0 && known <= results.size() &&
         std::equal(m_results.cbegin(), m_results.cend(), results.cbegin(), isSame)) {
@@ -152,12 +152,10 @@ QVariant SearchResultsModel::data(const QModelIndex& index, int role) const
         return QFileInfo(result.fileName).suffix().toUpper();
     case Size:
         facts = factsOf(index.row());
-        return facts ? QLocale().formattedDataSize(facts->size) : QString();
+        return facts ? formatFileSize(facts->size) : QString();
     default:
         facts = factsOf(index.row());
-        return facts ? QLocale().toString(facts->time.date(), QLocale::ShortFormat) +
-                           facts->time.toString(" hh:mm")
-                     : QString();
+        return facts ? formatFileTime(facts->time) : QString();
     }
 }
 

@@ -7,8 +7,7 @@
 #include <QSet>
 #include <QTimer>
 
-// The files that a search has found. Their sizes and times are looked up in the background, for those rows
-// that somebody asks for.
+// The files that a search has found. Sizes and times are read in the background, for visible rows only.
 class SearchResultsModel : public QAbstractTableModel
 {
     Q_OBJECT
@@ -24,7 +23,7 @@ public:
     explicit SearchResultsModel(QObject* parent = nullptr);
 
     void setResults(const QVector<KSearchResult>& results);
-    // Lower-case suffixes; others can't be chosen. None: all can.
+    // Allows the user to choose files with these lower-case suffixes only. Without a call, all can be chosen.
     void addOpenableExtensions(const QStringList& suffixes) { m_openable += suffixes; }
     QString pathAt(int row) const;
     void setFacts(int search, const QVector<QPair<int, Facts>>& facts);
@@ -45,7 +44,7 @@ private:
 
     QVector<KSearchResult> m_results;
     QStringList m_openable;
-    int m_search = 0; // answers to earlier ones come late
+    int m_search = 0; // the search's number; answers to earlier searches are ignored
     QHash<int, Facts> m_facts;
     mutable QVector<int> m_wanted;
     mutable QSet<int> m_asked;

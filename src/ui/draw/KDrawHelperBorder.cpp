@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/ThemedValues.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/draw/style/StyleMetric.h"
@@ -69,16 +70,15 @@ void drawBorder(QPainter* painter, const QRect& rect, const QString& themeClass,
         return;
 
     const PathFunction outline = pathFunction ? pathFunction : getBoundPath;
-    const QPainterPath outer = outline(rect, radius, roundFlags);
-    const QRect innerRect = kuiopt::shrunk(rect, width);
-    const int innerRadius = qMax(0, radius - width);
+    const WholePixels pixels(painter, rect, !pathFunction);
+    const QPainterPath outer = outline(pixels.rect(), pixels.radius(radius), roundFlags);
+    const QRect innerRect = kuiopt::shrunk(pixels.rect(), pixels.line(width));
+    const int innerRadius = qMax(0, pixels.radius(radius) - pixels.line(width));
     QPainterPath inner;
     if (!innerRect.isEmpty())
         inner = outline(innerRect, innerRadius, roundFlags);
-    painter->save();
     painter->setRenderHint(QPainter::Antialiasing, innerRadius > 0);
     painter->fillPath(pathFunction ? outer.subtracted(inner) : pathBetween(outer, inner), color);
-    painter->restore();
 }
 
 void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeClass,
@@ -87,8 +87,9 @@ void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeC
 {
     if (!painter || !rect.isValid() || themeClass.isEmpty() || !option)
         return;
-    const int width = focusBorderWidth(option);
-    const QRect innerRect = kuiopt::shrunk(rect, width);
+    const WholePixels pixels(painter, rect, !pathFunction);
+    const int width = pixels.line(focusBorderWidth(option));
+    const QRect innerRect = kuiopt::shrunk(pixels.rect(), width);
     if (innerRect.isEmpty())
         return;
 
@@ -102,17 +103,17 @@ void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeC
     const QColor common =
         getColorFromTheme("CommonThemePalette", "zq-color-public-hover", QColor(59, 137, 255));
 
-    painter->save();
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
-    const QPainterPath inner = outlineAt(innerRect, radius - width);
-    fillBetween(painter, outlineAt(rect, radius), inner, getColorFromTheme(themeClass, border, common));
+    const int outerRadius = pixels.radius(radius);
+    const QPainterPath inner = outlineAt(innerRect, outerRadius - width);
+    fillBetween(painter, outlineAt(pixels.rect(), outerRadius), inner,
+                getColorFromTheme(themeClass, border, common));
 
-    const int lineWidth = scaled(1);
+    const int lineWidth = pixels.line(scaled(1));
     const QRect lineRect = kuiopt::shrunk(innerRect, lineWidth);
     if (isSolidButton(option, background) && !lineRect.isEmpty())
-        fillBetween(painter, inner, outlineAt(lineRect, radius - width - lineWidth),
+        fillBetween(painter, inner, outlineAt(lineRect, outerRadius - width - lineWidth),
                     getColorFromTheme(themeClass, border, Qt::white));
-    painter->restore();
 }
 
 void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, const QColor& color, int width)
@@ -126,11 +127,12 @@ void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, con
             innerRadius = radius * 0.7;
     }
     const int roundFlags = radius ? AllCorners : 0;
-    painter.save();
+    const WholePixels pixels(&painter, rect);
     painter.setRenderHint(QPainter::Antialiasing);
-    fillBetween(&painter, getBoundPathF(rect, radius, roundFlags),
-                getBoundPathF(kuiopt::shrunk(rect, width), innerRadius, roundFlags), color);
-    painter.restore();
+    fillBetween(&painter, getBoundPathF(pixels.rect(), pixels.radius(radius), roundFlags),
+                getBoundPathF(kuiopt::shrunk(pixels.rect(), pixels.line(width)), innerRadius * pixels.scale(),
+                              roundFlags),
+                color);
 }
 
 void drawBackGroundPlus(QPainter* painter, const QRect& rect, const QBrush& brush, const QColor& borderColor,

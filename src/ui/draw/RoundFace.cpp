@@ -1,6 +1,7 @@
 #include "ui/draw/RoundFace.h"
 
 #include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 
 #include <QPainter>
@@ -31,17 +32,11 @@ bool RoundFace::draw(QPainter* painter, const QRect& rect) const
     if (isWhole(scale))
         return isWhole(device.dx()) && isWhole(device.dy()) && drawFromCorners(painter, rect, int(scale));
 
+    const WholePixels pixels(painter, rect);
     RoundFace face = *this;
-    face.radius = qRound(radius * scale);
-    face.borderWidth = int(borderWidth * scale);
-    const QRectF area = device.mapRect(QRectF(rect));
-    const QPoint topLeft(qRound(area.left()), qRound(area.top()));
-    const QPoint bottomRight(qRound(area.right()) - 1, qRound(area.bottom()) - 1);
-    painter->save();
-    painter->setTransform(device.inverted(), true);
-    const bool isDrawn = face.drawFromCorners(painter, QRect(topLeft, bottomRight), 1);
-    painter->restore();
-    return isDrawn;
+    face.radius = pixels.radius(radius);
+    face.borderWidth = pixels.line(borderWidth);
+    return face.drawFromCorners(painter, pixels.rect(), 1);
 }
 
 bool RoundFace::drawFromCorners(QPainter* painter, const QRect& rect, int ratio) const

@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 
 #include <QPainter>
@@ -67,29 +68,15 @@ bool StandardFaces::drawEditorFace(QPainter* painter, const QString& themeClass,
     return drawFace(painter, option->rect, themeClass, &face);
 }
 
-QRectF StandardFaces::withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths)
-{
-    const QTransform toPixels = painter->deviceTransform();
-    const QRectF outer = toPixels.mapRect(rect);
-    const auto pixels = [&toPixels](int width) {
-        return width > 0 ? qMax(1, int(width * toPixels.m11())) : 0;
-    };
-    const QPointF topLeft(qRound(outer.left()) + pixels(widths.left()),
-                          qRound(outer.top()) + pixels(widths.top()));
-    const QPointF bottomRight(qRound(outer.right()) - pixels(widths.right()),
-                              qRound(outer.bottom()) - pixels(widths.bottom()));
-    return toPixels.inverted().mapRect(QRectF(topLeft, bottomRight));
-}
-
 void StandardFaces::drawLines(QPainter* painter, const QRect& rect, const QMargins& widths,
                               const QColor& color)
 {
-    const QRectF outer = withoutLines(painter, rect, QMargins());
-    const QRectF inner = withoutLines(painter, rect, widths);
-    painter->fillRect(QRectF(outer.topLeft(), QPointF(outer.right(), inner.top())), color);
-    painter->fillRect(QRectF(QPointF(outer.left(), inner.bottom()), outer.bottomRight()), color);
-    painter->fillRect(QRectF(QPointF(outer.left(), inner.top()), inner.bottomLeft()), color);
-    painter->fillRect(QRectF(inner.topRight(), QPointF(outer.right(), inner.bottom())), color);
+    const WholePixels pixels(painter, rect);
+    const QRect& outer = pixels.rect();
+    const QRect inner = outer - QMargins(pixels.line(widths.left()), pixels.line(widths.top()),
+                                         pixels.line(widths.right()), pixels.line(widths.bottom()));
+    for (const QRect& line : QRegion(outer) - inner)
+        painter->fillRect(line, color);
 }
 
 bool StandardFaces::drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option)
@@ -114,8 +101,10 @@ void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const 
     const QString themeClass = QStringLiteral("NuvoFocusFrame");
     const int radius = StandardFaces::radius(QStringLiteral("QPushButton"), rect);
     const int width = scaled(2);
-    drawRoundedRectBorder(*painter, rect.adjusted(width, width, -width, -width), radius - width,
-                          color(themeClass, QStringLiteral("borderInner")), scaled(1));
+    // It goes on under the outer ring, so that there is no gap at any scale.
+    const int line = scaled(1);
+    drawRoundedRectBorder(*painter, kuiopt::shrunk(rect, width - line), radius - width + line,
+                          color(themeClass, QStringLiteral("borderInner")), 2 * line);
     drawRoundedRectBorder(*painter, rect, radius, color(themeClass, QStringLiteral("border")), width);
 }
 

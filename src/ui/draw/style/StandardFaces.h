@@ -28,9 +28,7 @@ bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, c
               const QString& prefix = QString(), int radius = -1);
 // Of what a person enters something into: the focus counts more than the mouse.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
-// Returns the rectangle without lines along its sides. At a fraction of a scale, lines of the same width get
-// the same number of pixels.
-QRectF withoutLines(const QPainter* painter, const QRectF& rect, const QMargins& widths);
+// Along the sides of the rectangle, inside it.
 void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);
 // Around what has the focus, only for who uses the keyboard. False when the theme has no colour for it.
 bool drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option);

@@ -1,6 +1,7 @@
 #include "ui/draw/style/StandardWidgets.h"
 
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/StandardFaces.h"
 #include "ui/icons/KDrawHelperIcon.h"
@@ -165,10 +166,11 @@ bool drawSelection(QPainter* painter, const QStyleOption* option, bool isFirst, 
         return false;
     if (option->direction == Qt::RightToLeft)
         std::swap(isFirst, isLast);
-    const int width = qMax(1, scaled(1));
-    painter->fillRect(option->rect, outline);
+    const WholePixels pixels(painter, option->rect);
+    const int width = pixels.line(qMax(1, scaled(1)));
+    painter->fillRect(pixels.rect(), outline);
     painter->fillRect(
-        withoutLines(painter, option->rect, QMargins(isFirst ? width : 0, width, isLast ? width : 0, width)),
+        pixels.rect() - QMargins(isFirst ? width : 0, width, isLast ? width : 0, width),
         option->palette.brush(option->state & QStyle::State_Enabled ? QPalette::Active : QPalette::Disabled,
                               QPalette::Highlight));
     return true;
