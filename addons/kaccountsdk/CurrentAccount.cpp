@@ -169,7 +169,7 @@ int CurrentAccount::getPrivilegeInfo(const QStringList& ids, QObject* context, I
     return answerLater(m_sdk, context, [=](QObject* caller) { callback(caller, privileges); });
 }
 
-// Returns the privileges that the user has defined for the account. Nothing is bought.
+// Returns no purchases. The user defines the privileges of an account of this machine, and buys nothing.
 int CurrentAccount::getMerchandises(PurchaseInfo& purchases)
 {
     purchases = {};

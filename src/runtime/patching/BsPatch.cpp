@@ -19,7 +19,8 @@ namespace {
 // The library is loaded when the first patch is applied.
 namespace bzip2 {
 
-#define CORVANE_BZIP2(name) LibraryFunction<decltype(::BZ2_bz##name)> name("libbz2.so.1.0", "BZ2_bz" #name);
+#define CORVANE_BZIP2(name)                                                                                  \
+    LibraryFunction<decltype(::BZ2_bz##name)> name("libbz2.so.1.0", "BZ2_bz" #name);
 CORVANE_BZIP2(Decompress)
 CORVANE_BZIP2(DecompressEnd)
 CORVANE_BZIP2(DecompressInit)
