@@ -35,7 +35,7 @@ public:
     Accounts accounts() const;
     Account currentAccount() const;
 
-    // Switches to another account that is signed in.
+    // Switches to another account. Returns false if it isn't signed in.
     bool switchTo(const QString& userId);
     bool signOut(const QString& userId);
     // Signs in a further account. The others stay signed in.

@@ -24,7 +24,8 @@ public:
     bool removeAccount(const QVariantMap& request) override;
     bool showAccountListDlg(const QVariantMap& request) override;
     bool showLoginPageDlg(const QVariantMap& request) override;
-    // Adds an account that is signed in. The request must contain its session.
+    // Adds an account that is signed in. The request must contain its session. Returns false if the session
+    // is invalid.
     bool addAccount(const QVariantMap& request) override;
 
     void closeDialogs();

@@ -40,7 +40,7 @@ public:
     bool contains(const QString& key) const;
     // Stores a value. If that fails, returns false and passes the reason to platform::report.
     bool setValue(const QString& key, const QVariant& value);
-    // Stores all values or, if that fails, none. Watchers are notified of one change.
+    // Stores all values or, if that fails, none, and returns false. Watchers are notified of one change.
     bool setValues(const QVariantMap& values);
     // Removes the key and everything under it. If key is empty, removes the whole current group.
     bool remove(const QString& key);

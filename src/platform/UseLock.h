@@ -16,11 +16,11 @@ public:
     UseLock(const UseLock&) = delete;
     UseLock& operator=(const UseLock&) = delete;
 
-    // Marks the file as shared and releases the object's previous lock. Doesn't wait. Also succeeds if the
-    // system can't lock files there.
+    // Marks the file as shared and releases the object's previous lock. Doesn't wait. Returns false if
+    // another object has locked the file exclusively. Succeeds if the system can't lock files there.
     bool share(const QString& path);
     // Locks the file exclusively, for example to replace it, and releases the object's previous lock. Doesn't
-    // wait.
+    // wait. Returns false if the file is in use.
     bool claim(const QString& path);
     void release();
 

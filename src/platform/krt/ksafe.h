@@ -24,7 +24,8 @@ public:
     using Variables = std::map<QString, QString>;
 
     // Starts a program that isn't ended with this process. It gets this process's environment and, in
-    // addition, variables. If folder is empty, it starts in the current folder.
+    // addition, variables. If folder is empty, it starts in the current folder. Returns false if it can't be
+    // started.
     static bool StartDetach(const QString& program, const QStringList& arguments,
                             const QString& folder = QString(), qint64* processId = nullptr,
                             const Variables& variables = {});
@@ -58,7 +59,8 @@ public:
     // was read from a file.
     static bool isSafe(const QString& path);
 
-    // Loads one of the suite's libraries, for example "libgesture.so" for "gesture".
+    // Loads one of the suite's libraries, for example "libgesture.so" for "gesture". Returns false if that
+    // fails.
     bool loadFramework(const QString& baseName);
     // Loads another library, such as one in a plug-in's folder. Returns false if the path isn't absolute.
     bool load(const QString& path);
@@ -100,8 +102,8 @@ struct ShellExecuteInfo
     int error = 0;
 };
 
-// Starts a program, or opens anything else with its application. Doesn't check whether that is safe: the
-// caller must do so.
+// Starts a program, or opens anything else with its application. Returns false and sets info.error if that
+// fails. Doesn't check whether that is safe: the caller must do so.
 CORVANE_EXPORT bool KShellExecuteExW(ShellExecuteInfo& info);
 
 } // namespace krt::kunsafe

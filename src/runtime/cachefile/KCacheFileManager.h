@@ -8,7 +8,7 @@
 
 #include <memory>
 
-// Returns the content of resource files. Files in the installation's resources folder are stored in one
+// Provides the content of resource files. Files in the installation's resources folder are stored in one
 // merged file for each application and product version. The first run writes it, and later ones map it. Other
 // files are read and stored in memory. If a file has changed, it is read again. Owned by the application
 // object.

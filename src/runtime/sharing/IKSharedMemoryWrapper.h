@@ -19,7 +19,7 @@ public:
     virtual void setNativeKey(const QString& name) = 0;
     virtual QString nativeKey() const = 0;
 
-    // Creates the memory, or opens it if it exists.
+    // Creates the memory, or opens it if it exists. Returns false if that fails.
     virtual bool create(int size, int accessMode) = 0;
     virtual int size() const = 0;
     virtual bool attach(int accessMode) = 0;

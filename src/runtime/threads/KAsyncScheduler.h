@@ -35,8 +35,9 @@ public Q_SLOTS:
     // Adds a task and takes ownership of it. If the task can't be run, returns false and leaves the ownership
     // with the caller.
     virtual bool addTask(corvane::KAsyncTask* task);
-    // Removes a task that hasn't started or waits for its next run. Then it belongs to the caller. A running
-    // task isn't stopped, and must not be deleted before it is complete.
+    // Removes a task that hasn't started or waits for its next run. Then it belongs to the caller. Returns
+    // false if the scheduler isn't started. A running task isn't stopped, and must not be deleted before it
+    // is complete.
     virtual bool deleteTask(corvane::KAsyncTask* task);
 
 private Q_SLOTS:
