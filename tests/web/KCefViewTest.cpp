@@ -258,18 +258,18 @@ TEST_F(KCefViewTest, AHeaderInThePageMovesTheWindow)
 
 TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
 {
-    // A click may still be on its way when the next answer comes.
-    open("<body oncontextmenu=\"document.title += ' asked'\">");
+    open("<body oncontextmenu='isAsked = true'>");
     const auto askForMenu = [&] {
-        answerOf("''");
-        // The engine takes clicks only once it has drawn the page.
+        answerOf("isAsked = false");
+        // The engine drops clicks until it has drawn the page. Each waits for the page's answer to the last
+        // one, so that a slow page isn't flooded.
         return waitFor([&] {
             for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
                 QMouseEvent event(type, QPoint(50, 50), drawing()->mapToGlobal({50, 50}), Qt::RightButton,
                                   Qt::NoButton, Qt::NoModifier);
                 QApplication::sendEvent(drawing(), &event);
             }
-            return view.title().endsWith("asked");
+            return answerOf("isAsked") == "true";
         });
     };
     view.setContextMenuPolicy(Qt::NoContextMenu);
