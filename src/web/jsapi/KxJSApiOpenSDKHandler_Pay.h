@@ -7,8 +7,8 @@
 
 class KPayTypeRequest;
 
-// "pay": opens the page on which the user pays for an order. The page that asked hears when the membership
-// has changed next, the one that has waited longest first.
+// Handles the open platform's methods of "pay", which open the payment page for an order. A change of the
+// membership is reported to the page that has waited longest.
 class KxJSApiOpenSDKHandler_Pay : public KxJSApiOpenSDKHandler_Base
 {
     Q_OBJECT
