@@ -127,6 +127,7 @@ bool GalleryWindow::fitPage()
     layout()->activate();
     const QScrollArea* const scroller = scrollerOf(*m_stack);
     const int around = height() - m_stack->height();
+    scroller->verticalScrollBar()->setValue(0);
     const QWidget* const page = scroller->widget();
     const QSize needed = page->sizeHint().expandedTo(page->minimumSizeHint());
     resize(scaled(StartSize.width()),

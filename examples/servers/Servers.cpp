@@ -138,7 +138,9 @@ bool Servers::start(quint16 port, const QString& certificateFolder)
     if (d->server->listen(port))
         return true;
     d->server.reset();
-    d->error = QString("the port %1 is in use").arg(port);
+    d->error =
+        QString("port %1 is in use, perhaps by the gallery; close it, or choose another port with --port")
+            .arg(port);
     return false;
 }
 

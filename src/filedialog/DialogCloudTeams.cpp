@@ -28,8 +28,10 @@ void DialogCloud::forgetTeam()
     m_team.normalFilterIndex = m_dialog.requestedFilterIndex() - 1;
 }
 
-void DialogCloud::onGetCloudItemByPath(bool ok, const QString&, const GetCloudItemByPathResult& result)
+void DialogCloud::onGetCloudItemByPath(bool ok, const QString& callId, const GetCloudItemByPathResult& result)
 {
+    if (callId == m_teamCall)
+        m_teamCall.clear();
     if (!face() || m_dialog.request().isOpenDialog || !isTeamSecuritySupported())
         return;
     // The user's own folders don't belong to a team.

@@ -187,9 +187,9 @@ private: // Confirming
     void acceptSaving(const QString& path, bool isQuoted);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
-    // Returns whether the document must stay in its company and path, which a page has chosen, is outside it.
-    // If so, tells the user.
-    bool refusesLeavingCompany(const QString& path);
+    // Returns whether the document must stay in its company and path is outside it, or whether that can't be
+    // determined now. If so, tells the user. Set isOnPage if a page has chosen the path.
+    bool refusesLeavingCompany(const QString& path, bool isOnPage = true);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
     void acceptLocalChoice(const QString& path);

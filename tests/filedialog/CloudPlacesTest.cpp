@@ -29,12 +29,16 @@ protected:
     {
         cloud.zarnEventObject();
         ASSERT_EQ(support::signIn("Ann"), "");
-        const QVariantMap company{{"kind", 3}, {"companyId", "34"}, {"companyName", "Harbour Works"}};
-        QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
-                                  Q_ARG(QVariantMap, company));
+        makeCompanyAccount();
         ASSERT_TRUE(waitFor([this] { return cloud.isLogined() && cloudDrivePersonalPlace().isValid(); }));
     }
 
+    static void makeCompanyAccount()
+    {
+        const QVariantMap company{{"kind", 3}, {"companyId", "34"}, {"companyName", "Harbour Works"}};
+        QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
+                                  Q_ARG(QVariantMap, company));
+    }
     void open(bool isOpenDialog, const QString& originalFile = {})
     {
         dialog.options().showCloudTab = true;
@@ -174,6 +178,50 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_TRUE(isRefused(placeOf(NavigationId::FirstCompany).path() + "/Plan 2.docx"));
     answerCompanies(false, {});
     EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
+}
+
+TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyWhoseAccountIsUsed)
+{
+    krt::KVEKCloudSettings().setValue("companies/34/spreadControl", true);
+    // Ben signs in beside Ann.
+    ASSERT_TRUE(corvane::accountService()->multiAccount()->showLoginPageDlg({}));
+    ASSERT_EQ(support::fillSignInDialog("Ben"), "");
+    makeCompanyAccount();
+    ASSERT_TRUE(waitFor([this] {
+        return cloud.isCompanyAccountInMultiAccount() && placeOf(NavigationId::TeamDocuments).isValid();
+    }));
+    const QString teams = placeOf(NavigationId::TeamDocuments).path();
+    const auto isRefused = [this](const QString& folder) {
+        face->name = folder + "/Plan 2.docx";
+        return dialog.onOkCommand();
+    };
+    open(false, teams + "/Plan.docx");
+    EXPECT_TRUE(isRefused(QDir::homePath())) << "before the service has answered";
+    ASSERT_TRUE(waitFor([this] { return !dialog.cloud().known().lockedCompany.isEmpty(); }));
+    EXPECT_TRUE(isRefused(QDir::homePath()));
+    EXPECT_FALSE(isRefused(teams));
+    EXPECT_FALSE(isRefused(teams + "/../My Company Doc"));
+}
+
+TEST_F(CloudPlacesTest, savesACompanysDocumentOnlyBesideItselfWhileTheServiceIsSilent)
+{
+    struct SilentCloud : public KCloudSvrProxy
+    {
+        QString asynCallEx(const QString&, const QGenericArgument&, QObject*, const QString&) override
+        {
+            return "pending";
+        }
+    };
+    const QString folder = cloudDriveCompanyPlace("34", "Harbour Works/Team Doc").path();
+    const std::unique_ptr<KCloudSvrProxy> answering =
+        std::exchange(application.cloud, std::make_unique<SilentCloud>());
+    application.cloud->zarnEventObject();
+    EXPECT_TRUE(waitFor([this] { return application.cloud->isLogined(); }));
+    open(false, folder + "/Plan.docx");
+    face->name = QDir::homePath() + "/Plan 2.docx";
+    EXPECT_TRUE(dialog.onOkCommand());
+    face->name = folder + "/Plan 2.docx";
+    EXPECT_FALSE(dialog.onOkCommand());
 }
 
 // Lets dialogs offer the box "Cloud Sync", which only the older layout has.

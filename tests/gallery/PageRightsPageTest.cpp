@@ -55,6 +55,7 @@ TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
                                 "' + number.textContent");
         EXPECT_TRUE(waitFor([&] { return title == round + pid; })) << qPrintable(title);
     }
-    EXPECT_EQ(user.questions,
-              QStringList("This page wants to use folders and facts of this computer. Do you allow it?"));
+    EXPECT_EQ(
+        user.questions,
+        QStringList("This page wants to use this computer's folders and system information. Allow it?"));
 }

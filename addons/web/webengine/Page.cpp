@@ -199,6 +199,8 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
+    // The engine doesn't report whether an address for another program comes from a redirect.
+    navigation.asker = isMainFrame && d->isGoing ? d->target : address();
     // Requests for this program's own resources aren't navigations of the page.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     // Local files that aren't trusted can load images, styles and scripts. As frames of a page that can read

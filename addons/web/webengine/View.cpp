@@ -77,24 +77,21 @@ void View::load(const QUrl& url)
         m_view->show();
 }
 
-// Follows the engine's drawing widget in the view. The engine creates another one for each new process.
+// Follows the engine's drawing widgets.
 void View::watch(QObject* child)
 {
-    if (!child->inherits("QQuickWidget"))
-        return;
-    child->installEventFilter(this);
-    setFocusProxy(static_cast<QWidget*>(child));
+    if (child->inherits("QQuickWidget"))
+        child->installEventFilter(this);
+    updateFocusProxy();
 }
 
-// Stops following a drawing widget. The first one of a window that the page opens is also in this view for a
-// moment.
-void View::forget(QObject* child)
+// Passes the keyboard focus to the engine's current drawing widget. The engine creates another one for each new
+// process. The first one of a window that the page opens is also in this view for a moment.
+void View::updateFocusProxy()
 {
-    child->removeEventFilter(this);
-    if (focusProxy() && focusProxy() != child)
-        return;
-    for (QObject* other : m_view->children())
-        watch(other);
+    QWidget* const drawing = m_view->focusProxy();
+    if (drawing && drawing != focusProxy())
+        setFocusProxy(drawing);
 }
 
 void View::showMenu(const QPoint& position)
@@ -142,8 +139,11 @@ bool View::eventFilter(QObject* object, QEvent* event)
             watch(static_cast<QChildEvent*>(event)->child());
         break;
     case QEvent::ChildRemoved:
+        static_cast<QChildEvent*>(event)->child()->removeEventFilter(this);
+        break;
+    case QEvent::LayoutRequest:
         if (object == m_view)
-            forget(static_cast<QChildEvent*>(event)->child());
+            updateFocusProxy();
         break;
     case QEvent::MouseButtonPress:
     case QEvent::TouchBegin:

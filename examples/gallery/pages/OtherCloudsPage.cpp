@@ -37,7 +37,7 @@ public:
         const QDateTime time = QDateTime::currentDateTime();
         files->setItems({{"folder", "1", "Plans", "/Plans", 0, time, {}},
                          {"file", "2", "Harbor.docx", "/Harbor.docx", 18200, time.addDays(-2), {}},
-                         {"file", "3", "Budget", "/Budget", 2000000000, time.addDays(-30), "xlsx"},
+                         {"file", "3", "Budget", "/Budget", 212000, time.addDays(-30), "xlsx"},
                          {"file", "4", "Notes.txt", "/Notes.txt", 0, time.addDays(-90), {}}});
 
         auto* const row = new QHBoxLayout;

@@ -50,6 +50,7 @@ private:
             files.append({name, folder});
         }
         m_search->resultList()->setResults(files);
+        m_search->searchBox()->setText("plan");
     }
 
     const QTemporaryDir m_folder;

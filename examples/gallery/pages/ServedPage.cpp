@@ -76,6 +76,9 @@ QString ServedPage::address(const char* path, std::vector<const char*> colors)
 
 void ServedPage::showLoading()
 {
+    // The engine doesn't report each page that it refuses.
+    if (::geteuid() == 0 && !qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX"))
+        return finishWithoutEngine();
     m_state->setText(tr("Loading…"));
     setProperty("isBusy", true);
 }
@@ -88,9 +91,8 @@ void ServedPage::finish(const QString& state)
 
 void ServedPage::finishWithoutEngine()
 {
-    finish(::geteuid() == 0
-               ? tr("Web pages can't be shown to the administrator (root). Sign in as another user.")
-               : tr("The browser engine isn't installed."));
+    finish(::geteuid() == 0 ? tr("Web pages can't be shown to the administrator (root).")
+                            : tr("The browser engine isn't installed."));
 }
 
 ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& buttons)

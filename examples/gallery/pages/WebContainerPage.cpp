@@ -212,7 +212,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "webcontainer", "Pages that call native code",
-                "A web page asks this program, with pictures for loading and errors",
+                "A web page that calls this program, also slow or with errors",
                 "KJsApiWebWidget, KxWebViewJSApiHandler", createPage);
 
 } // namespace

@@ -111,7 +111,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "webstates", "Pages that wait or fail",
-                "What stands in for a web page while it loads or has an error",
+                "What is shown while a web page loads, or if it fails",
                 "KCefViewFailedPage, KCefViewLoadingPage, KCefBrowserExceptionView", createPage);
 
 } // namespace

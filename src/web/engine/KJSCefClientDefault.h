@@ -76,7 +76,7 @@ public:
     // Deletes nothing if url is empty.
     void deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished);
 
-    // Answers the request that the owner was notified of. Returns false if it isn't pending.
+    // Answers a request that the owner was notified of. Returns false if it isn't pending.
     bool setMediaPermissions(int requestId, bool allow, quint32 permissions)
     {
         return m_mediaRequests.answer(requestId, allow, permissions);

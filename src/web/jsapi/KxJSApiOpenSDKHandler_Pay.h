@@ -3,12 +3,13 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/KxJSApiOpenSDKHandler_Base.h"
 
-#include <QList>
+#include <optional>
 
 class KPayTypeRequest;
 
-// Handles the open platform's methods of "pay", which open the payment page for an order. A change of the
-// membership is reported to the page that has waited longest.
+// Handles the open platform's methods of "pay", which open the payment window for an order. The next change of
+// the membership is reported to the page that has requested the purchase. Payment windows are modal: if the
+// page requests another purchase, the user has closed the earlier window, and its request gets no result.
 class KxJSApiOpenSDKHandler_Pay : public KxJSApiOpenSDKHandler_Base
 {
     Q_OBJECT
@@ -24,5 +25,5 @@ private:
     void onPayTypeRequestFinished(const QString& payType);
 
     KPayTypeRequest* m_payTypeRequest = nullptr;
-    QList<KxWebViewJSContext> m_purchases;
+    std::optional<KxWebViewJSContext> m_purchase; // pending
 };

@@ -26,6 +26,9 @@ QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, co
                        const QSize& platformSize, const QWidget* widget);
 // Beside a check box or radio button and its text, for the ring around what has the focus.
 int choiceMargin();
+// Returns how much of the left margin of a check box or radio button has been cut off by its layout, because
+// Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
+int cutChoiceMargin(const QObject* box);
 // At the right of a tool button that opens a menu and does nothing else; otherwise 0.
 int menuArrowRoom(const QStyleOption* option);
 

@@ -8,12 +8,13 @@
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
+#include <QJsonDocument>
 #include <QNetworkCookie>
 #include <QNetworkCookieJar>
 
 #include <json/json.h>
 
-// What the page has this program ask of servers, with cookies that all requests of its site share.
+// The functions of KxCommonJsApi that send HTTP requests for pages. All pages of a site share their cookies.
 
 namespace corvane {
 
@@ -26,7 +27,7 @@ PageCallError outcomeOf(const KCommonHttpAccess& access)
     return access.isTimeout() ? PageCall_NetworkTimeout : PageCall_Success;
 }
 
-// An empty value takes the cookie away.
+// Sets a cookie in the list. If value is empty, removes it.
 void updateCookieData(const QByteArray& name, const QString& value, QList<QNetworkCookie>& list)
 {
     list.erase(std::remove_if(list.begin(), list.end(),
@@ -34,6 +35,15 @@ void updateCookieData(const QByteArray& name, const QString& value, QList<QNetwo
                list.end());
     if (!value.isEmpty())
         list << QNetworkCookie(name, value.toUtf8());
+}
+
+bool parseBody(Json::Value& value, const QByteArray& body)
+{
+    if (!JsonHelper::parseJsonString(value, std::string(body.constData())))
+        return false;
+    // The reader stops after the first object and ignores the rest.
+    const bool hasEnd = value.isObject() || value.isArray();
+    return !hasEnd || !QJsonDocument::fromJson(body).isNull();
 }
 
 } // namespace
@@ -71,7 +81,8 @@ void KxCommonJsApi::httpDelete(KxWebViewJSContext& context)
         httpAction(network().deleteResource(getNetRequest(arguments)), arguments);
 }
 
-// A call without arguments is answered as little as before; the page hears of a refusal.
+// Returns whether the request can be sent. If it is refused, calls the page's callback; if there are no
+// arguments, does nothing.
 bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& arguments)
 {
     if (arguments.isEmpty())
@@ -104,7 +115,8 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
             if (!cookie.key().isEmpty())
                 updateCookieData(cookie.key().toUtf8(), cookie.value().toString(), list);
         }
-        // One that a server has set for more than this address would stay beside its successor.
+        // The jar would store a changed cookie beside the old one if a server has set that for a whole
+        // domain.
         for (const QNetworkCookie& cookie : before) {
             if (!list.removeOne(cookie))
                 jar->deleteCookie(cookie);
@@ -180,9 +192,10 @@ void KxCommonJsApi::handleHttpAccess(KCommonHttpAccess* access)
     QVariantMap answer{{"network_error_code", int(access->networkErrorCode())}};
     if (isJson) {
         Json::Value body;
-        if (outcome == PageCall_Success &&
-            !JsonHelper::parseJsonString(body, std::string(access->rawResult().constData())))
+        if (outcome == PageCall_Success && !parseBody(body, access->rawResult())) {
+            body = Json::Value();
             outcome = PageCall_InvalidJson;
+        }
         answer["data"] = ConvertJsonHelper::jsonToVariant(body);
     }
     answer["error_code"] = errorCodeString(outcome);
@@ -222,7 +235,7 @@ void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QStri
         return;
     }
     QNetworkRequest request{QUrl(url)};
-    // Whoever answers: that is why he gets nothing of ours.
+    // Any server may reply, so the request must not contain cookies or passwords.
     acceptAllCertificates(request);
     for (const auto attribute :
          {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,

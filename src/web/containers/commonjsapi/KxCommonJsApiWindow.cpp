@@ -10,7 +10,7 @@
 
 #include <json/json.h>
 
-// What the page does with its window, and the other pages that it opens.
+// The functions of KxCommonJsApi for the page's window and for opening other pages.
 
 namespace corvane {
 
@@ -148,7 +148,7 @@ void KxCommonJsApi::returnResultsOf(const KxCommonWebDialog* dialog)
             });
 }
 
-// That of this page, unless the new one has its own.
+// Returns the app ID for a new page, which is that of this page if the arguments have none.
 QString KxCommonJsApi::appIdFor(const QVariantMap& arguments) const
 {
     const QString appId = arguments.value("appID").toString();
