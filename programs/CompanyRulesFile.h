@@ -2,8 +2,8 @@
 
 #include "core/DataFolders.h"
 
-// What the company of whoever is signed in on this machine wants of its people, as an administrator would say
-// it on the company's server. The cloud service reads the file and tells all programs when it has changed:
+// Returns the path of the file with the rules of the user's company, which replaces the settings of an
+// administrator on the company's server. The cloud service reads it and notifies all programs of changes:
 //
 //     {
 //         "forbidScreenshots": true,
@@ -12,7 +12,7 @@
 //         "documentsAllowScreenshots": true
 //     }
 //
-// What isn't in it, the company doesn't care about; without a file everything stays as it is.
+// Rules that aren't in the file don't apply. Without a file, nothing changes.
 inline QString companyRulesFile()
 {
     return corvane::cloudFilesDir(true) + "/company/rules.json";

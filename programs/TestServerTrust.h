@@ -3,8 +3,8 @@
 #include <QSslConfiguration>
 #include <QStandardPaths>
 
-// Programs that stand in for the suite's own also trust the servers in small, whose certificate the gallery
-// and "servers" make for this user.
+// Makes this process trust the certificate of the user's test servers, which the gallery and "servers"
+// create. For programs that replace the suite's own.
 inline void trustTestServers()
 {
     QSslConfiguration trusted = QSslConfiguration::defaultConfiguration();

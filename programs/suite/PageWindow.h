@@ -2,9 +2,9 @@
 
 #include <QStringList>
 
-// The address of the page that a launcher is to show, behind "plugin://pageBrowser?"; empty when it names
-// none.
+// Returns the address of the page that a launcher should show, which follows "plugin://pageBrowser?" in its
+// arguments. Returns an empty string if there is none.
 QString browserPage(const QStringList& arguments);
 
-// Until its window is closed.
+// Shows the page in a window and returns when the window is closed.
 int showBrowserPage(const QString& url);

@@ -20,7 +20,7 @@ QString tableText(const QString& text)
     return html + "</table>";
 }
 
-// False for a format that isn't known.
+// Fills the document. Returns false if the format isn't supported.
 bool setText(QTextDocument& document, const QString& suffix, const QString& text)
 {
     if (suffix == "txt")
@@ -59,7 +59,7 @@ void PdfExporter::read()
             m_isCanceled = true;
             answer(IPCMessage::Cancel, Done);
         } else if (message->action == IPCMessage::Export) {
-            // What comes meanwhile is read as long as this function isn't at work.
+            // Called from the event loop, so that the program can still cancel the export.
             const auto work = [this, parameters = message->parameters] {
                 const Result result = exportFile(parameters);
                 if (result != Canceled)
@@ -78,14 +78,14 @@ void PdfExporter::answer(IPCMessage::Action action, int result)
     m_socket.flush();
 }
 
-// Page by page, so that it can be canceled.
+// Exports one page after the other, so that the export can be cancelled.
 PdfExporter::Result PdfExporter::exportFile(const IPCMessage::Parameters& parameters)
 {
     QFile file(parameters["filepath"] + '/' + parameters["filename"]);
     if (!file.open(QFile::ReadOnly))
         return CantRead;
     QTextDocument document;
-    // That of the screen has its size in pixels, of which paper has many more.
+    // A font's size in screen pixels would be too small on paper.
     QFont font = document.defaultFont();
     font.setPointSize(11);
     document.setDefaultFont(font);

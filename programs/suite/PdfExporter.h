@@ -4,8 +4,8 @@
 
 #include <QLocalSocket>
 
-// Makes a PDF for the program that has started this one, and quits when that says so or has gone. It knows
-// text, HTML and tables as text; other documents are for the real programs.
+// Creates PDFs for the program that has started this process, and quits when that program requests it or has
+// ended. Supports text, HTML and CSV files; the suite's real programs support other documents.
 class PdfExporter : public QObject
 {
     Q_OBJECT

@@ -6,7 +6,7 @@
 
 #include <functional>
 
-// The service's side of the channel to one client: it answers.
+// The service's end of the channel to one client, which replies to its requests.
 class ClientChannel : public WarChannelBase
 {
 public:

@@ -15,7 +15,7 @@ namespace {
 const char* volatile runningLibrary = nullptr;
 QByteArray crashFile;
 
-// Only what a signal handler may do.
+// Stores the library's name. Calls only functions that are allowed in a signal handler.
 void noteCrash(int signal)
 {
     const char* const library = runningLibrary;
@@ -42,7 +42,7 @@ LibraryCall::~LibraryCall()
 void LibraryCall::followCrashes()
 {
     crashFile = QFile::encodeName(nativeXCrashFile());
-    // A library that has used up the stack leaves none for the handler.
+    // The handler needs a stack of its own, because a library may have used up the normal one.
     static char stack[64 * 1024];
     stack_t place = {};
     place.ss_sp = stack;

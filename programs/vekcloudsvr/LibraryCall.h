@@ -7,12 +7,12 @@
 class LibraryCall
 {
 public:
-    // The library is its path, encoded as a file name. It must outlive the call.
+    // library is the library's path, encoded as a file name. It must outlive this object.
     explicit LibraryCall(const QByteArray& library);
     ~LibraryCall();
     Q_DISABLE_COPY(LibraryCall)
 
-    // Call once, when the program starts.
+    // Installs the signal handlers. Call once, when the program starts.
     static void followCrashes();
 
 private:

@@ -6,7 +6,8 @@
 
 #include <unordered_map>
 
-// The objects of native libraries that pages have, by their numbers. Answers what pages do with them.
+// The objects that native libraries have created for pages, keyed by their numbers. Handles the pages'
+// requests to them.
 class NativeObjects
 {
 public:
@@ -15,7 +16,8 @@ public:
     Q_DISABLE_COPY(NativeObjects)
 
     KJSVariantList answer(const KJSVariantList& request);
-    // While a library's function runs, it may let others be answered, but nothing may go that it uses.
+    // Returns whether a library's function is running. Requests can be handled meanwhile, but nothing that
+    // the function uses may be released.
     bool isCalling() const { return m_callCount > 0; }
     void releaseObjectsOfEndedClients();
 
@@ -24,8 +26,8 @@ private:
     {
         IVEKJSObject* object;
         SdkVEKJSObjectType* type;
-        quint32 client;     // its process
-        QByteArray library; // the path, encoded as a file name
+        quint32 client;     // the client's process ID
+        QByteArray library; // the library's path, encoded as a file name
     };
 
     qint64 add(IVEKJSObject* object, quint32 client, const QByteArray& library);

@@ -1,5 +1,5 @@
-// The process in which native libraries for pages run, so that one that crashes takes no program of the suite
-// with it. The programs start it as "vekcloudsvr /nativex SERVICE"; it ends after the last of them.
+// The process in which native libraries for pages run, so that a crash doesn't affect the suite's programs.
+// They start it as "vekcloudsvr /nativex SERVICE". It ends when the last of them has ended.
 
 #include "LibraryCall.h"
 #include "NativeXService.h"

@@ -8,7 +8,7 @@
 #include <QDir>
 #include <QDirIterator>
 
-// The copies of cloud files on this machine: each is in a folder of its own in the user's cache.
+// Methods for the copies of cloud files on this computer. Each copy is in its own folder in the user's cache.
 
 using namespace vek::zarn;
 
@@ -16,7 +16,8 @@ namespace {
 
 enum Code { Success, NoSuchUser, NotRemoved };
 
-// The user's own cache, which nobody else can mean; empty for everything that isn't one.
+// Returns the root of the user's cache. Returns an empty string if userId isn't a valid name, or if the
+// stored folder isn't the cache of that user.
 QString cacheRootOf(const QString& userId)
 {
     const QString root = platform::isPlainFileName(userId)
@@ -61,7 +62,7 @@ ZarnIpcResult removeAll(const QFileInfoList& folders)
     return result(isDone ? Success : NotRemoved);
 }
 
-// Caches can be large: others don't wait for it.
+// Runs work on another thread, because caches can be large and other requests shouldn't wait.
 template<typename Work>
 Methods::Operation withCopies(Work work)
 {

@@ -2,8 +2,8 @@
 
 #include <QString>
 
-// The service's record of a user's files, "cache.db" in the user's cache. Programs compare the cloud drive's
-// folders with it and delete what is out of date there.
+// The service's record of a user's files, which is the database "cache.db" in the user's cache. Programs
+// compare it with the folders of the cloud drive and delete what is outdated.
 class CloudDatabase
 {
 public:
@@ -11,7 +11,8 @@ public:
         : m_path(cacheRoot + "/cache.db")
     {}
 
-    // What isn't there yet is made. An empty root is left as it is.
+    // Stores the roots and creates the database if it doesn't exist. Leaves a stored root unchanged if the
+    // new one is empty.
     bool setRoots(const QString& personalRoot, const QString& enterpriseRoot) const;
 
 private:

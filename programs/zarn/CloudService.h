@@ -10,8 +10,8 @@ namespace kacctoutsdk {
 class IAccount;
 }
 
-// The cloud service of this machine: who is signed in, as the account client says, and where that user's
-// files are. It tells all programs what has changed, and ends when none is there any more.
+// The cloud service of this computer. Provides the user who is signed in and the folders with the user's
+// files, and notifies all programs of changes. Quits when no program is connected.
 class CloudService : public QObject
 {
     Q_OBJECT
@@ -19,11 +19,11 @@ class CloudService : public QObject
 public:
     CloudService();
 
-    // False when another process does it already.
+    // Returns false if another process already provides the service.
     bool start();
 
     Methods methods;
-    // Null when nobody is signed in.
+    // Returns null if nobody is signed in.
     static kacctoutsdk::IAccount* account();
     static QString userId();
 
@@ -32,9 +32,10 @@ public:
     // Does what a program's command line asks for. A line without an address is for the suite's background
     // program.
     void runLine(const QString& commandLine);
-    // The one that the process was started with: whoever waits for its outcome has yet to connect.
+    // Runs the command line with which this process was started. The program that waits for its result hasn't
+    // connected yet.
     void runFirst(const QString& commandLine);
-    // Asks the person whether the suite may use the drive of another provider.
+    // Asks the user whether the suite may use another provider's drive.
     void authorizeOtherCloud(const QString& source);
     void tellMembership();
     void tellState();
@@ -47,12 +48,12 @@ private:
     vek::zarn::CloudState state() const;
 
     KZarnIpcLoginCache m_lastLogin;
-    QString m_userId; // whose folders are prepared
+    QString m_userId; // the user whose folders have been created
     Server m_server;
     CompanyRules m_rules{*this};
 };
 
-// One file a topic.
+// Registers the methods in AccountMethods.cpp.
 void addAccountMethods(CloudService& service);
 void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);

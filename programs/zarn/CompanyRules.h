@@ -6,8 +6,8 @@
 
 class CloudService;
 
-// Writes the rules of the company (../CompanyRulesFile.h) to where programs read them, for the user who is signed
-// in, and tells them.
+// Writes the company's rules (../CompanyRulesFile.h) for the user who is signed in to the settings where
+// programs read them, and notifies the programs.
 class CompanyRules : public QObject
 {
     Q_OBJECT
@@ -15,7 +15,7 @@ class CompanyRules : public QObject
 public:
     explicit CompanyRules(CloudService& service);
 
-    // Reads the file again; programs hear of it also when it says the same to another user.
+    // Reads the file again. Also notifies programs if only the user has changed.
     void apply();
 
 private:

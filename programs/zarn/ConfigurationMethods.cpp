@@ -5,7 +5,7 @@
 
 #include <QJsonDocument>
 
-// What the service keeps for a user: online configuration by its keys, and whether contents are searched.
+// Methods for a user's settings: the online configuration, and whether the contents of files are searched.
 
 using namespace vek::zarn;
 

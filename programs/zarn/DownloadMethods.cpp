@@ -10,7 +10,8 @@
 
 #include <memory>
 
-// Copies of cloud files, made piece by piece as over a network. Everybody hears how far they are.
+// Methods that copy cloud files to this computer in small pieces, as over a network. All programs are
+// notified of the progress.
 
 using namespace vek::zarn;
 
@@ -85,7 +86,7 @@ private:
     const DriveItem m_item;
     QFile m_source;
     const QString m_folder;
-    QSaveFile m_copy; // several programs may want the same file at once
+    QSaveFile m_copy; // several programs may request the same file
     QTimer m_time;
 };
 

@@ -3,8 +3,8 @@
 #include <QString>
 #include <QVector>
 
-// The cloud files of the user who is signed in, which lie in folders of this machine: the user's own, and one
-// for each company that the user belongs to.
+// The cloud files of the user who is signed in. They are in folders of this computer: one for the user's own
+// files, and one for each company that the user belongs to.
 
 struct DriveCompany
 {
@@ -12,14 +12,14 @@ struct DriveCompany
     QString name;
 };
 
-// A file or folder there. Files belong to groups, which are the topmost folders of companies; the user's own
-// files are one group.
+// A file or folder of the cloud. Files belong to groups, which are the top folders of a company. The user's
+// own files are one group.
 struct DriveItem
 {
     bool isPersonal() const { return companyId == "0"; }
 
-    QString path;      // empty for what isn't in the drive
-    QString cloudPath; // from the root on
+    QString path;      // empty if the item doesn't exist
+    QString cloudPath; // relative to the root
     QString fileId;
     QString companyId;
     QString groupId;
@@ -28,21 +28,21 @@ struct DriveItem
 
 namespace drive {
 
-// Makes the folders that people expect.
+// Creates the folders that every drive contains.
 void prepare();
 
 QVector<DriveCompany> companies();
-// The folder of the company's own documents.
+// Returns the folder with the company's own documents.
 DriveItem companyDocuments(const QString& companyId);
 
-// In the user's own files, by its path from their root on; empty for the root. Its path is empty when it
-// would lie elsewhere.
+// Returns an item of the user's own files. cloudPath is relative to their root and empty for the root itself.
+// If the item would be outside, its path is empty.
 DriveItem personalItem(const QString& cloudPath);
 DriveItem itemAt(const QString& path);
 DriveItem itemOf(const QString& fileId);
 // Returns the name of the folder in the user's cache that has the copy of a file.
 QString copyFolderName(const QString& fileId);
-// Where nothing can be saved, though people see it.
+// Returns the folders that the user can see but not save in.
 QVector<DriveItem> roots();
 
 } // namespace drive

@@ -12,31 +12,32 @@
 #include <functional>
 #include <map>
 
-// What the cloud service can be asked, by the names of its methods. Each answers once, at once or later, from
-// any thread.
+// The methods of the cloud service, keyed by their names. Each returns its result once, immediately or later,
+// from any thread.
 class Methods
 {
 public:
     using Values = QMap<QString, QString>;
     using Finish = std::function<void(const vek::zarn::CallAnswer& answer)>;
-    // Has something done on the main thread.
+    // Runs work on the main thread.
     using Post = std::function<void(std::function<void()> work)>;
     template<typename Result>
     using Answer = std::function<void(const Result& result)>;
 
-    // Where a method runs. On any thread it answers sooner, and several clients at once.
+    // The thread on which a method runs. Methods for any thread return sooner and can run for several clients
+    // together.
     enum Thread { MainThread, AnyThread };
 
-    // With texts, on the main thread. What it returns, the caller gets as a KRpcResponse; a code other than 0
-    // is a failure.
+    // A method with string arguments, which runs on the main thread. The client gets the result as a
+    // KRpcResponse. A code other than 0 is an error.
     using TextMethod = std::function<vek::zarn::ZarnIpcResult(const QStringList& texts)>;
     void add(const QString& name, TextMethod method);
-    // The same for one that answers when it can.
+    // A method with string arguments that returns its result later.
     using LateTextMethod =
         std::function<void(const QStringList& texts, const Answer<vek::zarn::ZarnIpcResult>& answer)>;
     void addLater(const QString& name, LateTextMethod method);
 
-    // With a message, or a std::string alone: the caller's slot takes the result.
+    // Adds a method whose argument is a message or a std::string. The client's slot gets the result.
     template<typename Argument, typename Result>
     void add(const QString& name, std::function<void(const Argument& argument, Answer<Result> answer)> method,
              Thread thread = MainThread)
@@ -52,11 +53,11 @@ public:
         };
     }
 
-    // The operations that "zarnIpcCall" names.
+    // An operation of the method "zarnIpcCall".
     using Operation = std::function<void(const Values& values, Answer<vek::zarn::ZarnIpcResult> answer)>;
     void addOperation(const QString& name, Operation operation, Thread thread = MainThread);
 
-    // From any thread. What nobody knows has an empty answer.
+    // Calls a method. Thread-safe. If the method doesn't exist, the result is empty.
     void call(const std::string& method, const std::vector<std::string>& texts, const Finish& finish,
               const Post& post) const;
     void callWith(const std::string& method, const std::string& argument, const Finish& finish,
@@ -73,5 +74,5 @@ private:
     std::map<QString, std::pair<Operation, Thread>> m_operations;
 };
 
-// 0 is success.
+// Creates a result. The code 0 means success.
 vek::zarn::ZarnIpcResult result(int code, const Methods::Values& values = {});

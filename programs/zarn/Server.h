@@ -8,7 +8,8 @@
 
 #include <QTimer>
 
-// Where programs reach the cloud service. It says when nobody has been there for a while.
+// The server through which programs call the cloud service. Reports when no client has been connected for a
+// while.
 class Server : public KLocalServer
 {
     Q_OBJECT
@@ -19,18 +20,18 @@ public:
     Server(const Methods& methods, State state);
     ~Server() override;
 
-    // False when another process does it.
+    // Returns false if another process already provides the service.
     bool start();
 
-    // To all clients at once.
+    // Sends a notification to all clients.
     vek::zarn::CloudClientCobClient& everybody() { return m_everybody; }
     void tellState();
 
 Q_SIGNALS:
-    // From now on it hears what everybody is told.
+    // Emitted when a client has connected and gets notifications.
     void clientArrived();
     void commandArrived(const QString& commandLine);
-    // Now and then, until a client comes.
+    // Emitted repeatedly while no client is connected.
     void isIdle();
 
 protected:

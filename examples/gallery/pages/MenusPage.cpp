@@ -14,7 +14,7 @@
 
 #include <QActionGroup>
 
-// Every kind of item in one menu, as it opens and as a picture.
+// Shows a menu with every kind of item, as a real menu and as an image.
 
 namespace {
 
@@ -90,7 +90,7 @@ NuvoCompositeMenuAction* addRichItem(NuvoMenu* menu, const QString& text, const 
 
 void addRichItems(NuvoMenu* menu)
 {
-    menu->addAction(new NuvoTitleMenuAction(menu, "Rich items"));
+    menu->addAction(new NuvoTitleMenuAction(menu, "Items with details"));
     NuvoCompositeMenuAction* const marks = addRichItem(menu, "Show marks");
     marks->setActionCheckedEnabled(true);
     marks->setActionCheckStatus(true);
@@ -115,7 +115,7 @@ NuvoMenu* createMenu(QWidget* parent)
     return menu;
 }
 
-// The same menu as a part of the page, to be looked at only.
+// Returns the menu as a part of the page, which can't be used.
 QWidget* openMenu()
 {
     auto* const place = new QWidget;
