@@ -144,15 +144,26 @@ QString CloudLink::add(const Receiver& receiver, Send send)
 
 void CloudLink::sendWaiting()
 {
+    // A call that fails immediately calls back from within the loop.
+    if (std::exchange(m_isSending, true))
+        return;
     while (m_stage == Connected && !m_waiting.empty() && m_sent.size() < MostSentCalls) {
         const auto call = m_calls.find(m_waiting.front());
         m_waiting.pop_front();
-        if (call != m_calls.end())
-            send(call->first, Call(call->second));
+        if (call == m_calls.end() || send(call->first, Call(call->second)))
+            continue;
+        // The process may have ended. If so, onLost() comes soon, and the next process gets the other calls.
+        const auto goOn = [this] {
+            m_isSending = false;
+            sendWaiting();
+        };
+        QMetaObject::invokeMethod(this, goOn, Qt::QueuedConnection);
+        return;
     }
+    m_isSending = false;
 }
 
-void CloudLink::send(quint64 callId, const Call& call)
+bool CloudLink::send(quint64 callId, const Call& call)
 {
     const auto end = [this, callId](const CallAnswer* answer) {
         m_sent.erase(callId);
@@ -168,6 +179,7 @@ void CloudLink::send(quint64 callId, const Call& call)
         KxLoggerLite::writeWarning("cloud link", QString::fromUtf8(exception.what()));
         end(nullptr);
     }
+    return m_sent.count(callId) > 0;
 }
 
 bool CloudLink::cancel(const QString& callId)

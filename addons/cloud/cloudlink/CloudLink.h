@@ -78,7 +78,8 @@ private:
     class Watcher;
 
     QString add(const Receiver& receiver, Send send);
-    void send(quint64 callId, const Call& call);
+    // Returns false if the call has failed already.
+    bool send(quint64 callId, const Call& call);
     // Sends calls in their order, as many as the process takes at a time.
     void sendWaiting();
     // Without an answer it has failed.
@@ -108,6 +109,7 @@ private:
     std::map<quint64, Call> m_calls; // by ID, until they are answered or cancelled
     std::deque<quint64> m_waiting;   // IDs of those that aren't sent yet
     std::set<quint64> m_sent;        // IDs that the process hasn't answered yet, with cancelled ones
+    bool m_isSending = false;        // also after a failure, until it is clear whether the process has ended
     // Receivers hear from the event loop, never within a call. A timer comes around at less cost than an
     // event.
     std::vector<Answered> m_answered;

@@ -179,6 +179,8 @@ QMenuBar* menuBar()
 {
     auto* bar = new QMenuBar;
     bar->addMenu("Menu");
+    // From right to left, Qt's size hint of a menu bar is as wide as the page, which would grow forever.
+    bar->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     return bar;
 }
 

@@ -13,6 +13,7 @@
 #include <QLabel>
 #include <QMenu>
 #include <QPainter>
+#include <QPointer>
 #include <QRegularExpression>
 #include <QToolButton>
 
@@ -92,9 +93,11 @@ private:
 
     void changeColor()
     {
+        // If the skin changes meanwhile, the page deletes its swatches.
+        const QPointer<Swatch> alive(this);
         const QColor chosen =
-            QColorDialog::getColor(color(), this, accessibleName(), QColorDialog::ShowAlphaChannel);
-        if (!chosen.isValid())
+            QColorDialog::getColor(color(), window(), accessibleName(), QColorDialog::ShowAlphaChannel);
+        if (!alive || !chosen.isValid())
             return;
         theme().setUserColor(m_themeClass, m_property, chosen);
         saveUserColors();
@@ -103,10 +106,11 @@ private:
 
     void offerReset(const QPoint& position)
     {
+        const QPointer<Swatch> alive(this);
         QMenu menu;
         QAction* reset = menu.addAction(tr("Reset"));
         reset->setEnabled(theme().hasUserColor(m_themeClass, m_property));
-        if (menu.exec(mapToGlobal(position)) != reset)
+        if (menu.exec(mapToGlobal(position)) != reset || !alive)
             return;
         theme().removeUserColor(m_themeClass, m_property);
         saveUserColors();
