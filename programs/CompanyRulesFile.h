@@ -2,8 +2,9 @@
 
 #include "core/DataFolders.h"
 
-// Returns the path of the file with the rules of the user's company, which replaces the settings of an
-// administrator on the company's server. The cloud service reads it and notifies all programs of changes:
+// Returns the path of a file with the rules of the signed-in user's company. It replaces the company's
+// server, on which an administrator would define them. The cloud service reads the file and notifies all
+// programs when it has changed:
 //
 //     {
 //         "forbidScreenshots": true,
@@ -12,7 +13,7 @@
 //         "documentsAllowScreenshots": true
 //     }
 //
-// Rules that aren't in the file don't apply. Without a file, nothing changes.
+// If a value is missing, the company has no rule for it. If there is no file, nothing is changed.
 inline QString companyRulesFile()
 {
     return corvane::cloudFilesDir(true) + "/company/rules.json";

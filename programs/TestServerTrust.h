@@ -3,8 +3,8 @@
 #include <QSslConfiguration>
 #include <QStandardPaths>
 
-// Makes this process trust the certificate of the user's test servers, which the gallery and "servers"
-// create. For programs that replace the suite's own.
+// Lets a sample program of the suite trust the test servers. Their certificate was created for this user by
+// the gallery or by "servers".
 inline void trustTestServers()
 {
     QSslConfiguration trusted = QSslConfiguration::defaultConfiguration();

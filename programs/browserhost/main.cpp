@@ -1,5 +1,5 @@
-// The process that the suite's programs share for their browsers. It reports that it is running, accepts
-// their connections, and ends when the last program has disconnected. The pages run in the engine's own
+// The process that the suite's programs share for their browsers. It shows that it is running, accepts
+// connections, and ends when the last program has disconnected. Pages run in the browser engine's own
 // processes.
 
 #include "platform/KernelEvent.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// How long to wait for the program that has started this process, in milliseconds. It may have been killed.
+// In milliseconds. The program that has started the process connects immediately, unless it was killed.
 constexpr int LongestWaitForFirstClient = 60000;
 
 QString pipeName(const QStringList& arguments)
@@ -39,7 +39,7 @@ int main(int argumentCount, char** arguments)
 
     QLocalServer server;
     server.setSocketOptions(QLocalServer::UserAccessOption);
-    // A process that was killed leaves its socket.
+    // Removes the socket of a process that was killed.
     QLocalServer::removeServer(path);
     if (!server.listen(path))
         return 1;

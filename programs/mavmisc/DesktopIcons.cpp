@@ -20,7 +20,7 @@ QString iconFolder()
     return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/icons/hicolor";
 }
 
-// Returns the path of the list of installed icons, which contains one path per line.
+// Returns the path of the list of installed icons, with one path per line.
 QString listPath()
 {
     return krt::dirs::diviveData() + "/installed-icons.txt";
@@ -40,7 +40,7 @@ QStringList iconsIn(const QString& themeFolder)
     return icons;
 }
 
-// Changes the time of the icon folder, which makes desktops look for new icons.
+// Updates the modification time of the whole folder, by which desktops notice new icons.
 void tellDesktop()
 {
     std::error_code error;
@@ -61,7 +61,7 @@ bool install(const QString& themeFolder)
         if (!path.isEmpty() && !QFileInfo::exists(path))
             free << icon;
     }
-    // The list is written first, so that the icons can be removed even if this process is killed.
+    // Writes the list first, so that all icons can be removed, even after an interruption.
     if (!platform::writeWholeFile(listPath(), free.join('\n').toUtf8()))
         return false;
     bool areAllThere = true;

@@ -2,12 +2,12 @@
 
 #include <QString>
 
-// Adds the icons of a theme to the user's own icons, where all desktops find them. Leaves other icons
+// Installs a theme's icons in the user's icon folder, where all desktops find them. Other icons are left
 // unchanged.
 namespace desktopicons {
 
-// Installs the icons in the folder and removes those of the previous theme. If the folder contains no icons,
-// returns false and changes nothing. Also returns false if some icons can't be written.
+// Replaces the icons of the previous theme. If the folder contains no icons, returns false and changes
+// nothing. Also returns false if some icons can't be written.
 bool install(const QString& themeFolder);
 bool removeInstalled();
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Calls the page's function begin() when the page can call the program.
+// Lets pages call this program. Pages begin when they can do so.
 class AskedProgram : public KxWebViewAsynJSObject
 {
     Q_OBJECT
@@ -37,7 +37,7 @@ QString browserPage(const QStringList& arguments)
         constexpr char FullUrl[] = "fullUrl=";
         if (rest.startsWith(FullUrl))
             return QString::fromUtf8(QByteArray::fromHex(rest.mid(int(qstrlen(FullUrl)))));
-        // The text is either a JSON object with "url" or the address itself.
+        // The text can contain the address alone or with other values.
         const QByteArray text = QByteArray::fromBase64(rest);
         const QJsonDocument description = QJsonDocument::fromJson(text);
         return description.isObject() ? description["url"].toString() : QString::fromUtf8(text);

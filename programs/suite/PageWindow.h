@@ -2,9 +2,9 @@
 
 #include <QStringList>
 
-// Returns the address of the page that a launcher should show, which follows "plugin://pageBrowser?" in its
-// arguments. Returns an empty string if there is none.
+// Returns the address of the page that the command line requests with "plugin://pageBrowser?", or an empty
+// string if there is none.
 QString browserPage(const QStringList& arguments);
 
-// Shows the page in a window and returns when the window is closed.
+// Shows the page and returns when its window was closed.
 int showBrowserPage(const QString& url);

@@ -4,8 +4,8 @@
 
 #include <QLocalSocket>
 
-// Creates PDFs for the program that has started this process, and quits when that program requests it or has
-// ended. Supports text, HTML and CSV files; the suite's real programs support other documents.
+// Creates a PDF for the program that has started this one. Quits when that program requests it or has ended.
+// Supports text, HTML and tables in text files; other documents need the real programs.
 class PdfExporter : public QObject
 {
     Q_OBJECT

@@ -17,7 +17,7 @@ void ClientChannel::serve()
     KJSVariantList request;
     const bool isWhole = readReply(*this, request);
     releaseReceived();
-    // The client waits for a response, so an error is reported by an empty one.
+    // The client is waiting, so it always gets an answer. An empty one means that the call has failed.
     if (!writeRequest(isWhole ? m_answer(request) : KJSVariantList(), *this))
         writeRequest({}, *this);
     sent().set();

@@ -15,7 +15,7 @@ namespace {
 const char* volatile runningLibrary = nullptr;
 QByteArray crashFile;
 
-// Stores the library's name. Calls only functions that are allowed in a signal handler.
+// Does only what is allowed in a signal handler.
 void noteCrash(int signal)
 {
     const char* const library = runningLibrary;
@@ -42,7 +42,7 @@ LibraryCall::~LibraryCall()
 void LibraryCall::followCrashes()
 {
     crashFile = QFile::encodeName(nativeXCrashFile());
-    // The handler needs a stack of its own, because a library may have used up the normal one.
+    // If the library has used up the stack, the handler needs another one.
     static char stack[64 * 1024];
     stack_t place = {};
     place.ss_sp = stack;

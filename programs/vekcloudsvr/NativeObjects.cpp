@@ -13,7 +13,7 @@
 
 namespace {
 
-// The positions of the values in a request.
+// The positions of values in a request.
 enum Position { Code, Subject, Member, Access, CallingClient, FirstArgument, CreatingClient = 2 };
 
 qint64 numberAt(const KJSVariantList& request, std::size_t position)
@@ -28,7 +28,7 @@ KJSVariant numberValue(qint64 number, VARTYPE type = VT_I8)
     return jsValue(type, &VARIANT::int64, number);
 }
 
-// A list of members, in the format of a response.
+// The members of an object, in the format of an answer.
 class MemberList final : public IJSPropertyList, public IJSMember
 {
 public:
@@ -59,7 +59,7 @@ private:
 } // namespace
 
 NativeObjects::NativeObjects()
-    // Begins above all numbers of earlier processes, which used less than a million per millisecond.
+    // Begins above all numbers of earlier processes, which can't have used a million per millisecond.
     : m_lastNumber(QDateTime::currentMSecsSinceEpoch() << 20)
 {}
 
@@ -114,7 +114,7 @@ qint64 NativeObjects::add(IVEKJSObject* object, quint32 client, const QByteArray
 
 void NativeObjects::release(qint64 number)
 {
-    // The object is removed from the list first, because releasing it can call this function again.
+    // Removed from the list first, because releasing it can release further objects.
     if (const auto entry = m_objects.extract(number)) {
         const LibraryCall running(entry.mapped().library);
         entry.mapped().object->Release();

@@ -6,8 +6,8 @@
 
 #include <unordered_map>
 
-// The objects that native libraries have created for pages, keyed by their numbers. Handles the pages'
-// requests to them.
+// Stores the objects of native libraries that pages use, keyed by their numbers, and handles the pages'
+// calls.
 class NativeObjects
 {
 public:
@@ -16,8 +16,8 @@ public:
     Q_DISABLE_COPY(NativeObjects)
 
     KJSVariantList answer(const KJSVariantList& request);
-    // Returns whether a library's function is running. Requests can be handled meanwhile, but nothing that
-    // the function uses may be released.
+    // Returns whether a function of a library is running. Meanwhile, other calls can be handled, but nothing
+    // may be deleted that the function uses.
     bool isCalling() const { return m_callCount > 0; }
     void releaseObjectsOfEndedClients();
 
@@ -26,8 +26,8 @@ private:
     {
         IVEKJSObject* object;
         SdkVEKJSObjectType* type;
-        quint32 client;     // the client's process ID
-        QByteArray library; // the library's path, encoded as a file name
+        quint32 client;     // the ID of its process
+        QByteArray library; // the path, encoded as a file name
     };
 
     qint64 add(IVEKJSObject* object, quint32 client, const QByteArray& library);

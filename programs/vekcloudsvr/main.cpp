@@ -1,5 +1,5 @@
-// The process in which native libraries for pages run, so that a crash doesn't affect the suite's programs.
-// They start it as "vekcloudsvr /nativex SERVICE". It ends when the last of them has ended.
+// The process that runs native libraries for pages, so that a crash doesn't affect programs of the suite.
+// They start it as "vekcloudsvr /nativex SERVICE". It ends after the last of them.
 
 #include "LibraryCall.h"
 #include "NativeXService.h"

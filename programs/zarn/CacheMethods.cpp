@@ -8,7 +8,8 @@
 #include <QDir>
 #include <QDirIterator>
 
-// Methods for the copies of cloud files on this computer. Each copy is in its own folder in the user's cache.
+// Methods for the copies of cloud files on this machine. Each copy is in a folder of its own in the user's
+// cache.
 
 using namespace vek::zarn;
 
@@ -16,8 +17,8 @@ namespace {
 
 enum Code { Success, NoSuchUser, NotRemoved };
 
-// Returns the root of the user's cache. Returns an empty string if userId isn't a valid name, or if the
-// stored folder isn't the cache of that user.
+// Returns the user's cache folder. If the ID isn't valid, returns an empty string, so that no other folder
+// can be meant.
 QString cacheRootOf(const QString& userId)
 {
     const QString root = platform::isPlainFileName(userId)
@@ -62,7 +63,7 @@ ZarnIpcResult removeAll(const QFileInfoList& folders)
     return result(isDone ? Success : NotRemoved);
 }
 
-// Runs work on another thread, because caches can be large and other requests shouldn't wait.
+// Runs work in the background, because caches can be large.
 template<typename Work>
 Methods::Operation withCopies(Work work)
 {

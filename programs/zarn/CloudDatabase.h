@@ -2,8 +2,8 @@
 
 #include <QString>
 
-// The service's record of a user's files, which is the database "cache.db" in the user's cache. Programs
-// compare it with the folders of the cloud drive and delete what is outdated.
+// The service's database about a user's files, "cache.db" in the user's cache. Programs compare the cloud
+// drive's folders with it and delete outdated entries.
 class CloudDatabase
 {
 public:
@@ -11,8 +11,8 @@ public:
         : m_path(cacheRoot + "/cache.db")
     {}
 
-    // Stores the roots and creates the database if it doesn't exist. Leaves a stored root unchanged if the
-    // new one is empty.
+    // Stores the root folders of the drives. Creates a missing database. If a root is empty, the stored one
+    // is left unchanged.
     bool setRoots(const QString& personalRoot, const QString& enterpriseRoot) const;
 
 private:

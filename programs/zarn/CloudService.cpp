@@ -28,8 +28,7 @@ using kacctoutsdk::KAccountSdkProxy;
 
 namespace {
 
-// How long to wait for a client after a command line, in milliseconds. Whoever starts the process with one
-// never connects.
+// In milliseconds. If the process was started from a command line, no client connects.
 constexpr int PatienceForClient = 3000;
 
 KZarnIpcLoginCache loginOf(IAccount* account)
@@ -141,7 +140,7 @@ CloudService::CloudService()
     addOtherCloudMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { runLine(commandLine); });
-    // The user may still be signing in.
+    // A user may still be signing in.
     connect(&m_server, &Server::isIdle, this, [] {
         const QWidgetList windows = QApplication::topLevelWidgets();
         if (std::none_of(windows.begin(), windows.end(),
@@ -217,7 +216,7 @@ void CloudService::followAccount()
         drive::prepare();
         everybody().broadcast([](CloudClientCobClient*) {}, {{"type", "driveCompanyFrameworkReady"}});
         m_lastLogin = login;
-        // The session may have expired when the record is used.
+        // The session may have ended by then.
         m_lastLogin.cookie.clear();
         m_lastLogin.vekKey.clear();
     }

@@ -10,8 +10,8 @@ namespace kacctoutsdk {
 class IAccount;
 }
 
-// The cloud service of this computer. Provides the user who is signed in and the folders with the user's
-// files, and notifies all programs of changes. Quits when no program is connected.
+// The cloud service of this machine. Provides the signed-in user, whom the account client determines, and the
+// user's files. Notifies all programs of changes, and ends when no program uses it any more.
 class CloudService : public QObject
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ class CloudService : public QObject
 public:
     CloudService();
 
-    // Returns false if another process already provides the service.
+    // Returns false if the service is already running in another process.
     bool start();
 
     Methods methods;
@@ -27,13 +27,13 @@ public:
     static kacctoutsdk::IAccount* account();
     static QString userId();
 
-    // Does what a program's command asks for, whose first word is an address. Returns false if it's unknown.
+    // Runs a program's command, which begins with an address. Returns false if the command is unknown.
     bool run(const QStringList& command);
-    // Does what a program's command line asks for. A line without an address is for the suite's background
+    // Runs the command line of a program. A line without an address is passed to the suite's background
     // program.
     void runLine(const QString& commandLine);
-    // Runs the command line with which this process was started. The program that waits for its result hasn't
-    // connected yet.
+    // Runs the command line with which the process was started, after a delay: the program that waits for the
+    // result isn't connected yet.
     void runFirst(const QString& commandLine);
     // Asks the user whether the suite may use another provider's drive.
     void authorizeOtherCloud(const QString& source);
@@ -48,12 +48,12 @@ private:
     vek::zarn::CloudState state() const;
 
     KZarnIpcLoginCache m_lastLogin;
-    QString m_userId; // the user whose folders have been created
+    QString m_userId; // the user whose folders were prepared
     Server m_server;
     CompanyRules m_rules{*this};
 };
 
-// Registers the methods in AccountMethods.cpp.
+// Adds the methods of one topic. Each topic has its own source file.
 void addAccountMethods(CloudService& service);
 void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);

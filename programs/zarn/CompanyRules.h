@@ -6,8 +6,8 @@
 
 class CloudService;
 
-// Writes the company's rules (../CompanyRulesFile.h) for the user who is signed in to the settings where
-// programs read them, and notifies the programs.
+// Writes the rules of the signed-in user's company, see ../CompanyRulesFile.h, to the place where programs
+// read them, and notifies the programs.
 class CompanyRules : public QObject
 {
     Q_OBJECT
@@ -15,7 +15,8 @@ class CompanyRules : public QObject
 public:
     explicit CompanyRules(CloudService& service);
 
-    // Reads the file again. Also notifies programs if only the user has changed.
+    // Reads the file again. Notifies programs even if the file is unchanged, because another user may be
+    // signed in.
     void apply();
 
 private:

@@ -5,7 +5,8 @@
 
 #include <QJsonDocument>
 
-// Methods for a user's settings: the online configuration, and whether the contents of files are searched.
+// Methods for the values that the service stores for a user: the online configuration, and whether contents
+// are searched.
 
 using namespace vek::zarn;
 

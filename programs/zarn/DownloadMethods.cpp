@@ -10,8 +10,7 @@
 
 #include <memory>
 
-// Methods that copy cloud files to this computer in small pieces, as over a network. All programs are
-// notified of the progress.
+// Methods that copy cloud files piece by piece, like a download. All programs are notified of the progress.
 
 using namespace vek::zarn;
 
@@ -86,7 +85,7 @@ private:
     const DriveItem m_item;
     QFile m_source;
     const QString m_folder;
-    QSaveFile m_copy; // several programs may request the same file
+    QSaveFile m_copy; // several programs can request the same file at the same time
     QTimer m_time;
 };
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr char CompanyDocuments[] = "My Company Doc";
 constexpr char TeamDocuments[] = "Team Doc";
-// The invisible character at the end distinguishes it from a folder that the user has created.
+// The invisible character at the end distinguishes the folder from one that the user has created.
 constexpr char ShareFolder[] = "共享文件夹\u2005";
 
 enum class Root { Personal, Companies };
@@ -122,7 +122,7 @@ DriveItem drive::itemAt(const QString& path)
     return {};
 }
 
-// An ID contains the file's path and can be too long for a folder's name.
+// Returns a digest, because IDs become longer with the file's path, and names of folders are limited.
 QString drive::copyFolderName(const QString& fileId)
 {
     return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();

@@ -12,8 +12,8 @@
 #include <functional>
 #include <map>
 
-// The methods of the cloud service, keyed by their names. Each returns its result once, immediately or later,
-// from any thread.
+// The methods of the cloud service, by name. Each call returns one result, immediately or later. Results can
+// be returned on any thread.
 class Methods
 {
 public:
@@ -24,20 +24,20 @@ public:
     template<typename Result>
     using Answer = std::function<void(const Result& result)>;
 
-    // The thread on which a method runs. Methods for any thread return sooner and can run for several clients
-    // together.
+    // The thread on which a method runs. With AnyThread, results arrive sooner, and several clients are
+    // served at the same time.
     enum Thread { MainThread, AnyThread };
 
-    // A method with string arguments, which runs on the main thread. The client gets the result as a
-    // KRpcResponse. A code other than 0 is an error.
+    // A method with strings as arguments, which runs on the main thread. The caller gets the result as a
+    // KRpcResponse. A code other than 0 means that it has failed.
     using TextMethod = std::function<vek::zarn::ZarnIpcResult(const QStringList& texts)>;
     void add(const QString& name, TextMethod method);
-    // A method with string arguments that returns its result later.
+    // A method like TextMethod that returns its result later.
     using LateTextMethod =
         std::function<void(const QStringList& texts, const Answer<vek::zarn::ZarnIpcResult>& answer)>;
     void addLater(const QString& name, LateTextMethod method);
 
-    // Adds a method whose argument is a message or a std::string. The client's slot gets the result.
+    // Adds a method whose argument is a message or a std::string. The caller's slot receives the result.
     template<typename Argument, typename Result>
     void add(const QString& name, std::function<void(const Argument& argument, Answer<Result> answer)> method,
              Thread thread = MainThread)
@@ -53,11 +53,11 @@ public:
         };
     }
 
-    // An operation of the method "zarnIpcCall".
+    // An operation that is called by "zarnIpcCall".
     using Operation = std::function<void(const Values& values, Answer<vek::zarn::ZarnIpcResult> answer)>;
     void addOperation(const QString& name, Operation operation, Thread thread = MainThread);
 
-    // Calls a method. Thread-safe. If the method doesn't exist, the result is empty.
+    // Calls a method. If it is unknown, the answer is empty. Thread-safe.
     void call(const std::string& method, const std::vector<std::string>& texts, const Finish& finish,
               const Post& post) const;
     void callWith(const std::string& method, const std::string& argument, const Finish& finish,
@@ -74,5 +74,5 @@ private:
     std::map<QString, std::pair<Operation, Thread>> m_operations;
 };
 
-// Creates a result. The code 0 means success.
+// Returns a result. The code 0 means success.
 vek::zarn::ZarnIpcResult result(int code, const Methods::Values& values = {});

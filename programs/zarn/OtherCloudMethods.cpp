@@ -12,8 +12,8 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-// Methods for other providers' drives. Each drive is a folder of this computer, which the suite can use when
-// the user has allowed it.
+// Methods for other providers' drives. Each drive is a folder of this machine, which the user can let the
+// suite use.
 
 using namespace vek::zarn;
 
@@ -32,7 +32,7 @@ QString folderOf(const QString& source)
     return krt::dirs::halvaneHome() + "/othercloud/" + source;
 }
 
-// Returns an empty string until the user has allowed access.
+// Returns an empty string unless the user has allowed access to the drive.
 QString accountOf(const QString& source)
 {
     return krt::KVEKCloudSettings().value("othercloud/" + source).toString();
@@ -70,7 +70,7 @@ ZarnIpcResult accounts()
     return answer;
 }
 
-// Returns the files in a folder. The IDs of folders and files are their paths in the drive.
+// The IDs of folders and files are their paths in the drive.
 ZarnIpcResult filesIn(const QString& account, const QString& folderId)
 {
     ZarnIpcResult answer;
@@ -131,7 +131,7 @@ void addOtherCloudMethods(CloudService& service)
                                  [](const Methods::Values& values, const Answer& answer) {
                                      answer(filesIn(values["svrId"], values["foldId"]));
                                  });
-    // A file is in the drive when it has been written to the drive's folder.
+    // Does nothing more, because a file in the drive's folder is in the drive.
     service.methods.addOperation("assoOtherCloudFile", [](const Methods::Values& values,
                                                           const Answer& answer) {
         const QString source = sourceOf(values["svrId"]);

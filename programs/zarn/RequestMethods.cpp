@@ -9,7 +9,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-// Methods that send HTTP requests with the user's session.
+// Methods that send requests of programs with the user's session.
 
 using namespace vek::zarn;
 
@@ -17,7 +17,7 @@ namespace {
 
 enum Code { Success, Failed };
 
-// The positions of the arguments.
+// The positions of the strings that callers pass.
 enum Text { Method, Url, Host, Api, Parameters, Authentication, Data, ContentType, Header, Timeout, Key };
 
 QUrl addressIn(const QStringList& texts)
@@ -30,7 +30,7 @@ QUrl addressIn(const QStringList& texts)
     return QUrl(corvane::withQuery(url, texts.value(Parameters)), QUrl::TolerantMode);
 }
 
-// Reads headers from a JSON object, or from lines of "name: value".
+// Reads headers from a JSON object or from lines of the form "name: value".
 QVariantMap headersIn(const QString& text)
 {
     const QJsonDocument json = QJsonDocument::fromJson(text.toUtf8());
@@ -47,7 +47,7 @@ QVariantMap headersIn(const QString& text)
 
 ZarnIpcResult resultOf(const platform::HttpAnswer& answer)
 {
-    // A server that refuses the request has replied, too.
+    // An error status is a response, too.
     const bool isAnswered = answer.isGood() || answer.error == platform::HttpAnswer::Refused;
     return result(isAnswered ? Success : Failed,
                   {{"statusCode", QString::number(answer.statusCode())},

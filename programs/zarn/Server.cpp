@@ -12,10 +12,10 @@ using namespace vek::zarn;
 
 namespace {
 
-// How long to wait for another client, in milliseconds, so that programs that follow each other, such as
-// tests, can share the process.
+// In milliseconds. Programs that follow each other, such as tests, share the process.
 constexpr int Patience = 1000;
-// How long to wait for the first client, in milliseconds. It may have been killed.
+// In milliseconds. The program that has started the process connects as soon as possible, unless it was
+// killed.
 constexpr int PatienceAtFirst = 10000;
 
 apache::thrift::protocol::TBinaryProtocolFactory protocols;
@@ -81,7 +81,7 @@ Server::Server(const Methods& methods, State state)
     connect(&m_idle, &QTimer::timeout, this, &Server::isIdle);
 }
 
-// The clients' threads use this object, so they must end first.
+// Ends the clients' threads first, because they use this object.
 Server::~Server()
 {
     m_isReady.reset();

@@ -8,8 +8,7 @@
 
 #include <QTimer>
 
-// The server through which programs call the cloud service. Reports when no client has been connected for a
-// while.
+// Accepts the connections of programs to the cloud service, and reports when there were none for a while.
 class Server : public KLocalServer
 {
     Q_OBJECT
@@ -20,18 +19,18 @@ public:
     Server(const Methods& methods, State state);
     ~Server() override;
 
-    // Returns false if another process already provides the service.
+    // Returns false if another process already does this.
     bool start();
 
-    // Sends a notification to all clients.
+    // Returns a client that sends to all connected programs.
     vek::zarn::CloudClientCobClient& everybody() { return m_everybody; }
     void tellState();
 
 Q_SIGNALS:
-    // Emitted when a client has connected and gets notifications.
+    // Emitted when a client has connected. From then on, it receives what is sent to everybody().
     void clientArrived();
     void commandArrived(const QString& commandLine);
-    // Emitted repeatedly while no client is connected.
+    // Emitted from time to time while no client is connected.
     void isIdle();
 
 protected:

@@ -1,5 +1,5 @@
 // The cloud service's process. Programs start it, with or without a command line. It ends soon after the last
-// of them has ended.
+// of them.
 
 #include "../TestServerTrust.h"
 #include "CloudLink.h"
@@ -21,8 +21,8 @@ namespace {
 constexpr int LongestWait = 10000;
 constexpr int PauseBetweenLooks = 10;
 
-// Closes the standard streams. Otherwise, whoever reads the output of a program and its children would wait
-// for this process, too.
+// Closes standard output. Otherwise, a program that reads the output of another one and its children would
+// wait for this process.
 void closeOutput()
 {
     const int nothing = ::open("/dev/null", O_RDWR | O_CLOEXEC);
@@ -31,8 +31,8 @@ void closeOutput()
     ::close(nothing);
 }
 
-// Passes the command line to the process that already provides the service, as soon as it accepts
-// connections. Returns an error if there is none: starting another process would fail for the same reason.
+// Sends the command line to the process that was started first, as soon as that can be reached. If there is
+// none, this process can't listen: starting others for the same command would never end.
 int forwardCommand(const QString& commandLine)
 {
     const QDeadlineTimer limit(LongestWait);
@@ -63,7 +63,7 @@ int main(int argumentCount, char** arguments)
         return commandLine.isEmpty() ? 0 : forwardCommand(commandLine);
     if (!commandLine.isEmpty())
         service.runFirst(commandLine);
-    // This process runs longer than others, so it requests the plug-in channel for all programs.
+    // Created here, because this process runs longest and can request the plug-ins of all programs.
     KPluginChannelManager channel;
     if (krt::kcmc::support("PluginChannelV2Protocol") && channel.init())
         channel.allowRequesting();

@@ -21,7 +21,7 @@ TEST_F(NetworkPage, TalksToAnotherProcess)
                            [&](auto* label) { return label->text().contains(text); });
     };
     const QVector<QPair<QString, QString>> answers = {
-        {"Count the words", "answers: 3"},
+        {"Count the words", "replies: 3"},
         {"Let it call back", "Good day, gallery!"},
         {"Notify all programs", "notifies all programs: How many"}};
     for (const auto& [name, answer] : answers) {

@@ -7,7 +7,7 @@ namespace {
 
 const QColor Shade(0, 0, 0, 110);
 const QColor Outline(65, 127, 249);
-// A part that is smaller was a click.
+// In pixels. A smaller area is treated as a click.
 constexpr int SmallestPart = 4;
 
 } // namespace

@@ -76,23 +76,20 @@ void View::load(const QUrl& url)
         m_view->show();
 }
 
-// The engine draws in a widget inside the view, and takes another one with each new process.
 void View::watch(QObject* child)
 {
-    if (!child->inherits("QQuickWidget"))
-        return;
-    child->installEventFilter(this);
-    setFocusProxy(static_cast<QWidget*>(child));
+    if (child->inherits("QQuickWidget"))
+        child->installEventFilter(this);
+    updateFocusProxy();
 }
 
-// The first widget of a window that the page opens is here, too, for a moment.
-void View::forget(QObject* child)
+// The engine draws in a child of its view, which it replaces with each new process. A window that the page
+// opens also has its first widget there for a moment.
+void View::updateFocusProxy()
 {
-    child->removeEventFilter(this);
-    if (focusProxy() && focusProxy() != child)
-        return;
-    for (QObject* other : m_view->children())
-        watch(other);
+    QWidget* const drawing = m_view->focusProxy();
+    if (drawing && drawing != focusProxy())
+        setFocusProxy(drawing);
 }
 
 void View::showMenu(const QPoint& position)
@@ -139,8 +136,11 @@ bool View::eventFilter(QObject* object, QEvent* event)
             watch(static_cast<QChildEvent*>(event)->child());
         break;
     case QEvent::ChildRemoved:
+        static_cast<QChildEvent*>(event)->child()->removeEventFilter(this);
+        break;
+    case QEvent::LayoutRequest:
         if (object == m_view)
-            forget(static_cast<QChildEvent*>(event)->child());
+            updateFocusProxy();
         break;
     case QEvent::MouseButtonPress:
     case QEvent::TouchBegin:

@@ -43,7 +43,7 @@ protected:
 
 private:
     void watch(QObject* child);
-    void forget(QObject* child);
+    void updateFocusProxy();
     void showMenu(const QPoint& position);
     void noteUser();
 
