@@ -132,6 +132,7 @@ private:
         showLoading();
         m_browser->setAllowPopup(true);
         m_browser->setUrl(url);
+        finishUnlessEngineRuns();
     }
 
     QGroupBox* m_box = nullptr;

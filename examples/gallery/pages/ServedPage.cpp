@@ -8,6 +8,8 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefService.h"
 #include "web/jsapi/util/KxJSApiUtilHandler.h"
 
 #include <QLabel>
@@ -93,6 +95,13 @@ void ServedPage::finishWithoutEngine()
 {
     finish(::geteuid() == 0 ? tr("Web pages can't be shown to the administrator (root).")
                             : tr("The browser engine isn't installed."));
+}
+
+void ServedPage::finishUnlessEngineRuns()
+{
+    IJSApiCefService* const engine = GetJSApiCefService();
+    if (!engine || engine->GetUserAgent().isEmpty())
+        finishWithoutEngine();
 }
 
 ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& buttons)

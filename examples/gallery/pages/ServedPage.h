@@ -40,6 +40,8 @@ protected:
     void showLoading();
     void finish(const QString& state);
     void finishWithoutEngine();
+    // Ends the waiting if the browser engine can't run, which not every widget reports each time.
+    void finishUnlessEngineRuns();
 
     // Shows the state of the web page. Subclasses add it to a layout.
     QLabel* const m_state;

@@ -168,6 +168,7 @@ private:
         showLoading();
         const bool isFirst = !m_part->getWebview();
         m_part->reload(url, "gallery");
+        finishUnlessEngineRuns();
         if (!isFirst)
             return;
         connect(m_part->getWebview(), &KxWebViewContainer::loadFinished, this, [this] { finish({}); });
