@@ -3,6 +3,7 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoCompositeMenuAction.h"
 #include "ui/popups/NuvoGroupMenuAction.h"
@@ -115,6 +116,17 @@ NuvoMenu* createMenu(QWidget* parent)
     return menu;
 }
 
+// Keeps a menu in one column. Qt would break it into several where the screen is lower than the menu.
+class OneColumnStyle : public NuvoStyle
+{
+public:
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* returnData) const override
+    {
+        return hint == SH_Menu_Scrollable ? 1 : NuvoStyle::styleHint(hint, option, widget, returnData);
+    }
+};
+
 // Returns the menu as a part of the page, which can't be used.
 QWidget* openMenu()
 {
@@ -123,6 +135,9 @@ QWidget* openMenu()
     NuvoMenu* const menu = createMenu(place);
     menu->ensurePolished();
     menu->setWindowFlags(Qt::Widget);
+    auto* const style = new OneColumnStyle;
+    style->setParent(menu);
+    menu->setStyle(style);
     menu->setAttribute(Qt::WA_TransparentForMouseEvents);
     for (QWidget* const part : menu->findChildren<QWidget*>())
         part->setFocusPolicy(Qt::NoFocus);
