@@ -34,7 +34,7 @@ protected:
         }
         return nullptr;
     }
-    // The mouse at the window, as the desktop sends it; each event comes 10 milliseconds after the last.
+    // Sends a mouse event to the window, as the desktop does, 10 milliseconds after the previous one.
     void mouse(QWidget* widget, QEvent::Type type, const QPoint& position,
                Qt::KeyboardModifiers modifiers = Qt::NoModifier)
     {
@@ -77,7 +77,7 @@ TEST_F(GesturesPage, TheMouseIsAFingerOnThePadAndInTheList)
     EXPECT_TRUE(has("Zoom to"));
 
     auto* const list = find<QListWidget>("List for fingers");
-    // Onto the screen.
+    // Moves the list onto the screen.
     window->move(0, -list->mapTo(window.get(), QPoint()).y() + 100);
     swipe(list->viewport(), {100, 200}, {100, 60});
     const int thrown = list->verticalScrollBar()->value();

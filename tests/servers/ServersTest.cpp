@@ -92,7 +92,7 @@ TEST_F(ServersTest, AnyAnswerCanGoWrong)
     const Result cut = get(local.url(path));
     EXPECT_EQ(cut.error, QNetworkReply::RemoteHostClosedError);
     EXPECT_EQ(cut.body, whole.left(70000));
-    // A broken connection without an answer is tried again.
+    // Clients repeat a request if the connection is closed without a response.
     local.spoil(path, Fault::missing(), 10);
     EXPECT_EQ(get(local.url(path)).error, QNetworkReply::RemoteHostClosedError);
 
