@@ -65,7 +65,7 @@ TEST_F(ScreenReaderTest, ControlsOfThePagesHaveNameRoleAndState)
     }
 }
 
-TEST_F(ScreenReaderTest, DialogsToo)
+TEST_F(ScreenReaderTest, ControlsOfDialogsHaveNameRoleAndState)
 {
     window->showPage(pageIndex("dialogs"));
     int count = 0;

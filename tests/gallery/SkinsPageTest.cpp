@@ -78,7 +78,7 @@ private:
     std::optional<KCoreApplication> m_program;
 };
 
-TEST_F(SkinsPage, WhatAPersonChangesIsThereAtTheNextStart)
+TEST_F(SkinsPage, KeepsTheUsersChangesForTheNextStart)
 {
     start();
     const QColor before = accent();
