@@ -108,7 +108,8 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
             context->writeError("kaccountsdk", "can't read the accounts in " + path);
             return false;
         }
-        context->writeWarning("kaccountsdk", "the file was damaged and has been renamed: " + path);
+        context->writeWarning("kaccountsdk",
+                              "no accounts could be read from " + path + ", it has another name now");
     }
     m_store = std::move(store);
     m_news = std::move(news);
