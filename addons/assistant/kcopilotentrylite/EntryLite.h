@@ -59,7 +59,7 @@ private:
     void announceChanges();
 
     platform::SettingsWatcher m_watcher;
-    QMap<QString, bool> m_entries; // the visibility that callers have been told, keyed by entry ID
+    QMap<QString, bool> m_entries; // the last reported visibility, keyed by entry ID
     bool m_isBetaTest;
     QVariantMap m_brand;
     QPointer<QWidget> m_protocolWidget;

@@ -54,7 +54,7 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
     if (!m_view)
         return true;
     if (KxCefWebViewContainer::isCloneName(popup.frameName)) {
-        // If the copy has been deleted meanwhile, nobody needs the window.
+        // If the copy has been deleted, the window isn't needed.
         KxCefWebViewContainer* clone = KxCefWebViewContainer::findClonedContainer(popup.frameName);
         auto copy = clone ? static_cast<WebView*>(clone->getWebInterface()) : nullptr;
         if (copy && !copy->isBrowserCreated()) {

@@ -32,7 +32,7 @@ public:
         Late,    // the engine already runs, so pages with the scheme have fewer rights
         Full
     };
-    // Has requests of the scheme handled by the owners of pages from now on.
+    // Registers a scheme, whose requests are handled by the owners of pages from now on.
     static Scheme addScheme(const QString& name);
     // Closes all profiles and deletes their pages.
     static void closeAll();

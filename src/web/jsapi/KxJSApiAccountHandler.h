@@ -31,7 +31,7 @@ public Q_SLOTS:
     virtual void getUserVipInfo(KxWebViewJSContext& context);
     virtual void getLoginConfig(KxWebViewJSContext& context);
     virtual void updateUserInfo(KxWebViewJSContext& context);
-    // Has no effect; pages still call it.
+    // Has no effect. Pages still call it.
     virtual void notifyUpdateVipInfos(KxWebViewJSContext& context);
     virtual void switchAccount(KxWebViewJSContext& context);
     virtual void showAccountListDlg(KxWebViewJSContext& context);

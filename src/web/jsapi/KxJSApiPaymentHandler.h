@@ -20,8 +20,8 @@ public Q_SLOTS:
     virtual void openLumioUnifyPayDlg(KxWebViewJSContext& context);
     virtual void openWebDialog(KxWebViewJSContext& context);
     virtual void upgradeCompanyPackage(KxWebViewJSContext& context);
-    // Calls a function of the page that opened the purchase window. Purchase windows call this slot by
-    // name.
+    // Calls a function of the page that has opened the last purchase window. Purchase windows use it to
+    // notify that page.
     virtual void onCallBackToJs(const QString& callback, const QString& data);
     virtual void onLumioUnifyPayNotifyBoardcast(const QString& callback, const QString& data);
     virtual void purchase(KxWebViewJSContext& context);

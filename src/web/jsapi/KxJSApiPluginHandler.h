@@ -25,7 +25,7 @@ public Q_SLOTS:
     virtual void runApp(KxWebViewJSContext& context);
     virtual void getPluginInfo(KxWebViewJSContext& context);
     virtual void getAppInfo(KxWebViewJSContext& context);
-    // Has no effect; pages still call it.
+    // Has no effect. Pages still call it.
     virtual void getExistsPluginsList(KxWebViewJSContext& context);
     virtual void getAppIcon(KxWebViewJSContext& context);
     virtual void runPluginV2(KxWebViewJSContext& context);

@@ -116,7 +116,8 @@ bool opensWebPageOrMail(const PageCall& call)
     return opensWebPages(call) || isMail(address(call));
 }
 
-// "mavvek://type=open&fileid=7" opens one; other types have the launcher run a command line.
+// An address such as "mavvek://type=open&fileid=7" opens a document. With other types, the launcher runs a
+// command line.
 bool opensDocument(const PageCall& call)
 {
     static const QRegularExpression command("(?<!\\w)(cmd=|type=(?!open\\b))",
