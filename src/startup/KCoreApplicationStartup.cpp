@@ -260,6 +260,9 @@ KCoreApplication::~KCoreApplication()
     stopBackgroundApartments();
     // One of their last tasks may have handed over another.
     corvane::KThreadPool::globalInstance()->waitForDone();
+    // No event loop follows that would delete tasks that have completed meanwhile.
+    if (!corvane::areThreadsLeft())
+        sendPostedEvents(nullptr, QEvent::DeferredDelete);
     d->dcInfo->stop();
     if (!corvane::areThreadsLeft())
         delete std::exchange(d->dcInfo, nullptr);

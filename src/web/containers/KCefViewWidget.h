@@ -54,13 +54,17 @@ public:
     // aren't both set. Each page can have another one.
     QWidget* getOsrWidget() const;
 
+    // Sets whether the widget is translucent, with 0 or 1. Other values change nothing.
     void setTranslucent(int on);
     void setResizeable(bool resizeable);
+    // Sets the colour of the rounded card behind the page, for views with the parameter shadowWidget.
     void setRoundFillColor(const QColor& color);
     bool setWindowBackgroundColor(int red, int green, int blue);
     void resizeBrowser(const QSize& size) const;
+    // Has no effect, because pages get mouse events from the window system.
     void handlerMouseEventForLinux(const QString& event);
 
+    // Sets whether pages get camera, microphone and screen: never, always, or if the host allows it.
     void setMediaPermissionState(KCefViewMediaPermissionState state);
     bool useCookie() const;
 

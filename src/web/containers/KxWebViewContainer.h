@@ -84,8 +84,10 @@ public: // Forwarded to KxAbstractWebViewContainer
     void stopLoad();
     bool isLoading();
     bool isBrowserCreated();
+    // Returns the URL of the page that is shown, or getMainFrameNavigateUrl() if there is none.
     QUrl getMainFrameLoadedUrl() override;
     QUrl getMainFrameScriptUrl() override;
+    // Returns the URL that was last requested for the page.
     QUrl getMainFrameNavigateUrl();
     QString title();
     QList<QIcon> favicons();
@@ -93,30 +95,41 @@ public: // Forwarded to KxAbstractWebViewContainer
     bool canGoForward();
     void goBack();
     void goForward();
+    // Sets the page that replaces one that can't be loaded.
     void setErrorPage(const QString& url);
     QString getCurrentErrorMessage();
+    // Has no effect, because the engine doesn't support it.
     void setPage(QObject* page);
     void destroyLater();
     void setJavaScriptObject(const QString& name, QObject* object) override;
     void executeJavaScript(const QString& script) override;
+    // Adds a script that runs in every page that loads from now on, before the page's own scripts. allowed
+    // and refused are patterns of page URLs. url is the script's name in the developer tools. Returns false
+    // if name is empty.
     bool addJsInjectInfo(const QString& name, const QString& script, const QString& url, bool isMainFrameOnly,
                          const QStringList& allowed, const QStringList& refused) override;
     bool removeJsInjectInfo(const QString& name);
     void clearAllJsInjectInfo();
+    // Has no effect, because the engine doesn't support it.
     void setWebViewApiIntegrity(WebContainerApiIntegrity integrity);
     // Has no effect, like the proxy of createBrowser(). All pages use the program's proxy.
     void setProxy(const QNetworkProxy& proxy);
     void setIgnoreSSLError(bool ignore);
+    // Has no effect, because the engine doesn't support it.
     void setHttpCors(bool on);
     // Lets pages from files on this machine read the replies of all servers. The engine doesn't support that
     // for pages of a server.
     void setAccessControlAllowAllOrigin(bool allow);
+    // Has no effect, because the engine doesn't support it.
     void setEnableHttpsIntercept(bool on);
+    // Has no effect, because the engine doesn't support it.
     void setMainResourceVerification(bool on);
     void setUserAgent(const QString& userAgent);
     QString getUserAgent();
     void setCustomHeaders(const QVariantMap& headers);
+    // Adds a scheme whose links are opened by the desktop's program for them.
     void addReliableProtocol(const QString& scheme);
+    // Has no effect, because the engine doesn't support it.
     void setReliableProtocolShowWindowMode(const QString& scheme, int mode);
     bool isReliableProtocol(const QString& scheme) override;
     // Adds a scheme whose handler serves this view's pages. Scripts of other pages can read the replies only
@@ -139,20 +152,25 @@ public: // Forwarded to KxAbstractWebViewContainer
     void removeLocalFaviconCache(const QList<QPair<QString, QString>>& paths);
     void clearLocalFaviconCache();
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
+    // Replaces the cookie of this name.
     void setCookieAfterDelete(const QString& url, const QNetworkCookie& cookie);
     void deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished);
     void retrieveCookie(const QString& url, std::function<void(const QList<QNetworkCookie>&)> finished);
     void clearCookie();
+    // Sets whether the account adds its own cookies. enableUseCookie() also calls this.
     void setAutoAttachAuthCookies(bool on);
     void forbidLocalCookieDB();
     void startDownload(const QString& url);
     void printToPDF(const KxWebViewPrintToPDFSettings& settings, const QString& path,
                     std::function<void(const QString&, bool)> finished);
     void printToPDF(const QString& path);
+    // Has no effect. Show or hide getWebView() instead.
     void setVisible(bool visible);
     void setWebWidgetSize(const QSize& size);
     void resizeBrowser(const QSize& size);
+    // Sets the size of windows that pages open without one.
     void setPopupWinPresetSize(const QSize& size);
+    // Has no effect, because the engine doesn't support it.
     void setEnableCompensateSize(bool on);
     void setZoomLevel(float level);
     double getZoomLevel();
@@ -164,11 +182,13 @@ public: // Forwarded to KxAbstractWebViewContainer
     void stopFinding(bool clearSelection);
     void fullScreen(bool on) override;
     bool isFullScreen() const;
+    // Sets whether fullScreenModeChange() is only emitted, and the host changes the window itself.
     void interceptFullScreenModeChange(bool intercept);
     void setPopupPolicy(KxWebViewPopupPolicy policy);
     void interceptLinkClickedOnMainFrame(bool intercept);
     void setFocusPolicy(KxWebViewFocusPolicy policy);
     void focusInWebView(bool hasFocus) override;
+    // Returns false, because the engine doesn't support it.
     bool getIsPageKeyPressed();
     void sendMouseMoveEvent(int x, int y, int modifiers);
     // Has no effect, because pages get mouse events from the window system.
@@ -178,15 +198,21 @@ public: // Forwarded to KxAbstractWebViewContainer
     // Sets whether the notice that replaces a page whose browser or process has ended has a close button. If
     // the user clicks it, getPrivate() emits exceptionViewClose().
     void showExceptionClose(bool show);
+    // Sets whether pages can request camera, microphone and screen. If on is false, all requests are refused.
     void enableMediaPermissions(bool on);
+    // If on is true, grants all requests. Otherwise emits requestMediaAccessPermission() for each of them.
     void enableAllMediaPermissions(bool on);
+    // Answers the request with this ID. Returns false if it isn't pending.
     bool setMediaPermissions(int id, bool allow, uint permissions);
     void setEnableDrag(bool on);
+    // Adds an area of the page that moves the window.
     void addDragArea(const QRect& area) override;
+    // Excludes a part of the drag areas, for example a button.
     void addBlackDragArea(const QRect& area);
     void clearDragArea() override;
     void clearBlackDragArea();
     bool isInDragArea(const QPoint& position);
+    // Has no effect, because the engine doesn't support it.
     void setRendererCreationTimeoutMS(int milliseconds);
     // Has no effect, because the engine decides how many processes pages have.
     void setMaxRenderProcessCnt(int count);
@@ -197,7 +223,9 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setOsrEnable(bool on);
     // Has no effect, because the engine has only one kind of widget.
     void setUseQOsrWidget(bool on);
+    // Has no effect, because the engine doesn't support it.
     void setScreenMode(bool on);
+    // Has no effect, because the engine doesn't support it.
     void setDontUseGdiplus(bool on);
     void setCreateByTempWind(bool on);
     WId getCefContainerHandle();
@@ -205,6 +233,7 @@ public: // Forwarded to KxAbstractWebViewContainer
     void closeWebDebugger();
     void inspectElement(const QPoint& position);
     bool hasWebPageDebugger();
+    // Has no effect, because the engine doesn't support it.
     void notify(const KxWebViewNotify& message);
     void setAppID(const QString& appId) override;
     QString getAppID() override;
@@ -213,6 +242,7 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setBrowserTraceInfo(const QString& key, const QVariant& value) override;
     bool setBrowserTraceId(const QMap<QString, QString>& ids) override;
     QVariantMap getBrowserTraceId() override;
+    // Has no effect, because the engine doesn't support it.
     void setReportRate(KxWebViewPerfReportRate rate);
 
 Q_SIGNALS:

@@ -27,6 +27,7 @@ public:
     void loadUrl(const QString& url);
     void executeJavaScript(const QString& script);
     void takeFocus();
+    // Has no effect, because the engine paints visible pages.
     void enablePaint(bool on);
     void setDisableScrollBar(bool disable);
     void setDisableXScrollBar(bool disable);
@@ -35,8 +36,10 @@ public:
     void enableDragEnter(bool on);
     void addDragArea(const QRect& area);
     void clearDragArea();
+    // Excludes a part of the drag areas, for example a button.
     void addBlackDragArea(const QRect& area);
     void clearBlackDragArea();
+    // Answers a page's request for camera, microphone or screen. Returns false if it isn't pending.
     bool setMediaPermissions(int id, bool allow, uint permissions);
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
 

@@ -10,8 +10,8 @@ namespace corvane {
 // none of it can run as a script.
 CORVANE_EXPORT QString javaScriptLiteral(const QString& text);
 
-// Returns a script that runs the statements only in pages of that page's site, whatever its scripts have
-// changed. The address is as scripts see it. If it is empty, the statements run everywhere.
+// Returns a script that runs the statements only in pages of the same site as page, also if their scripts
+// have replaced functions. page is the URL as scripts see it. If it is empty, the statements run everywhere.
 CORVANE_EXPORT QString onlyOnSite(const QUrl& page, const QString& statements);
 
 // Returns a script that replaces the page with url, also in the history. Returns an empty string if the page

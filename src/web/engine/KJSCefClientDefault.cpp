@@ -166,7 +166,7 @@ void KJSCefClientDefault::setCookie(const QString& url, const QNetworkCookie& co
 void KJSCefClientDefault::deleteCookie(const QString& url, const QString& name,
                                        std::function<void(int)> finished)
 {
-    // The engine would delete the cookies of all addresses.
+    // For an empty URL the engine would delete all cookies.
     if (url.isEmpty()) {
         if (finished)
             finished(0);

@@ -8,8 +8,8 @@
 
 class KxWebViewProfile;
 
-// The page's side of the objects that answer its calls. Implemented by the web view container; the objects
-// refer to it with a guarded pointer.
+// The operations on a page for the objects that answer its calls. Implemented by the web view container; the
+// objects refer to it with a guarded pointer.
 class CORVANE_EXPORT KxWebViewJsApiRunner : public QObject
 {
     Q_OBJECT

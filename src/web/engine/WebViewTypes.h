@@ -65,6 +65,7 @@ struct KxWebViewJavaScriptException
     int column = 0;
 };
 
+// A link that the user opens in a new tab.
 struct KxWebViewOpenURLContext
 {
     QString url;
@@ -72,6 +73,7 @@ struct KxWebViewOpenURLContext
     bool isUserGesture = false;
 };
 
+// A window that a page wants to open. The host can prevent it before the popup policy applies.
 struct KxWebViewInterceptBrowserData
 {
     QString url;

@@ -41,7 +41,7 @@ QString pluginFolder(int browserId)
     return plugins && plugins->getPlugin(name) ? plugins->getPluginPath(name, true) : QString();
 }
 
-// Returns the plug-in's own file for an icon that its page asks for, or an empty string.
+// Returns the plug-in's own file for an icon that its page requests, or an empty string.
 QString pluginIconFile(int browserId, const QStringList& segments)
 {
     const QString folder = pluginFolder(browserId);
