@@ -46,7 +46,7 @@ int main(int argc, char** argv)
     parser.addOptions({appsOption, portOption, useOption, leaveOption});
     parser.process(application);
 
-    // Who waits for the address has it at once, also through a pipe.
+    // Scripts that read the output through a pipe must get the address immediately.
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     servers::Servers all;
     if (parser.isSet(leaveOption))

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Says yes to every question.
+// Answers every question with yes.
 class User : public QObject
 {
 public:
@@ -17,7 +17,7 @@ public:
         auto* const box = event->type() == QEvent::Show ? qobject_cast<QMessageBox*>(object) : nullptr;
         if (box)
             questions << box->text();
-        // Buttons wait a moment, so that nobody agrees while typing.
+        // The buttons are disabled for a moment, so that nobody agrees while typing.
         auto* const button =
             event->type() == QEvent::EnabledChange ? qobject_cast<QPushButton*>(object) : nullptr;
         if (button && button->isEnabled() && button->isDefault())

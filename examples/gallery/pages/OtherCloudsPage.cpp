@@ -7,8 +7,8 @@
 #include "pages/PanePage.h"
 #include "ui/theme/VuviZiRes.h"
 
-// Drives of other providers in the file dialog: whoever chooses one is asked first whether the suite may use
-// it. Below, the list with files that nobody has.
+// Shows other providers' drives in the file dialog. When one is selected, the user is asked whether the suite
+// may use it. The list below contains sample files.
 
 namespace {
 

@@ -29,7 +29,7 @@ void AskedProgram::cefInitialize(const QString&)
 
 namespace {
 
-// What every page begins with, and the colours that this needs. They come with its address.
+// The colours that every page uses, through the names in the page's address.
 constexpr const char* CommonColors[] = {"surface",    "text",   "fill",
                                         "fill-hover", "border", "zq-color-public-hover"};
 constexpr char Beginning[] = R"html(<!doctype html>

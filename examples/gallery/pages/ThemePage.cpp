@@ -19,11 +19,11 @@
 
 namespace {
 
-// A property's colours stand side by side, one column a state.
+// The endings of a property's colours for each state. Each has a column.
 const QStringList States = {"", "-hover", "-down", "-selected", "-focus", "-disable"};
 
-// What the pattern captures in the default skin's files, the palette first. A theme answers for names but
-// doesn't list them.
+// Returns what pattern finds in the files of the default skin, beginning with the palette. A theme can't list
+// its names.
 QStringList declaredNames(const QString& pattern)
 {
     const QRegularExpression declaration(pattern);
@@ -65,7 +65,7 @@ QPixmap swatch(const QBrush& brush)
     return pixmap;
 }
 
-// Shows one colour. A click changes it for this user, the context menu brings the skin's back.
+// Shows one colour. A click changes it for this user, the context menu restores the skin's colour.
 class Swatch : public QToolButton
 {
 public:
@@ -121,7 +121,7 @@ private:
     const QString m_property;
 };
 
-// Every theme class with its colours, gradients, fonts and numbers.
+// Lists all theme classes with their colours, gradients, fonts and numbers.
 class ThemePage : public QWidget
 {
 public:
@@ -152,8 +152,8 @@ private:
             addGradients(themeClass, gradients);
             addFonts(themeClass);
         }
-        // Qt shows what comes to a visible page only later, when the scroll area has already looked how large
-        // it is.
+        // Qt shows new widgets of a visible page only after the scroll area has determined the page's size,
+        // so this shows them immediately.
         for (QWidget* child : findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
             child->show();
         updateGeometry();
@@ -218,7 +218,7 @@ private:
 
     void addRow(const QString& name, QLabel* sample)
     {
-        // In line with the buttons above.
+        // Aligns the text with the buttons above.
         sample->setMargin(3);
         m_layout->addWidget(new QLabel(name), m_row, 0);
         m_layout->addWidget(sample, m_row++, 1, 1, -1);
