@@ -198,9 +198,9 @@ TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
     }));
     EXPECT_TRUE(waitFor([&] {
         click({50, 150});
-        return !program.opened.isEmpty();
+        return program.opened.size() > 2;
     }));
-    EXPECT_EQ(program.opened.first(), QUrl("mavvek:own"));
+    EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:own")));
 }
 
 TEST_F(KCefViewTest, PagesGetTheCameraOnlyWhenTheViewSaysSo)

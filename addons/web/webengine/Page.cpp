@@ -6,6 +6,7 @@
 #include "ResourceServer.h"
 
 #include <QHash>
+#include <QTimer>
 #include <QUuid>
 #include <QWebEngineCertificateError>
 #include <QWebEngineProfile>
@@ -49,6 +50,10 @@ struct Page::Private
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
     bool isGoing = false;
+    // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
+    bool mayRedirect = false;
+    int loadCount = 0;
+    int reportedLoad = 0; // the last load whose end would be reported next
     bool isPlaceExpected = false;
     // Whether the page's process has ended since the last loading began.
     bool hasEnded = false;
@@ -200,7 +205,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
     // The engine doesn't report whether an address for another program comes from a redirect.
-    navigation.asker = isMainFrame && d->isGoing ? d->target : address();
+    navigation.asker = isMainFrame && d->mayRedirect ? d->target : address();
     // Requests for this program's own resources aren't navigations of the page.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     // Local files that aren't trusted can load images, styles and scripts. As frames of a page that can read
@@ -225,6 +230,10 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
             m_dialogs = std::make_shared<Dialogs>();
         // The data of a form can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
+        d->mayRedirect = d->isGoing;
+        // Qt reports the end of a load by such a timer, too. The end of an earlier load, which this one has
+        // replaced, is thus reported before the timer's call, and the end of this load after it.
+        QTimer::singleShot(0, this, [this, load = ++d->loadCount] { d->reportedLoad = load; });
         return d->isGoing;
     }
     return isFine;
@@ -314,6 +323,8 @@ Page::Waiting::~Waiting()
 void Page::onLoadFinished(bool isFine)
 {
     const bool wasGoing = std::exchange(d->isGoing, false);
+    if (d->reportedLoad == d->loadCount)
+        endRedirects();
     // The engine also reports success if the page's process has ended.
     if (isFine && !d->hasEnded)
         Q_EMIT loaded(200);
@@ -321,6 +332,18 @@ void Page::onLoadFinished(bool isFine)
         Q_EMIT stayed();
     else
         findStatus();
+}
+
+// Ends the time in which the last address may redirect the page. If a load is cancelled, its redirect to
+// another program can still be in the engine's queue, so this waits for a reply that is queued behind it.
+void Page::endRedirects()
+{
+    runJavaScript(QString(), QWebEngineScript::ApplicationWorld,
+                  [id = id(), load = d->loadCount](const QVariant&) {
+                      Page* const page = find(id);
+                      if (page && page->d->loadCount == load)
+                          page->d->mayRedirect = false;
+                  });
 }
 
 // Finds out why the page couldn't be loaded, because the engine doesn't report it.

@@ -94,6 +94,7 @@ private:
     QString whoAsks(const QUrl& origin) const;
     void offerSilence(const QUrl& origin);
     void onLoadFinished(bool isFine);
+    void endRedirects();
     void findStatus();
 
     // The state of the messages and windows of a page. The pages that it opens share it, because they could
