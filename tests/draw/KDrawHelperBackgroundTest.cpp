@@ -109,6 +109,19 @@ TEST_F(KDrawHelperBackgroundTest, TheBorderOfARoundFaceIsAsCrispAtScalesBetweenW
     }
 }
 
+TEST_F(KDrawHelperBackgroundTest, ARoundFaceWithoutABorderHasSharpEdgesAtScalesBetweenWholeNumbers)
+{
+    setTheme("<style class='Box'><color name='background' value='#ff0000'/>"
+             "<hint name='borderRadius' value='6'/><hint name='RenderHints' value='1'/></style>");
+    for (double ratio : {1.25, 1.75}) {
+        const QImage image = box(ratio);
+        for (int x = 0; x < image.width(); ++x) {
+            const int alpha = image.pixelColor(x, image.height() / 2).alpha();
+            EXPECT_TRUE(alpha == 0 || alpha == 255) << x << " at " << ratio << ": " << alpha;
+        }
+    }
+}
+
 TEST_F(KDrawHelperBackgroundTest, BorderWithoutABackgroundHasFourSides)
 {
     setTheme("<style class='Box'><color name='border' value='#008000'/></style>");

@@ -9,6 +9,7 @@
 #include "ui/draw/NuvoLayerPainter.h"
 #include "ui/draw/RoundFace.h"
 #include "ui/draw/ThemedValues.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 
 #include <QPainter>
@@ -67,7 +68,7 @@ public:
         if (background.style() == Qt::NoBrush)
             drawLineBorder(border);
         else if (!border.isValid() || border.alpha() < 1)
-            fill(outline(m_rect), background);
+            drawPlain(background);
         else if (isRing(background))
             drawRing(background, border);
         else
@@ -107,6 +108,13 @@ private:
         QColor color = m_backgroundColor.isValid() ? m_backgroundColor : getCommonLayerThemeColor();
         color.setAlpha(255);
         fill(outline(m_rect), color);
+    }
+
+    void drawPlain(const QBrush& background)
+    {
+        const bool canAlign = !m_hasOwnPath && m_args.clipOutPath.isEmpty() && !background.gradient();
+        const WholePixels pixels(m_painter, m_rect, canAlign);
+        fill(outline(pixels.rect(), pixels.radius(m_radius)), background);
     }
 
     void fill(const QPainterPath& path, const QBrush& brush)

@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/WholePixels.h"
 
 #include <QElapsedTimer>
 #include <QPainter>
@@ -122,8 +123,8 @@ void NuvoStyle::drawControl_ProgressBarContents(const QStyleOptionProgressBar* o
     const int renderHints = getHintFromTheme(themeClass, QStringLiteral("RenderHints"), -1);
     const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
     const int roundFlags = getHintFromTheme(themeClass, QStringLiteral("roundFlags"), 0);
-    painter->save();
+    const WholePixels pixels(painter, chunk);
     painter->setRenderHints(renderHints == -1 ? QPainter::Antialiasing : QPainter::RenderHints(renderHints));
-    painter->fillPath(getBoundPath(chunk, radius, roundFlags), widget->palette().color(QPalette::Button));
-    painter->restore();
+    painter->fillPath(getBoundPath(pixels.rect(), pixels.radius(radius), roundFlags),
+                      widget->palette().color(QPalette::Button));
 }

@@ -128,13 +128,15 @@ void StandardFaces::drawMark(QPainter* painter, StyleMark mark, const QRect& are
 
 void StandardFaces::fillRound(QPainter* painter, const QRectF& rect, const QColor& color)
 {
-    const double radius = qMin(rect.width(), rect.height()) / 2;
-    painter->save();
+    const QRect whole = rect.toRect();
+    const bool isWhole = rect == whole;
+    const WholePixels pixels(painter, whole, isWhole);
+    const QRectF area = isWhole ? QRectF(pixels.rect()) : rect;
+    const double radius = qMin(area.width(), area.height()) / 2;
     painter->setRenderHint(QPainter::Antialiasing);
     painter->setPen(Qt::NoPen);
     painter->setBrush(color);
-    painter->drawRoundedRect(rect, radius, radius);
-    painter->restore();
+    painter->drawRoundedRect(area, radius, radius);
 }
 
 QRect StandardFaces::tabEdge(const QRect& rect, QTabBar::Shape shape, int thickness)
