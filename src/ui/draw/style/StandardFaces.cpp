@@ -101,7 +101,7 @@ void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const 
     const QString themeClass = QStringLiteral("NuvoFocusFrame");
     const int radius = StandardFaces::radius(QStringLiteral("QPushButton"), rect);
     const int width = scaled(2);
-    // It goes on under the outer ring, so that there is no gap at any scale.
+    // The inner line continues under the outer ring, so that there is no gap at any scale.
     const int line = scaled(1);
     drawRoundedRectBorder(*painter, kuiopt::shrunk(rect, width - line), radius - width + line,
                           color(themeClass, QStringLiteral("borderInner")), 2 * line);
@@ -121,22 +121,26 @@ QString StandardFaces::buttonPrefix(const QStyleOption* option)
 
 void StandardFaces::drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color)
 {
-    // The mark itself covers 7 of the 16 units, so that a small area gets a small one.
+    // The mark covers only 7 of the icon's 16 units. A small area gets a smaller one.
     const int size = qMin(scaled(16), qMin(area.width(), area.height()) * 16 / 7);
     drawStyleMark(painter, mark, kuiopt::calcCenterRect(area, QSize(size, size)), color);
 }
 
 void StandardFaces::fillRound(QPainter* painter, const QRectF& rect, const QColor& color)
 {
-    const QRect whole = rect.toRect();
-    const bool isWhole = rect == whole;
-    const WholePixels pixels(painter, whole, isWhole);
-    const QRectF area = isWhole ? QRectF(pixels.rect()) : rect;
-    const double radius = qMin(area.width(), area.height()) / 2;
+    const double radius = qMin(rect.width(), rect.height()) / 2;
+    painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
     painter->setPen(Qt::NoPen);
     painter->setBrush(color);
-    painter->drawRoundedRect(area, radius, radius);
+    painter->drawRoundedRect(rect, radius, radius);
+    painter->restore();
+}
+
+void StandardFaces::fillBar(QPainter* painter, const QRect& rect, const QColor& color)
+{
+    const WholePixels pixels(painter, rect);
+    fillRound(painter, pixels.rect(), color);
 }
 
 QRect StandardFaces::tabEdge(const QRect& rect, QTabBar::Shape shape, int thickness)
