@@ -5,7 +5,7 @@
 
 using namespace corvane;
 
-// Each test writes the product file before the first question: it is read once a process.
+// Each test writes the product file before the first call, because it is only read once per process.
 
 TEST(Capabilities, WithoutSwitchesOnlyWhatNeedsNoneHolds)
 {

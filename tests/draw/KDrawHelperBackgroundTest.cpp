@@ -67,7 +67,7 @@ TEST_F(KDrawHelperBackgroundTest, BorderIsOneCrispLineInsideTheRectangle)
     }
 }
 
-// Corners are copied from a picture of them. Another composition mode has the face painted as a whole.
+// Corners are copied from an image of them. With another composition mode, the whole face is painted.
 TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
 {
     setTheme(roundBox);
@@ -232,7 +232,7 @@ TEST_F(KDrawHelperBackgroundTest, NothingIsPaintedOutsideTheCallersClip)
     }
 }
 
-// A smooth corner may only mix the border with what lies on either side of it.
+// A smooth corner must only mix the border with the colours next to it.
 TEST_F(KDrawHelperBackgroundTest, NothingShinesThroughBetweenBorderAndBackground)
 {
     setTheme(roundBox);

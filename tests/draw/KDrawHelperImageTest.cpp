@@ -21,7 +21,7 @@ protected:
     {
         QImage image(size, QImage::Format_ARGB32);
         image.fill(color);
-        image.setPixelColor(0, 0, Qt::green); // marks where a copy begins
+        image.setPixelColor(0, 0, Qt::green); // marks the start of each copy
         image.save(folder.filePath(name));
     }
 
@@ -136,7 +136,7 @@ TEST_F(KDrawHelperImageTest, PopupContinuesTheMainWindowsImage)
 
 TEST_F(KDrawHelperImageTest, IconFallsBackToItsNormalLook)
 {
-    // Answers for the normal mode only, as an engine without other pictures does.
+    // Only has an image for the normal mode.
     class NormalOnly : public QIconEngine
     {
     public:

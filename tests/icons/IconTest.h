@@ -8,7 +8,7 @@
 #include <QResource>
 #include <QTemporaryDir>
 
-// A test that writes its own icons: plain squares, told apart by their colours.
+// A test with its own icons: plain squares in different colours.
 class IconTest : public support::GuiTest
 {
 protected:
@@ -39,7 +39,7 @@ protected:
         return folder.filePath(name);
     }
 
-    // Makes the icons visible as resources in that folder.
+    // Makes the icons available as resources in that folder.
     void pack(const QString& resourceFolder, const QHash<QString, QByteArray>& icons)
     {
         const QString name = QString("pack%1/").arg(packs.size());
@@ -54,7 +54,7 @@ protected:
         ASSERT_TRUE(QResource::registerResource(packs.last()));
     }
 
-    // The colour in the middle, or "none".
+    // Returns the colour in the centre, or "none".
     static std::string color(const QIcon& icon, QIcon::Mode mode = QIcon::Normal,
                              QIcon::State state = QIcon::Off, const QSize& size = {16, 16})
     {

@@ -21,7 +21,7 @@ public Q_SLOTS:
 class KFileIconProviderTest : public IconTest
 {
 protected:
-    // The name of the icon file that stands for a document of the suite.
+    // Returns the name of the icon file for a document of the suite.
     static std::string typeIcon(const QString& fileName)
     {
         return provider().icon(QFileInfo(fileName), true, false).name().toStdString();
@@ -111,7 +111,7 @@ TEST_F(KFileIconProviderTest, AnIconFileGivesThePictureThatFits)
         EXPECT_EQ(icon.pixmap(wanted).width(), given) << wanted;
         EXPECT_EQ(QIcon(icon).pixmap(wanted, QIcon::Disabled).toImage(), icon.pixmap(wanted).toImage());
     }
-    // A sharp screen shows the larger picture.
+    // A screen with a high resolution shows the larger image.
     QImage screen(32, 32, QImage::Format_ARGB32_Premultiplied);
     screen.setDevicePixelRatio(2);
     screen.fill(Qt::transparent);

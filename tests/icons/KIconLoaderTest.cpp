@@ -137,7 +137,7 @@ TEST_F(KIconLoaderTest, CachesLoadedIconsPerSkin)
     EXPECT_EQ(loader.getCacheSource()->storeCount(), 1U);
     EXPECT_EQ(load({{"IconBaseColor", Qt::blue}}), "none");
 
-    // Another skin has icons of its own, and so has one whose files have changed.
+    // Another skin has its own icons, and so does one whose files have changed.
     loader.updateCache({folder.path()}, "other");
     EXPECT_EQ(load(), "none");
     loader.updateCache({skinFile}, "skin");
@@ -181,7 +181,7 @@ TEST_F(KIconLoaderTest, EachPackageVersionFlushesAnIconOnce)
     const QString skinFile = write("skin.ini", "");
     EXPECT_FALSE(loader.getCacheFlushFlag("b"));
     loader.updateCache({skinFile}, "skin");
-    // Another skin's item for an earlier name of the list doesn't hide this one.
+    // Another skin's item for an earlier name in the list doesn't hide this one.
     EXPECT_TRUE(loader.addCacheFlushItem("a", "other", "1", settings));
     EXPECT_TRUE(loader.addCacheFlushItem("b", "skin", "1", settings));
     EXPECT_FALSE(loader.addCacheFlushItem("b", "skin", "1", settings));
@@ -220,7 +220,7 @@ TEST_F(KIconLoaderTest, NewFilesReplaceCachedIconsAtEverySize)
     loader.removeFromIconPool("save");
     expectColor("#ff00ff00");
 
-    // A package has the icon loaded from its file once.
+    // A package causes the icon to be loaded from its file once.
     write("save.svg", svg("#0000ff"));
     ASSERT_TRUE(loader.addCacheFlushItem("save", "skin", "1", "HKEY_CURRENT_USER\\Software\\test\\flush"));
     loader.reset();

@@ -109,7 +109,7 @@ TEST_F(KLocalSocketTest, SaysThatNobodyListens)
 TEST_F(KLocalSocketTest, TriesABusyServerAgainUntilItIsClosed)
 {
     ASSERT_TRUE(server.listen(platform::pipePath("pipe")));
-    // Nobody accepts while the event loop doesn't run.
+    // No connections are accepted while the event loop isn't running.
     std::vector<std::unique_ptr<QLocalSocket>> others;
     do {
         others.push_back(std::make_unique<QLocalSocket>());

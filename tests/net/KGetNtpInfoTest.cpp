@@ -15,7 +15,7 @@ namespace {
 class KGetNtpInfoTest : public support::HostTest
 {
 protected:
-    // The time that is understood from such an answer in milliseconds; none when the query fails.
+    // Checks the time in milliseconds that is read from the response, or that the request fails.
     void expectTime(const QByteArray& answer, std::optional<qint64> expected)
     {
         QUdpSocket server;

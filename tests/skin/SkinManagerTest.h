@@ -7,7 +7,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
-// Skin managers as a host sets them up, over skins in a folder of the test's own.
+// A test with skin managers like those of hosts, and skins in its own folder.
 class SkinManagerTest : public support::GuiTest
 {
 protected:

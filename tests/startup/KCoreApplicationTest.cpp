@@ -73,7 +73,7 @@ TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
     };
     EXPECT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
     const QPointer<Task> task = new Task;
-    // The program's first one, whose thread has no event loop.
+    // The program's first task is added on a thread without an event loop.
     std::thread([&task] { EXPECT_TRUE(corvane::runInBackground(task)); }).join();
     EXPECT_TRUE(waitFor([&] { return !task; }));
     application.stopAsyncScheduler();
@@ -141,7 +141,7 @@ TEST_F(KCoreApplicationEndTest, LetsBackgroundTasksFinishThatUseIt)
         std::promise<void> begun;
         task = pool.run([&] {
             begun.set_value();
-            // The end has begun when the pool takes no more work.
+            // The program is ending when the pool accepts no more tasks.
             auto probe = std::make_unique<corvane::KTask>([] {});
             for (; pool.start(probe.get()); probe = std::make_unique<corvane::KTask>([] {})) {
                 probe.release();

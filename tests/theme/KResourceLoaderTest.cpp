@@ -62,7 +62,7 @@ TEST_F(KResourceLoaderTest, ExchangesAllPacksAtOnce)
     EXPECT_EQ(support::contentOf(":/oldSkin.txt"), "(no file)");
     EXPECT_EQ(support::contentOf(":/newSkin.txt"), "new");
 
-    // The pack was collected once, so one withdrawal is enough.
+    // The pack was collected once, so unregistering it once is enough.
     loader.term();
     EXPECT_EQ(support::contentOf(":/newSkin.txt"), "(no file)");
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Skins in a folder of the test's own, each with one class that says which file it came from.
+// Skins in the test's own folder, each with a class that names the file it is from.
 class NuvoSkinTest : public support::GuiTest
 {
 protected:

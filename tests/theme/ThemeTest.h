@@ -13,13 +13,13 @@ class ThemeTest : public support::GuiTest
 protected:
     QString path(const QString& name) const { return folder.filePath(name); }
 
-    // Writes a file of the theme folder as it stands.
+    // Writes a file in the theme folder without changing its content.
     QString write(const QString& name, const QByteArray& text) const
     {
         return support::writeFile(path(name), text);
     }
 
-    // Writes a theme file with these style elements, and with what stands beside the theme.
+    // Writes a theme file with these style elements and other elements next to the theme.
     QString writeTheme(const QString& name, const QByteArray& styles,
                        const QByteArray& beside = QByteArray()) const
     {
