@@ -8,7 +8,8 @@
 
 namespace {
 
-// "Texts (*.txt *.md);;All (*)", as Qt's dialogs take them, in the form of the suite's.
+// Converts filters in the form of Qt's dialogs, such as "Texts (*.txt *.md);;All (*)", to that of
+// KslInputBox.
 QString toSuiteFilters(const QString& filters)
 {
     if (filters.contains('|'))
@@ -22,7 +23,7 @@ QString toSuiteFilters(const QString& filters)
     return parts.join('|');
 }
 
-// The cloud's folders are folders of this machine, too.
+// Returns whether the folder belongs to the cloud. Such folders are on this machine, too.
 bool isInCloud(const QString& folder)
 {
     return cloudDriveIsUnderRoot(folder) || corvane::checkIsCloudFile(folder);

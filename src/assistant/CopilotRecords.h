@@ -4,7 +4,7 @@
 
 #include <QJsonObject>
 
-// A document that is open. Missing or invalid JSON values get the defaults below.
+// A document that is open. Missing or invalid JSON values get the members' default values.
 struct CopilotDocInfo
 {
     bool is_allow_modify = true;
@@ -22,7 +22,7 @@ struct CopilotDocInfo
     QString kdc_version;
 };
 
-// An event for the assistant. Missing or invalid JSON values get the defaults below.
+// An event for the assistant. Missing or invalid JSON values get the members' default values.
 struct CopilotEvent
 {
     bool stream = false;
@@ -33,7 +33,7 @@ struct CopilotEvent
     QJsonObject business_info;
 };
 
-// A response of the assistant. Missing or invalid JSON values get the defaults below.
+// A response of the assistant. Missing or invalid JSON values get the members' default values.
 struct CopilotResponse
 {
     bool msg_finished = true;

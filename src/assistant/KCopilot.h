@@ -30,6 +30,7 @@ public:
     ~KCopilot() override;
 
     virtual void setCopilotClientSessionProxy(const QPointer<KCopilotClientSessionProxy>& proxy);
+    // Sets the receiver of the session's events for the host.
     virtual void registerEventNotify(const CopilotNotify& target);
     virtual void receiveQuestion(const QVariantMap& question, const CopilotNotify& target) = 0;
     virtual void stopQuestion(const QVariantMap& question) = 0;
@@ -37,7 +38,9 @@ public:
                                const CopilotNotify& target) = 0;
     virtual void notifyEvent(const QString& eventName, const QVariantMap& parameters) = 0;
     virtual void dispatchBubbleId(const QVariantMap& parameters) = 0;
+    // Sets the receiver that is notified when the scene changes.
     virtual void registerSceneNotify(const CopilotNotify& target);
+    // Returns the values that identify the session's scene.
     virtual QVariantMap getSceneSign();
     virtual QVariantMap getIcon(const QStringList& names, const QString& size) = 0;
     virtual CopilotSession::SessionType getSessionType() = 0;
@@ -50,7 +53,10 @@ public:
     virtual void clearQuote(const QString& quote) = 0;
     virtual QVariantMap getAction(const QString& name) = 0;
     virtual void registerQuoteNotify(const CopilotNotify& target) = 0;
+    // Calls a function of the session and returns its result. Implemented by the add-on.
     virtual QVariantMap copilotDirectCallFunc(const QString& function, const QVariantMap& parameters);
+    // Calls a function of the session. The page's function in call gets the result later. Implemented by the
+    // add-on.
     virtual QVariantMap copilotQueueCallFunc(const QString& function, const QVariantMap& parameters,
                                              const CopilotScriptCall& call);
 

@@ -58,6 +58,7 @@ public:
                                              const QVariantMap& parameters, const CopilotScriptCall& call);
 
 public: // Functions of the assistant
+    // Returns which of the functions in "function_code_list" are supported, as "support_list".
     virtual QVariantMap checkFunctionSupport(const QVariantMap& parameters);
     virtual bool checkGlobalEntryVisible(const QVariantMap& parameters);
     virtual bool getEntrySwitchValue(const QString& name);
@@ -68,8 +69,12 @@ public: // Functions of the assistant
     virtual QJsonObject getBasicInfo(IKView* view);
 
 public: // Contents of documents
+    // Returns whether the add-on can read the contents of documents.
     virtual bool isSupportKdcData();
+    // Starts to read a document's content, see KCopilotManager. With force, starts even if isSupportKdcData()
+    // returns false.
     virtual void asyncGetKdcData(const QJsonObject& request, const QString& businessName, bool force);
+    // Stops the task and releases its content.
     virtual void asyncStopGetKdcData(const QJsonObject& request, const QString& businessName);
     // Requests a document's content once, to suggest a file name. The target is called with the arguments of
     // onGetKdcDataStateChanged().

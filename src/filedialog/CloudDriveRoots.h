@@ -23,6 +23,6 @@ CORVANE_EXPORT QString cloudDriveRootLookup(const QString& path);
 CORVANE_EXPORT bool cloudDriveIsUnderRoot(const QString& path);
 // Returns whether the path is in the folder that the drive shows while nobody is signed in.
 CORVANE_EXPORT bool cloudDriveIsNotLoginPath(const QString& path);
-// Returns "个人文档" for a path in a user's own drive, the company's name for one in a company's drive, else an
-// empty string.
+// Returns "个人文档" for a path in a user's own drive, the company's name for one in a company's drive,
+// else an empty string.
 CORVANE_EXPORT QString cloudDriveSpaceOfPath(const QString& path);

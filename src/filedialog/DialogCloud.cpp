@@ -25,6 +25,8 @@ KZarnIpcLoginCache login()
     return record;
 }
 
+constexpr int Patience = 3000; // in milliseconds
+
 bool hasCloudDocuments()
 {
     return corvane::isSupported(corvane::CloudDocuments);
@@ -80,10 +82,13 @@ bool DialogCloud::isIPAccessRestrictionSupported()
     return isSupported;
 }
 
-void DialogCloud::ask(const char* method, const QGenericArgument& argument, const char* answerSlot)
+QString DialogCloud::ask(const char* method, const QGenericArgument& argument, const char* answerSlot)
 {
-    if (KCloudSvrProxy* const cloud = corvane::cloudService())
-        cloud->asynCallEx(method, argument, answerSlot ? this : nullptr, answerSlot);
+    KCloudSvrProxy* const cloud = corvane::cloudService();
+    if (!cloud)
+        return {};
+    m_answerLimit.setRemainingTime(Patience);
+    return cloud->asynCallEx(method, argument, answerSlot ? this : nullptr, answerSlot);
 }
 
 void DialogCloud::follow()
@@ -115,6 +120,7 @@ void DialogCloud::requestCompanies()
     KCompanyInfoCache company;
     corvane::cloudService()->getUserCompanyInfo(&company);
     requestCorpSpecial(company.companyId);
+    requestFileIdByFilePath();
 }
 
 void DialogCloud::requestCompanyInfoList()
@@ -126,7 +132,8 @@ void DialogCloud::requestCompanyInfoList()
     argument.userId = userId.toStdString();
     if (m_dialog.options().statusAfterCreateCompany == 1)
         argument.extraParam["forceGetNewest"] = "1";
-    ask("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
+    m_companyRuleCall =
+        ask("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
 }
 
 void DialogCloud::requestWorkspaceStatus()
@@ -157,7 +164,8 @@ void DialogCloud::requestFileIdByFilePath()
         return;
     GetFileIdByFilePathArg argument;
     argument.currentFilePath = path.toStdString();
-    ask("getFileIdByFilePath", Q_ARG(GetFileIdByFilePathArg, argument), "onGetFileIdByFilePath");
+    m_companyRuleCall =
+        ask("getFileIdByFilePath", Q_ARG(GetFileIdByFilePathArg, argument), "onGetFileIdByFilePath");
 }
 
 bool DialogCloud::isInOwnDrive(const QString& path) const
@@ -172,12 +180,13 @@ void DialogCloud::requestCloudItemByPath(const QString& path)
     if (m_dialog.request().isOpenDialog || !isTeamSecuritySupported() || path == m_known.lastSyncedFolder)
         return;
     if (!isInOwnDrive(path)) {
+        m_teamCall.clear();
         leaveTeam(true);
         return;
     }
     GetCloudItemByPathArg argument;
     argument.path = path.toStdString();
-    ask("getCloudItemByPath", Q_ARG(GetCloudItemByPathArg, argument), "onGetCloudItemByPath");
+    m_teamCall = ask("getCloudItemByPath", Q_ARG(GetCloudItemByPathArg, argument), "onGetCloudItemByPath");
 }
 
 void DialogCloud::requestDriveInfoListUpdate(const QString& path)

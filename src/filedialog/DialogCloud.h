@@ -3,6 +3,7 @@
 #include "filedialog/FileDialogCloud.h"
 #include "platform/Export.h"
 
+#include <QDeadlineTimer>
 #include <QObject>
 
 class FileDialogFace;
@@ -53,13 +54,16 @@ public: // The cloud drive
     FileDialogDriveNotice driveNotice() const;
     // Returns why nothing can be saved in the folder, or an empty string.
     QString problemOfSavingIn(const QString& folder) const;
+    // Waits until it is known whether the document must stay in its company and what the folder's team
+    // allows, for a few seconds at most. Returns false if the company's rule is still unknown.
+    bool awaitRules();
     // Returns whether the document must stay in its company and the path is outside it.
     bool leavesCompany(const QString& path) const;
     // Returns whether the document must stay in its company and a path from the cloud's page is outside it.
     // Such a place may have no folder on this machine.
     bool leavesCompanyOnPage(const QString& path) const;
 
-public: // Teams, whose documents may have to be secured
+public: // Teams
     static bool isTeamSecuritySupported();
     const FileDialogTeamSecurity& team() const { return m_team; }
     // Resets what is known about the team. Call when the dialog's types are known.
@@ -71,16 +75,16 @@ public: // Teams, whose documents may have to be secured
     // then report the team's folder once more.
     void leaveTeam(bool isForFolder);
 
-public: // The tick box "Cloud Sync", which sends a saved document to the cloud, too
+public: // The check box "Cloud Sync", which uploads a saved document
     bool hasSync() const;
     // Returns whether the box "Cloud Sync" is useful for the folder that is shown.
     bool isSyncOffered() const;
-    // Returns whether the box is ticked at first. Some products tick it for the first few dialogs only.
+    // Returns whether "Cloud Sync" is ticked at first. Some products tick it for the first few dialogs only.
     static bool isSyncInitiallyOn();
-    // Reports that the box is visible. Later calls do nothing.
+    // Reports that "Cloud Sync" is visible. Later calls do nothing.
     void reportSyncShown(bool isChecked);
-    // Stores the user's choice. Returns whether the box is ticked afterwards: users who aren't signed in must
-    // sign in first.
+    // Stores whether the user has ticked "Cloud Sync". Returns whether the box stays ticked: if nobody is
+    // signed in, lets the user sign in first and returns false.
     bool onSyncClicked(bool isChecked);
 
 private Q_SLOTS:
@@ -107,7 +111,8 @@ private Q_SLOTS:
 private:
     FileDialogFace* face() const;
     static bool isIPAccessRestrictionSupported();
-    void ask(const char* method, const QGenericArgument& argument, const char* answerSlot);
+    // Returns the call's ID, or an empty string if nothing was sent.
+    QString ask(const char* method, const QGenericArgument& argument, const char* answerSlot);
     void requestCompanies();
     void requestCompanyInfoList();
     void requestWorkspaceStatus();
@@ -120,6 +125,7 @@ private:
     void refreshCompanyItems(bool isReloaded);
     bool isInside(int id) const;
     int navigationIdOf(const QString& companyId) const;
+    bool isInLockedCompany(int id) const;
     QString lockedFolder() const;
     bool isInOwnDrive(const QString& path) const;
     bool findForeignAccount(FileDialogAccount& account) const;
@@ -130,6 +136,9 @@ private:
     KFileDialogEx& m_dialog;
     FileDialogCloud m_known;
     FileDialogTeamSecurity m_team;
+    QString m_companyRuleCall; // the pending call that decides whether the document must stay in its company
+    QString m_teamCall;        // the pending call for the team of the folder that is shown
+    QDeadlineTimer m_answerLimit;
     bool m_isSyncReported = false;
     bool m_isSyncWanted = false; // as soon as the user has signed in
 };

@@ -20,6 +20,7 @@ using namespace vek::zarn;
 
 void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
+    m_companyRuleCall.clear();
     if (!face())
         return;
     if (!ok || result.code != 0) {
@@ -29,7 +30,7 @@ void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompany
     m_known.companies.clear();
     for (const CompanyItem& company : result.companies)
         m_known.companies.append({text(company.id), text(company.name)});
-    if (m_known.lockedId != NavigationId::None) {
+    if (!m_known.lockedCompany.isEmpty()) {
         // If the user isn't in that company any more, no place can be chosen.
         const int id = navigationIdOf(m_known.lockedCompany);
         m_known.lockedId =
@@ -112,34 +113,41 @@ void DialogCloud::onGetCorpSpecialInfo(bool, const QString&, const GetCorpSpecia
 
 void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileIdByFilePathResult& result)
 {
+    m_companyRuleCall.clear();
     if (!ok || result.code != 0 || result.fileId.empty())
         return;
     GetCloudFileInfoArg argument;
     argument.fileId = result.fileId;
-    ask("getCloudFileInfo", Q_ARG(GetCloudFileInfoArg, argument), "onGetCloudFileInfo");
+    m_companyRuleCall = ask("getCloudFileInfo", Q_ARG(GetCloudFileInfoArg, argument), "onGetCloudFileInfo");
 }
 
 void DialogCloud::onGetCloudFileInfo(bool ok, const QString&, const GetCloudFileInfoResult& result)
 {
+    m_companyRuleCall.clear();
     if (!ok || result.code != 0 || result.companyId.empty())
         return;
     GetSpreadControlArg argument;
     argument.companyIdList = {result.companyId};
-    ask("getSpreadControl", Q_ARG(GetSpreadControlArg, argument), "onGetSpreadControl");
+    m_companyRuleCall = ask("getSpreadControl", Q_ARG(GetSpreadControlArg, argument), "onGetSpreadControl");
 }
 
 void DialogCloud::onGetSpreadControl(bool ok, const QString&, const GetSpreadControlResult& result)
 {
+    m_companyRuleCall.clear();
     if (!ok || result.code != 0 || !face() || result.companies.empty() || !result.companies.back().isOn)
         return;
-    const int id = navigationIdOf(text(result.companies.back().companyId));
-    if (id < NavigationId::FirstCompany || id == m_known.lockedId)
-        return;
-    m_known.lockedId = id;
-    m_known.lockedCompany = text(result.companies.back().companyId);
-    face()->lockNavigation(id);
-    face()->selectNavigationItem(id);
-    if (!isInside(id))
+    const QString company = text(result.companies.back().companyId);
+    const int id = navigationIdOf(company);
+    // A company account has several places in its company and none for all of it, so only saving is limited.
+    if (!isCompanyAccount()) {
+        if (id < NavigationId::FirstCompany || id == m_known.lockedId)
+            return;
+        m_known.lockedId = id;
+        face()->lockNavigation(id);
+        face()->selectNavigationItem(id);
+    }
+    m_known.lockedCompany = company;
+    if (id >= NavigationId::FirstCompany && !isInside(id))
         m_dialog.onNavItemActivated(id);
     if (QWidget* const window = face()->widget())
         window->setProperty("RestrictedCorpDoc", 1);

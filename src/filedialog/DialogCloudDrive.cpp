@@ -1,13 +1,18 @@
 #include "filedialog/DialogCloud.h"
 
 #include "core/CloudUser.h"
+#include "core/FileKinds.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/PathInside.h"
 #include "platform/krt/product.h"
+#include "services/cloud/CloudClient.h"
+#include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/vekdrivert.h"
 
+#include <QCoreApplication>
 #include <QDir>
+#include <QTimer>
 
 // Rules of the cloud drive and of companies for the folder that is shown.
 
@@ -83,16 +88,48 @@ QString DialogCloud::problemOfSavingIn(const QString& folder) const
                      .arg(special);
 }
 
+bool DialogCloud::awaitRules()
+{
+    const QString& document = m_dialog.request().originalFullName;
+    const bool canBeCompanys = !document.isEmpty() && corvane::checkIsCloudFile(document) &&
+                               cloudDriveSpaceOfPath(document) != "个人文档";
+    const auto isCompanyRuleKnown = [&] {
+        return !canBeCompanys || m_companyRuleCall.isEmpty() || !m_known.lockedCompany.isEmpty();
+    };
+    QTimer limit;
+    limit.setSingleShot(true);
+    limit.start(int(m_answerLimit.remainingTime()));
+    while ((!isCompanyRuleKnown() || !m_teamCall.isEmpty()) && limit.isActive())
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
+    return isCompanyRuleKnown();
+}
+
+// Returns whether the place belongs to the company that the document must not leave.
+bool DialogCloud::isInLockedCompany(int id) const
+{
+    if (!isCompanyAccount())
+        return id == m_known.lockedId;
+    KCompanyInfoCache company;
+    corvane::cloudService()->getUserCompanyInfo(&company);
+    return company.companyId == m_known.lockedCompany &&
+           (id == NavigationId::MyCompanyDocuments || id == NavigationId::TeamDocuments);
+}
+
 QString DialogCloud::lockedFolder() const
 {
+    const bool isAccountOfCompany = isCompanyAccount();
+    const int id = isAccountOfCompany ? int(NavigationId::TeamDocuments) : m_known.lockedId;
     const NavigationEntries entries = m_dialog.buildNavigationList();
-    const int locked = indexOfId(entries, m_known.lockedId);
-    return locked < 0 ? QString() : entries[locked].location.path();
+    const int locked = indexOfId(entries, id);
+    if (locked < 0 || !isInLockedCompany(id))
+        return {};
+    const DialogPlace& place = entries[locked].location;
+    return (isAccountOfCompany ? place.parent() : place).path();
 }
 
 bool DialogCloud::leavesCompany(const QString& path) const
 {
-    if (m_known.lockedId == NavigationId::None)
+    if (m_known.lockedCompany.isEmpty())
         return false;
     const QString folder = lockedFolder();
     return folder.isEmpty() || !platform::liesInside(path, folder);
@@ -100,8 +137,8 @@ bool DialogCloud::leavesCompany(const QString& path) const
 
 bool DialogCloud::leavesCompanyOnPage(const QString& path) const
 {
-    if (m_known.lockedId == NavigationId::None)
+    if (m_known.lockedCompany.isEmpty())
         return false;
-    return lockedFolder().isEmpty() ? m_dialog.selectedNavigationId() != m_known.lockedId
+    return lockedFolder().isEmpty() ? !isInLockedCompany(m_dialog.selectedNavigationId())
                                     : leavesCompany(path);
 }

@@ -28,8 +28,10 @@ void DialogCloud::forgetTeam()
     m_team.normalFilterIndex = m_dialog.requestedFilterIndex() - 1;
 }
 
-void DialogCloud::onGetCloudItemByPath(bool ok, const QString&, const GetCloudItemByPathResult& result)
+void DialogCloud::onGetCloudItemByPath(bool ok, const QString& callId, const GetCloudItemByPathResult& result)
 {
+    if (callId == m_teamCall)
+        m_teamCall.clear();
     if (!face() || m_dialog.request().isOpenDialog || !isTeamSecuritySupported())
         return;
     // The user's own folders don't belong to a team.
@@ -98,7 +100,7 @@ void DialogCloud::leaveTeam(bool isForFolder)
 {
     const bool wasOn = m_team.isSecurityOn;
     applyTeamSecurity(false);
-    // What the page reports after it has opened another place must not be ignored.
+    // The page has opened another place now, so its next report must not be ignored.
     if (wasOn || !isForFolder)
         m_team.lastGroupId = isForFolder ? ClosedTeam : -1;
     static_cast<FileDialogTeam&>(m_team) = FileDialogTeam();

@@ -6,8 +6,8 @@
 
 class KFileDialogEx;
 
-// What a file dialog stores for later ones: where its user was, and where documents were saved. Doesn't own
-// the dialog.
+// Stores for later file dialogs which place was chosen and where documents were saved. Doesn't own the
+// dialog.
 class CORVANE_TEST_EXPORT DialogRecords
 {
 public:

@@ -3,7 +3,6 @@
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/NavigationEntry.h"
 
-
 struct FileDialogCompany
 {
     QString id;

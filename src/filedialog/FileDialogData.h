@@ -11,7 +11,7 @@ class IPluginExControlBase;
 class QObject;
 class QWidget;
 
-// What a single run of the file dialog is for.
+// The purpose of one run of the file dialog.
 struct FileDialogRequest
 {
     bool isOpenDialog = true;
@@ -90,7 +90,7 @@ struct FileDialogOptions
     std::function<void(const QObject* dialog, QWidget* window)> nseClickCallback;
 };
 
-// What the file dialog returns beside the chosen paths.
+// The results of a file dialog, beside the chosen paths.
 struct FileDialogResults
 {
     bool needCacheStateInfo = false;

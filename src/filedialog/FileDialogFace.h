@@ -7,7 +7,7 @@
 
 class QWidget;
 
-// What the file dialog shows on its right side.
+// The pages of the file dialog, which share its right side.
 enum class DialogPage { Files = 0, Cloud = 1, Search = 2, OtherCloud = 4, Notice = 5 };
 
 // The file dialog's window as KFileDialogEx sees it, which therefore needs no widget.

@@ -42,7 +42,7 @@ QString programIcon(const QString& program)
 
 } // namespace
 
-// Creates a button that closes the dialog because the user wants something else than a file.
+// Creates a button that closes the dialog because the user has chosen something else than a file.
 KDrawButton* FileDialogWindow::wishButton(int id, const char* icon, const char* text,
                                           bool FileDialogResults::*wish)
 {

@@ -1,6 +1,7 @@
 #include "filedialog/FilesModel.h"
 
 #include "filedialog/FileIcons.h"
+#include "filedialog/FileTexts.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
@@ -10,7 +11,6 @@
 #include <QDateTime>
 #include <QDir>
 #include <QFileIconProvider>
-#include <QLocale>
 
 // Returns no icons. The model requests one for every file of a folder, which takes most of the time in large
 // folders.
@@ -41,6 +41,7 @@ namespace {
 // The column with sizes. The base class formats sizes and times in the system's language, which may differ
 // from that of the dialog.
 constexpr int SizeColumn = 1;
+constexpr int TypeColumn = 2;
 constexpr int TimeColumn = 3;
 
 // Returns why a file can't have the name, or an empty string.
@@ -77,9 +78,11 @@ QVariant FilesModel::data(const QModelIndex& index, int role) const
     if (role == Qt::ToolTipRole && index.column() == 0)
         return plainToolTip(fileName(index));
     if (role == Qt::DisplayRole && index.column() == SizeColumn && !isDir(index))
-        return QLocale().formattedDataSize(size(index));
+        return formatFileSize(size(index));
+    if (role == Qt::DisplayRole && index.column() == TypeColumn && !isDir(index))
+        return fileInfo(index).suffix().toUpper();
     if (role == Qt::DisplayRole && index.column() == TimeColumn)
-        return QLocale().toString(lastModified(index), QLocale::ShortFormat);
+        return formatFileTime(lastModified(index));
     if (role != Qt::DecorationRole || index.column() != 0)
         return QFileSystemModel::data(index, role);
     static const QIcon folder = KDrawHelper::loadIcon("format_fill_folder");

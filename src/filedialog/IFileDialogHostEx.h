@@ -26,11 +26,15 @@ public:
     // Called when the user clicks "Encrypt". Set result to another value than 0 to close the dialog: the
     // program then saves the encrypted document itself.
     virtual void onEncryptFile(int* result) = 0;
+    // Returns whether "Encrypt" leaves only formats of encrypted documents to choose from.
     virtual int pageCondition() = 0;
     // Stores the group's security settings in settings. Its documents must be secured if "switch_state" is 1.
     virtual int queryPageState(qint64 groupId, SecuritySettings* settings) = 0;
+    // Called before a document is saved in a team whose documents must be secured. The result is ignored.
     virtual int pageHasItem(const SecuritySettings& settings) = 0;
+    // Called before a document is saved, unless its team's documents must be secured.
     virtual void refreshPage() = 0;
+    // Called before a document is saved, with the team to which the folder belongs.
     virtual void notifyPage(const FileDialogTeam& team) = 0;
     // Called when the user chooses a place that only the program offers, such as "Education".
     virtual int pageValue(const QString& name) = 0;

@@ -118,9 +118,9 @@ public: // Confirming
     const QStringList& chosenPaths() const { return m_chosenPaths; }
     // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
-    // Confirms the dialog without a picture effect.
+    // Confirms the dialog without an image effect.
     void acceptPlainly();
-    // Confirms the dialog. The program then inserts the chosen pictures with an effect.
+    // Confirms the dialog. The program then inserts the chosen images with an effect.
     void acceptWithPictureEffect();
     // Sets the result and closes the dialog, because the user has chosen something else than a file.
     void closeFor(bool FileDialogResults::*wish);
@@ -137,7 +137,7 @@ public: // Reports
     void followServices();
     // Reports what the user does in the upper row, such as "click" = "back".
     void reportTopAction(const char* kind, const char* action) const;
-    // Returns whether the title contains the word for "open" that the suite's programs use.
+    // Returns whether the title contains "Open" or its Chinese translation.
     bool isOpenTitle() const;
     bool isSaveTitle() const;
     QString titleText() const;
@@ -187,9 +187,9 @@ private: // Confirming
     void acceptSaving(const QString& path, bool isQuoted);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
-    // Returns whether the document must stay in its company and path, which a page has chosen, is outside it.
-    // If so, tells the user.
-    bool refusesLeavingCompany(const QString& path);
+    // Returns whether the document must stay in its company and path is outside it, or whether that can't be
+    // determined now. If so, tells the user. Set isOnPage if a page has chosen the path.
+    bool refusesLeavingCompany(const QString& path, bool isOnPage = true);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
     void acceptLocalChoice(const QString& path);

@@ -8,6 +8,7 @@
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/RecentChoice.h"
 #include "filedialog/TypedNames.h"
+#include "platform/PathInside.h"
 #include "platform/krt/product.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -85,6 +86,13 @@ bool KFileDialogEx::onOkCommand()
 
 bool KFileDialogEx::refusesSaving(const QString& name)
 {
+    const DialogPlace place = m_face->currentPlace();
+    m_cloud->awaitRules();
+    // An answer can open another folder, in which the user hasn't asked to save.
+    if (m_face->currentPlace() != place) {
+        refusesLeavingCompany(place.path(), false);
+        return true;
+    }
     if (IFileDialogHostEx* const host = m_options.host) {
         const FileDialogTeamSecurity& team = m_cloud->team();
         if (DialogCloud::isTeamSecuritySupported() && team.isSecurityOn)
@@ -122,16 +130,21 @@ bool KFileDialogEx::refusesSavingIn(const QString& folder)
     const QString problem = m_cloud->problemOfSavingIn(folder);
     if (!problem.isEmpty())
         m_face->showMessage(problem, krt::product::getVEKDriveDisplayName());
-    else if (m_cloud->leavesCompany(folder))
-        refuse(tr("The company's files can only be saved to that company"));
-    else
-        return false;
-    return true;
+    return !problem.isEmpty() || refusesLeavingCompany(folder, false);
 }
 
-bool KFileDialogEx::refusesLeavingCompany(const QString& path)
+bool KFileDialogEx::refusesLeavingCompany(const QString& path, bool isOnPage)
 {
-    if (m_request.isOpenDialog || !m_cloud->leavesCompanyOnPage(path))
+    if (m_request.isOpenDialog)
+        return false;
+    if (!m_cloud->awaitRules()) {
+        if (platform::liesInside(path, QFileInfo(m_request.originalFullName).path()))
+            return false;
+        refuse(tr("Couldn't check whether this file may leave its company. Save it in its current folder, or "
+                  "try again."));
+        return true;
+    }
+    if (!(isOnPage ? m_cloud->leavesCompanyOnPage(path) : m_cloud->leavesCompany(path)))
         return false;
     refuse(tr("The company's files can only be saved to that company"));
     return true;

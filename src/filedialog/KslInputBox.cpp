@@ -14,7 +14,7 @@
 
 namespace {
 
-// What a missing key means: 0, or the dialog's own default.
+// Whether a missing key means 0, or leaves the dialog's default unchanged.
 enum class Presence { Always, WhenGiven };
 
 struct FlagKey

@@ -74,8 +74,12 @@ public:
 
     // Replaces the theme's colours of texts and outlines by the palette's Text and Shadow.
     void setThemePalette(const QPalette& palette) { m_themePalette = palette; }
+    // Sets whether the program is the suite's shell. Its dialogs open above their parent.
     void setQuillMode(bool on) { m_quillMode = on; }
+    // Sets whether components on the cloud's page can't add paths to the choice.
     void setQuillShelllessMode(bool on) { m_quillShelllessMode = on; }
+    // Sets a function that opens the places of teams, the shared folder and the company's documents. The
+    // dialog then doesn't open its cloud page for them.
     void setLiteVersonNSEClickCallback(NseClickCallback callback);
     // Sets a function that is called when the user opens a recent file that no longer exists. If it returns
     // -1, the dialog says so; if it returns 2, the dialog closes without a choice.

@@ -4,7 +4,7 @@
 
 #include <QStringList>
 
-// What the user has typed into the field for file names.
+// The names that the user has typed into the file dialog's field.
 struct CORVANE_TEST_EXPORT TypedNames
 {
     // Reads one name, or several in double quotes. Relative names begin in folder, "~" is the home folder.

@@ -100,6 +100,33 @@ TEST_F(PeopleTest, TheRowIsAsWideAsWhatItShows)
     EXPECT_FALSE(many.setDisplayCount(0));
 }
 
+TEST_F(PeopleTest, TheNextCircleCoversNoLetters)
+{
+    for (const Qt::LayoutDirection direction : {Qt::LeftToRight, Qt::RightToLeft}) {
+        NuvoAvatarWidget avatars;
+        avatars.setLayoutDirection(direction);
+        avatars.setDisplayMode(NuvoAvatarWidget::DM_Gear);
+        // Returns how wide the first name is. Its circle ends at the given column, with a ring as bright as
+        // letters.
+        const auto visibleWidth = [&](int end) {
+            avatars.resize(avatars.sizeHint());
+            const QImage image = avatars.grab().toImage();
+            QRect letters;
+            for (int x = 4; x < end; ++x)
+                for (int y = 12; y < 22; ++y) {
+                    const int column = direction == Qt::LeftToRight ? x : image.width() - 1 - x;
+                    if (qGray(image.pixel(column, y)) > 128)
+                        letters |= QRect(x, y, 1, 1);
+                }
+            return letters.width();
+        };
+        avatars.addItem("Alex", Qt::black);
+        const int alone = visibleWidth(30);
+        avatars.addItem(QString(), Qt::black);
+        EXPECT_EQ(visibleWidth(24), alone);
+    }
+}
+
 TEST_F(PeopleTest, ABadgeGrowsWithItsText)
 {
     NuvoBadgeWidget badge;

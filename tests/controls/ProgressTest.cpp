@@ -239,6 +239,9 @@ TEST_F(ProgressTest, TheNumberIsBesideASmallRingHoweverHighItsRowIs)
     const QRect left(0, 0, 16, 32);
     EXPECT_EQ(image.copy(left), bare.copy(left.translated(8, 0))) << "nothing is painted over it";
     EXPECT_NE(image, bare);
+
+    ring.resize(80, 160);
+    EXPECT_EQ(ring.grab().toImage().copy(0, 24, 80, 32), image);
 }
 
 TEST_F(ProgressTest, NoSpeedIsTooHigh)

@@ -15,13 +15,13 @@
 
 namespace {
 
-// Answers come before the program starts: it reads the product file when it does.
+// Writes the product file before the program reads it, which is when it starts.
 struct WithDrive
 {
     WithDrive() { support::writeProductFile("[Product]\nDriveMode=true\n"); }
 };
 
-// Ann belongs to a company and has the cloud drive.
+// Signs Ann in, who belongs to a company and has the cloud drive.
 class CloudPlacesTest : private WithDrive, public support::CloudTest
 {
 protected:
@@ -29,12 +29,16 @@ protected:
     {
         cloud.zarnEventObject();
         ASSERT_EQ(support::signIn("Ann"), "");
-        const QVariantMap company{{"kind", 3}, {"companyId", "34"}, {"companyName", "Harbour Works"}};
-        QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
-                                  Q_ARG(QVariantMap, company));
+        makeCompanyAccount();
         ASSERT_TRUE(waitFor([this] { return cloud.isLogined() && cloudDrivePersonalPlace().isValid(); }));
     }
 
+    static void makeCompanyAccount()
+    {
+        const QVariantMap company{{"kind", 3}, {"companyId", "34"}, {"companyName", "Harbour Works"}};
+        QMetaObject::invokeMethod(corvane::accountSdk()->getInternealSdk(), "changeAccount",
+                                  Q_ARG(QVariantMap, company));
+    }
     void open(bool isOpenDialog, const QString& originalFile = {})
     {
         dialog.options().showCloudTab = true;
@@ -74,7 +78,7 @@ TEST_F(CloudPlacesTest, showsTheFoldersOfTheDrive)
         dialog.onNavItemActivated(id);
         EXPECT_EQ(face->place, placeOf(id));
         EXPECT_EQ(face->navigationId, id);
-        // A second click may not uncover files that can't be used.
+        // A second click must keep the notice that hides the files.
         const int updates = face->noticeUpdates;
         dialog.onNavItemActivated(id);
         EXPECT_GT(face->noticeUpdates, updates);
@@ -106,7 +110,7 @@ TEST_F(CloudPlacesTest, staysInAFolderOfTheDriveWhenTheAccountChanges)
     }
 }
 
-TEST_F(CloudPlacesTest, savesNothingBesideTheFoldersOfACompany)
+TEST_F(CloudPlacesTest, savesNothingInACompanysRootFolder)
 {
     open(false);
     ASSERT_TRUE(waitForCompany());
@@ -142,7 +146,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     }
     EXPECT_EQ(dialog.results().openDirResults, QStringList(drive + "/Team Doc"));
     dialog.options().isOpenSaveFileDialog = false;
-    // Nor does it leave by way of other clouds, or encrypted.
+    // Other clouds and encryption can't take it out of the company, either.
     ThirdCloudChoice choice;
     choice.path = QDir::homePath() + "/othercloud/Plan 2.docx";
     dialog.acceptOtherCloudFile(choice);
@@ -158,7 +162,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_EQ(dialog.results().cachedFilePathName, face->name);
     dialog.options().host = nullptr;
 
-    // Also when somebody else signs in, whose companies are others.
+    // The rule also holds when another user signs in, whose companies differ.
     const auto answerCompanies = [this](bool ok, const std::vector<std::string>& ids) {
         vek::zarn::GetCompanyInfoListResult result;
         for (const std::string& id : ids) {
@@ -176,7 +180,51 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_TRUE(placeOf(NavigationId::FirstCompany).isValid()) << "nobody has answered";
 }
 
-// Dialogs of the older layout ask where a document goes.
+TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyWhoseAccountIsUsed)
+{
+    krt::KVEKCloudSettings().setValue("companies/34/spreadControl", true);
+    // Ben signs in beside Ann.
+    ASSERT_TRUE(corvane::accountService()->multiAccount()->showLoginPageDlg({}));
+    ASSERT_EQ(support::fillSignInDialog("Ben"), "");
+    makeCompanyAccount();
+    ASSERT_TRUE(waitFor([this] {
+        return cloud.isCompanyAccountInMultiAccount() && placeOf(NavigationId::TeamDocuments).isValid();
+    }));
+    const QString teams = placeOf(NavigationId::TeamDocuments).path();
+    const auto isRefused = [this](const QString& folder) {
+        face->name = folder + "/Plan 2.docx";
+        return dialog.onOkCommand();
+    };
+    open(false, teams + "/Plan.docx");
+    EXPECT_TRUE(isRefused(QDir::homePath())) << "before the service has answered";
+    ASSERT_TRUE(waitFor([this] { return !dialog.cloud().known().lockedCompany.isEmpty(); }));
+    EXPECT_TRUE(isRefused(QDir::homePath()));
+    EXPECT_FALSE(isRefused(teams));
+    EXPECT_FALSE(isRefused(teams + "/../My Company Doc"));
+}
+
+TEST_F(CloudPlacesTest, savesACompanysDocumentOnlyBesideItselfWhileTheServiceIsSilent)
+{
+    struct SilentCloud : public KCloudSvrProxy
+    {
+        QString asynCallEx(const QString&, const QGenericArgument&, QObject*, const QString&) override
+        {
+            return "pending";
+        }
+    };
+    const QString folder = cloudDriveCompanyPlace("34", "Harbour Works/Team Doc").path();
+    const std::unique_ptr<KCloudSvrProxy> answering =
+        std::exchange(application.cloud, std::make_unique<SilentCloud>());
+    application.cloud->zarnEventObject();
+    EXPECT_TRUE(waitFor([this] { return application.cloud->isLogined(); }));
+    open(false, folder + "/Plan.docx");
+    face->name = QDir::homePath() + "/Plan 2.docx";
+    EXPECT_TRUE(dialog.onOkCommand());
+    face->name = folder + "/Plan 2.docx";
+    EXPECT_FALSE(dialog.onOkCommand());
+}
+
+// Lets dialogs offer the box "Cloud Sync", which only the older layout has.
 struct WithSync
 {
     WithSync() { support::writeProductFile("[Value/FileDialogEx]\nadjustLayout=false\n"); }
@@ -185,7 +233,7 @@ struct WithSync
 class CloudSyncTest : private WithSync, public support::CloudTest
 {};
 
-TEST_F(CloudSyncTest, sendsADocumentToTheCloudOnlyWithTheTick)
+TEST_F(CloudSyncTest, uploadsADocumentOnlyIfTheBoxIsTicked)
 {
     cloud.zarnEventObject();
     ASSERT_EQ(support::signIn("Ann"), "");

@@ -1,7 +1,7 @@
 #include "FakeFace.h"
 #include "FileDialogTest.h"
 
-// What Return, Space and the buttons mean: a document must end up where its user sees it go.
+// Return, Space and the buttons must save a document where the user expects it.
 
 namespace {
 
@@ -14,7 +14,7 @@ protected:
         QDir::home().mkdir("Desktop");
     }
 
-    // Puts the focus there by Tab alone.
+    // Moves the focus to the control by Tab alone.
     void tabTo(int id)
     {
         for (int step = 0; step < 30 && !part(id)->isAncestorOf(QApplication::focusWidget()); ++step) {
@@ -26,7 +26,7 @@ protected:
     QString shownFolder() const { return dialog()->currentPlace().path(); }
 };
 
-TEST_F(ConfirmingTest, KeysMeanTheFocusedControl)
+TEST_F(ConfirmingTest, ReturnPressesTheFocusedControl)
 {
     input["ShowEncryptBtn"] = "1";
     const struct
@@ -64,7 +64,7 @@ TEST_F(ConfirmingTest, KeysMeanTheFocusedControl)
                   "")
             << c.name;
     }
-    // The focus stays with the name when a button is clicked.
+    // A click on a button leaves the focus in the name field.
     EXPECT_EQ(save([&] {
                   dialog()->browseTo(DialogPlace(path("Plans")));
                   click(part(ControlId::Up));
@@ -73,7 +73,7 @@ TEST_F(ConfirmingTest, KeysMeanTheFocusedControl)
               "Plan.docx");
 }
 
-TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
+TEST_F(ConfirmingTest, ASelectedFolderIsOpened)
 {
     for (const int type : {0, 1}) {
         const auto steps = [&] {
@@ -84,7 +84,7 @@ TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
         };
         EXPECT_EQ(type ? open(steps) : save(steps), "");
     }
-    // A name that is typed later is meant instead.
+    // If a name is typed after the folder was selected, the document is saved beside the folder.
     EXPECT_EQ(save([&] {
                   clickFile("Plans");
                   press(Qt::Key_N, Qt::AltModifier);
@@ -92,7 +92,7 @@ TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
                   click(part(ControlId::Confirm));
               }),
               "Other.docx");
-    // So is a volume, also in a dialog for folders if it can't be chosen.
+    // A selected volume is opened, also in a dialog for folders if volumes can't be chosen.
     const auto enterVolume = [&] {
         dialog()->browseTo(DialogPlace::computer());
         clickFile(files()->model()->index(0, 0).data().toString());
@@ -101,7 +101,7 @@ TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
         press(Qt::Key_Escape);
     };
     EXPECT_EQ(save(enterVolume), "");
-    // Nothing is saved beside a folder that another program has just removed.
+    // If another program removes the selected folder, nothing is saved beside it.
     EXPECT_EQ(save([&] {
                   clickFile("Plans");
                   EXPECT_TRUE(QDir(path("Plans")).removeRecursively());
@@ -115,7 +115,7 @@ TEST_F(ConfirmingTest, ASelectedFolderIsEntered)
     EXPECT_EQ(open(enterVolume), "");
 }
 
-TEST_F(ConfirmingTest, SavingEntersANewFolderUnderTheNameThatIsBeingTyped)
+TEST_F(ConfirmingTest, SavingOpensANewFolderWithTheNameBeingTyped)
 {
     EXPECT_EQ(save([&] {
                   placeOf("Plans");
@@ -129,7 +129,7 @@ TEST_F(ConfirmingTest, SavingEntersANewFolderUnderTheNameThatIsBeingTyped)
               "Offers/Plan.docx");
 }
 
-TEST_F(ConfirmingTest, NamesAreTakenAsTheyAre)
+TEST_F(ConfirmingTest, ChosenFilesAreOpenedAndLongNamesRefused)
 {
     write("a \"quoted\" name.txt");
     input["AllowMultiSel"] = "1";
@@ -139,7 +139,7 @@ TEST_F(ConfirmingTest, NamesAreTakenAsTheyAre)
                   click(part(ControlId::Confirm));
               }),
               "a \"quoted\" name.txt|Notes.txt");
-    // What Return opens needn't be what is selected.
+    // Return opens the focused file, also if another one is selected.
     EXPECT_EQ(open([&] {
                   clickFile("Letter.docx");
                   clickFile("Notes.txt", false, Qt::ControlModifier);
@@ -149,7 +149,7 @@ TEST_F(ConfirmingTest, NamesAreTakenAsTheyAre)
               "Letter.docx");
     input["IsReturnCloudMetaData"] = "1";
     EXPECT_EQ(open([&] { clickFile("Notes.txt", true); }), "-1|-1");
-    // With its extension, the name has a byte too many.
+    // With its extension, the name is one byte too long.
     input["InitialName"] = QString(251, 'x');
     EXPECT_EQ(save([&] {
                   then([&] { press(Qt::Key_Escape); });
@@ -171,7 +171,7 @@ TEST_F(ConfirmingTest, APictureEffectIsReportedOnce)
     EXPECT_FALSE(output.contains("SetPicEffectTriggered") || output.contains("FilesOfSetPicEffect"));
 }
 
-TEST_F(ConfirmingTest, EncryptionIsOfferedOnlyWhereATypeHasIt)
+TEST_F(ConfirmingTest, EncryptionIsOfferedOnlyWithAnEncryptedFormat)
 {
     input["ShowSaveAccountEncryptDocCheck"] = "true";
     const auto isOffered = [&] {
@@ -187,7 +187,7 @@ TEST_F(ConfirmingTest, EncryptionIsOfferedOnlyWhereATypeHasIt)
     EXPECT_TRUE(isOffered());
 }
 
-TEST_F(ConfirmingTest, EncryptionChoosesItsTypeAmongFewerTypes)
+TEST_F(ConfirmingTest, EncryptionChoosesItsFormatWhenFewAreOffered)
 {
     FakeHost program;
     program.isSecuring = true;

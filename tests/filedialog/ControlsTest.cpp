@@ -77,7 +77,7 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     click(2);
     click(0);
     EXPECT_EQ(chosen, std::vector<int>({3, 1}));
-    // A reason is text from a server.
+    // The reason is from a server, so it must not be shown as HTML.
     EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
 }
 
@@ -97,7 +97,7 @@ TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)
     EXPECT_EQ(list.currentItemId(), 2);
 }
 
-TEST_F(ControlsTest, PlacesOnTheWayAreChosenFromTheOpenListOnly)
+TEST_F(ControlsTest, ParentFoldersAreChosenOnlyFromTheOpenList)
 {
     KFolderSelCombo field(ControlId::Location);
     std::vector<std::string> chosen;
@@ -117,7 +117,7 @@ TEST_F(ControlsTest, PlacesOnTheWayAreChosenFromTheOpenListOnly)
     EXPECT_EQ(chosen, std::vector<std::string>{"/usr"});
 }
 
-TEST_F(ControlsTest, SearchesOnlyForSomething)
+TEST_F(ControlsTest, SearchIgnoresEmptyText)
 {
     KSearchCtrl box(ControlId::SearchBox);
     QStringList searches;
@@ -213,7 +213,7 @@ TEST_F(ControlsTest, DialogsAsLargeAsTheScreenLeaveRoomForTheirShadow)
     EXPECT_EQ(withRoomForShadow(small, shadow), small);
 }
 
-TEST_F(ControlsTest, DialogsOpenWhereTheLastOneWasOverItsWindow)
+TEST_F(ControlsTest, DialogsOpenWhereTheLastOneWasRelativeToItsOwner)
 {
     const support::ExtraScreen second(QRect(2000, 0, 1600, 1200));
     const QRect owner(2100, 100, 1000, 800);
@@ -222,7 +222,7 @@ TEST_F(ControlsTest, DialogsOpenWhereTheLastOneWasOverItsWindow)
     EXPECT_LE((first.center() - owner.center()).manhattanLength(), 2);
     recordWindowOffset(QRect(2150, 180, 500, 400), owner);
     EXPECT_EQ(computeDialogRect({400, 300}, owner.translated(30, 20)), QRect(2180, 200, 500, 400));
-    // Never wholly beside it.
+    // A part of the dialog stays above its owner.
     recordWindowOffset(QRect(3000, 100, 500, 400), owner);
     EXPECT_TRUE(
         computeDialogRect({400, 300}, QRect(2100, 100, 200, 200)).intersects(QRect(2100, 100, 200, 200)));

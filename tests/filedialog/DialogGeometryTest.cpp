@@ -33,7 +33,7 @@ TEST_F(DialogGeometryTest, beginsInTheMiddleOfTheScreen)
     EXPECT_FALSE(first.isMaximized);
 }
 
-TEST_F(DialogGeometryTest, comesBackWhereItWas)
+TEST_F(DialogGeometryTest, restoresTheLastPosition)
 {
     DialogGeometry last;
     last.window = QRect(2100, 50, 1000, 700);
@@ -48,12 +48,12 @@ TEST_F(DialogGeometryTest, comesBackWhereItWas)
 
 TEST_F(DialogGeometryTest, staysOnItsScreenAndLargeEnough)
 {
-    // Enlarged from its own corner.
+    // The upper left corner stays.
     EXPECT_EQ(loadFrom("2300:100:500:700").window, QRect(QPoint(2300, 100), QSize(least.width(), 700)));
     EXPECT_EQ(loadFrom("", "2300:100:500:300").restore, QRect(QPoint(2300, 100), least));
     EXPECT_EQ(loadFrom("3500:900:1000:700").window, QRect(3000, 700, 1000, 700));
     EXPECT_EQ(loadFrom("2000:0:3000:2000").window, QRect(2000, 0, 2000, 1400));
-    // From a screen that is gone, or not a place at all.
+    // A rectangle of a disconnected screen, and an invalid one.
     const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
     for (const char* const text : {"9000:9000:1000:700", "1:2:3", "a:b:c:d"})
         EXPECT_TRUE(screen.contains(loadFrom(text).window.center())) << text;

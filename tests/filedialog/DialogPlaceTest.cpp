@@ -2,7 +2,7 @@
 
 #include <QDir>
 
-TEST(DialogPlaceTest, knowsWhatLiesInIt)
+TEST(DialogPlaceTest, knowsWhichFoldersAreInIt)
 {
     const DialogPlace home(QDir::homePath() + "/");
     const DialogPlace inside(QDir::homePath() + "/Plans");

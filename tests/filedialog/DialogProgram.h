@@ -6,7 +6,7 @@
 
 #include <QDirIterator>
 
-// Finds files at once.
+// A search engine that finds files immediately.
 class ExampleSearch : public IKSearchEngine
 {
 public:
@@ -53,7 +53,7 @@ struct ExampleRecentFiles : KRecentFileProxy
     RecordInfoList records;
 };
 
-// A program of the suite, with what a test gives it for its dialogs.
+// A program of the suite, whose dialogs have the search and the recent files that a test sets.
 class DialogProgram : public KCoreApplication
 {
 public:
@@ -66,7 +66,7 @@ public:
     KRecentFileProxy* recentFileProxy() override { return hasRecentFiles ? &recentFiles : nullptr; }
 
     QString searchFolder;
-    bool isSearchReady = false; // as one index for the whole process is
+    bool isSearchReady = false; // the engine needs no initialize()
     bool hasRecentFiles = false;
     ExampleRecentFiles recentFiles;
 };

@@ -78,7 +78,7 @@ TEST_F(DialogRulesTest, refusesNamesThatAreOnlyAnExtension)
     }
 }
 
-TEST_F(DialogRulesTest, savesNothingWhereNobodyMeantIt)
+TEST_F(DialogRulesTest, refusesNamesThatLeadToNoFolder)
 {
     const QString before = QDir::currentPath();
     QDir::setCurrent(folder.path());
@@ -88,7 +88,7 @@ TEST_F(DialogRulesTest, savesNothingWhereNobodyMeantIt)
         face->name = name;
         dialog.acceptChoice();
     }
-    // Among the volumes, no folder is shown.
+    // The list of volumes isn't a folder.
     face->place = DialogPlace::computer();
     for (const char* const name : {"Plan", "Here.docx", "\"Plan\""}) {
         face->name = name;
@@ -120,7 +120,7 @@ TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)
     EXPECT_EQ(nextFace.place, DialogPlace(last));
 }
 
-TEST_F(DialogRulesTest, startsInAStandardFolderWhereTheWantedOneIsGone)
+TEST_F(DialogRulesTest, startsInAStandardFolderIfTheInitialOneIsMissing)
 {
     FileDialogRequest request;
     request.initialDir = folder.filePath("Gone");
@@ -147,14 +147,14 @@ TEST_F(DialogRulesTest, marksThePlaceToWhichTheFolderBelongs)
     }
 }
 
-TEST_F(DialogRulesTest, marksNothingElseWhileAnotherPageIsShown)
+TEST_F(DialogRulesTest, ignoresHiddenFilesWhileTheCloudPageIsShown)
 {
     open({});
     face->page = DialogPage::Cloud;
     face->navigationId = NavigationId::PersonalCloud;
     dialog.syncNavigationToFolder(false);
     EXPECT_EQ(face->navigationId, NavigationId::PersonalCloud);
-    // Nor is anything behind that page chosen.
+    // Files behind the page can't be chosen.
     makeFile("Here.docx");
     face->name = "Here.docx";
     dialog.acceptChoice();
@@ -204,7 +204,7 @@ TEST_F(DialogRulesTest, opensRecentFilesWhereverTheyAre)
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_EQ(recent.downloads, 1);
 
-    // A name can't change what the page is asked for.
+    // Special characters in a name must not change the page's address.
     recent.choice.localPath.clear();
     recent.choice.groupId = "7";
     recent.choice.type = "vekboard";
@@ -241,7 +241,7 @@ TEST_F(DialogRulesTest, asksBeforeARecentFileIsReplaced)
     }
 }
 
-TEST_F(DialogRulesTest, asksTheCallerAboutRecentFilesThatAreGone)
+TEST_F(DialogRulesTest, asksTheCallerAboutMissingRecentFiles)
 {
     Chosen recent;
     int wish = 0;

@@ -4,7 +4,7 @@
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
 
-// A program with teams, of which number 7 secures its documents. It can encrypt them by itself.
+// A program whose team number 7 secures its documents. It can save encrypted documents itself.
 struct FakeHost : public IFileDialogHostEx
 {
     void onEncryptFile(int* result) override { *result = isEncrypting; }
@@ -24,7 +24,7 @@ struct FakeHost : public IFileDialogHostEx
     bool isSecuring = false;
 };
 
-// A dialog's window without a window: it does what it is told and remembers it.
+// A FileDialogFace without a window, which stores what the dialog sets.
 class FakeFace : public FileDialogFace
 {
 public:
@@ -90,5 +90,5 @@ public:
     int noticeUpdates = 0;
     QStringList messages;
     bool isAgreed = true;
-    int result = -1; // as long as it is open
+    int result = -1; // -1 while the dialog is open
 };

@@ -20,8 +20,8 @@
 
 #include <functional>
 
-// Runs the dialog in a folder with a few files, and plays what a person does with it through the window
-// system's own events. It counts the keys and clicks, except letters.
+// Runs the dialog in a folder with a few files, and plays the user's input through the events of the window
+// system. Counts keys and clicks, but not letters.
 class FileDialogTest : public support::ProgramTest<DialogProgram>
 {
 protected:
@@ -44,7 +44,7 @@ protected:
     QString path(const QString& name) const { return folder.filePath(name); }
     void write(const QString& name) const { support::writeFile(path(name), ""); }
 
-    // The names of what was chosen, as whole paths without those of the folder.
+    // Returns the chosen paths, relative to the test's folder and separated by "|".
     std::string open(const std::function<void()>& steps) { return run(1, steps); }
     std::string save(const std::function<void()>& steps) { return run(0, steps); }
 
@@ -63,7 +63,7 @@ protected:
         return dialog()->findChild<Widget*>(QString::number(id));
     }
 
-    // What is in front.
+    // Returns the dialog or message that gets the input.
     static QWidget* front() { return QApplication::activeModalWidget(); }
 
     void press(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier, const QString& text = QString())
@@ -102,7 +102,7 @@ protected:
     }
     void click(QWidget* widget) { click(widget, widget->rect().center()); }
 
-    // Opens a menu.
+    // Clicks with the right button, which opens a menu.
     void clickRight(QWidget* widget, const QPoint& place)
     {
         ++efforts;
@@ -113,7 +113,7 @@ protected:
         QWindowSystemInterface::sendWindowSystemEvents(QEventLoop::AllEvents);
     }
 
-    // The view that shows the files now.
+    // Returns the view that shows the files now.
     QAbstractItemView* files() const
     {
         for (auto* const view : dialog()->findChildren<QAbstractItemView*>()) {
@@ -122,7 +122,7 @@ protected:
         }
         return nullptr;
     }
-    // The place of a file in it, which may still be listed.
+    // Waits until the file is listed, and returns its position in the view.
     QPoint placeOf(const QString& name)
     {
         QModelIndex index;
@@ -146,7 +146,7 @@ protected:
         const QPoint place = placeOf(name);
         click(files()->viewport(), place, isDouble, modifiers);
     }
-    // An entry of the menu or list that is open.
+    // Clicks an entry of the open menu or list.
     void choose(const QString& text)
     {
         QWidget* const popup = QApplication::activePopupWidget();
@@ -167,14 +167,14 @@ protected:
         ADD_FAILURE() << "nothing to choose: " << qPrintable(text);
     }
 
-    // Steps for what opens on top of the dialog while an earlier step waits for it.
+    // Runs steps as soon as the next step has opened a message or a menu.
     void then(const std::function<void()>& steps) { QTimer::singleShot(0, this->dialog(), steps); }
 
     QTemporaryDir folder;
     KslInputBox::Parameters input;
     KslInputBox::Parameters output;
     IFileDialogHostEx* host = nullptr;
-    bool isInShell = false; // of the suite, whose dialogs have rules of their own
+    bool isInShell = false; // has rules of its own for dialogs
     int efforts = 0;
     support::ShippedSkin skin;
 
@@ -188,12 +188,12 @@ private:
         QTimer::singleShot(0, [&] {
             EXPECT_TRUE(waitFor([this] { return dialog() && dialog()->isActiveWindow(); }, 20000));
             steps();
-            // A dialog that is still open here would stay so.
+            // The steps must close the dialog.
             EXPECT_FALSE(dialog());
             if (dialog())
                 dialog()->cancel();
         });
-        // A dialog that a step has left open would stay so, and the test with it.
+        // Closes windows that the steps have left open, so that the test ends.
         QTimer end;
         QObject::connect(&end, &QTimer::timeout, [&end] {
             ADD_FAILURE() << "nobody has closed the dialog";

@@ -11,7 +11,7 @@
 
 namespace {
 
-// On a desktop whose window manager moves and resizes windows.
+// Runs the dialog on a display whose window manager moves and resizes windows.
 class FileDialogWindowTest : public support::ManagedDisplay, public DialogTest
 {
 protected:
@@ -39,7 +39,7 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
         const QPoint start = window.pos();
         support::Mouse mouse;
         dragOnDesktop(mouse, frame.topLeft() + QPoint(frame.width() / 2, 20), {-40, 50});
-        // The window manager tells its place at the end.
+        // The window manager reports the position when the move has ended.
         EXPECT_TRUE(waitFor([&] { return window.pos() == start + QPoint(-40, 50); }));
 
         const QRect moved = window.geometry().marginsRemoved(window.shadowContentsMargins());
@@ -55,14 +55,14 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
             mouse.release();
             EXPECT_TRUE(waitFor([&] { return mouse.isFree(); }));
         }
-        // The window manager makes it larger only after it counts as maximised.
+        // The window manager changes the size after the state.
         const int wholeWidth = window.screen()->size().width();
         EXPECT_TRUE(waitFor([&] { return window.isMaximized() && window.width() == wholeWidth; }));
         last = window.geometry();
         window.cancel();
     }
     EXPECT_EQ(DialogGeometry::load().restore.size(), usual);
-    // The next one begins like that.
+    // The next dialog opens maximised, too.
     FileDialogWindow next(dialog, nullptr);
     next.show();
     EXPECT_TRUE(waitFor([&] { return next.isMaximized() && next.geometry() == last; }));

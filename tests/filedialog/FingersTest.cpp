@@ -9,7 +9,7 @@ protected:
     support::TouchScreen screen;
 };
 
-TEST_F(FingersTest, AHeldFingerOpensTheMenuOfAFile)
+TEST_F(FingersTest, ALongPressOpensTheMenuOfAFile)
 {
     EXPECT_EQ(open([&] {
                   QWidget* const list = files()->viewport();

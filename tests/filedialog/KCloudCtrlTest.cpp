@@ -5,7 +5,7 @@
 
 namespace {
 
-// A program's own page of the cloud, with a heading by which people move the dialog.
+// A program's own cloud page with a heading, by which the user moves the dialog.
 class PageWithHeading : public QWidget
 {
     Q_OBJECT
@@ -30,7 +30,7 @@ public Q_SLOTS:
     void CloseWebView()
     {
         ++m_closings;
-        // Too late.
+        // Sent after the dialog is closed, so it must be ignored.
         Q_EMIT getOpenCloudInfo("late", "/late");
         Q_EMIT WebViewClose(1, false);
     }
@@ -42,7 +42,7 @@ private:
 class KCloudCtrlTest : public FileDialogTest
 {
 protected:
-    // The steps see the page in an open dialog, which is cancelled after them.
+    // Opens the page in a save dialog and runs the steps. Then cancels the dialog if it is still open.
     QStringList save(const std::function<void(PageWithHeading& page)>& steps)
     {
         input["IsShowCloudTab"] = "1";
@@ -63,7 +63,7 @@ protected:
     int closings = 0;
 };
 
-TEST_F(KCloudCtrlTest, ThePageMovesAndMaximisesTheDialogAndHearsItsEnd)
+TEST_F(KCloudCtrlTest, ThePageMovesAndMaximisesTheDialogUntilItIsClosed)
 {
     const QStringList chosen = save([&](PageWithHeading& page) {
         EXPECT_EQ(page.given, page.size());
@@ -74,7 +74,7 @@ TEST_F(KCloudCtrlTest, ThePageMovesAndMaximisesTheDialogAndHearsItsEnd)
         KFileDialogEx::current()->cloudCtrl()->showHelpTip(true, {0, 0, 30, 20});
         EXPECT_EQ(page.tip, QRect(page.mapToGlobal(QPoint()), QSize(30, 20)));
 
-        // On a file.
+        // Not on the heading.
         QCursor::setPos(page.mapToGlobal({50, page.height() - 10}));
         Q_EMIT page.OnLButtonDbClicked();
         EXPECT_FALSE(dialog()->isMaximized());
@@ -86,7 +86,7 @@ TEST_F(KCloudCtrlTest, ThePageMovesAndMaximisesTheDialogAndHearsItsEnd)
     EXPECT_EQ(closings, 1);
 }
 
-TEST_F(KCloudCtrlTest, KeysReachNothingBehindThePage)
+TEST_F(KCloudCtrlTest, ShortcutsDontReachControlsBehindThePage)
 {
     for (const int key : {Qt::Key_S, Qt::Key_N}) {
         EXPECT_EQ(save([&](PageWithHeading&) {
@@ -99,7 +99,7 @@ TEST_F(KCloudCtrlTest, KeysReachNothingBehindThePage)
     EXPECT_FALSE(QFileInfo::exists(path("Plan.docx")) || QFileInfo::exists(path("New Folder")));
 }
 
-TEST_F(KCloudCtrlTest, TheTypeIsThatOfThePagesChoice)
+TEST_F(KCloudCtrlTest, TheTypeFollowsTheFileChosenOnThePage)
 {
     const auto chosen = save([&](PageWithHeading& page) {
         Q_EMIT page.getOpenCloudInfo({}, "/cloud/Plan.txt");
@@ -109,7 +109,7 @@ TEST_F(KCloudCtrlTest, TheTypeIsThatOfThePagesChoice)
     EXPECT_EQ(output.value("GetFileExtendSel"), "2");
 }
 
-TEST_F(KCloudCtrlTest, ThePageMaySaveByItself)
+TEST_F(KCloudCtrlTest, ThePageCanSaveTheDocumentItself)
 {
     EXPECT_EQ(
         save([&](PageWithHeading& page) { page.window()->setProperty("NewCloudFileSaveAsSameName", true); }),

@@ -12,7 +12,7 @@ namespace {
 class KslInputBoxTest : public FileDialogTest
 {
 protected:
-    // What the dialog says in answer to the steps.
+    // Returns the message that the dialog shows when the name is confirmed.
     std::string complaintAbout(int type, const QString& typed)
     {
         std::string text;
@@ -37,13 +37,13 @@ TEST_F(KslInputBoxTest, DoesNothingWithoutItsMaps)
     EXPECT_TRUE(box.showModal(nullptr, 1).isEmpty());
 }
 
-TEST_F(KslInputBoxTest, TellsMoreAboutTheChoice)
+TEST_F(KslInputBoxTest, ReturnsTypeAndFolderOfTheChoice)
 {
     open([&] { clickFile("Letter.docx", true); });
     EXPECT_EQ(output.value("LastFolder"), folder.path());
     EXPECT_EQ(output.value("GetFileExtendSel"), "3");
     EXPECT_EQ(output.value("IsOpenDialogType"), "1");
-    // Without a folder, the next dialog begins there.
+    // Without "InitialDir", the next dialog starts there.
     input.remove("InitialDir");
     EXPECT_EQ(open([&] { clickFile("Letter.docx", true); }), "Letter.docx");
 
@@ -71,7 +71,7 @@ TEST_F(KslInputBoxTest, OpensTheFileThatIsClickedWhateverWasTyped)
               "Letter.docx");
 }
 
-TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
+TEST_F(KslInputBoxTest, ReturnsTheOptionsOfSaving)
 {
     input["OpenSavedFileText"] = "Open it";
     input["IsDefaultOpenSaved"] = "1";
@@ -84,17 +84,17 @@ TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
                   EXPECT_TRUE(part(ControlId::MaintainCompatibility)->isVisible());
                   part<NuvoComboBox>(ControlId::FileType)->setFocus();
                   press(Qt::Key_Down);
-                  // Other formats have no older form.
+                  // Other formats have no variant for older programs.
                   EXPECT_FALSE(part(ControlId::MaintainCompatibility)->isVisible());
                   press(Qt::Key_Return);
               }),
               "New.txt");
     EXPECT_EQ(output.value("IsOpenSavedFile"), "0");
-    // Another type begins as the caller wants it.
+    // Choosing another format resets the box to the program's value.
     EXPECT_EQ(output.value("IsMaintainCompatibility"), "0");
     EXPECT_EQ(output.value("GetFileExtendSel"), "2");
     EXPECT_EQ(output.value("IsFileNameHasQuotes"), "0");
-    // To the letter.
+    // A name in quotation marks stays as it is.
     EXPECT_EQ(save([&] {
                   type("\"New\"");
                   click(part(ControlId::MaintainCompatibility));
@@ -105,7 +105,7 @@ TEST_F(KslInputBoxTest, OptionsOfSavingComeBack)
     EXPECT_EQ(output.value("IsFileNameHasQuotes"), "1");
 }
 
-TEST_F(KslInputBoxTest, EncryptionChoosesItsTypeAndGivesTheOtherBack)
+TEST_F(KslInputBoxTest, EncryptionChoosesItsFormatAndRestoresTheFormerOne)
 {
     input["ShowSaveAccountEncryptDocCheck"] = "true";
     const QString secure = "VEK Online Security Document Format (*.docx)";
@@ -130,7 +130,7 @@ TEST_F(KslInputBoxTest, FollowsLinksToFilesUnlessToldOtherwise)
     EXPECT_EQ(open(steps), "Link.docx");
 }
 
-// Programs read the product file before their first window.
+// Writes the product file before the program reads it.
 struct ShellProduct
 {
     ShellProduct()
@@ -142,7 +142,7 @@ struct ShellProduct
 class ShellDialogTest : private ShellProduct, public FileDialogTest
 {};
 
-TEST_F(ShellDialogTest, LeadsBackFromWhereItStartedByItself)
+TEST_F(ShellDialogTest, OffersTheCallersFolderWhenItStartsElsewhere)
 {
     krt::KCommonSettings().setValue("FileDialog/FusionLastSaveFolder", path("Plans"));
     isInShell = true;
@@ -156,7 +156,7 @@ TEST_F(ShellDialogTest, LeadsBackFromWhereItStartedByItself)
               "New.docx");
 }
 
-TEST_F(KslInputBoxTest, SaysWhyAChoiceCannotBe)
+TEST_F(KslInputBoxTest, SaysWhyAChoiceIsRefused)
 {
     EXPECT_EQ(complaintAbout(1, "Missing.docx"),
               "Missing.docx\nThis file doesn't exist. Please check its name.");

@@ -6,7 +6,7 @@
 #include <QFileSystemModel>
 #include <QHeaderView>
 
-// What the lists of the dialog show, and what is chosen there.
+// The lists of the dialog, and how files are chosen in them.
 
 namespace {
 
@@ -39,7 +39,7 @@ protected:
 
 } // namespace
 
-TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileGoes)
+TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileDisappears)
 {
     for (const int others : {0, 1}) {
         input["AllowMultiSel"] = QString::number(others);
@@ -97,7 +97,7 @@ TEST_F(ListsTest, openTheFocusedFileByReturn)
     QDir(path("Plans")).removeRecursively();
     EXPECT_EQ(open([&] {
                   placeOf("Annual report.docx");
-                  // Files arrive in any order before they are sorted.
+                  // Files arrive in any order and are sorted later.
                   EXPECT_TRUE(waitFor([&] {
                       return files()->model()->index(0, 0, files()->rootIndex()).data() ==
                              "Annual report.docx";
@@ -109,7 +109,7 @@ TEST_F(ListsTest, openTheFocusedFileByReturn)
               "Annual report.docx");
 }
 
-TEST_F(ListsTest, beginANameInTheFolderThatWasCompleted)
+TEST_F(ListsTest, startANewNameAfterCompletingAFolder)
 {
     EXPECT_EQ(save([&] {
                   placeOf("Plans");
@@ -125,7 +125,7 @@ TEST_F(ListsTest, beginANameInTheFolderThatWasCompleted)
               "Plans/Sketch.docx");
 }
 
-// Screen readers would be told of each choice twice, and the hidden list last.
+// With a shared selection, screen readers would read each choice twice, the hidden list's last.
 TEST_F(ListsTest, followTheSelectionOnlyWhileTheyAreShown)
 {
     open([&] {
@@ -170,14 +170,14 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
     });
 }
 
-TEST_F(ListsTest, renameTheFileThatIsNamedBelow)
+TEST_F(ListsTest, updateTheNameFieldWhenAFileIsRenamed)
 {
     const auto rename = [this] {
         clickFile("Letter.docx");
         press(Qt::Key_F2);
         auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget());
         ASSERT_TRUE(field);
-        // The suffix stays.
+        // The suffix isn't selected, so it stays.
         EXPECT_TRUE(waitFor([&] { return field->selectedText() == "Letter"; }));
         type("Old letter");
         press(Qt::Key_Return);
@@ -191,7 +191,7 @@ TEST_F(ListsTest, renameTheFileThatIsNamedBelow)
               "Old letter.docx");
     write("Letter.docx");
     EXPECT_TRUE(QFile::remove(path("Old letter.docx")));
-    // A document that is saved may take the name that has become free.
+    // When saving, the field keeps the old name, which is free now.
     EXPECT_EQ(save([&] {
                   rename();
                   click(part(ControlId::Confirm));
@@ -199,7 +199,7 @@ TEST_F(ListsTest, renameTheFileThatIsNamedBelow)
               "Letter.docx");
 }
 
-TEST_F(ListsTest, showWhatASearchFindsThatWasReadyBefore)
+TEST_F(ListsTest, showResultsOfAnEngineThatWasReadyBefore)
 {
     application.searchFolder = folder.path();
     application.isSearchReady = true;

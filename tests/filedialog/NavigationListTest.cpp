@@ -8,7 +8,7 @@ namespace {
 
 constexpr int Line = 0;
 
-// The ids in their order.
+// Returns the IDs of the places in their order.
 QVector<int> placesOf(const KFileDialogEx& dialog)
 {
     QVector<int> ids;
@@ -28,7 +28,7 @@ void prepare(KFileDialogEx& dialog, bool isOpenDialog)
 
 using namespace NavigationId;
 
-TEST(NavigationListTest, showsWhatTheDialogIsFor)
+TEST(NavigationListTest, showsOnlyPlacesThatSuitTheDialog)
 {
     KFileDialogEx dialog;
     prepare(dialog, true);

@@ -17,7 +17,7 @@ class SaveFormatsTest : public ::testing::Test
 protected:
     SaveFormatsTest() { support::writeProductFile("[Support]\nCheckExtData=true\nVEKUof=true\n"); }
 
-    // The chosen filter and the name that the dialog suggests.
+    // Returns the filter and the name that the dialog suggests.
     std::pair<int, QString> suggestionFor(const QString& name, int objects, const QString& programFormat = {})
     {
         KFileDialogEx dialog;
@@ -44,12 +44,12 @@ TEST_F(SaveFormatsTest, suggestsAFormatThatKeepsEverything)
     EXPECT_EQ(suggestionFor("Plan.vek", 2, "UOF30"), std::make_pair(3, QString("Plan.uot")));
 }
 
-TEST_F(SaveFormatsTest, knowsWhatTypesKeep)
+TEST_F(SaveFormatsTest, knowsWhichTypesKeepExtensionData)
 {
     EXPECT_TRUE(SaveFormats::keepsExtensionData("Document (*.docx)", "vek"));
     EXPECT_TRUE(SaveFormats::keepsExtensionData("Official (*.uot)", "vek"));
     EXPECT_FALSE(SaveFormats::keepsExtensionData("Text (*.txt)", "vek"));
-    EXPECT_FALSE(SaveFormats::keepsExtensionData("Official (*.uos)", "plix")); // its switch is off
+    EXPECT_FALSE(SaveFormats::keepsExtensionData("Official (*.uos)", "plix")); // not switched on
     EXPECT_TRUE(SaveFormats::keepsExtensionData("Anything", "vorn"));
     EXPECT_FALSE(SaveFormats::keepsExtensionData("Document (*.docx)", "notes"));
 }
@@ -65,7 +65,7 @@ TEST_F(SaveFormatsTest, knowsTemplatesOfTheProgram)
     EXPECT_FALSE(SaveFormats(dialog).isTemplateFileName("Letter.dotx"));
 }
 
-TEST(TeamFormatsTest, offersWhatTheTeamAllows)
+TEST(TeamFormatsTest, offersOnlyFormatsThatTheTeamAllows)
 {
     support::writeProductFile("[Support]\nEnableSupportTeamSecurity=true\n");
     FakeHost host;
@@ -89,13 +89,13 @@ TEST(TeamFormatsTest, offersWhatTheTeamAllows)
     EXPECT_EQ(face.types, request.filters);
     EXPECT_EQ(face.typeIndex, 1);
 
-    // Folders elsewhere belong to no team, however one gets there.
+    // A folder of this machine belongs to no team.
     EXPECT_EQ(dialog.cloud().onTeamFolderEntered("7@3@0"), 0);
     EXPECT_EQ(face.types, secured);
     face.browseTo(DialogPlace(QDir::tempPath()));
     EXPECT_EQ(face.types, request.filters);
 
-    // A second click on a place doesn't leave the team that is open there.
+    // A second click on the place doesn't leave the team whose folder is open.
     dialog.options().showCloudTab = true;
     dialog.onNavItemActivated(NavigationId::PersonalCloud);
     dialog.cloud().onTeamFolderEntered("7@3@0");
@@ -123,7 +123,7 @@ TEST(EncryptCommandTest, closesTheDialogForAProgramThatSavesByItself)
     EXPECT_EQ(face.result, -1);
     EXPECT_FALSE(dialog.results().needCacheStateInfo);
 
-    // The program may leave only types that can be encrypted.
+    // The program can limit the types to those of encrypted documents.
     dialog.options().securityFilters = "Secured|*.docx|Secured text|*.txt";
     dialog.prepare(request);
     host.isSecuring = true;

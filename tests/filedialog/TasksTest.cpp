@@ -11,11 +11,11 @@
 #include <sys/mount.h>
 #include <unistd.h>
 
-// What people do with the dialog most days: by the keyboard alone, and by the mouse alone except for names.
+// Everyday tasks, once with the keyboard alone and once with the mouse, except for typing names.
 
 namespace {
 
-// A server's folder that never answers, mounted for this process alone. It takes root's rights.
+// A network folder that never answers, mounted for this process only. Needs root's rights.
 class SilentServer
 {
 public:
@@ -55,7 +55,7 @@ protected:
         QDir().mkpath(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation));
     }
 
-    // Both ways have to lead to the same choice, with no more keys and clicks than Qt's own dialog takes.
+    // A way to do a task, with the number of keys and clicks that Qt's own dialog needs for it.
     struct Way
     {
         std::function<void()> steps;
@@ -97,7 +97,7 @@ TEST_F(TasksTest, openFiles)
                        clickFile("Sketch.txt", true);
                    },
                    2});
-    // From the list.
+    // The list finds a file by its first letters.
     EXPECT_EQ(open([&] {
                   placeOf("Letter.docx");
                   press(Qt::Key_Tab, Qt::ShiftModifier);
@@ -106,7 +106,7 @@ TEST_F(TasksTest, openFiles)
               }),
               "Letter.docx");
     EXPECT_EQ(open([&] {
-                  // Files are sorted only after they have appeared.
+                  // Files arrive in any order and are sorted later.
                   EXPECT_TRUE(waitFor([&] {
                       const QModelIndex first = files()->model()->index(0, 0, files()->rootIndex());
                       return first.data() == "Plans" && first.siblingAtRow(1).data() == "Annual report.docx";
@@ -127,10 +127,10 @@ TEST_F(TasksTest, openFiles)
                    3});
 }
 
-TEST_F(TasksTest, findTheWay)
+TEST_F(TasksTest, goUpAndBackAndToAPlace)
 {
     const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-    // Up and back again.
+    // The folder above, and back again.
     input["InitialDir"] = path("Plans");
     expectOpening("Notes.txt",
                   {[&] {
@@ -178,7 +178,7 @@ TEST_F(TasksTest, reachEverythingByTab)
                       reached.append(part->objectName().toInt());
                       press(Qt::Key_Tab);
                   }
-                  // Name, type, option, buttons, folders, upper buttons, places, files, and round again.
+                  // Name, type, option, buttons, folder, upper buttons, places, files, and the name again.
                   EXPECT_EQ(reached,
                             QVector<int>({ControlId::FileName, ControlId::FileType, ControlId::OpenSaved,
                                           ControlId::Confirm, ControlId::Cancel, ControlId::Location,
@@ -315,7 +315,7 @@ TEST_F(TasksTest, openRecentFiles)
                    2});
 }
 
-TEST_F(TasksTest, narrowTheList)
+TEST_F(TasksTest, filterAndArrangeTheList)
 {
     input["Index"] = "1";
     expectOpening("Notes.txt",
@@ -426,7 +426,7 @@ TEST_F(TasksTest, saveFiles)
                       click(part(ControlId::Confirm));
                   },
                   3});
-    // A place is clicked, and then a name is typed.
+    // After a click on a place, the user types a name.
     input["InitialName"] = "Letter";
     EXPECT_EQ(save([&] {
                   auto* const places = part<QAbstractItemView>(ControlId::Places);
@@ -443,7 +443,7 @@ TEST_F(TasksTest, saveFiles)
                       click(part(ControlId::Confirm));
                   },
                   2});
-    // Only when the person says so, and not by a doubled Return.
+    // The user must agree before a file is replaced. Pressing Return twice isn't enough.
     const auto agree = [&] {
         press(Qt::Key_Left);
         press(Qt::Key_Return);
@@ -468,7 +468,7 @@ TEST_F(TasksTest, saveFiles)
               "");
 }
 
-TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
+TEST_F(TasksTest, keepWorkingWhileAServerDoesntAnswer)
 {
     const SilentServer server;
     QStringList volumes;
@@ -486,7 +486,7 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
     if (!server.isMounted)
         GTEST_SKIP() << "only root can mount a server that never answers";
     EXPECT_TRUE(volumes.contains(server.folder()));
-    // Folders elsewhere are listed also after the one in which it is.
+    // Other folders can still be listed after the one that contains the network folder.
     EXPECT_EQ(open([&] {
                   EXPECT_TRUE(dialog()->browseTo(DialogPlace(server.folder()).parent()));
                   const auto* const notice = files()->viewport()->findChild<NuvoLabel*>();
@@ -495,10 +495,10 @@ TEST_F(TasksTest, seeWhatIsMountedWhileAServerIsAway)
                   clickFile("Sketch.txt", true);
               }),
               "Plans/Sketch.txt");
-    // Nor does a link there keep a dialog from closing.
+    // A link to the network folder doesn't keep the dialog from closing.
     ASSERT_TRUE(QFile::link(server.folder() + "/Letter.docx", path("Link.docx")));
     EXPECT_EQ(open([&] { typeAnd("Notes.txt"); }), "Notes.txt");
-    // A dialog that should start there starts elsewhere.
+    // A dialog that should start in the network folder starts in another one.
     input["InitialDir"] = server.folder();
     open([&] {
         EXPECT_NE(dialog()->currentPlace().path(), server.folder());

@@ -33,7 +33,7 @@ TEST(TypedNamesTest, NamesBeginInTheFolder)
     }
 }
 
-TEST(TypedNamesTest, AFileOfThatNameComesFirst)
+TEST(TypedNamesTest, AnExistingFileOfThatNameIsPreferred)
 {
     const QTemporaryDir folder;
     for (const char* const name : {"\"quoted\"", "what?", "a", " a"}) {
@@ -68,7 +68,7 @@ TEST(TypedNamesTest, SavedNamesHaveTheChosenType)
         EXPECT_EQ(hasChanged, name != c.name) << c.name;
         EXPECT_EQ(name.toStdString(), c.afterChoosing);
     }
-    // A page of the cloud has types of its own.
+    // The cloud's page has a type field of its own, so the type follows from the path.
     EXPECT_EQ(filterOfName("/cloud/Plan.TXT", filters, 1), 3);
     EXPECT_EQ(filterOfName("/cloud/Plan.dot", filters, 2), 2);
     EXPECT_EQ(filterOfName("/cloud/Plan", filters, 2), 2);

@@ -75,6 +75,15 @@ TEST_F(PageOpenSdkTest, TheBuyerHearsOfTheNewMembership)
     EXPECT_EQ(own->calls[0].second, "bought'1&2");
     EXPECT_TRUE(own->lastScript.contains("3 years"));
 
+    // A cancelled purchase isn't reported as paid when the user buys something else.
+    buy("cancelled");
+    buy("paid");
+    own->calls.clear();
+    Q_EMIT cloud.signal_vipInfoChanged({});
+    Q_EMIT cloud.signal_vipInfoChanged({});
+    ASSERT_EQ(own->calls.size(), 1);
+    EXPECT_EQ(own->calls[0].second, "bought'paid");
+
     // Pages of other sites learn no more than that it is bought.
     buy("3");
     own->object->setSecurityLevel(KxWebViewSecurity_Foreign);

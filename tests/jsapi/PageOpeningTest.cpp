@@ -85,7 +85,12 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
     QBuffer picture;
     QImage(1, 1, QImage::Format_Mono).save(&picture, "PNG");
     QByteArray icon = picture.data();
-    local.on("GET", "/icon.png", "", [&](const servers::Request&) { return servers::Answer{200, icon}; });
+    int status = 200;
+    std::function<void()> meanwhile = [] {};
+    local.on("GET", "/icon.png", "", [&](const servers::Request&) {
+        meanwhile();
+        return servers::Answer{status, icon};
+    });
     const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
     const auto create = [&](support::StandInPage& page, QJsonObject parameters) {
         page.calls.clear();
@@ -117,12 +122,24 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
     EXPECT_EQ(own.ask("common.util.deleteDesktopShortCut", {{"shortCutName", "Mine"}})["errMsg"],
               "error, remove failed");
 
+    // Another program creates a launcher while the icon is fetched.
+    const QString late = desktop + "/Late.desktop";
+    const QByteArray stranger = "[Desktop Entry]\nType=Application\nName=Late\nExec=true\n";
+    meanwhile = [&] { platform::writeWholeFile(late, stranger); };
+    EXPECT_EQ(create(foreign, {{"shortCutName", "Late"}, {"argument", its}})["success"], false);
+    EXPECT_EQ(support::contentOf(late), stranger);
+    meanwhile = [] {};
+
     icon = "a letter";
     const QString kept = krt::dirs::addons("data") + "/quillbrowser/downloadIconPath";
     const QStringList icons = QDir(kept).entryList(QDir::Files | QDir::Hidden);
-    EXPECT_EQ(
-        create(foreign, {{"shortCutName", "a"}, {"argument", its}, {"saveIconName", "a.odt"}})["errMsg"],
-        "the icon is no picture");
+    const QJsonObject letter{{"shortCutName", "a"}, {"argument", its}, {"saveIconName", "a.odt"}};
+    EXPECT_EQ(create(own, letter)["errMsg"], "the icon is no picture");
+    EXPECT_EQ(create(foreign, letter)["errMsg"], "the icon can't be fetched");
+    status = 403;
+    EXPECT_TRUE(create(own, letter)["errMsg"].toString().contains("httpStatusCode=403"));
+    EXPECT_EQ(create(foreign, letter)["errMsg"], "the icon can't be fetched")
+        << "the server may be one that the page can't ask itself";
     EXPECT_EQ(QDir(kept).entryList(QDir::Files | QDir::Hidden), icons);
     EXPECT_EQ(create(own, {{"argument", "abc"}})["errMsg"], "error, no key=shortCutName");
     EXPECT_EQ(create(own, {{"shortCutName", "../x"}, {"argument", "abc"}})["success"], false);

@@ -138,7 +138,8 @@ TEST_F(PageTransfersTest, DownloadsGoWhereTheyMay)
         get({{"url", url}, {"selectSaveFileName", true}, {"filename", "../../proposal"}});
     EXPECT_EQ(chosen["path"], file);
     outcome(foreign, chosen["id"].toString());
-    EXPECT_EQ(get({{"url", url}, {"path", file}})["callstatus"], "ok");
+    const QString missing = get({{"url", local.url("/none")}, {"path", file}})["id"].toString();
+    EXPECT_EQ(outcome(foreign, missing)["errorMsg"], "the server has refused the transfer");
     ASSERT_TRUE(QDir().mkpath(krt::dirs::diviveData()));
     const QString believed = krt::dirs::halvaneHome() + "/accounts.json";
     choose(believed);

@@ -9,6 +9,7 @@
 #include "plugins/instance/PluginPackage.h"
 #include "plugins/services/KPluginNetFlowController.h"
 #include "plugins/services/KPluginQueryFlowRequest.h"
+#include "servers/PluginPackages.h"
 #include "services/remoteconfig/KTessel.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
@@ -131,8 +132,12 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     EXPECT_EQ(downloadsAfterLoad(), 4u) << "it isn't the package that was named";
     m_servers.spoil("/plugins/", servers::Fault::wrong({404}));
     EXPECT_EQ(downloadsAfterLoad(), 5u);
+    const QByteArray damaged = servers::PluginSigner().signedPackage("can't be unpacked");
+    named->size = damaged.size();
+    m_servers.spoil("/plugins/", servers::Fault::wrong({200, damaged}));
+    EXPECT_EQ(downloadsAfterLoad(), 6u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
-    EXPECT_EQ(downloadsAfterLoad(), 5u);
+    EXPECT_EQ(downloadsAfterLoad(), 6u);
 }
 
 TEST_F(PluginDownloadServices, TheListsAddressCountsWhereTheServiceNamesNone)

@@ -187,11 +187,15 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     bool hasServers = false;
     QObject::connect(program().getDomainMgr(), &KDomainMgr::configUpdated, &bridge(),
                      [&] { hasServers = true; });
-    ASSERT_TRUE(waitFor([&] { return hasServers; }));
+    ASSERT_TRUE(waitFor([&] {
+        return hasServers && program().getDomainMgr()->getDomainUrl("dwParametersServer") ==
+                                 m_servers.url("/dwParametersServer");
+    }));
     bridge().postGeneralEvent("held_back", KDcInfoC::Values());
     EXPECT_FALSE(bridge().isPolished());
-    // Signing in loads the add-on, which has a thread of its own and would ask for its parameters.
-    QMetaObject::invokeMethod(&bridge(), "onUpdateUserID");
+    // Who loads the add-on doesn't start it, or it would ask for its parameters on a thread of its own. On
+    // the GUI thread, it would be stopped at once.
+    std::thread([this] { bridge().ensurePolished(); }).join();
     EXPECT_TRUE(bridge().isPolished());
     QThread::msleep(500);
     EXPECT_TRUE(m_servers.requests("/dwParametersServer").empty());

@@ -1,6 +1,7 @@
 #include "WebViewTest.h"
 #include "platform/kbase/KComObject.h"
 #include "platform/krt/settings.h"
+#include "support/Files.h"
 #include "support/SignIn.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
 #include "web/containers/jsapibrowser/KxJsapiBrowserCacheWidget.h"
@@ -295,11 +296,9 @@ public:
 TEST_F(BrowserWidgetTest, AGroupsFolderReplacesItsHost)
 {
     const auto group = kbase::create<FolderGroup>();
-    QFile file(group->folder.filePath("start.html"));
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write(
+    support::writeFile(
+        group->folder.filePath("start.html"),
         "<script>fetch('/none').then(answer => document.title = location + ' ' + answer.status)</script>");
-    file.close();
     for (const char* const url : {"https://help.example/start.html", "http://help.example/start.html"}) {
         KxJsapiBrowserWidget widget(&window);
         follow(widget);

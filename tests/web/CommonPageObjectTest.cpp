@@ -194,8 +194,10 @@ TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
               false);
     mayAnswer.set_value();
     EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"callback", "got"}}), true);
-    EXPECT_EQ(result(shown, "httpGet", {{"url", silent}, {"callback", "got"}}).toObject()["error_code"],
-              "INVALID_JSON");
+    local.on("GET", "/two", "", [](const servers::Request&) { return servers::Answer{200, "{} {}"}; });
+    for (const QString& url : {silent, local.url("/two", "http")})
+        EXPECT_EQ(result(shown, "httpGet", {{"url", url}, {"callback", "got"}}).toObject()["error_code"],
+                  "INVALID_JSON");
     EXPECT_EQ(result(shown, "httpGet", {{"url", "http://127.0.0.1:1/"}, {"callback", "got"}})
                   .toObject()["error_code"],
               "NETWORK_ERROR");

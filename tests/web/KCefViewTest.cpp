@@ -1,6 +1,7 @@
 #include "web/engine/KCefView.h"
 #include "WebViewTest.h"
 #include "platform/kbase/KComObject.h"
+#include "platform/krt/dirs.h"
 #include "support/Files.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
@@ -10,6 +11,7 @@
 #include <QBuffer>
 #include <QDesktopServices>
 #include <QDialog>
+#include <QDir>
 #include <QLineEdit>
 #include <QNetworkCookie>
 #include <QTimer>
@@ -170,6 +172,35 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     view.loadUrlWithoutHistory(first);
     EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 5; }));
     EXPECT_EQ(answerOf("history.length"), history);
+}
+
+TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
+{
+    SuiteProgram program;
+    local.on("GET", "/away", "", [](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", "mavvek:////type=mavlaunch&cmd=a"}}};
+    });
+    const QString html = "<a href='%1' style='display:block;height:100px'>a</a>"
+                         "<a href='mavvek:own' style='display:block;height:100px'>b</a>";
+    QDir().mkpath(krt::dirs::diviveData());
+    const QString file = support::writeFile(krt::dirs::diviveData() + "/own.html",
+                                            html.arg(local.url("/away", "http")).toUtf8());
+    view.createBrowser(QUrl::fromLocalFile(file).toString());
+    ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
+    const auto click = [&](const QPoint& position) {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            support::sendMouse(drawing(), type, position);
+        answerOf("''");
+    };
+    EXPECT_TRUE(waitFor([&] {
+        click({50, 50});
+        return local.requests("/away").size() > 1;
+    }));
+    EXPECT_TRUE(waitFor([&] {
+        click({50, 150});
+        return !program.opened.isEmpty();
+    }));
+    EXPECT_EQ(program.opened.first(), QUrl("mavvek:own"));
 }
 
 TEST_F(KCefViewTest, PagesGetTheCameraOnlyWhenTheViewSaysSo)

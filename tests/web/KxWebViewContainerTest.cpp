@@ -182,6 +182,17 @@ TEST_F(KxWebViewContainerTest, ACopyOfAPageSharesItsSessionAndHasAnObjectOfItsOw
         &window, QUrl(page("/caller", "<script>document.title = !!opener</script>")), "copy",
         KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, KxWebViewFocus_Take, KxWebViewJsApi_Core));
     EXPECT_TRUE(waitFor([&] { return caller->title() == "false"; })) << qPrintable(caller->title());
+
+    // The host doesn't get the page of a copy that is deleted early as a window to open.
+    QStringList windows;
+    QObject::connect(&view, &KxWebViewContainer::cefPopupWindow, &view,
+                     [&](const KxWebViewClickedContext& popup) { windows << popup.url; });
+    delete view.clone(&window, QUrl(second), "copy", KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off,
+                      KxWebViewFocus_Take, KxWebViewJsApi_None);
+    const QString other = page("/other", "");
+    view.executeJavaScript("window.open('" + other + "')");
+    EXPECT_TRUE(waitFor([&] { return !windows.isEmpty(); }));
+    EXPECT_EQ(windows, QStringList(other));
 }
 
 TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)

@@ -53,11 +53,14 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
 {
     if (!m_view)
         return true;
-    KxCefWebViewContainer* clone = KxCefWebViewContainer::findClonedContainer(popup.frameName);
-    auto copy = clone ? static_cast<WebView*>(clone->getWebInterface()) : nullptr;
-    if (copy && !copy->isBrowserCreated()) {
-        *client = &copy->events();
-        (*client)->AddRef();
+    if (KxCefWebViewContainer::isCloneName(popup.frameName)) {
+        // If the copy has been deleted meanwhile, nobody needs the window.
+        KxCefWebViewContainer* clone = KxCefWebViewContainer::findClonedContainer(popup.frameName);
+        auto copy = clone ? static_cast<WebView*>(clone->getWebInterface()) : nullptr;
+        if (copy && !copy->isBrowserCreated()) {
+            *client = &copy->events();
+            (*client)->AddRef();
+        }
         return true;
     }
     if (popup.disposition == QWebEnginePage::WebBrowserBackgroundTab) {

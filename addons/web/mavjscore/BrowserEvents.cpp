@@ -187,7 +187,7 @@ bool Browser::takeMenu(const QPoint& position)
 
 bool Browser::acceptsNavigation(const Navigation& navigation)
 {
-    if (navigation.isPagesWish && !corvane::mayFollowLink(page()->address(), navigation.url))
+    if (navigation.isPagesWish && !corvane::mayFollowLink(navigation.asker, navigation.url))
         return false;
     const auto request = kbase::create<Request>(
         navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame,

@@ -199,6 +199,8 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
+    // The engine doesn't say that an address for another program comes from a redirect.
+    navigation.asker = isMainFrame && d->isGoing ? d->target : address();
     // The way to this program's own answer isn't one that anybody asked for.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     // Others' files still get their pictures, styles and scripts. As a frame of a page that reads files they

@@ -26,6 +26,8 @@ public:
         bool isRedirect = false;
         bool isForm = false;
         bool isPagesWish = false; // and not the program's
+        // The page that requests it, or the address that was loading and redirects there.
+        QUrl asker = {};
     };
     struct Window
     {

@@ -23,8 +23,10 @@ public:
     KAppLoadWindow(QWidget* parent, KAppObj* app, const QString& source, QWidget* reference);
     ~KAppLoadWindow() override;
 
+    // Sets the texts and connects the window to the app. Call before showWnd().
     virtual void init();
     void showWnd();
+    // Shows that the load has failed: in this window if it is visible, or else in a small separate one.
     void showLoadFailed();
     // Sets whether the window stays open and shows a message if the load fails. By default it closes.
     void setAutoShowFailedMode(bool isOn);
@@ -35,7 +37,9 @@ public:
     static std::vector<bool> s_vecWindowPosMgr;
 
 Q_SIGNALS:
+    // Emitted when the user has confirmed that the load should be cancelled.
     void cancelBtnClicked();
+    // Emitted when the user continues the load in the background. The window is hidden then.
     void backwardBtnClicked();
 
 protected:

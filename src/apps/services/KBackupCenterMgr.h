@@ -35,10 +35,13 @@ public:
 
     // Returns whether the app or the add-on is available.
     bool isValid();
+    // Returns whether the app is available.
     bool checkBackupCenterV3() const;
     // Opens the backup centre. "entry" in parameters says where the user opened it, for reports.
     bool openBackupCenter(PageType page, const QVariantMap& parameters);
+    // Opens the app. Returns false if it isn't available.
     bool tryOpenBackupCenterV3(const QVariantMap& parameters);
+    // Opens the folder with the backups.
     bool openBackupDir();
 
     // Returns the page's name, or an empty string if page is invalid.

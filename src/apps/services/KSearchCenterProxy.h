@@ -25,8 +25,11 @@ public:
     bool isInited() const { return m_isInited; }
     void uninit();
 
+    // Returns whether the search centre has a method with that name.
     bool existsMethod(const QString& name);
+    // Calls a method of the search centre by name. Returns false if it doesn't exist.
     bool searchCenterCallProxy(const QString& name, const QGenericArgument& input, QGenericArgument& output);
+    // Connects a signal of the search centre, written as by SIGNAL(), to a method, written as by SLOT().
     bool setConnect(const char* signal, const QObject* receiver, const char* method,
                     Qt::ConnectionType type = Qt::AutoConnection);
     bool setDisconnect(const char* signal, const QObject* receiver, const char* method);

@@ -9,8 +9,6 @@
 
 using kacctoutsdk::_PrivilegeInfo;
 
-// The state that a page shows, from the configuration and the account.
-
 namespace {
 
 enum EnergyStatus { Normal, Low, VeryLow };

@@ -1,6 +1,7 @@
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 
 #include "filedialog/FileIcons.h"
+#include "filedialog/FileTexts.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QDir>
@@ -97,7 +98,7 @@ QVariant KThirdCloudFileTableModel::data(const QModelIndex& index, int role) con
     case Name:
         return item.name;
     case Modified:
-        return item.modifyTm.toString("yyyy/MM/dd hh:mm");
+        return formatFileTime(item.modifyTm);
     case Type:
         return kindOf(item);
     default:

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Returns the user's picture as the cloud service has stored it, or a null pixmap.
+// Returns the user's image as the cloud service has stored it, or a null pixmap.
 QPixmap pictureOf(const QString& userId)
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();

@@ -3,6 +3,7 @@
 #include "core/KCoreApplication.h"
 #include "desktop/KOnlineFileConfigMgr.h"
 #include "filedialog/FileIcons.h"
+#include "filedialog/FileTexts.h"
 #include "filedialog/othercloud/KThirdCloudIpc.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
@@ -68,14 +69,6 @@ constexpr StateLook StateLooks[] = {
 };
 
 } // namespace
-
-QString formatFileSize(qint64 size)
-{
-    constexpr qint64 megabyte = 1024 * 1024;
-    if (size >= megabyte)
-        return QString::number(double(size) / megabyte, 'f', 2) + "MB";
-    return QString::number(size > 0 && size < 1024 ? 1 : size / 1024) + "KB";
-}
 
 void RecentFilesModel::add(const RecordInfo& record)
 {
@@ -169,7 +162,7 @@ QString RecentFilesModel::textOf(const Row& row, int column) const
     case Size:
         return record.hasNoSize ? QString() : formatFileSize(record.size);
     case Time:
-        return record.time.toString("yyyy/MM/dd hh:mm");
+        return formatFileTime(record.time);
     default:
         return {};
     }

@@ -49,6 +49,3 @@ private:
 
     QVector<Row> m_rows;
 };
-
-// Returns a size in the form of the file dialog's lists, such as "3KB" or "1.25MB".
-QString formatFileSize(qint64 size);

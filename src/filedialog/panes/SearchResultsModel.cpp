@@ -2,11 +2,11 @@
 
 #include "core/BackgroundTasks.h"
 #include "filedialog/FileIcons.h"
+#include "filedialog/FileTexts.h"
 #include "runtime/threads/KAsyncTask.h"
 #include "ui/draw/PlainText.h"
 
 #include <QDir>
-#include <QLocale>
 #include <QPointer>
 
 #include <algorithm>
@@ -152,12 +152,10 @@ QVariant SearchResultsModel::data(const QModelIndex& index, int role) const
         return QFileInfo(result.fileName).suffix().toUpper();
     case Size:
         facts = factsOf(index.row());
-        return facts ? QLocale().formattedDataSize(facts->size) : QString();
+        return facts ? formatFileSize(facts->size) : QString();
     default:
         facts = factsOf(index.row());
-        return facts ? QLocale().toString(facts->time.date(), QLocale::ShortFormat) +
-                           facts->time.toString(" hh:mm")
-                     : QString();
+        return facts ? formatFileTime(facts->time) : QString();
     }
 }
 

@@ -47,6 +47,7 @@ public:
     virtual KAppRunner* getAppRunner() = 0;
     virtual std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, AppSceneType scene,
                                                      const QString& action) = 0;
+    // Returns the way to start an app's action from the given place, or null if there is none.
     virtual std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, qint64 schemeId) = 0;
     virtual EntryGroups getEntryGroupList(const QString& scene) = 0;
     virtual EntryGroups getSubEntryGroupList(const QString& scene) = 0;
@@ -69,6 +70,8 @@ public:
     virtual QByteArray getComponentInfo() = 0;
     virtual QString appSearch(const QString& text, const QString& category, AppSceneType scene) = 0;
     virtual QString updateRecommandApps(const QString& scene, const QString& page, const QString& source,
+                                        // Starts to search apps and returns the search's ID.
+                                        // appSearchFinished() is emitted with the result.
                                         const QByteArray& data, int count) = 0;
     virtual QString updateAppConfig(TaskType type, const QVariant& parameter) = 0;
     virtual QIcon getIcon(const QString& iconName, bool isOnline) = 0;

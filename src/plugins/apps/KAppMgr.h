@@ -35,11 +35,14 @@ public:
 
     KAppObj* getApp(const QString& appId);
     KAppRunner* getAppRunner();
+    // Returns the way to start an app's action from the given place, or null if there is none.
     std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, AppMgr::AppSceneType scene,
                                              const QString& action);
     std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, qint64 schemeId);
+    // Returns the groups of entries for a place in the user interface, keyed by ID.
     AppMgr::EntryGroups getEntryGroupList(const QString& scene);
     AppMgr::EntryGroups getSubEntryGroupList(const QString& scene);
+    // Returns the changes to a program's own groups of commands, keyed by ID.
     AppMgr::DeltaGroups getDeltaGroupList(const QString& scene);
     QStringList getTopicIdList(const QString& scene);
     AppMgr::CenterEntries getAppEntryListByTopicId(const QString& topicId);
@@ -48,22 +51,33 @@ public:
     std::shared_ptr<KAppCenterEntry> getAppEntry(const QString& appId) const;
     QVariant getTopicValue(const QString& topicId, AppMgr::TopicInfoKeyType key) const;
     QList<KAppObj*> getAppListByScene(const QString& scene);
+    // Returns the IDs of the categories in the order in which they are shown.
     QStringList getCategoryOrderList() const;
+    // Returns the names of the categories, keyed by ID.
     QMap<QString, QString> getCategoryDescMap() const;
     QStringList getSceneEntryList() const;
+    // Returns the entries of the navigation in the order in which they are shown.
     QStringList getNavOrderList() const;
+    // Returns the IDs of the topics on a page.
     QStringList getPageTopicList(const QString& page) const;
     QStringList getAppListByTopicId(const QString& topicId) const;
     QVariant getTopicInfoValue(const QString& topicId, AppMgr::TopicInfoKeyType key) const;
+    // Returns the IDs of the recommended apps.
     QStringList getGuessYouLikeList() const;
     QByteArray getComponentInfo() const;
+    // Starts to search apps and returns the search's ID. appSearchFinished() is emitted with the result.
     QString appSearch(const QString& text, const QString& category, AppMgr::AppSceneType scene);
+    // Updates the recommended apps and returns the task's ID. updateAppConfigFinished() is emitted with the
+    // result.
     QString updateRecommandApps(const QString& scene, const QString& page, const QString& source,
                                 const QByteArray& data, int count);
+    // Updates data of the catalogue and returns the task's ID. updateAppConfigFinished() is emitted with the
+    // result.
     QString updateAppConfig(AppMgr::TaskType type, const QVariant& parameter);
     QIcon getIcon(const QString& iconName, bool isOnline) const;
     void addIconUrl(const QString& iconName, const QStringList& urls) const;
     void addIconUrl(const QString& iconName, const QString& url) const;
+    // Returns a copy of an icon in the colours that the skin has under colorName.
     QIcon bindIconColor(const QIcon& icon, const QString& colorName);
     void setupIconLoader();
     AppMgr::IKAppCallChainMgr* getAppCallChainMgr();

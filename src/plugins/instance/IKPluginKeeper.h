@@ -29,6 +29,7 @@ public:
     // Returns the object that starts plug-ins, or null if none is registered. It is final once
     // isRunnerLoadFinished() returns true.
     virtual IRunnerMgr* getRunnerManager() = 0;
+    // Returns whether the add-on that starts plug-ins has been loaded or couldn't be.
     virtual bool isRunnerLoadFinished() const = 0;
 
     // Returns whether the distributer was loaded, an add-on that can take over all downloads. Its object is

@@ -68,12 +68,15 @@ public:
     KPlugin(const Attribute& attribute, bool allowFallback);
     ~KPlugin() override;
 
+    // Starts to load the plug-in and returns its state, see KPlugin. options is a combination of LoadOption,
+    // loadMode a LoadMode.
     State load(uint options, uint loadMode);
     State state() const;
     void cancel();
     // Marks the installed copy as unusable. It is never loaded again.
     void abandon();
 
+    // Sets the caller and the reason that later loads report.
     void setLoadScene(uint callSource, uint downloadReason);
     // Returns whether the user requested the current load.
     bool touchByManual() const;
@@ -97,6 +100,7 @@ public:
     QString frameworkFilePath(const QString& relativePath) const;
     // Returns the path of a file in resourcePath(), or an empty string if the plug-in isn't Loaded.
     QString resourceFilePath(const QString& relativePath) const;
+    // Reads the record beside the copy in use. Returns false if there is no valid copy.
     bool getLocalAttr(Attribute& attribute) const;
 
     // Returns whether the plug-in offers the feature. Always false if the plug-in isn't Loaded.
@@ -114,16 +118,21 @@ public:
     // Starts the plug-in, and loads it first if necessary. runFinish() is emitted with the result.
     uint run(const QVariantMap& context);
     bool runSucceed() const;
+    // Returns the parameters of the last run.
     QVariantMap runContext() const;
     IRunner* getRunner() const;
     void setRunner(IRunner* runner);
+    // Passes parameters to the running plug-in. Does nothing if it isn't running.
     void invokeWebPluginApi(const QVariantMap& parameters);
+    // Makes the plug-in's functions available to pages, under the namespace in its record.
     void addNameSpaceTojs();
 
+    // Returns the error message of the last load, for reports.
     QString getDownloadErrlog() const;
     KDownloadErrorInfo getDownloadErrorInfo() const;
 
 public Q_SLOTS:
+    // Called by the runner when the plug-in has started or failed.
     void onRunPluginFinished(KPlugin::RunStatus status);
 
 Q_SIGNALS:
@@ -132,9 +141,12 @@ Q_SIGNALS:
     void loadCanceled();
     void loadProgress(qint64 total, qint64 received);
     void runFinish(bool ok);
+    // Emitted when parameters have been passed to the running plug-in.
     void invoke(QVariantMap parameters);
     // Emitted before the program quits, so that the plug-in can stop what it runs.
     void beforeQuit();
+    // Emitted when the use of the plug-in has been reported. state is 1 for the plug-in and 2 for its
+    // library.
     void attrState(uint state);
 
 private:

@@ -16,7 +16,8 @@ public:
     // Returns whether the plug-in's record is complete, has a safe name and version, isn't expired and
     // matches this installation. Unless ignoreHost is true, it must also match this program and its version.
     bool isAttributeUsable(const Attribute& attribute, bool ignoreHost) const;
-    // Like the function above, with the given installation, or the current one if info is null.
+    // Returns whether the plug-in's record is usable for the installation in info, or for the current one if
+    // info is null.
     static bool isAttributeUsable(const Attribute& attribute, bool ignoreHost, const KPluginDistInfo* info);
 
     // Returns whether auth, a list of editions separated by ";", contains this installation's edition. An

@@ -34,8 +34,7 @@ QString pathOf(const QString& group, const QString& key)
     return group.isEmpty() ? key : group + '/' + key;
 }
 
-// Converts between text and values. QSettings supports only files, so the text is written to a temporary one.
-
+// Reads values from INI text. QSettings supports only files, so the text is written to a temporary one.
 bool read(const QByteArray& text, Values& values)
 {
     const QTemporaryDir folder;

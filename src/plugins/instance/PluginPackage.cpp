@@ -8,9 +8,13 @@
 #include "runtime/patching/CUpdateBinPatchManager.h"
 
 #include <QDir>
+#include <QDirIterator>
 #include <QFileInfo>
+#include <QScopeGuard>
 #include <QTemporaryDir>
 #include <QUrl>
+
+#include <filesystem>
 
 namespace {
 
@@ -115,6 +119,26 @@ Result unpackAndPatch(const PluginPackage& package, QStringList& files)
     return result.ok ? doApplyPatch(package, patches.path(), files) : result;
 }
 
+// Moves all files to another folder on the same disk, which needs no room there.
+bool moveFiles(const QString& from, const QString& to)
+{
+    bool areMoved = true;
+    QDirIterator entries(from, QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot,
+                         QDirIterator::Subdirectories);
+    while (entries.hasNext()) {
+        const QString source = entries.next();
+        const QString target = to + source.mid(from.size());
+        std::error_code error;
+        if (entries.fileInfo().isDir())
+            areMoved &= QDir().mkpath(target);
+        else
+            std::filesystem::rename(QFile::encodeName(source).toStdString(),
+                                    QFile::encodeName(target).toStdString(), error);
+        areMoved &= !error;
+    }
+    return areMoved;
+}
+
 } // namespace
 
 QString PluginPackage::path() const
@@ -147,21 +171,29 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
 
     const QDir folder(package.workingPath);
     const QString record = folder.filePath(AttributeFileName);
-    if (!folder.mkpath(".") || (QFile::exists(record) && !QFile::remove(record)))
+    const bool isPatch = !package.diffVersion.isEmpty();
+    // An existing copy can be used until the whole package has been unpacked, which may fail on a full disk.
+    const bool isReplaced = !isPatch && QFile::exists(record);
+    QDir unpacked(isReplaced ? folder.filePath(".new") : folder.path());
+    const auto removeRest = qScopeGuard([&] { return isReplaced && unpacked.removeRecursively(); });
+    if (isReplaced)
+        unpacked.removeRecursively(); // from a program that was killed
+    if (!folder.mkpath(".") || (!isReplaced && QFile::exists(record) && !QFile::remove(record)))
         return failure(package, "can't write to the plug-in's folder");
     QStringList files;
-    const bool isPatch = !package.diffVersion.isEmpty();
-    result = isPatch ? unpackAndPatch(package, files) : doUncompress(package, folder.path(), files);
+    result = isPatch ? unpackAndPatch(package, files) : doUncompress(package, unpacked.path(), files);
     if (!result.ok)
         return result;
     if (!isPatch && files.contains(PatchDescription))
         return failure(package, "the package is listed as complete but contains a patch",
                        Result::HiddenPatch);
 
-    if (!isOfPlugin(package, folder.path(), files)) {
-        QFile::remove(record);
+    if (!isOfPlugin(package, unpacked.path(), files)) {
+        QFile::remove(unpacked.filePath(AttributeFileName));
         return failure(package, "the package is for another plug-in or version", Result::NotProven);
     }
+    if (isReplaced && (!QFile::remove(record) || !moveFiles(unpacked.path(), folder.path())))
+        return failure(package, "can't replace the plug-in's files");
 
     const QString origin = folder.filePath(PluginOriginFileName);
     if (package.origin.isEmpty())

@@ -36,17 +36,20 @@ public:
     // response.
     virtual void load(int loadMode) = 0;
     virtual void reload() = 0;
+    // Finishes loading the plug-in lists with what is available.
     virtual void loadEx() = 0;
     // Returns whether the plug-in lists have been read.
     virtual bool loaded() const = 0;
     // Returns whether loadFinished() has been emitted.
     virtual bool isLoadFinished() const = 0;
+    // Returns whether the plug-ins that were installed with the suite have been read.
     virtual bool isSetupPlgLoadFinished() const = 0;
 
     virtual KPlugin* getPlugin(const QString& name) = 0;
     virtual KPlugin* getUpgradedPlugin(const QString& name) = 0;
     virtual KPlugin* getPluginByApiNamespace(const QString& apiNamespace) = 0;
     virtual void getApiNamespaceList(QMap<QString, QStringList>& namespaces) = 0;
+    // Returns a plug-in of another program, or null.
     virtual KPlugin* getPluginByHostName(const QString& hostName, const QString& name) = 0;
     virtual int count() const = 0;
     virtual KPlugin* getPluginByIdx(int index) = 0;
@@ -62,6 +65,7 @@ public:
     virtual uint runPlugin(const QString& name, const QVariantMap& parameters) = 0;
     virtual uint runPluginByHostName(const QString& hostName, const QString& name,
                                      const QVariantMap& parameters) = 0;
+    // Passes parameters to a running plug-in. Does nothing if it isn't running.
     virtual void invokePluginApi(const QString& name, const QVariantMap& parameters) = 0;
 
     // Registers the functions of the base plug-in API, which every page can call.

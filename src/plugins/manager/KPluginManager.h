@@ -33,15 +33,21 @@ public:
     bool isInited() const;
     // Returns whether this program may not use plug-ins. If so, loadFinished() is never emitted.
     bool isForbidden() const;
+    // Returns whether any plug-ins are known. More may be added until loadFinished() is emitted.
     bool loaded() const;
+    // Returns whether loadFinished() has been emitted.
     bool isLoadFinished() const;
+    // Returns whether the plug-ins that were installed with the suite have been read.
     bool isSetupPlgLoadFinished() const;
+    // Finishes loading the plug-in lists with what is available.
     void loadEx();
 
     KPlugin* getPlugin(const QString& name) const;
+    // Returns the plug-in that declares the namespace for its functions for pages, or null if there is none.
     KPlugin* getPluginByApiNamespace(const QString& apiNamespace) const;
     // Returns the namespaces that plug-ins declare for their functions for pages, keyed by plug-in.
     void getApiNamespaceList(QMap<QString, QStringList>& namespaces) const;
+    // Returns a plug-in of another program, or null. The library's own implementation ignores hostName.
     KPlugin* getPluginByHostName(const QString& hostName, const QString& name) const;
     int count() const;
     // Returns the plug-in at index in the order of names.
@@ -50,6 +56,7 @@ public:
     bool queryPluginCurrentAttr(const QString& name, const QString& key, QString* value) const;
     // Always returns false, because the next plug-in list isn't known yet.
     bool queryPluginLatestAttr(const QString& name, const QString& key, QString* value) const;
+    // Returns the object that finds versions which have been published since the program started.
     KPluginUpgradeManager* getPluginUpgradeManager() const;
     // Reads the record of a plug-in of any program of the suite, even while that program runs. Sets folder if
     // the plug-in has a copy on this machine.
@@ -77,6 +84,7 @@ public:
     uint runPluginByHostName(const QString& hostName, const QString& name, const QVariantMap& parameters);
     // Registers the functions of the base plug-in API, which every page can call.
     void registBaseJsApi();
+    // Passes parameters to a running plug-in. Does nothing if it isn't running.
     void invokePluginApi(const QString& name, const QVariantMap& parameters);
     // Makes an object available to pages under apiNamespace. If creator is null, the plug-in that declares
     // the namespace in its record is asked for the object when a page first uses it.
@@ -85,10 +93,12 @@ public:
     // Sets whether the add-on that starts plug-ins is loaded automatically. Call before the program has
     // started.
     void setAutoLoadRunner(bool isAutomatic);
+    // Sets the object that starts plug-ins. Called by its add-on, which owns it.
     void setRunnerManager(IRunnerMgr* manager);
     IRunnerMgr* getRunnerManager() const;
     bool isRunnerLoadSuccess() const;
     bool isRunnerLoadFinished() const;
+    // Returns whether the distributer was loaded, an add-on that can take over all downloads.
     bool isDistributerLoadSuccess() const;
     bool isDistributerLoadFinished() const;
 
@@ -100,7 +110,9 @@ public Q_SLOTS:
     void loadRunner();
 
 Q_SIGNALS:
+    // Emitted once, when the plug-in lists have been read and plug-ins can be used.
     void loadFinished();
+    // Emitted when the add-on that starts plug-ins has been loaded or couldn't be.
     void runnerLoadFinished();
     void pluginInstanceObjectRegisted(const QString& name);
 

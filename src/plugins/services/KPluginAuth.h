@@ -14,10 +14,12 @@ public:
 
     static KPluginAuth& instance();
 
+    // Returns whether the user must be authorised to use the plug-in.
     static bool needCheckAuthorization(const QString& pluginName);
     // Returns an empty string until the key is known. Requests it again with each call until then.
     static QString getAccessKey();
     static QString getSecretKey();
+    // Returns the product's type in the requests.
     static QString getClientType();
     // Returns whether the user is signed in. If not, asks the user to sign in, without waiting for that.
     static bool checkLogined();

@@ -13,12 +13,14 @@ public:
     enum AuthType : qint32 { authUnknown = -1, authCanuse = 0, authCannotuse = 1, authAskUser = 2 };
 };
 
+// The rule for all functions in a namespace.
 struct ApiNamespaceAuthInfo
 {
     KPluginAuthType::AuthType authType = KPluginAuthType::authCannotuse;
     QString name;
 };
 
+// The rule for one function, with its parameters.
 struct ApiAuthInfo
 {
     KPluginAuthType::AuthType authType = KPluginAuthType::authCannotuse;
@@ -26,6 +28,7 @@ struct ApiAuthInfo
     QMap<QString, QString> parameters;
 };
 
+// The hosts that a plug-in's pages may be redirected to.
 struct UrlAuthInfo
 {
     QStringList redirectHosts;

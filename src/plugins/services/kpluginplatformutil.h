@@ -5,7 +5,6 @@
 #include <QString>
 
 // The folders of plug-ins for this platform.
-
 enum class PluginPlatformPath {
     FrameworksAddons, // libraries that are installed with the program
     ResourcesAddons,  // resources that are installed with the program
@@ -26,9 +25,12 @@ CORVANE_EXPORT QString projectKey();
 // folder.
 CORVANE_EXPORT QString getAbsolutePluginPlatformPath(const PluginPlatformPath& kind, bool create);
 
+// Returns the path of the plug-in lists' index on the plug-in servers.
 CORVANE_EXPORT QString getPlgxIndexIniSourceSitePath();
+// Returns the path of the index for downloads while the user is idle, on the plug-in servers.
 CORVANE_EXPORT QString getIdleIndexIniSourceSitePath();
 
+// Returns whether the product doesn't use downloaded plug-ins.
 CORVANE_EXPORT bool isForbidDispatchPluginPlatform();
 // Returns whether plug-ins may be loaded without being installed.
 CORVANE_EXPORT bool isSupportOnlinePlugin();

@@ -21,13 +21,14 @@ CORVANE_EXPORT QUrl flowControlReportUrl(bool refresh);
 // Returns the address of the rules for downloads while the user is idle.
 CORVANE_EXPORT QUrl idlePolicyUrl(bool refresh);
 
-// Returns the main host for plug-in lists. Use the others below, in this order, if it can't be reached.
+// Returns the main host for plug-in lists. If it can't be reached, use channelCdnSlaveDomain1() and so on.
 CORVANE_EXPORT QString channelCdnMasterDomain(bool refresh);
 CORVANE_EXPORT QString channelCdnSlaveDomain1(bool refresh);
 CORVANE_EXPORT QString channelCdnSlaveDomain2(bool refresh);
 CORVANE_EXPORT QString channelCdnSlaveDomain3(bool refresh);
 
-// Returns the main host for plug-in packages. Use the others below, in this order, if it can't be reached.
+// Returns the main host for plug-in packages. If it can't be reached, use pluginPackageCdnDomain1() and so
+// on.
 CORVANE_EXPORT QString pluginPackageMasterDomain(bool refresh);
 CORVANE_EXPORT QString pluginPackageCdnDomain1(bool refresh);
 CORVANE_EXPORT QString pluginPackageCdnDomain2(bool refresh);

@@ -79,6 +79,7 @@ private:
     IJSApiBrowsersGroup* const m_group;
 };
 
+// Functions for plug-ins' images and files.
 class CORVANE_EXPORT KCustomUi_Helper
 {
 public:

@@ -41,11 +41,15 @@ public:
     // add-on.
     IAuthProvider* getAuthProvider() const;
 
+    // Returns whether the add-on supports the feature and it is enabled.
     bool isEnable(const QString& feature) const;
+    // Returns whether the account is being changed.
     bool isSwitching();
+    // Returns whether the user should be signed in automatically.
     bool isNeedAutoLogin();
     // Reads a setting or another value that the add-on knows by name.
     QVariant query(const QString& name, const QVariant& defaultValue);
+    // Returns a property of the add-on's own object.
     QVariant getAccountProperty(const QString& name, const QVariant& defaultValue) const;
     bool setAccountProperty(const QString& name, const QVariant& value);
 
@@ -61,6 +65,7 @@ public:
     QVariantMap getLastLoginParams();
     QVariantMap fetchLogoutClearInfos(const QString& name);
 
+    // Adds a signature to the values of a request. Returns false on failure.
     bool sign(const QVariantMap& values, QVariantMap& signedValues);
     // Opens an address with the account's session, if the address may get it. callback can show the page
     // itself.
@@ -69,6 +74,7 @@ public:
     // Returns whether the user can't buy anything at the moment. If so, the add-on shows the reason.
     bool checkAndShowBlockPayDlg();
     bool canOpenUnifyVipDlg() const;
+    // Opens the page for buying a membership. Returns false if it couldn't be opened.
     bool upgradeMember(const QVariantMap& parameters);
 
     // Connects the signal loginInfoChanged() to method, which is written as by SLOT(). Returns false if

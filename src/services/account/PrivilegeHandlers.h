@@ -81,6 +81,7 @@ namespace KPrivilegeResource {
 
 enum ResourceType : int { Picture = 0 };
 
+// Provides the configurations for places in the user interface, and shows and reports them.
 class IKOrrinHandler
 {
 public:
@@ -101,6 +102,7 @@ protected:
     ~IKOrrinHandler() = default;
 };
 
+// Provides texts, icons and resources for the functions that an account may use.
 class IKCommonHandler
 {
 public:
@@ -116,6 +118,7 @@ protected:
     ~IKCommonHandler() = default;
 };
 
+// Gives access to the two handlers.
 class IKHandlerGetter
 {
 public:

@@ -9,14 +9,13 @@
 
 #include <QDir>
 
-// The two roots of the cloud drive.
-
 using namespace KCachePathMakerHelper;
 
 namespace {
 
 constexpr char DriveFolder[] = "/VEKDrive";
 
+// The two roots of the cloud drive.
 struct DriveRoots
 {
     DriveRoots() = default;

@@ -60,6 +60,7 @@ public:
     virtual void cmdNotify(const QString& command);
 
     virtual void login(AdType adType, const QString& loginType, const QString& source);
+    // Signs in for the reason DefaultAd, see login().
     virtual void loginEx(const QString& loginType);
     virtual void logout(const QString& argument);
     // Signs in with the session of another provider's cloud drive.
@@ -70,15 +71,21 @@ public:
 
     virtual bool isLogined();
     virtual bool isMultiAccount();
+    // Returns whether the user has several accounts and the current one is a company's.
     virtual bool isCompanyAccountInMultiAccount();
+    // Returns whether the program is used without signing in.
     virtual bool isVistorMode();
     virtual bool isLoginWinVisible();
+    // Returns whether the service is offline.
     bool isZarnOfflineMode() const;
+    // Returns whether users must sign in.
     bool isEnableForceLogin() const;
     bool checkZarnAutoLogin();
     bool checkZarnLogined();
+    // Returns whether the service's process is running.
     bool checkZarnRunning();
     bool isAllowAutoLogin();
+    // Asks the service for the current state of the sign-in.
     void updateLoginStatus();
 
     // Copies the record of the user who is signed in. Does nothing if record is null.
@@ -95,7 +102,9 @@ public:
     // Returns one member of the record of the user who is signed in. key is the member's name.
     virtual QVariant queryLoginInfo(const QString& key);
     virtual QString getCurrentSettingRootPath();
+    // Returns the purpose that the program named when it started the sign-in.
     QString getLoginSource() const;
+    // Returns the user's zone in upper case.
     QString getZone() const;
     // Returns the user's type of membership in the edition that sells memberships, or 0 in other editions.
     int getUserType();
@@ -105,6 +114,7 @@ public:
 
     QString changeContentSearchStatus(bool isOn, QObject* receiver, const QString& member);
     QString getContentSearchStatus(QObject* receiver, const QString& member);
+    // Asks the service to update the list of the user's workspaces.
     void updateWorkspaceStatus();
     // Determines the size of the user's cloud cache without the listed files. sigGetSanboxCloudCacheSize()
     // reports the result.
@@ -117,7 +127,9 @@ public:
     // support this.
     bool notifyEnterpriseTeamCreated(const QString& source);
 
+    // Starts the service's process. flag is passed to the add-on unchanged.
     void startZarnProcess(const QString& commandLine, bool flag);
+    // Returns the host of the service for editing documents together.
     QString getCoopHostName();
     QString getCoopLoginHostName();
     // Returns the object that reports the service's state, or null if the product doesn't use it.
@@ -147,8 +159,7 @@ public:
     // all tools. Sets kind to the tool that was started.
     bool startDiagnosis(int type, const QString& source, int& kind, const QString& title);
 
-    // Opens the account's security settings. Override it in programs that have such a window, like the
-    // functions below.
+    // Opens the account's security settings. Does nothing unless the program overrides it.
     virtual void goToAccountSecurity();
     virtual void jsonParseFromCmd(const QString& command);
     virtual void openNewDocsEntryFromJS(const QString& parameters);

@@ -35,7 +35,9 @@ public:
 
     // Returns the service whose base address is, or was, exactly url.
     QString getServiceName(const QString& url) const;
+    // Returns the zone group that the zone belongs to.
     QString getZoneGroup(const QString& zone) const;
+    // Returns the names of all services.
     QStringList getDomainAddressKeys() const;
     // Returns whether any service currently has this scheme and host, in any zone.
     bool isServiceHost(const QString& scheme, const QString& host) const;
@@ -46,15 +48,19 @@ public:
 
     // Returns whether the suite uses the servers of a private deployment.
     bool isIntranet() const;
+    // Returns whether the suite uses the servers of a private deployment of the V7 generation.
     bool isIntranetV7() const;
+    // Returns whether a custom configuration is used, see setCustomDomain().
     bool isUseCustomDomain() const;
     // Returns whether the servers have been checked. Used by products with several networks.
     bool isDomainCfgLoad() const;
 
+    // Returns the encryption mode of the configuration, or 0 if it isn't encrypted.
     int getConfigEncryptMode() const;
     // Returns the encryption settings, or null until a configuration contains them.
     KEncryptionInfo* getEncryption() const;
 
+    // Returns the service's address for a user, who needn't be the current one.
     QString getUserDomainUrlFromCache(const QString& userId, const QString& service) const;
     // Returns the text after the first "=" in the first part of cookie that begins with key.
     QString parseKeyFromCookie(const QString& cookie, const QString& key) const;
@@ -63,14 +69,18 @@ public:
     // updates it anyway, but at most every five minutes. With switchLocal, switches to the next of several
     // local configurations instead.
     void updateDomain(bool force, bool switchLocal);
+    // Loads the addresses for an account's company and region. Calls finished when that has ended.
     void updateAccountDomain(const QString& userId, const QString& companyId, const QString& coaId,
                              std::function<void()> finished);
 
     // Replaces the configuration by contents, which the caller has downloaded from urls, a comma-separated
     // list. The configuration is cached for these addresses until it is removed.
     bool setCustomDomain(const QString& urls, const QString& contents, QString& cachePath);
+    // Uses the cached custom configuration from these addresses. Returns false if there is none.
     bool loadCustomDomainCache(const QString& urls);
+    // Deletes the cached custom configuration from these addresses.
     bool removeCustomDomainCache(const QString& urls);
+    // Uses the normal configuration again.
     void clearCustomDomain();
 
     // Encrypts a request for the suite's gateways. If encryptionParameters isn't empty, it is used again.
@@ -89,7 +99,9 @@ public:
     bool getPrivateKeys(QString& key, QString& initializationVector) const;
 
 Q_SIGNALS:
+    // Emitted when service addresses may have changed.
     void configUpdated();
+    // Emitted when the configuration of the encryption is available.
     void sigEncryptConfigReady();
     // Emitted when the servers have been checked. isSwitched is true if another server is used now,
     // isReloaded if its configuration has been requested.

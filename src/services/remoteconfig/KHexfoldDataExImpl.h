@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 #include "services/remoteconfig/KTesselDataEx.h"
 
+// The library's implementation.
 class CORVANE_EXPORT KHexfoldDataExImpl final : public KTesselDataEx
 {
 public:

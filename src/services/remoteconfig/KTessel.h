@@ -25,6 +25,7 @@ enum class ProjectType : int {
     Third = 2,
 };
 
+// Returns the project's ID.
 CORVANE_EXPORT int projectId(ProjectType type);
 
 } // namespace kzw
@@ -66,6 +67,7 @@ public:
     // Returns null if there is no such module or group, or the project isn't initialised yet.
     QSharedPointer<KTesselData> getData(qint64 projectId, qint64 id) const;
     QSharedPointer<KTesselData> getData(qint64 id) const;
+    // Returns a module or group with the description that it was selected for, or null if there is none.
     QSharedPointer<KTesselDataEx> getDataEx(qint64 projectId, qint64 id) const;
     QSharedPointer<KTesselDataEx> getDataEx(qint64 id) const;
     // Returns the values of the first module in the group.
@@ -75,22 +77,28 @@ public:
 
     bool hasInitFinished() const;
     bool hasInitFinished(qint64 projectId) const;
+    // Sets known to whether the project is initialised, and dataAvailable to whether it has data.
     void checkProjectInited(int projectId, bool& known, bool& dataAvailable) const;
     // Calls callback each time that a project is initialised, until context is deleted.
     void subscribeProjectInit(int projectId, QObject* context,
                               const std::function<void(int, bool)>& callback);
 
+    // Passes a message from the configuration's servers on. Stored until the add-ons are loaded.
     void pushMessage(const std::map<std::string, std::string>& parameters, const QByteArray& payload);
 
+    // Returns the translation for placeholder, or defaultText if there is none.
     QString translateContext(const QString& placeholder, kzw::ProjectType type,
                              const QString& defaultText) const;
+    // Returns the name of the field with the translations.
     static QString i18nFieldName(const QString& fieldName);
     // Returns a translation from the configuration centre, where it is stored for programs that start before
     // the remote configuration is available.
     QString getI18nCacheFromConfigCenter(const QString& key) const;
+    // Stores the current translations for getI18nCacheFromConfigCenter().
     void setI18nCacheToConfigCenter(const QString& key, kzw::ProjectType type);
 
 Q_SIGNALS:
+    // Emitted when the add-on has been loaded.
     void ktesselSdkLoaded();
     // Emitted when a project has been initialised. Can be emitted on any thread.
     void projectInited(qint64 projectId, bool dataAvailable);

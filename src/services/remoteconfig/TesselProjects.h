@@ -7,8 +7,7 @@
 #include <QString>
 
 // Returns the projects of each add-on that provides remote configuration, keyed by the add-on's name:
-// "ktessel" or "khexfold". The first call determines them for the process. Thread-safe, like the functions
-// below.
+// "ktessel" or "khexfold". The first call determines them for the process. Thread-safe.
 const QMap<QString, QList<qint64>>& addonProjectMap();
 const QList<qint64>& tesselProjects();
 CORVANE_EXPORT const QList<qint64>& hexfoldProjects();

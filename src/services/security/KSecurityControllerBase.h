@@ -5,6 +5,7 @@
 #include <QMap>
 #include <QObject>
 
+// An object that protects the windows which are added to it.
 class KControlObject
 {
 public:

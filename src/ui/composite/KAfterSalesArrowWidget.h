@@ -4,7 +4,8 @@
 
 class QLabel;
 
-// Where the user gets help: a code to scan and a telephone number, as far as the product has them.
+// A bubble with the customer service's contact data: a code to scan and a telephone number, if the product
+// has them.
 class CORVANE_EXPORT KAfterSalesArrowWidget : public KArrowWidget
 {
     Q_OBJECT
@@ -13,7 +14,7 @@ public:
     explicit KAfterSalesArrowWidget(QWidget* parent = nullptr);
     ~KAfterSalesArrowWidget() override;
 
-    // The product has neither.
+    // Returns whether the product has neither code nor telephone number.
     bool isEmpty() const;
     void setTitlePalette(const QPalette& palette);
     void setContentPalette(const QPalette& palette);

@@ -40,7 +40,7 @@ NuvoButton* createButton(const QString& text, QWidget* parent, const char* theme
     return button;
 }
 
-// Each of its lines may take two on the screen.
+// Elides each line of the message, which may be wrapped into two lines.
 QString shortened(const QString& message, const QFontMetrics& metrics)
 {
     const int width = 2 * scaledForText(MessageWidth) - scaledForText(48);
@@ -95,7 +95,7 @@ void KNotFoundFileDlgBase::initUi(const QString& title, const QString& message)
     NuvoLabel* const titleLabel = createLabel(title, this, "Title");
     addChildToDragArea(titleLabel);
     titleRow->addWidget(titleLabel, 1);
-    titleRow->addSpacing(scaled(32)); // the close button
+    titleRow->addSpacing(scaled(32)); // for the close button
     layout->addLayout(titleRow);
     layout->addSpacing(scaled(28));
 

@@ -2,19 +2,19 @@
 
 #include "ui/windows/NuvoDialog.h"
 
-// Says that a document couldn't be found, and offers its backup, the search for it and its folder. What
-// happens then is the derived class's affair.
+// A dialog for a document that couldn't be found. It can offer the backup, a search for the document and its
+// folder. Derived classes do what the user chooses.
 class CORVANE_EXPORT KNotFoundFileDlgBase : public NuvoDialog
 {
     Q_OBJECT
 
 public:
-    // The last two before the parent are for the derived class.
+    // Stores extraText and extraNumber for the derived class.
     KNotFoundFileDlgBase(const QString& title, const QString& message, const QString& extraText,
                          int extraNumber, QWidget* parent = nullptr);
     ~KNotFoundFileDlgBase() override;
 
-    // Off until it is set.
+    // Shows the button for the backup, which is hidden by default.
     void setBackupEnable(bool enable);
     void setRecoverEnable(bool enable);
     void setWindowIcon(const QIcon& icon);
@@ -23,7 +23,7 @@ protected:
     virtual void doClose() = 0;
     virtual void openFilePath() = 0;
     virtual void viewBackup() = 0;
-    // Only where the product has a tool for it; elsewhere the button closes the dialog.
+    // Called when the user wants to search for the document. Products without a tool for this call doClose().
     virtual void recoverFile() = 0;
 
     QString extraText() const;

@@ -6,7 +6,7 @@
 #include <QHash>
 #include <QPushButton>
 
-// A button with a round ground of its own for each state, and none while nothing happens.
+// A round button with a background for each state. By default, it has a background only under the mouse.
 class CORVANE_EXPORT KRoundFlatButton : public QPushButton
 {
     Q_OBJECT

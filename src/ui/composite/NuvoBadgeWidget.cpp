@@ -33,7 +33,7 @@ void NuvoBadgeWidget::updateFont()
         setFont(themeSupports()->textFont(font()));
 }
 
-// Screen readers hear what is shown, or the name that the owner has given instead.
+// Sets text and number. The accessible name is what is shown, unless the owner has set another one.
 void NuvoBadgeWidget::showInfo(const QString& text, int number)
 {
     const bool hasOwnName = accessibleName() != composedText(d->text, d->number);

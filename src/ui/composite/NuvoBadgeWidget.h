@@ -2,7 +2,8 @@
 
 #include "ui/controls/NuvoWidget.h"
 
-// A small number or text in a coloured circle, such as of unread messages; a dot without either.
+// A small number or text in a coloured circle, such as the number of unread messages. Without either, it is a
+// dot.
 class CORVANE_EXPORT NuvoBadgeWidget : public NuvoWidget
 {
     Q_OBJECT
@@ -16,13 +17,14 @@ public:
     explicit NuvoBadgeWidget(QWidget* parent = nullptr);
     ~NuvoBadgeWidget() override;
 
-    // "99+" from 100 on; none below 0. A text wins.
+    // Returns the number. It is shown as "99+" from 100 on, and not at all if it is negative or there is a
+    // text.
     int numberInfo() const;
     void setNumberInfo(int number);
     QString textInfo() const;
     void setTextInfo(const QString& text);
 
-    // The theme's until one is set.
+    // Returns the colour that was set. If it is invalid, the theme's is used.
     QColor getTextColor() const;
     void setTextColor(const QColor& color);
     QColor getOutCircleBgColor() const;

@@ -21,13 +21,13 @@ namespace {
 constexpr int OpeningDelay = 100;
 constexpr int WeakestZoom = 1;
 constexpr int StrongestZoom = 8;
-// Of the magnifier, in design pixels.
+// The magnifier's width in design pixels.
 constexpr int ZoomWidth = 96;
 constexpr int ZoomHeight = 72;
 constexpr int InfoHeight = 30;
 constexpr int SwatchSide = 24;
 
-// A mouse's place has parts of pixels where the display is scaled.
+// Returns the pixel at a mouse position, which can have decimals if the display is scaled.
 QPoint wholePixel(const QPointF& position)
 {
     return QPoint(qFloor(position.x()), qFloor(position.y()));
@@ -55,7 +55,7 @@ public:
             });
         return picture == pictures.end() ? nullptr : &*picture;
     }
-    // In the picture's own pixels.
+    // Returns the position in the screenshot's own pixels.
     QPoint targetIn(const platform::ScreenPicture& picture) const
     {
         const double ratio = double(picture.image.width()) / picture.geometry.width();
@@ -65,7 +65,7 @@ public:
     QVector<platform::ScreenPicture> pictures;
     QTimer opening;
     QPointer<QWidget> host;
-    QPointer<QEventLoop> loop; // while it runs
+    QPointer<QEventLoop> loop; // only while it runs
     QPointF target = KDrawHelper::getInvalidPoint();
     QColor current = Qt::white;
     QColor snapped;
@@ -170,7 +170,7 @@ void NuvoColorSnapperWidget::setSplitScreenMode(bool split)
     d->coversOneScreen = split;
 }
 
-// A run.
+// Showing and picking.
 
 int NuvoColorSnapperWidget::exec()
 {
@@ -202,8 +202,8 @@ void NuvoColorSnapperWidget::reset()
     resetGeometry();
 }
 
-// Not at once: the menu or the dialog that asks for this has to be gone from the screen, and what lay below
-// it painted.
+// Shows the widget with a delay: the menu or dialog that opened it must have disappeared from the screen
+// before the screenshots are taken.
 void NuvoColorSnapperWidget::setVisible(bool visible)
 {
     if (visible && !isVisible()) {
@@ -219,7 +219,7 @@ void NuvoColorSnapperWidget::setVisible(bool visible)
         d->loop->quit();
 }
 
-// The pictures are taken before the widget covers the screens.
+// Takes the screenshots before the widget covers the screens.
 void NuvoColorSnapperWidget::open()
 {
     if (platform::desktopPicksColors()) {
@@ -241,7 +241,7 @@ void NuvoColorSnapperWidget::showEvent(QShowEvent* event)
     d->acceptsOnRelease = d->closesOnRelease = d->wasEscaped = false;
     setTargetPos(QCursor::pos());
     activateWindow();
-    // No window manager gives it the keys.
+    // The window manager ignores this window, so it doesn't get the keys otherwise.
     grabKeyboard();
 }
 
@@ -289,7 +289,7 @@ void NuvoColorSnapperWidget::onEnsureHostTopmost()
     d->host->window()->activateWindow();
 }
 
-// The mouse.
+// Mouse.
 
 void NuvoColorSnapperWidget::setPictures(const QVector<platform::ScreenPicture>& pictures)
 {
@@ -325,7 +325,7 @@ void NuvoColorSnapperWidget::mouseMoveEvent(QMouseEvent* event)
 
 void NuvoColorSnapperWidget::mousePressEvent(QMouseEvent* event)
 {
-    setTargetPos(event->screenPos()); // a finger comes from nowhere
+    setTargetPos(event->screenPos()); // a finger doesn't move here first
     d->acceptsOnRelease = event->buttons() & Qt::LeftButton;
     d->closesOnRelease = event->buttons() & (Qt::LeftButton | Qt::RightButton);
 }
@@ -354,14 +354,15 @@ void NuvoColorSnapperWidget::keyPressEvent(QKeyEvent* event)
 void NuvoColorSnapperWidget::leaveEvent(QEvent* event)
 {
     NuvoWidget::leaveEvent(event);
-    // Closing it comes here too.
+    // A leave event also arrives when the widget closes.
     if (isVisible() && !d->coversOneScreen)
         giveUp();
 }
 
 // Painting.
 
-// Beside the mouse, where the screen has room. In the widget's coordinates.
+// Returns the magnifier's rectangle in the widget's coordinates. It is beside the mouse, where the screen has
+// space.
 QRect NuvoColorSnapperWidget::panelRect() const
 {
     const QPoint target = wholePixel(d->target);
@@ -391,7 +392,7 @@ void NuvoColorSnapperWidget::paintEvent(QPaintEvent* /*event*/)
     drawInfoArea(painter, panel);
 }
 
-// Each of the screen's pixels becomes a square; the mouse's is in the middle.
+// Draws the enlarged pixels around the mouse, with the mouse's own one in the middle.
 void NuvoColorSnapperWidget::drawZoomArea(QPainter& painter, const QRect& rect) const
 {
     const platform::ScreenPicture* const picture = d->pictureOfTarget();

@@ -8,10 +8,9 @@ namespace platform {
 struct ScreenPicture;
 }
 
-// Picks a colour from anywhere on the screens: shows them as they looked when it was opened, with a magnifier
-// beside the mouse. A click takes the colour; the right button, Escape and a change of the screens end it
-// without one. Where only the desktop itself may look at the screens, it picks the colour in this widget's
-// place.
+// Lets the user pick a colour from the screens. It covers them with screenshots and shows a magnifier beside
+// the mouse. A click picks the colour. The right button, Escape or a change of the screens ends the widget
+// without one. If the desktop doesn't allow screenshots, its own colour picker is used.
 class CORVANE_EXPORT NuvoColorSnapperWidget : public NuvoWidget
 {
     Q_OBJECT
@@ -20,26 +19,26 @@ class CORVANE_EXPORT NuvoColorSnapperWidget : public NuvoWidget
     Q_PROPERTY(QColor snappedColor READ getSnappedColor)
 
 public:
-    // The host's window comes to the front afterwards, wherever it lies.
+    // The window that contains host comes to the front when the widget closes.
     explicit NuvoColorSnapperWidget(QWidget* host = nullptr, const QRect& hostRect = QRect(),
                                     QWidget* parent = nullptr);
     ~NuvoColorSnapperWidget() override;
 
-    // Runs until a colour is picked or not; 1 after Escape, else 0.
+    // Runs until the user has picked a colour or cancelled. Returns 1 after Escape, else 0.
     virtual int exec();
-    // Invalid without one.
+    // Returns the picked colour, or an invalid one.
     QColor getSnappedColor() const;
     bool isZoomAreaVisible() const;
     void setIsZoomAreaVisible(bool visible);
-    // From 1 to 8.
+    // Returns the magnifier's factor, from 1 to 8.
     int zoomingFactor() const;
     void setZoomingFactor(int factor);
-    // Begins anew each time it runs.
+    // Returns whether exec() resets the colours and the position each time.
     bool isReproducible() const;
     void setIsReproducible(bool reproducible);
     QRect getDefaultGeometry() const;
 
-    // It appears a moment later.
+    // Shows the widget after a short delay, so that menus and dialogs have disappeared from the screen.
     void setVisible(bool visible) override;
 
 Q_SIGNALS:
@@ -49,12 +48,12 @@ Q_SIGNALS:
 
 protected:
     virtual void reset();
-    // Covers one screen at a time, that of the mouse.
+    // Returns whether the widget covers only the screen with the mouse.
     bool splitScreenMode() const;
     void setSplitScreenMode(bool split);
-    // What is seen in place of the screens.
+    // Sets the screenshots.
     void setPictures(const QVector<platform::ScreenPicture>& pictures);
-    // A place on the screens.
+    // Picks the colour at a position on the screens.
     void setTargetPos(const QPointF& position);
     QColor currentColor() const;
     QRect panelRect() const;

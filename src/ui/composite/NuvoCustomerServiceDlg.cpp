@@ -106,7 +106,7 @@ void NuvoCustomerServiceDlg::setContentDetails(const QString& prefix, const QStr
     d->content->setVisible(!d->content->text().isEmpty());
 }
 
-// The link has the skin's colour in its text.
+// Updates the text, which contains the link's colour.
 void NuvoCustomerServiceDlg::showContent()
 {
     QString text = d->prefix;
@@ -166,7 +166,7 @@ void NuvoCustomerServiceDlg::keyPressEvent(QKeyEvent* event)
         NuvoDialog::keyPressEvent(event);
 }
 
-// The tip.
+// Contact data.
 
 void NuvoCustomerServiceDlg::onLinkShowTip(const QString& link)
 {
@@ -180,7 +180,7 @@ void NuvoCustomerServiceDlg::showTip(const QPoint& arrow)
 {
     if (!d->tip) {
         d->tip = new KAfterSalesArrowWidget(this);
-        // Its transparent edge opens under the mouse, which must stay on the link.
+        // Otherwise, the bubble's transparent edge would take the mouse from the link.
         d->tip->setWindowFlag(Qt::WindowTransparentForInput);
     }
     if (d->tip->isEmpty())

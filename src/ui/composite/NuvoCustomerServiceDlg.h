@@ -2,24 +2,24 @@
 
 #include "ui/windows/NuvoDialog.h"
 
-// A short notice with OK and Cancel. One part of its text can be a link; under the mouse it shows where the
-// user gets help.
+// A short notice with the buttons OK and Cancel. A part of its text can be a link, which shows the customer
+// service's contact data.
 class CORVANE_EXPORT NuvoCustomerServiceDlg : public NuvoDialog
 {
     Q_OBJECT
 
 public:
-    // Return presses OK, or else Cancel.
+    // Return presses OK if okIsDefault is set, else Cancel.
     explicit NuvoCustomerServiceDlg(QWidget* parent = nullptr, bool okIsDefault = true);
     ~NuvoCustomerServiceDlg() override;
 
-    // Parts without a text are hidden.
+    // Sets the title. Without a text, it is hidden.
     void setTitle(const QString& title);
     void setContentDetails(const QString& prefix, const QString& linkText, const QString& suffix);
     void setOkButtonText(const QString& text);
     void setCancelButtonText(const QString& text);
     void setOnlyOkButton(bool onlyOk);
-    // Whether the dialog can be moved by its title.
+    // Sets whether the user can move the dialog by its title.
     void setTitleHitTest(bool enabled);
 
 protected:

@@ -134,7 +134,7 @@ void NuvoEmptyStateWidget::ensureContentUI()
     updateSpacers();
 }
 
-// What is hidden leaves no gap.
+// Removes the gaps beside hidden parts.
 void NuvoEmptyStateWidget::updateSpacers()
 {
     const auto resize = [](QSpacerItem* spacer, int height) {
@@ -229,7 +229,7 @@ void NuvoEmptyStateWidget::setPlaceholderIcon(const QIcon& icon)
     d->icon->update();
 }
 
-// What is seen. A widget that isn't shown itself yet tells what will be.
+// Visibility. While the widget itself is hidden, the functions return what will be visible.
 
 bool NuvoEmptyStateWidget::getPrimaryTextVisible() const
 {
@@ -269,7 +269,7 @@ bool NuvoEmptyStateWidget::getAssistBtnVisible() const
     return d->assist->isVisibleTo(d->content);
 }
 
-// There is no room for a button beside the short line.
+// Shows the button unless the short line is visible.
 void NuvoEmptyStateWidget::setAssistBtnVisible(bool visible)
 {
     d->assist->setVisible(visible && !getBrieflyVisible());

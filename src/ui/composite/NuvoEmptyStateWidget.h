@@ -6,8 +6,8 @@
 
 class NuvoLabel;
 
-// Stands in a view that has nothing to show: a picture, a title and a text, then either two buttons or a
-// short line with a link.
+// Fills a view that has nothing to show: with an icon, a title, a text, and either two buttons or a short
+// line with a link.
 class CORVANE_EXPORT NuvoEmptyStateWidget : public NuvoWidget
 {
     Q_OBJECT
@@ -33,7 +33,7 @@ public:
     explicit NuvoEmptyStateWidget(QWidget* parent = nullptr);
     ~NuvoEmptyStateWidget() override;
 
-    // Empty texts and icons change nothing: hide what isn't wanted.
+    // Returns the title. Setting an empty one does nothing: use setPrimaryTextVisible() to hide it.
     QString getPrimaryTitleText() const;
     void setPrimaryTitleText(const QString& text);
     QString getDetailedTitleText() const;
@@ -59,7 +59,8 @@ public:
     void setAssistBtnVisible(bool visible);
     bool getMajorBtnVisible() const;
     void setMajorBtnVisible(bool visible);
-    // Hides the buttons for good; they stay hidden when the line goes.
+    // Returns whether the short line is visible. Showing it hides the buttons, also after the line is hidden
+    // again.
     bool getBrieflyVisible() const;
     void setBrieflyVisible(bool visible);
 
@@ -69,15 +70,15 @@ public:
     void setPlaceholderAreaSize(const QSize& size);
     int getPlaceholderIconTextSpacing() const;
     void setPlaceholderIconTextSpacing(int spacing);
-    // 0 lets the text choose between a narrow and a wide column; with the flag a wide line comes before two
-    // lines.
+    // Returns the text's width. If it is 0, the text is in a narrow or a wide column, depending on its
+    // length.
     int getDetailedLabelWidth() const;
     void setDetailedLabelWidth(int width);
     bool getDetailedLabelSizeFlag() const;
     void setDetailedLabelMaxSizeFlag(bool prefersWide);
     void assignDetailedLabelColor(const QColor& color);
 
-    // Takes the place of everything.
+    // Replaces all contents with widget.
     void setCustomContentWidget(QWidget* widget);
 
 Q_SIGNALS:

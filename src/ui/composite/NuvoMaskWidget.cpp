@@ -69,7 +69,8 @@ bool NuvoMaskWidget::eventFilter(QObject* watched, QEvent* event)
             if (d->showsWithTarget)
                 show();
             raise();
-        } else if (event->type() == QEvent::Hide && !event->spontaneous()) { // a minimised window comes back
+        } else if (event->type() == QEvent::Hide && !event->spontaneous()) {
+            // Minimising the window causes a spontaneous event, after which the mask must remain.
             hide();
         }
     }
@@ -115,7 +116,7 @@ void NuvoMaskWidget::setDelayShow(bool delayed)
     d->showsWithTarget = delayed;
 }
 
-// The target hears of the press too. Whoever is told may delete the mask.
+// Emits clicked(), whose slots may delete the mask, and passes the event on to the target.
 void NuvoMaskWidget::mousePressEvent(QMouseEvent* event)
 {
     const QPointer<NuvoMaskWidget> alive(this);

@@ -6,29 +6,29 @@
 
 #include <memory>
 
-// Darkens another widget and takes its clicks, such as below a dialog inside a page. From showMask on it
-// follows that widget's size.
+// Darkens another widget and blocks clicks on it, for example below a dialog inside a page. From showMask()
+// on, it follows the widget's size.
 class CORVANE_EXPORT NuvoMaskWidget : public QWidget
 {
     Q_OBJECT
 
 public:
-    // The target is its parent. The alpha is that of black, from 0 to 255.
+    // Covers target, which becomes the parent, with black. alpha is from 0 to 255.
     explicit NuvoMaskWidget(QWidget* target, int alpha = 128);
     ~NuvoMaskWidget() override;
 
     void showMask();
     void hideMask();
-    // Follows the target without being shown.
+    // Follows the target's size and visibility without being shown.
     void traceTargetEvents();
-    // Leaves the mask where the owner puts it; only its size follows.
+    // Sets whether only the target's size is followed and the owner places the mask.
     void setEmbeddingMode(bool embedding);
-    // What stays uncovered on each side.
+    // Sets the width of the uncovered part on each side.
     void setMargin(const QMargins& margins);
     int getMaskAlpha() const;
     void setMaskAlpha(int alpha);
     void setMaskColor(const QColor& color);
-    // Shows itself whenever the target is shown.
+    // Sets whether the mask is shown each time the target is shown.
     void setDelayShow(bool delayed);
 
 Q_SIGNALS:

@@ -17,14 +17,14 @@
 
 namespace {
 
-constexpr int LeastTextWidth = 48; // long words would widen the window
+constexpr int LeastTextWidth = 48; // in design pixels, so that long words don't widen the window
 
 struct Kind
 {
     const char* prefix;
     QRgb background;
     const char* icon;
-    QStyle::StandardPixmap standardIcon; // without a theme
+    QStyle::StandardPixmap standardIcon; // used without a theme
 };
 
 const Kind* kindOf(NuvoMessageBanner::MessageType type)
@@ -67,7 +67,7 @@ public:
     NuvoLabel* content = nullptr;
     QHBoxLayout* contentRow = nullptr;
     NuvoCloseButton* closeButton = nullptr;
-    QPointer<QWidget> suffix; // the host may delete its own
+    QPointer<QWidget> suffix; // guarded, because the host may delete its own widget
     EmbededElementType suffixType = EmbededElementType_None;
     MessageType type = MessageType_Info;
 };
@@ -168,7 +168,7 @@ void NuvoMessageBanner::setContent(const QString& content)
     showText(d->content, content);
 }
 
-// The icon stands beside the first line.
+// Icon, which is beside the first line.
 
 void NuvoMessageBanner::updateIcon()
 {
@@ -190,14 +190,14 @@ void NuvoMessageBanner::updateIconFixedHeight()
     d->icon->setFixedHeight(hasText ? d->title->minimumHeight() : d->icon->iconSize().height());
 }
 
-// What stands at the end of the text.
+// Widget at the end of the text.
 
 QWidget* NuvoMessageBanner::suffixWidget() const
 {
     return d->suffix;
 }
 
-// The old one may be what asks for this.
+// Deletes the old widget later, because its own signal may be the reason.
 void NuvoMessageBanner::replaceSuffix(EmbededElementType type, QWidget* widget)
 {
     if (d->suffix) {
@@ -250,7 +250,7 @@ void NuvoMessageBanner::setSuffixElementVisible(bool visible)
         d->suffix->setVisible(visible);
 }
 
-// The close button lies in the corner; texts leave its place free.
+// Close button, which is in the corner. Texts leave its place free.
 
 bool NuvoMessageBanner::isCloseButtonVisible() const
 {

@@ -4,8 +4,8 @@
 
 class NuvoLabel;
 
-// A notice inside a view: an icon, a title, a text, and at the end a button or a widget of the owner's. Its
-// colour says what kind of notice it is. The close button closes it; what that means is the owner's affair.
+// A notice inside a view: an icon, a title, a text, and a button or another widget at the end. Its type
+// determines the colour.
 class CORVANE_EXPORT NuvoMessageBanner : public NuvoWidget
 {
     Q_OBJECT
@@ -43,7 +43,7 @@ public:
     bool isCloseButtonVisible() const;
     void setCloseButtonVisible(bool visible);
 
-    // A new one takes the place of the one before, which is deleted. The banner owns it.
+    // Returns the widget at the end, which the banner owns. Setting another one deletes it.
     QWidget* suffixWidget() const;
     void setSuffixWidget(EmbededElementType type);
     void setSuffixWidget(QWidget* widget);

@@ -2,7 +2,7 @@
 
 #include <QWidget>
 
-// After a change of what the widget contains.
+// Updates the layout of the widget's parent. Call when the widget's contents have changed.
 inline void relayout(QWidget* widget)
 {
     widget->adjustSize();

@@ -6,7 +6,7 @@
 
 #include <qpa/qplatformtheme.h>
 
-// What a screen reader is told about a push button. Qt knows menus and default buttons of its own class only.
+// Describes a NuvoButton to screen readers. Qt knows menus and default buttons of its own class only.
 class AccessibleButton : public QAccessibleWidget
 {
 public:
@@ -21,11 +21,11 @@ public:
             text = button()->text();
             if (button()->isMnemonicModeEnabled())
                 text = QPlatformTheme::removeMnemonics(text);
-            // A button with an icon alone says there what it is for.
+            // The tool tip of a button without text says what the button is for.
             if (text.isEmpty())
                 text = button()->toolTip();
         } else if (kind == QAccessible::Description && text == this->text(QAccessible::Name)) {
-            text.clear(); // a tool tip that repeats the name
+            text.clear(); // the tool tip repeats the name
         } else if (kind == QAccessible::Accelerator) {
             text = button()->shortcut().toString(QKeySequence::NativeText);
         }

@@ -18,7 +18,7 @@ QString textOf(const QLabel& label)
     return isRich ? plainTextOf(label.text()) : label.text();
 }
 
-// Qt's own loads whatever the text names.
+// Replaces Qt's own class, which loads whatever resources a text refers to.
 class Label : public QAccessibleWidget
 {
 public:

@@ -1,10 +1,9 @@
 #pragma once
 
-// What a screen reader is told about a label, and about a widget that holds a clickable one and has its
-// focus.
+// Describes labels to screen readers, and widgets that contain a clickable label and have its focus.
 namespace AccessibleLabels {
 
-// Each constructor of such a widget calls this.
+// Call from each constructor of such a widget.
 void install();
 
 } // namespace AccessibleLabels

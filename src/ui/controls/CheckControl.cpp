@@ -166,7 +166,7 @@ CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox&
     return parts;
 }
 
-// As wide as Qt's own size hint, which would measure the text once more.
+// Returns the width of Qt's own size hint without measuring the text again.
 int CheckControl::qtWidthHint(QStyle::ContentsType type,
                               const KStyleOptionLiteBaseRadioCheckBox& option) const
 {

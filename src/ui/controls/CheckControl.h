@@ -11,7 +11,7 @@ class INuvoStyleOptionDrawer;
 class KStyleOptionLiteBaseRadioCheckBox;
 class QAbstractButton;
 
-// What a check box and a radio button have in common: their settings, their layout and the text.
+// The common part of check boxes and radio buttons: settings, layout and text. Owned by the button.
 class CheckControl
 {
 public:
@@ -35,30 +35,32 @@ public:
     void updateFont();
     void updateContentsMargins();
 
-    // After Qt's own members of the option.
+    // Adds the toolkit's members to the option. Call after Qt has filled in its own.
     void initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, const QString& themeClass) const;
     QMargins focusBorderMargins(const QStyleOption* option) const;
     Parts parts(const KStyleOptionLiteBaseRadioCheckBox& option) const;
     QSize sizeHint(QStyle::ContentsType type, const KStyleOptionLiteBaseRadioCheckBox& option,
                    int extraWidth) const;
-    // Where clicks count; invalid where Qt decides.
+    // Returns where clicks press the button. Invalid if Qt decides that.
     QRect hitRect(const KStyleOptionLiteBaseRadioCheckBox& option) const;
-    // Around the indicator when there is no text.
+    // Returns the rectangle of the focus ring, which is around the indicator if there is no text.
     QRect focusRect(const QRect& rect, int distance) const;
 
     static QIcon::Mode iconMode(const QStyleOption& option);
-    // False when the option has no icon to stand in for the indicator.
+    // Draws the option's icon in place of the indicator. Returns false if the option has no icon.
     static bool drawOwnIcon(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                             const QRect& rect);
-    // The part of the indicator that shows while the mark appears from its middle; empty once it has.
+    // A function that adds the mark's middle to the path, such as QPainterPath::addEllipse.
     using AddShape = void (QPainterPath::*)(const QRectF&);
+    // Returns the part of the indicator that is visible while the mark grows from its middle, or an empty
+    // path when the mark is complete.
     static QPainterPath revealedPart(const KStyleOptionLiteBaseRadioCheckBox& option, const QRectF& rect,
                                      AddShape addMiddle, double middleShare);
     void drawText(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option, const QRect& rect,
                   const QFont& font) const;
     void drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                          const INuvoStyleOptionDrawer& drawer) const;
-    // Runs the property from the start value to 1 while the mark appears.
+    // Runs the property from start to 1 while the mark appears.
     void reveal(bool checked, double start);
 
     QAbstractButton* const button;

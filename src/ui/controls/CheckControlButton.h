@@ -10,7 +10,7 @@ class KStyleOptionLiteCheckBox;
 class QFocusEvent;
 class QPaintEvent;
 
-// What NuvoCheckBox and NuvoRadioButton are beside Qt's widgets that they derive from.
+// The base of NuvoCheckBox and NuvoRadioButton: adds the theme's look and settings to Qt's button.
 template<class QtButton>
 class CORVANE_EXPORT CheckControlButton : public ThemedWidget<QtButton>, public INuvoStyleOptionDrawer
 {
@@ -22,12 +22,12 @@ public:
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);
 
-    // With Qt::AlignRight the indicator stands right of the text.
+    // Returns where the text is. With Qt::AlignRight, the indicator is right of the text.
     Qt::Alignment alignment() const;
     void setAlignment(Qt::Alignment alignment);
     int spacing() const;
     void setSpacing(int spacing);
-    // Follows the alignment until one is set.
+    // Returns the mode that was set, or else the one that suits the alignment.
     Qt::TextElideMode textElideMode() const;
     void setTextElideMode(Qt::TextElideMode mode);
     bool isMnemonicModeEnabled() const;
@@ -39,17 +39,17 @@ public:
     void setFocusBorderEnabled(bool enabled);
     bool isFocusBorderVisible() const;
     void setFocusBorderVisible(bool visible);
-    // Whether the focus moves within a QButtonGroup as Qt does it.
+    // Returns whether Tab reaches only one button of an exclusive QButtonGroup, as in Qt.
     bool isGroupFocusExclusive() const;
     void setGroupFocusExclusive(bool exclusive);
 
-    // Milliseconds in which the mark appears; 0 shows it at once.
+    // Returns how long the mark takes to appear, in milliseconds. 0 shows it immediately.
     int toggleAnimationDuration() const;
     void seToggleAnimationDuration(int duration);
 
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
-    // The room that is kept free for the focus border.
+    // Returns the space that is left free for the focus ring.
     QMargins getFocusBorderMargins() const;
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;

@@ -5,7 +5,7 @@
 #include <QIcon>
 #include <QPushButton>
 
-// A plain cross that closes the card it lies on.
+// A button with a plain cross, which closes the card that it is on.
 class CORVANE_EXPORT CloseButton : public QPushButton
 {
     Q_OBJECT

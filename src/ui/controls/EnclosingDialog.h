@@ -2,7 +2,7 @@
 
 #include <QDialog>
 
-// The nearest dialog that the widget lies in, also where that is a part of another window.
+// Returns the nearest dialog that contains the widget, or null. The dialog may be a part of another window.
 inline QDialog* enclosingDialog(const QWidget* widget)
 {
     while (widget && !widget->isWindow()) {

@@ -6,14 +6,15 @@
 
 namespace {
 
-// QWidget::setTabOrder() passes by widgets that don't take the focus themselves, and those inside others.
+// Makes second follow first in the focus chain. QWidget::setTabOrder() ignores widgets that don't take the
+// focus themselves, and those inside them.
 void link(QWidget* first, QWidget* second)
 {
     QWidgetPrivate::get(first)->focus_next = second;
     QWidgetPrivate::get(second)->focus_prev = first;
 }
 
-// With all that is in it. Returns the last of them.
+// Moves the widget and its children behind last. Returns the last one moved.
 QWidget* moveBehind(QWidget* last, QWidget* widget)
 {
     QWidgetList moved{widget};

@@ -4,6 +4,6 @@
 
 class QWidget;
 
-// The Tab key goes through the widgets in the parent's layout as people see them, right after the parent. A
-// widget that is made late would come last in its window else.
+// Makes Tab go through the widgets of the parent's layout in their visible order, right after the parent.
+// Otherwise, a widget that is created late comes last in its window.
 CORVANE_TEST_EXPORT void orderFocusAsLaidOut(QWidget* parent);

@@ -3,7 +3,7 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/KDrawHelperTheme.h"
 
-// The colour of the signs on buttons that make a value larger or smaller.
+// Returns the colour of the plus, minus and arrows on buttons that change a value.
 inline QColor defaultIndicatorColor(const QString& themeClass, bool enabled)
 {
     return enabled ? KDrawHelper::getColorFromTheme(themeClass, "indicator", Qt::gray)

@@ -4,7 +4,7 @@
 
 #include <QWidget>
 
-// Shows as much of a strip's content as it has room for.
+// The part of a KScrollWidget in which its content is visible.
 class CORVANE_EXPORT KScrollFrame : public QWidget
 {
     Q_OBJECT

@@ -60,7 +60,7 @@ void KScrollWidget::init(bool arrowsInLayout, KScrollWidgetArrow* previousArrow,
                          KScrollWidgetArrow* nextArrow, QBoxLayout* layout, int spacerLength)
 {
     const bool isVertical = d->direction == Vertical;
-    // It reads the offset at once.
+    // The animation reads the property immediately.
     d->animation.setTargetObject(this);
     d->animation.setPropertyName("m_contentOffset");
     d->arrowsInLayout = arrowsInLayout;
@@ -208,7 +208,7 @@ void KScrollWidget::setEnableUpdateArrowVisible(bool enable)
     d->updatesArrows = enable;
 }
 
-// The arrows.
+// Arrows.
 
 void KScrollWidget::checkArrowDisplay()
 {
@@ -241,7 +241,7 @@ void KScrollWidget::updateArrowDisplay(int offset, bool delayed)
     if (isNextWanted && isRibbon)
         d->nextArrow->setVisible(d->nextArrow->property("isReachLimits").toBool());
 
-    // The content stays where it is while the arrow takes or leaves its place beside it.
+    // The content keeps its position while the arrow beside it appears or disappears.
     if (d->arrowsInLayout && isPreviousWanted != d->previousShown) {
         const int arrow = d->previousArrow->arrowSize();
         const int moved = d->contentOffset + (isPreviousWanted ? -arrow : arrow);
@@ -277,7 +277,7 @@ void KScrollWidget::updateArrowGeomtry()
         d->nextArrow->setGeometry(offset.x(), height() - next - offset.y(), width(), next);
         return;
     }
-    // Arrows of a height of their own lie in the middle.
+    // Arrows with their own height are centred.
     const int arrowHeight = qMax(d->previousArrow->height(), d->nextArrow->height());
     const int margin = arrowHeight < height() && arrowHeight >= scaled(16) ? (height() - arrowHeight) / 2 : 0;
     const auto place = [&](QWidget* arrow, int x, int length) {

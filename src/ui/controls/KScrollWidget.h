@@ -14,9 +14,8 @@ class KScrollWidgetArrow;
 class KxGestureSink;
 class QBoxLayout;
 
-// A row or column of controls that may be longer than its place: an arrow at each end that has more, the
-// wheel, a finger and the keyboard's focus bring them into sight. The arrows lie over the ends or beside the
-// content.
+// A row or column of controls that may be longer than its place. The user scrolls it with the arrows at its
+// ends, the wheel, a finger or the keyboard. The arrows are over the ends of the content or beside it.
 class CORVANE_EXPORT KScrollWidget : public QWidget, public KxGestureFilter
 {
     Q_OBJECT
@@ -26,8 +25,8 @@ public:
     enum DirectionType { Horizontal, Vertical };
     Q_ENUM(DirectionType)
 
-    // The strip takes what it is given. The spacers, of the given length, stand outside of arrows that lie
-    // beside the content.
+    // Takes ownership of content. arrowsInLayout puts the arrows beside the content, and spacers of
+    // spacerLength outside of them.
     KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
                   int spacerLength = 0);
     KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
@@ -44,42 +43,42 @@ public:
     KScrollWidgetArrow* nextArrowWidget() const;
     KxGestureSink* gestureSink() const;
 
-    // 0 at the start, and down to the ideal offset at the end. What the content has room to spare is above 0.
+    // Returns the content's position: 0 at the start, and getIdealOffset() at the end.
     int contentOffset() const;
     void setContentOffset(int offset);
     int getIdealOffset() const;
-    // Animated.
+    // Scrolls to the offset with an animation.
     virtual void scrollTo(int offset);
     void scrollToEnd();
     void ensureWidgetVisible(QWidget* widget);
 
-    // Where arrows show at that offset, and whether any does now.
+    // Sets previousVisible and nextVisible to whether the arrows are visible at that offset.
     void getArrowVisible(int offset, bool& previousVisible, bool& nextVisible) const;
     bool getArrorwVisibleState() const;
     void checkArrowDisplay();
-    // Moves arrows that lie over the content away from the strip's ends.
+    // Returns how far arrows over the content are moved away from the strip's ends.
     QPoint arrowWidgetOffset() const;
     void setArrowWidgetOffset(const QPoint& offset);
     void setArrowWidgetOffset(int x, int y);
 
-    // How far an arrow scrolls where the content has no items.
+    // Returns how far an arrow scrolls if the content has no items, in screen pixels.
     int step() const;
     void setStep(int step);
-    // Pixels for each unit that the wheel turns.
+    // Returns how many screen pixels the content moves for each unit of the wheel.
     double wheelRate() const;
     void setWheelRate(double rate);
     bool isIgnoreWheelEvent() const;
     void ignoreWheelEvent(bool ignore);
-    // Looks for the items in the layouts inside the content's.
+    // Returns whether items are also searched for in layouts inside the content's layout.
     bool isAutoDetectDirectionLayout() const;
     void autoDetectDirectionLayout(bool detect);
     void setEnableDelayArrowVisible(bool enable);
-    // Without it the arrows stay as they are.
+    // Sets whether arrows are shown and hidden automatically.
     void setEnableUpdateArrowVisible(bool enable);
 
     void updateLayout();
     void updateFrameGeomtry();
-    // Room for what the content paints around its items, such as shadows.
+    // Leaves space for what the content paints around its items, such as shadows.
     void setLayoutMargins(const QMargins& margins);
 
     QSize sizeHint() const override;
@@ -87,22 +86,23 @@ public:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
     using KxGestureFilter::onUnifiedGesture;
-    // The content runs on after the finger has left, up to the strip's end.
+    // Scrolls with the finger, and continues after a swipe up to the strip's end.
     bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll) override;
 
 Q_SIGNALS:
-    // By an arrow and by the wheel; true towards the end.
+    // Emitted when an arrow is pressed. forward is true towards the end.
     void scrollRequested(bool forward);
+    // Emitted when the wheel is turned. forward is true towards the end.
     void wheelScrollRequest(bool forward);
     void scrollStateChanged(bool arrowsShown);
     void scrollStart();
     void scrollFinished();
     void sizeChanged();
-    // The content has less room than it asks for.
+    // Emitted when the content has less space than it needs.
     void sigSyncContentSize(const QSize& size, bool isHorizontal);
 
 protected:
-    // Before the strip answers to a new size, which it does a moment later.
+    // Called when the strip has been resized, before it updates content and arrows.
     virtual void _startDelayResizeEvent();
     virtual void syncContentSize();
 
@@ -133,7 +133,7 @@ private:
     Range rangeOf(const QWidget* widget) const;
     QBoxLayout* getContentLayout() const;
     std::vector<Range> visibleItems() const;
-    // What can be seen of the content at that offset, between the arrows.
+    // Returns the part of the content that is visible between the arrows at that offset.
     Range visiblePart(int offset) const;
     int offsetForStart(int start) const;
     int offsetForEnd(int end) const;

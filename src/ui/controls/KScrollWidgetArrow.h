@@ -5,7 +5,7 @@
 #include <QAbstractButton>
 #include <QTimer>
 
-// The button at one end of a strip that is longer than its place. The application's style draws it.
+// The arrow button at an end of a KScrollWidget. The application's style draws it.
 class CORVANE_EXPORT KScrollWidgetArrow : public QAbstractButton
 {
     Q_OBJECT
@@ -13,24 +13,24 @@ class CORVANE_EXPORT KScrollWidgetArrow : public QAbstractButton
 public:
     KScrollWidgetArrow(QWidget* parent, Qt::ArrowType arrowType);
 
-    // As in a window from left to right.
+    // Returns the direction for windows from left to right.
     Qt::ArrowType arrowType() const;
-    // Along the strip, in pixels of the screen.
+    // Sets the length along the strip, in screen pixels.
     void setArrowSize(int size);
     virtual int arrowSize() const;
-    // The same in design pixels, which follow the screen.
+    // Sets the length along the strip, in design pixels.
     virtual void setDefaultArrowSize(int size);
     virtual int defaultArrowSize() const;
-    // Free room beside the arrow; arrowSize() counts it in.
+    // Returns the free space beside the arrow, which is a part of arrowSize().
     int spaceSize() const;
     void setSpaceSize(int size);
     void setRoundFlags(int flags);
-    // Takes its place and draws nothing.
+    // Returns whether the arrow is invisible but keeps its place.
     bool transparentMode() const;
     void setTransparentMode(bool transparent);
 
     void setVisible(bool visible) override;
-    // Shows the arrow a little later, unless it is shown or hidden meanwhile.
+    // Shows the arrow after a short delay, unless it is shown or hidden before that.
     void delayShow();
 
 protected:

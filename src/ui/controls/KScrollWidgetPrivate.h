@@ -10,7 +10,7 @@
 
 #include <optional>
 
-// Shared by the sources of KScrollWidget only.
+// Private members of KScrollWidget, shared by its source files.
 class KScrollWidget::Private
 {
 public:
@@ -38,7 +38,7 @@ public:
     int step = 30;
     double wheelRate = 1;
     QPoint arrowOffset;
-    // Unknown before the strip has had a size.
+    // Empty until the strip has had a size.
     std::optional<bool> arrowsShown;
     bool previousShown = false;
     bool arrowsInLayout = false;

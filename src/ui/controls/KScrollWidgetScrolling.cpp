@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-// Lengths run along the strip, and positions from its start: the right end of a row from right to left.
+// Lengths are measured along the strip, and positions from its start. In layouts from right to left, a row
+// starts at its right end.
 
 int KScrollWidget::along(const QSize& size) const
 {
@@ -40,7 +41,7 @@ int KScrollWidget::getIdealOffset() const
     if (!d->content || !d->previousArrow || !d->nextArrow)
         return 0;
     const int spare = along(size()) - contentLength();
-    // At the end only the previous arrow takes room.
+    // At the end, only the previous arrow is visible.
     return spare < 0 && d->arrowsInLayout ? spare - d->previousArrow->arrowSize() : spare;
 }
 
@@ -71,7 +72,7 @@ int KScrollWidget::offsetForStart(int start) const
 {
     const int arrow = d->previousArrow->arrowSize();
     const int offset = (d->arrowsInLayout ? 0 : arrow) - start;
-    // What the arrow would hide has room in its place.
+    // If the rest fits into the arrow's place, scroll to the start instead.
     return offset >= -arrow ? 0 : qMax(offset, getIdealOffset());
 }
 
@@ -83,7 +84,7 @@ int KScrollWidget::offsetForEnd(int end) const
     return offset - last <= d->nextArrow->arrowSize() ? last : qMin(offset, 0);
 }
 
-// The items of the content.
+// Items.
 
 QBoxLayout* KScrollWidget::getContentLayout() const
 {
@@ -166,7 +167,7 @@ void KScrollWidget::scrollTo(int offset)
 
 void KScrollWidget::scrollBack()
 {
-    // The strip may have changed meanwhile.
+    // The strip may have been resized meanwhile.
     setContentOffset(d->contentOffset);
     updateArrowDisplay(d->contentOffset, true);
     Q_EMIT scrollFinished();
@@ -224,7 +225,7 @@ void KScrollWidget::ensureWidgetVisible(QWidget* widget)
         scrollTo(offsetForEnd(item.end));
 }
 
-// What moves under the mouse can't be clicked.
+// Scrolls only if the keyboard moved the focus: a widget that moves under the mouse can't be clicked.
 void KScrollWidget::onFocusChanged(QWidget* widget)
 {
     if (QApplication::mouseButtons() == Qt::NoButton)
@@ -233,7 +234,7 @@ void KScrollWidget::onFocusChanged(QWidget* widget)
 
 bool KScrollWidget::event(QEvent* event)
 {
-    // The beginning of a touch stays free, so that the items can be tapped.
+    // Leave the beginning of a touch unhandled, so that the items can be tapped.
     const bool isHandled = d->gestureSink.processTouchEvents(event) && event->type() != QEvent::TouchBegin;
     return isHandled || QWidget::event(event);
 }
@@ -270,7 +271,7 @@ void KScrollWidget::wheelEvent(QWheelEvent* event)
             return;
         }
         scrollTo(int(turned * d->wheelRate + offset));
-        // Only one of two strips inside each other scrolls.
+        // If one strip contains another, only one of them must scroll.
         event->accept();
     } else {
         QWidget::wheelEvent(event);

@@ -43,7 +43,7 @@ void KSeparatorLine::setOrientation(Qt::Orientation orientation)
     if (orientation == m_orientation)
         return;
     m_orientation = orientation;
-    // What was the line's thickness is its length now.
+    // The former thickness is now the length, which must not be fixed.
     setMinimumSize(0, 0);
     setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
 }

@@ -5,8 +5,8 @@
 #include <QBrush>
 #include <QWidget>
 
-// A line between groups of controls, in the colour of its theme class or in its own. It fixes its height, or
-// a vertical one its width, to the line and its margins.
+// A line between groups of controls, in its own colour or its theme class's. Sets its own thickness to that
+// of the line and its margins. New settings take effect when the widget is resized.
 class CORVANE_EXPORT KSeparatorLine : public QWidget
 {
     Q_OBJECT
@@ -15,7 +15,6 @@ public:
     KSeparatorLine(QWidget* parent, Qt::Orientation orientation);
     ~KSeparatorLine() override;
 
-    // These take effect when the widget is resized the next time.
     int lineWidth() const;
     void setLineWidth(int width);
     QMargins margin() const;
@@ -23,7 +22,7 @@ public:
     Qt::Orientation getOrientation() const;
     void setOrientation(Qt::Orientation orientation);
 
-    // For a class that the theme has no line for.
+    // Sets the colour that is used if the theme class has none.
     void setLineColor(const QColor& color);
     void setLineBrush(const QBrush& brush);
 

@@ -6,7 +6,7 @@
 
 class QSvgRenderer;
 
-// Shows an SVG drawing, which may be animated, over its whole area.
+// Shows an SVG image, which may be animated, scaled to its whole area.
 class CORVANE_EXPORT KSvgWidget : public QWidget
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ public:
     explicit KSvgWidget(const QString& file, QWidget* parent = nullptr);
     ~KSvgWidget() override;
 
-    // The widget owns it.
+    // Returns the renderer, which the widget owns.
     QSvgRenderer* renderer() const;
 
     QSize sizeHint() const override;

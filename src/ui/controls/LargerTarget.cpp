@@ -26,7 +26,7 @@ QRect LargerTarget::area() const
     return kuiopt::calcCenterRect(m_button->rect(), m_button->size().expandedTo(smallest));
 }
 
-// As many of them as the area reaches into.
+// Watches the parents that the area extends into.
 void LargerTarget::watchParents()
 {
     if (m_pressedParent)
@@ -54,7 +54,7 @@ bool LargerTarget::passOn(QWidget* from, const QMouseEvent& event)
     const bool isPress =
         event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
     if (isPress) {
-        // What another widget there leaves to its parents isn't meant for the button.
+        // A click that another widget has left to its parent isn't meant for the button.
         if (event.button() != Qt::LeftButton || !m_button->isVisible() || !m_button->isEnabled() ||
             !area().contains(position) || from->childAt(event.pos()))
             return false;

@@ -9,9 +9,8 @@
 class QAbstractButton;
 class QMouseEvent;
 
-// Lets people hit a button that is drawn smaller than a fingertip: a click just beside it counts, too, as
-// long as nothing else is shown there. What lies there belongs to the button's parents, which pass it on. The
-// button owns this and lets its hitButton() ask for the area.
+// Makes a small button easier to hit: clicks just beside it press it too, if no other widget is there. Owned
+// by the button, whose hitButton() must accept area().
 class LargerTarget : public QObject
 {
     Q_OBJECT
@@ -19,7 +18,7 @@ class LargerTarget : public QObject
 public:
     explicit LargerTarget(QAbstractButton* button);
 
-    // In the button's own pixels.
+    // Returns where clicks press the button, in its own coordinates.
     QRect area() const;
 
 protected:

@@ -8,8 +8,8 @@
 
 namespace corvane {
 
-// Lets the lines of a wrapped label break inside words only if one of them is longer than a line. Call when
-// the text or the width of label has changed.
+// Lets a wrapped label break lines inside words if a word is longer than a line. Call when the text or the
+// width of label has changed.
 inline void wrapLongWords(NuvoLabel* label)
 {
     const QFontMetrics metrics = label->fontMetrics();

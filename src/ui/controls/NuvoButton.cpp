@@ -14,7 +14,7 @@ namespace {
 constexpr char TurnProperty[] = "propRoundingMorphValue";
 constexpr int TurnDuration = 1000;
 
-// Dialogs of the toolkit have these methods, others don't.
+// Calls the method if the dialog has it. Only the toolkit's dialogs do.
 void tellDialog(QDialog* dialog, const char* method, QAbstractButton* button)
 {
     const QByteArray signature = QByteArray(method) + "(QAbstractButton*)";
@@ -79,7 +79,7 @@ NuvoButton::NuvoButton(const QIcon& icon, const QString& text, QWidget* parent,
 
 NuvoButton::~NuvoButton() = default;
 
-// Sizes that neither the caller nor the theme gives come from the style.
+// Sizes from the style, if neither the program nor the theme sets them.
 
 void NuvoButton::updateMetricSpacing()
 {
@@ -187,7 +187,7 @@ void NuvoButton::onFocusBorderStateChanged(bool visible)
     d->changeAndUpdate(d->focusBorderVisible, visible);
 }
 
-// The default button.
+// Default button.
 
 bool NuvoButton::isDefault() const
 {
@@ -205,7 +205,8 @@ void NuvoButton::resetDefaultState(bool isDefault)
 void NuvoButton::setDefault(bool on)
 {
     resetDefaultState(on);
-    // Also a button that was default before it came into the dialog.
+    // Necessary even if nothing has changed: the button may have become the default one before it was in the
+    // dialog.
     if (d->isDefault)
         tellDialog(enclosingDialog(this), "setMainDefault", this);
 }
@@ -240,7 +241,7 @@ void NuvoButton::focusOutEvent(QFocusEvent* event)
 {
     if (event->reason() != Qt::PopupFocusReason && autoDefault() && d->isDefault) {
         resetDefaultState(false);
-        // It may make this one the default again.
+        // The dialog may make this button the default one again.
         tellDialog(qobject_cast<QDialog*>(window()), "setDefault", nullptr);
     }
     QAbstractButton::focusOutEvent(event);
@@ -255,7 +256,7 @@ void NuvoButton::keyPressEvent(QKeyEvent* event)
         QAbstractButton::keyPressEvent(event);
 }
 
-// The turning icon.
+// Turning icon.
 
 bool NuvoButton::runIconMorph(bool run)
 {

@@ -13,7 +13,8 @@ class QMenu;
 class QStyleOptionButton;
 
 // A push button in the look of its theme class, with an icon beside or above the text, an arrow and a menu.
-// It can wait with a turning ring, and takes part in a dialog's choice of the button that Return presses.
+// It can show a turning ring while the user waits. In a dialog, it can be the default button, which Return
+// presses. Settings made by the program have priority over those of the style and the theme.
 class CORVANE_EXPORT NuvoButton : public ThemedWidget<QAbstractButton>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -75,7 +76,6 @@ public:
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);
 
-    // A value that is set here isn't replaced by the style's or the theme's.
     void setText(const QString& text);
     void setIconSize(const QSize& size);
     void setFont(const QFont& font);
@@ -94,7 +94,7 @@ public:
 
     IconPosition iconPosition() const;
     void setIconPosition(IconPosition position);
-    // -1 for the usual distance.
+    // Returns the space between lines of text, in screen pixels. Set -1 for the default.
     int lineSpacing() const;
     void setLineSpacing(int spacing);
     int actualLineSpacing() const;
@@ -108,7 +108,7 @@ public:
     void setTextAlignmentPolicy(TextAlignmentPolicy policy);
     bool isMnemonicModeEnabled() const;
     void setMnemonicModeEnabled(bool enabled);
-    // Lets a layout make the button narrower than its text.
+    // Returns whether a layout may make the button narrower than its text.
     bool shrinkable() const;
     void setShrinkable(bool shrinkable);
 
@@ -123,7 +123,7 @@ public:
     QSize actualArrowSize() const;
     int arrowSpacing() const;
     void setArrowSpacing(int spacing);
-    // Whether the arrow turns round while the button is checked.
+    // Returns whether the arrow is turned around while the button is checked.
     bool autoRotateArrow() const;
     void setAutoRotateArrow(bool rotate);
 
@@ -134,13 +134,13 @@ public:
     bool isBorderVisible() const;
     void setBorderVisible(bool visible);
     bool hasFocusBorder() const;
-    // Always drawn pressed.
+    // Returns whether the button always looks pressed.
     bool hasClickingStyle() const;
     void setClickingStyle(bool clicking);
-    // Drawn disabled, with a turning ring in place of the icon.
+    // Returns whether the button looks disabled and shows a turning ring in place of its icon.
     bool hasWaitingStyle() const;
     void setWaitingStyle(bool waiting);
-    // Colours that don't depend on the skin.
+    // Returns whether the button has colours that don't depend on the skin.
     bool hasEnforcedGeneralStyle() const;
     void enforceGeneralStyle(bool enforce);
     bool iconAutoRotatable() const;
@@ -149,7 +149,7 @@ public:
     void setIconRotation(double degrees);
     double painterOpacity() const;
     void setPainterOpacity(double opacity);
-    // 1 mirrors the button left to right, 2 top to bottom, 3 both ways.
+    // Returns how the button is mirrored: 1 from left to right, 2 from top to bottom, 3 both ways.
     int flip() const;
     void setFlip(int flip);
 
@@ -157,17 +157,18 @@ public:
     void setGroupFocusExclusive(bool exclusive);
     bool isDefault() const;
     void setDefault(bool on);
-    // Becomes the default button with the focus; inside a dialog unless told otherwise.
+    // Returns whether the button becomes the default one when it gets the focus. By default, it does so in
+    // dialogs.
     bool autoDefault() const;
     void setAutoDefault(bool on);
 
     QMenu* menu() const;
-    // Stays the caller's.
+    // Doesn't take ownership of menu.
     void setMenu(QMenu* menu);
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
-    // Text that is higher than its place takes what the control has left above and below.
+    // Extends a text rectangle that is lower than a line of text, as far as bounds allows.
     static void alignTextRect(QRect& textRect, const QFontMetrics& metrics, const QRect& bounds);
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
@@ -203,7 +204,7 @@ protected:
     virtual void updateContentsMargins();
 
     void paintOn(QPainter& painter);
-    // Draws the shadow below the button and gives the record that the face is drawn with.
+    // Draws the shadow below the button. Returns how the button's background must be drawn.
     KDrawHelper::KDrawBackGroundExArgs
     prepareBackground(QPainter* painter, const KStyleOptionLiteButton& option, const QRect& rect) const;
     void calcContentRect(const QRect& block, const KStyleOptionLiteButton& option, QRect& iconRect,

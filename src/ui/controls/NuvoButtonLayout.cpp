@@ -6,7 +6,7 @@
 #include <QApplication>
 #include <QDialogButtonBox>
 
-// Where the icon, the text and the arrow go, and the room that they need.
+// Positions and sizes of icon, text and arrow.
 
 using kuiopt::operator+;
 
@@ -17,7 +17,7 @@ QSize arrowSizeOf(const KStyleOptionLiteButton& option, const QSize& otherwise)
     return option.arrowSize.isValid() && !option.arrowSize.isNull() ? option.arrowSize : otherwise;
 }
 
-// Long text is broken into lines, the more of them the longer it is.
+// Returns the size of text that is wrapped into more lines the longer it is.
 QSize wrappedTextSize(const QFontMetrics& metrics, const QString& text, int flags, int width)
 {
     constexpr int anyHeight = 2000;
@@ -70,7 +70,7 @@ QSize NuvoButton::sizeHintForText(const QString& text, bool textSizeOnly) const
     if (option.textElide)
         size.setWidth(qMin(size.width(), width));
     const int lineHeight = option.fontMetrics.height();
-    // Lines may lie a little closer than the font is high.
+    // The space between lines may be negative.
     if (option.lineSpacing > 0 && !text.isEmpty() && lineHeight > 0)
         size.setHeight(int(lineHeight + option.lineSpacing) *
                        qMax(1, qRound(double(size.height()) / lineHeight)));
@@ -162,7 +162,7 @@ void NuvoButton::getRect(const KStyleOptionLiteButton& option, QRect& iconRect, 
         textRect = option.rect.marginsRemoved(option.contentsMargins);
         return;
     }
-    // A button may be smaller than it asks for; nothing leaves it then.
+    // In a button that is smaller than its size hint, the contents stay inside.
     QRect block = kuiopt::calcCenterRect(option.rect, sizeHint().boundedTo(option.rect.size()));
     alignRect(block, option.rect, option.alignment);
     block = block.marginsRemoved(option.contentsMargins);

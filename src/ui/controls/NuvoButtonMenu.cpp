@@ -37,10 +37,10 @@ void NuvoButton::onMenuBtnPressed()
 
 void NuvoButton::showMenu()
 {
-    // An open menu that is opened again would never return.
+    // Opening a menu that is open already would never return.
     if (!d->menu || d->menu->isVisible())
         return;
-    // The click that closes the menu isn't one on the button.
+    // The click that closes the menu must not press the button.
     d->menu->setNoReplayFor(this);
     static_cast<QMenuPrivate*>(QObjectPrivate::get(d->menu))->causedPopup.widget = this;
     d->menuOpen = true;
@@ -54,7 +54,7 @@ void NuvoButton::showMenu()
         return;
     d->menuOpen = false;
     setDown(false);
-    // The mouse left while the menu had it.
+    // The mouse may have left the button while the menu was open.
     if (underMouse() && !rect().contains(mapFromGlobal(QCursor::pos()))) {
         QEvent leave(QEvent::Leave);
         QCoreApplication::sendEvent(this, &leave);
@@ -73,7 +73,7 @@ QPoint NuvoButton::getAdjustedMenuPosition() const
     const QRect button(mapToGlobal(QPoint()), size());
     QSize menu;
     if (d->menu) {
-        d->menu->ensurePolished(); // with its shadow, which isn't seen as a part of it
+        d->menu->ensurePolished(); // includes the shadow, which must not count for the position
         menu = d->menu->sizeHint();
         if (qobject_cast<NuvoMenu*>(d->menu))
             menu = menu.shrunkBy(effectMargins(d->menu).value_or(QMargins()));
@@ -97,8 +97,8 @@ QPoint NuvoButton::getAdjustedMenuPosition() const
     return position;
 }
 
-// The menu's frame isn't seen: its first item lies under the button. A menu of the toolkit asks for the place
-// of its panel.
+// Returns where the menu must be opened so that its first item is below the button. The position excludes the
+// menu's frame. A NuvoMenu expects the position of its panel.
 QPoint NuvoButton::actualMenuPosition(const QPoint& position) const
 {
     const auto margin = [this](QStyle::PixelMetric metric) {

@@ -20,10 +20,10 @@ namespace {
 
 constexpr int BottomWrap = 1;
 const QColor UsualIndicator(36, 83, 222);
-// Icons whose own colours can't be seen on a strongly coloured face.
+// Replaces an icon's own colours where they would be invisible on a strongly coloured background.
 const QString WhiteIconColors = QStringLiteral("NuvoButton_White_IconColor");
 
-// The looks of the general style, which are the same in every skin.
+// Returns the colours of the general style, which are the same in every skin.
 const QHash<QString, QColor>& generalColors()
 {
     static const QHash<QString, QColor> colors = {
@@ -76,7 +76,7 @@ QString propertyPrefix(const KStyleOptionLiteButton& option)
     return propertyPrefix(option.features & QStyleOptionButton::DefaultButton);
 }
 
-// Arrows and icons are white where this is.
+// Returns the colour of arrows. If it is white, icons are white, too.
 QColor indicatorColor(const KStyleOptionLiteButton& option)
 {
     const QString name =
@@ -99,7 +99,7 @@ QString NuvoButton::styledAdjustedThemeProperty(const QString& property)
     return d->supports.useQtStyle() ? property : propertyPrefix(d->isDefault) + property;
 }
 
-// The ring round a capsule is one too.
+// The focus ring of a capsule is a capsule, too.
 int NuvoButton::styledAdjustedFocusBorderRadius(int radius) const
 {
     return d->capsuleMode ? capsuleRadius(rect())
@@ -215,7 +215,7 @@ KDrawBackGroundExArgs NuvoButton::prepareBackground(QPainter* painter, const KSt
         radius = capsuleRadius(rect);
     painter->setRenderHint(QPainter::Antialiasing, radius > 0);
 
-    // The ring takes the border's place.
+    // The focus ring replaces the border.
     const bool hasFocusRing = !isGeneral && option.state & QStyle::State_HasFocus &&
                               scaled(getHintFromTheme(option.themeClass, "borderWidth-focus", 1)) > 0 &&
                               getColorFromTheme(option.themeClass, "border-focus", QColor()).isValid();
@@ -335,7 +335,7 @@ void NuvoButton::drawWaitingIndicator(QPainter* painter, const KStyleOptionLiteB
     const double side = qMin(rect.width(), rect.height());
     const double thickness = side / 8;
     const QRectF ring = kuiopt::calcCenterRectF(QRectF(rect), QSizeF(side - thickness, side - thickness));
-    // The ring begins at the top and fades away along its turn.
+    // The ring starts at the top and fades out clockwise.
     QConicalGradient fading(ring.center(), 100);
     fading.setColorAt(0, indicatorColor(*option));
     fading.setColorAt(1, Qt::transparent);
@@ -372,7 +372,7 @@ void NuvoButton::drawArrow(QPainter* painter, const KStyleOptionLiteButton* opti
         option->arrowSize.isValid() && !option->arrowSize.isNull() ? option->arrowSize : iconSize();
     const QRect target = icon.isNull() ? rect : kuiopt::calcCenterRect(rect, size);
 
-    // One to the side points onwards or back, as the lines run.
+    // A horizontal arrow points forwards or back, which depends on the layout direction.
     const int onwards = option->direction == Qt::RightToLeft ? 90 : -90;
     double turn = 0;
     if (option->arrowType == Qt::UpArrow)

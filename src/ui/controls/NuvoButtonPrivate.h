@@ -8,7 +8,7 @@
 #include <QMenu>
 #include <QPointer>
 
-// Shared by the sources of NuvoButton only.
+// Private members of NuvoButton, shared by its source files.
 class NuvoButton::Private
 {
 public:
@@ -19,7 +19,7 @@ public:
         , supports(*button->getThemeSupports())
     {}
 
-    // Keeps a value; true when it is a new one.
+    // Stores a setting. Returns whether it has changed.
     template<typename Value>
     static bool change(Value& setting, const Value& value)
     {
@@ -36,12 +36,11 @@ public:
     }
 
     const NuvoStyle* toolkitStyle() const { return sizingStyle(button->style()); }
-    // What the style needs to know to give sizes. Always the same object, since a new one costs more than
-    // most questions to the style.
+    // Returns an option for questions about sizes. Reused, because creating one costs more than most answers.
     const KStyleOptionLiteButton& metricOption() const;
     int metric(QStyle::PixelMetric metric) const;
     int lineSpacingIn(const QString& themeClass) const;
-    // What they are told about every button; once is enough.
+    // Makes buttons known to screen readers. Only the first call does anything.
     static void tellScreenReaders();
 
     NuvoButton* const button;

@@ -3,7 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperText.h"
 
-// What is read and set from outside.
+// Settings.
 
 NuvoThemeSupports::SizeType NuvoButton::sizeType() const
 {
@@ -29,7 +29,7 @@ void NuvoButton::setText(const QString& text)
 {
     const bool wasEmpty = this->text().isEmpty();
     QAbstractButton::setText(text);
-    // A button without text has other distances.
+    // The distances are different without text.
     if (text.isEmpty() != wasEmpty) {
         updateMetricSpacing();
         updateContentsMargins();
@@ -130,7 +130,7 @@ void NuvoButton::setIconPosition(IconPosition position)
     if (!isVisible())
         return;
     adjustSize();
-    // A layout gives back what the button had.
+    // Layouts must use the space that has become free.
     updateGeometry();
     update();
 }

@@ -28,7 +28,7 @@ public:
                           NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoCheckBox() override;
 
-    // Drawn in place of the skin's indicator at its usual size.
+    // Sets an icon that replaces the skin's indicator and gets its size.
     void setCheckStateIcon(const QIcon& icon);
 
     QSize sizeHint() const override;

@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// A push button for setCheckable(true) whose checked face has looks of its own in every state: the theme's
+// A checkable push button with its own look while it is checked. The theme's properties for it are
 // "selected-background", "selected-background-hover" and so on.
 class CORVANE_EXPORT NuvoCheckButton : public NuvoButton
 {

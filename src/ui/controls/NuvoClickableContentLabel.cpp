@@ -19,7 +19,7 @@ NuvoClickableContentLabel::NuvoClickableContentLabel(QWidget* parent)
     setSpacing(styleMetric(this, NuvoStyle::PM_ContentLabelSpacing));
     textLabel()->setFocusProxy(this);
     setFocusPolicy(Qt::TabFocus);
-    // Room for the ring round both, in place of the text's own.
+    // Leaves space for the focus ring around icon and text.
     const int margin = scaled(4);
     setContentsMargins(margin, margin, margin, margin);
     setTextMargins(QMargins());
@@ -52,7 +52,7 @@ void NuvoClickableContentLabel::keyReleaseEvent(QKeyEvent* event)
     passToTextLabel(event);
 }
 
-// Not as an ordinary event: one that the label doesn't want would come back.
+// Calls the label's event() directly. If the event were sent, the label would pass it back to its parent.
 void NuvoClickableContentLabel::passToTextLabel(QEvent* event)
 {
     if (QObject* const label = textLabel())

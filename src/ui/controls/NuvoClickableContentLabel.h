@@ -2,8 +2,8 @@
 
 #include "ui/controls/NuvoContentLabel.h"
 
-// An icon and a clickable text. The row takes the keyboard's focus and shows it round both; the signals are
-// those of its text label, a NuvoClickableLabel.
+// An icon and a clickable text, which share one focus ring. Connect to the signals of textLabel(), which is a
+// NuvoClickableLabel.
 class CORVANE_EXPORT NuvoClickableContentLabel : public NuvoContentLabel
 {
     Q_OBJECT

@@ -33,7 +33,7 @@ constexpr struct
 
 enum TextColor { NormalColor, HoverColor, ActiveColor, DisableColor, TextColorCount };
 
-// Where each colour lies in the widget's palette.
+// The colour roles and groups of the widget's palette for each state.
 constexpr struct
 {
     QPalette::ColorGroup group;
@@ -75,11 +75,11 @@ public:
         if ((font.*FontAttributes[attribute].isOn)() == on)
             return;
         (font.*FontAttributes[attribute].turn)(on);
-        // The label's own function would hold on to the font's size, too.
+        // The label's own setFont() would also fix the font's size.
         q->QLabel::setFont(font);
     }
 
-    // An attribute that never had a mode stays as the theme or the program wants it.
+    // Applies the modes that were set. Other attributes remain as the theme or the program has set them.
     void updateAttributes() const
     {
         for (int i = 0; i < FontAttributeCount; ++i) {
@@ -104,7 +104,7 @@ public:
         palette.setColor(ColorPlaces[which].group, ColorPlaces[which].role, color);
         if (which == NormalColor)
             palette.setColor(QPalette::Inactive, QPalette::Text, color);
-        // The label's own function would shut out the theme.
+        // The label's own setPalette() would turn the theme's colours off.
         q->QLabel::setPalette(palette);
         q->update();
     }
@@ -116,7 +116,7 @@ public:
         q->repaint();
     }
 
-    // The mouse may have left, and its button have been let go, while nothing listened.
+    // Updates the state of the mouse, which may have changed while it was ignored.
     void trackAgain()
     {
         if (!q->isEnabled() || !isStateActive || q->isAsQLabel())
@@ -136,14 +136,14 @@ public:
 
     NuvoClickableLabel* const q;
     StyleMode modes[FontAttributeCount] = {};
-    // Those that were set. The palette alone can't keep them: the theme writes its own there.
+    // The colours set by the program. They can't be stored in the palette, because the theme overwrites it.
     QColor colors[TextColorCount];
     bool isStateActive = true;
     bool isLeftButtonClickOnly = false;
     bool isHovering = false;
     bool isMouseDown = false;
     bool isFocusShown = false;
-    // A click begins and ends here.
+    // The buttons that were pressed on the label.
     Qt::MouseButtons pressedButtons;
     int pressedKey = 0;
 };
@@ -361,7 +361,7 @@ void NuvoClickableLabel::changeEvent(QEvent* event)
         d->trackAgain();
 }
 
-// Whoever hears of a click may delete the label.
+// Mouse and keyboard. Slots may delete the label.
 
 void NuvoClickableLabel::mousePressEvent(QMouseEvent* event)
 {
@@ -376,7 +376,7 @@ void NuvoClickableLabel::mousePressEvent(QMouseEvent* event)
     Q_EMIT labelPressed();
     if (alive)
         NuvoLabel::mousePressEvent(event);
-    // Else a window that can be moved by its background would take the release.
+    // Otherwise, a window that can be moved by its background would take the release.
     event->accept();
 }
 
@@ -405,7 +405,7 @@ void NuvoClickableLabel::keyPressEvent(QKeyEvent* event)
 {
     if (isAsQLabel() || !isClickKey(event))
         return NuvoLabel::keyPressEvent(event);
-    // A dialog would press its default button.
+    // Otherwise, a dialog would press its default button.
     event->accept();
     if (!event->isAutoRepeat())
         d->pressedKey = event->key();

@@ -2,8 +2,9 @@
 
 #include "ui/controls/NuvoLabel.h"
 
-// A label that acts like a link: it answers the mouse and the keyboard and colours its text accordingly, as
-// its theme class says or as set here. Each attribute of its font can be on always or under the mouse only.
+// A label that works like a link, for the mouse and the keyboard. Its colours are those of its theme class
+// unless the program sets others. Underline, bold, italic and strike-out can be on always or only while the
+// mouse is over the label.
 class CORVANE_EXPORT NuvoClickableLabel : public NuvoLabel
 {
     Q_OBJECT
@@ -31,13 +32,13 @@ public:
     void setItalicMode(StyleMode mode);
     StyleMode strikeOutMode() const;
     void setStrikeOutMode(StyleMode mode);
-    // As the text looks now.
+    // Returns whether the text is underlined at the moment.
     bool hasUnderline() const;
     bool isBold() const;
     bool isItalic() const;
     bool isStrikeOut() const;
 
-    // These win over the theme's.
+    // Returns the colour that was set. It has priority over the theme's.
     QColor normalColor() const;
     void setNormalColor(const QColor& color);
     QColor hoverColor() const;
@@ -47,7 +48,7 @@ public:
     QColor disableColor() const;
     void setDisableColor(const QColor& color);
 
-    // Whether the text answers the mouse; clicks count in any case.
+    // Returns whether the text changes its look under the mouse. Clicks work in any case.
     bool isStateActive() const;
     void setStateActive(bool active);
     bool isHoverCursorMode() const;
@@ -60,7 +61,7 @@ public:
 Q_SIGNALS:
     void labelPressed();
     void labelClicked();
-    // The label has left its pressed look; only after a click of the mouse.
+    // Emitted after a click of the mouse, when the label no longer looks pressed.
     void labelClickFinished();
 
 protected:

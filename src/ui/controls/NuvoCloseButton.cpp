@@ -11,7 +11,7 @@
 
 namespace {
 
-// Across; two pixels along the edge of the cross.
+// The line's thickness: two pixels along the edge of the cross.
 constexpr double LineWidth = 1.4;
 
 QColor usualCrossColor(QStyle::State state)
@@ -42,7 +42,7 @@ NuvoCloseButton::NuvoCloseButton(QWidget* parent, bool withIcon)
     setAccessibleName(tr("Close"));
 }
 
-// Without a theme class there are no colours to take from the skin.
+// Without a theme class, the button uses the general style.
 void NuvoCloseButton::initStyleOption(KStyleOptionLiteButton& option) const
 {
     NuvoButton::initStyleOption(option);

@@ -2,13 +2,13 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// The square button that closes a dialog or a panel.
+// A square button that closes a dialog or a panel.
 class CORVANE_EXPORT NuvoCloseButton : public NuvoButton
 {
     Q_OBJECT
 
 public:
-    // Without the skin's icon it draws a cross.
+    // If withIcon is false, the button draws a cross instead of the skin's icon.
     explicit NuvoCloseButton(QWidget* parent = nullptr, bool withIcon = true);
 
 protected:

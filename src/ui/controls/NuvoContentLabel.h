@@ -9,8 +9,8 @@
 class NuvoIconWidget;
 class NuvoLabel;
 
-// An icon and a text in a row, both of which it owns. The text is hidden while there is none. What concerns
-// a part that was deleted does nothing.
+// An icon and a text in a row, both of which it owns. An empty text is hidden. If a part has been deleted,
+// functions that concern it do nothing.
 class CORVANE_EXPORT NuvoContentLabel : public NuvoWidgetBase
 {
     Q_OBJECT
@@ -36,18 +36,18 @@ public:
     NuvoIconWidget* iconWidget() const;
     NuvoLabel* textLabel() const;
 
-    // The text's.
+    // Applies the theme class to the text.
     bool applyThemeClass(const QString& themeClass, bool reapply = false);
     QString getThemeClassName() const;
 
     QString text() const;
     void setText(const QString& text);
     QIcon icon() const;
-    // Hides the icon's place when there is no icon; setIconVisible shows it again.
+    // Hides the icon's place if the icon is null. setIconVisible() can show it again.
     void setIcon(const QIcon& icon);
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // A ring turns in the icon's place.
+    // Returns whether a turning ring replaces the icon.
     bool isIconLoading() const;
     void setIconLoading(bool loading);
     QSize iconSize() const;
@@ -60,7 +60,7 @@ public:
     void setTextMargins(const QMargins& margins);
     int spacing() const;
     void setSpacing(int spacing);
-    // Where each lies in its part of the row, and the text in its label.
+    // Sets where the icon is in its part of the row.
     void setIconAlignment(Qt::Alignment alignment);
     void setTextAlignment(Qt::Alignment alignment);
     Qt::Alignment textContentAlignment() const;
@@ -68,10 +68,10 @@ public:
 
     bool wordWrap() const;
     void setWordWrap(bool wrap);
-    // A width of the text's own, in which it wraps; 0 gives it up.
+    // Returns the fixed width in which the text wraps. Set 0 to remove it.
     int textAreaWidth() const;
     void setTextAreaWidth(int width);
-    // Text in one line that elides instead of widening the row.
+    // Returns whether text in one line is elided instead of widening the row.
     bool shrinkable() const;
     void setShrinkable(bool shrinkable);
     int textContentLength() const;
@@ -81,7 +81,7 @@ public:
     int actualLineHeight() const;
 
 protected:
-    // Takes the label in place of the present one, which it deletes.
+    // Replaces the text label and deletes the present one. Takes ownership of label.
     void assignTextLabel(NuvoLabel* label);
     bool event(QEvent* event) override;
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Nothing but the handle covers the content.
+// Creates a bar that covers the content only with its handle.
 QScrollBar* createScrollBar(QWidget* host)
 {
     auto* const bar = new NuvoScrollBar(host);
@@ -29,11 +29,11 @@ struct NuvoFloatingScrollBarSupport::Side
 
     const Qt::Orientation orientation;
     QPointer<QScrollBar> bar;
-    // The area's own, which knows what there is to scroll.
+    // The area's own scroll bar, which has the range.
     QPointer<QScrollBar> real;
     bool isEnabled = false;
     bool isSyncing = false;
-    // While the area's own bar is turned off.
+    // Set while the area's own scroll bar is turned off.
     bool isPolicyReplaced = false;
     Qt::ScrollBarPolicy policy = Qt::ScrollBarAsNeeded;
 
@@ -75,7 +75,7 @@ NuvoFloatingScrollBarSupport::NuvoFloatingScrollBarSupport(QAbstractScrollArea* 
 
 NuvoFloatingScrollBarSupport::~NuvoFloatingScrollBarSupport()
 {
-    // The area goes on with its own bars, unless it goes too.
+    // Turns the area's own scroll bars on again if the area still exists.
     setFloatingVScrollBarEnabled(false);
     setFloatingHScrollBarEnabled(false);
     for (const Side* const side : {&d->vertical, &d->horizontal}) {
@@ -198,7 +198,7 @@ void NuvoFloatingScrollBarSupport::syncRange(Side& side)
     const QScrollBar* const real = side.real;
     if (!side.bar || !real)
         return;
-    // The old value in the new range isn't what the area shows.
+    // Setting the range must not scroll the area.
     side.isSyncing = true;
     side.bar->setRange(real->minimum(), real->maximum());
     side.bar->setSingleStep(real->singleStep());
@@ -223,7 +223,7 @@ void NuvoFloatingScrollBarSupport::updateScrollBar(Side& side)
         bar->setParent(host());
         bar->setParentScrollArea(scrollableParent());
     }
-    // A widget that gets a new parent is hidden.
+    // A widget is hidden when it gets a new parent.
     syncRange(side);
     updateScrollBarGeometry(bar);
 }
@@ -281,7 +281,7 @@ void NuvoFloatingScrollBarSupport::setAttachWidget(QWidget* widget)
     d->attachWidget = widget;
     if (widget && widget != area) {
         widget->installEventFilter(this);
-        // The bars would go with it.
+        // The bars would be deleted together with the widget.
         connect(widget, &QObject::destroyed, this, [this] {
             d->attachWidget = nullptr;
             updateScrollBars();

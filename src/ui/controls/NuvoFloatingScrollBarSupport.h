@@ -12,8 +12,8 @@ class QAbstractScrollArea;
 class QScrollBar;
 class QWidget;
 
-// Lays scroll bars over the content of a scroll area, in place of those that take room beside it. They show
-// while there is something to scroll. The area owns it.
+// Puts scroll bars over the content of a scroll area, instead of beside it. They are visible while there is
+// something to scroll. Owned by the area.
 class CORVANE_EXPORT NuvoFloatingScrollBarSupport : public QObject
 {
     Q_OBJECT
@@ -21,7 +21,7 @@ class CORVANE_EXPORT NuvoFloatingScrollBarSupport : public QObject
 public:
     using ScrollBarGenerator = std::function<QScrollBar*(QWidget* host)>;
 
-    // Takes the place of the bars that the area shows by its policies.
+    // Replaces the scroll bars that the area's policies allow.
     explicit NuvoFloatingScrollBarSupport(QAbstractScrollArea* area);
     ~NuvoFloatingScrollBarSupport() override;
 
@@ -30,13 +30,14 @@ public:
     bool isFloatingHScrollBarEnabled() const;
     void setFloatingHScrollBarEnabled(bool enabled);
 
-    // Null where none has been needed yet.
+    // Returns null if no vertical bar has been needed yet.
     QScrollBar* floatingVScrollBar() const;
     QScrollBar* floatingHScrollBar() const;
-    // Makes the bars from now on, and new ones for those in use. Only a NuvoScrollBar is placed.
+    // Sets a function that creates the scroll bars, and replaces those in use. Only a NuvoScrollBar is placed
+    // automatically.
     void setScrollBarGenerator(const ScrollBarGenerator& generator);
 
-    // Holds the bars instead of the area, as long as it lives.
+    // Returns the widget that contains the bars instead of the area, or null.
     QWidget* attachWidget() const;
     void setAttachWidget(QWidget* widget);
     void updateScrollBarsGeometry();

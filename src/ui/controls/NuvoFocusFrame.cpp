@@ -25,11 +25,11 @@
 namespace {
 
 constexpr int LongestFade = 2000;
-// A control that moves or disappears has come to rest after this time.
+// The time that a control may need to move or to be replaced, in milliseconds.
 constexpr int RefocusDelay = 500;
 
-// Return presses what has the focus, as the key Select does everywhere. One Return is one click, however many
-// rings there are.
+// Presses the widget with the key Select, which works for every button. Several rings may handle the same
+// Return, which must cause only one click.
 void pressBySelectKey(QWidget* widget)
 {
     static bool isPressing = false;
@@ -45,7 +45,7 @@ void pressBySelectKey(QWidget* widget)
 
 struct NuvoFocusFrame::Private
 {
-    // Keeps a value and shows it.
+    // Stores a setting and updates the ring.
     template<typename Value>
     void set(Value& setting, const Value& value, QWidget* frame)
     {
@@ -60,10 +60,10 @@ struct NuvoFocusFrame::Private
     QRect focusRect;
     kuiutil::Flag hiding;
     bool isRefocusPending = false;
-    // Why: the control has disappeared, or only moved.
+    // Whether the control has disappeared, and hasn't only moved.
     bool hasControlGone = false;
     QTimer refocusTimer;
-    // The window was left while the ring was there.
+    // Whether the window was left while the ring was visible.
     bool returnsWithWindow = false;
 
     int maxBorderRadius = 0;
@@ -157,7 +157,7 @@ void NuvoFocusFrame::focus(const QRect& rect, bool isGlobal, bool noAnimation, Q
 
     const bool isAnimated = !noAnimation && d->fadeDuration > 0;
     const bool isSeen = isVisible() && !qFuzzyIsNull(opacity());
-    // What a fade that still runs has to do at its end is done now.
+    // Completes a fade that is still running.
     stopMorph(opacityAnimationProperty(), false);
     if (focusWidget)
         d->tracked = focusWidget;
@@ -217,7 +217,7 @@ bool NuvoFocusFrame::event(QEvent* event)
     return QWidget::event(event);
 }
 
-// Invisible until the control has come to rest and calls focus() again.
+// Hides the ring until the control has stopped moving and focus() is called again.
 void NuvoFocusFrame::goAwayUntilRefocused(bool hasControlGone)
 {
     if (d->isRefocusPending)
@@ -235,7 +235,7 @@ void NuvoFocusFrame::requestRefocus()
         Q_EMIT refocusRequested(d->tracked);
     else if (d->tracked && focusWidget && focusWidget != d->tracked)
         Q_EMIT refocusRequested(focusWidget);
-    // Nobody wants it.
+    // Nothing has called focus().
     if (d->isRefocusPending)
         hideSelf();
     d->isRefocusPending = false;
@@ -243,11 +243,11 @@ void NuvoFocusFrame::requestRefocus()
 
 bool NuvoFocusFrame::eventFilter(QObject* watched, QEvent* event)
 {
-    // A splitter would make the ring one of its panes.
+    // Otherwise, a splitter would use the ring as one of its panes.
     if (event->type() == QEvent::ChildAdded && static_cast<QChildEvent*>(event)->child() == this)
         return true;
     const QWidget* const window = parentWidget() ? parentWidget()->window() : nullptr;
-    // The ring may come back with the window.
+    // The ring may return with the window.
     if (event->type() == QEvent::WindowActivate && watched == window && d->returnsWithWindow) {
         d->returnsWithWindow = false;
         QTimer::singleShot(0, this, [this] {
@@ -263,7 +263,7 @@ bool NuvoFocusFrame::eventFilter(QObject* watched, QEvent* event)
         if (key->key() == Qt::Key_Return) {
             if (!key->isAutoRepeat())
                 pressBySelectKey(d->tracked);
-            // A dialog would press its default button beside the one that has the focus.
+            // Otherwise, a dialog would press its default button besides the one with the focus.
             return qobject_cast<QAbstractButton*>(watched);
         }
     }
@@ -290,7 +290,7 @@ void NuvoFocusFrame::onWatchedEvent(QObject* watched, QEvent* event)
         break;
     case QEvent::Move:
     case QEvent::Resize:
-        // What holds the control takes it along.
+        // The control moves together with its parents.
         if (widget && d->tracked && (widget == d->tracked || widget->isAncestorOf(d->tracked)))
             goAwayUntilRefocused(false);
         break;
@@ -471,7 +471,7 @@ int NuvoFocusFrame::calculateShrinkingWidth(const QRect& rect) const
     return qMax(0, qMin(scaled(widest), int(minLength(rect) * d->shrinkingGapFactor)));
 }
 
-// Where a container cuts the control off, as a scrolled area does, the ring ends too.
+// Cuts the ring off where a container, such as a scroll area, cuts off the control.
 void NuvoFocusFrame::cutToSight()
 {
     const auto onScreen = [](const QWidget* widget) {
@@ -495,7 +495,7 @@ void NuvoFocusFrame::cutToSight()
     if (seen == whole)
         clearMask();
     else if (seen.isEmpty())
-        setMask(QRect(-1, -1, 1, 1)); // An empty mask would be none.
+        setMask(QRect(-1, -1, 1, 1)); // an empty region would remove the mask
     else
         setMask(seen.translated(-whole.topLeft()));
 }

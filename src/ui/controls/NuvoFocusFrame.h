@@ -8,8 +8,9 @@
 
 class KStyleOptionLiteWidget;
 
-// The ring round the control that has the keyboard's focus, or that the mouse is over. It takes no input,
-// follows its control and goes when the mouse takes over. A window has one for either, owned by the window.
+// The ring around the control that has the keyboard's focus or is under the mouse. It ignores input, follows
+// its control, and disappears when the user takes the mouse. Owned by the control's window, which has one for
+// each purpose.
 class CORVANE_EXPORT NuvoFocusFrame : public QWidget, public KMorphSupport
 {
     Q_OBJECT
@@ -18,19 +19,20 @@ public:
     explicit NuvoFocusFrame(QWidget* parent);
     ~NuvoFocusFrame() override;
 
-    // Goes to the rectangle, which is the parent's or the screen's. The widget, or the one that has the
-    // focus, is followed from then on.
+    // Puts the ring around rect, which is in the screen's coordinates if isGlobal is set, else in the
+    // parent's. From then on, the ring follows focusWidget, or the widget with the focus.
     void focus(const QRect& rect, bool isGlobal, bool noAnimation, QWidget* focusWidget = nullptr);
     void fadeOut(bool hideWhenDone);
 
-    // A window of its own above the parent, or a part of the parent.
+    // Returns whether the ring is a window of its own instead of a child of the parent.
     bool isFloatingMode() const;
     void setFloatingMode(bool floating);
 
-    // The band of shadow round the rectangle.
+    // Returns the width of the shadow around the ring.
     int blurRadius() const;
     void setBlurRadius(int radius);
-    // The share of the rectangle's shorter side, at most the greatest radius. A fixed one wins.
+    // Returns the radius of the corners as a share of the rectangle's shorter side. A fixed radius has
+    // priority.
     double borderRadiusFactor() const;
     void setBorderRadiusFactor(double factor);
     int maxBorderRadius() const;
@@ -39,13 +41,13 @@ public:
     void setFixedBorderRadius(int radius);
     int roundFlag() const;
     void setRoundFlag(int flag);
-    // Milliseconds, 2000 at most; 0 for no animation.
+    // Returns the duration in milliseconds, 2000 at most. 0 turns the animation off.
     int fadeAnimationDuration() const;
     void setFadeAnimationDuration(int duration);
     double shrinkingGapFactor() const;
     void setShrinkingGapFactor(double factor);
 
-    // Without a valid colour, the theme's.
+    // Returns the colour that was set. If it is invalid, the theme's is used.
     QColor outerBorderColor() const;
     void setOuterBorderColor(const QColor& color);
     QColor shadowColor() const;
@@ -54,7 +56,7 @@ public:
     QColor innerBorderColor() const;
     void setInnerBorderColorEnabled(bool enabled, const QColor& color = QColor());
 
-    // As given to focus().
+    // Returns the rectangle that focus() was called with.
     QRect currentFocusRect() const;
     int currentBorderRadius() const;
     int currentShrinkingWidth() const;
@@ -62,10 +64,10 @@ public:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 Q_SIGNALS:
-    // The ring has lost its place: the widget is to call focus() again.
+    // Emitted when the ring has lost its place. Call focus() with the widget's new one.
     void refocusRequested(const QWidget* widget);
-    // The window was left while the ring was there and is back. This widget has the focus: the ring may
-    // return to it.
+    // Emitted when the user returns to a window that was left while the ring was visible. widget has the
+    // focus, so that the ring may return to it.
     void windowReturned(const QWidget* widget);
 
 protected:

@@ -6,7 +6,7 @@
 
 #include <memory>
 
-// Shows one icon, in a size that follows the screen and the user's font.
+// Shows an icon, whose size follows the screen's scale and the user's font size.
 class CORVANE_EXPORT NuvoIconWidget : public NuvoWidgetBase
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ public:
     ~NuvoIconWidget() override;
 
     QIcon icon() const;
-    // Doesn't repaint: callers that animate icons do so themselves.
+    // Sets the icon without repainting. Call update() afterwards.
     void setIcon(const QIcon& icon);
     QSize iconSize() const;
     void setIconSize(const QSize& size);
@@ -28,7 +28,7 @@ public:
     bool adaptToFontScaling() const;
     void setAdaptToFontScaling(bool adapt);
 
-    // The mode follows whether the widget is enabled until one is set.
+    // Returns the icon mode that was set. Without one, the mode depends on whether the widget is enabled.
     QIcon::Mode explicitIconMode() const;
     void setExplicitIconMode(QIcon::Mode mode);
     QIcon::Mode actualIconMode() const;

@@ -22,7 +22,7 @@ NuvoLabel::NuvoLabel(QWidget* parent, Qt::WindowFlags flags)
     , d(std::make_unique<Private>(this))
 {
     connect(this, &NuvoLabel::lineSpacingChanged, this, [this] {
-        // A size that someone else gave the label stays.
+        // A size that the program has set must not change.
         const bool hadSizeOfText = !testAttribute(Qt::WA_Resized) || size() == d->qt->sh;
         d->qt->valid_hints = false;
         if (hadSizeOfText)
@@ -179,7 +179,7 @@ void NuvoLabel::Private::updateFont()
     if (withoutTheme)
         font = storedFont;
     if (((fontGiven && fontSizeChanged) || withoutTheme) && font != QApplication::font()) {
-        // Setting it again makes the size count as the font's own, so that no parent's replaces it.
+        // Setting the size again marks it as the font's own, so that a parent's doesn't replace it.
         if (font.pixelSize() > 0)
             font.setPixelSize(font.pixelSize());
         else
@@ -227,7 +227,7 @@ bool NuvoLabel::presetPaletteProperty()
 {
     if (d->customPalette)
         return false;
-    // The palette that the label would have without the theme. What this function set before doesn't count.
+    // The palette that the label would have without the theme and without earlier calls of this function.
     const QPalette natural = d->qt->naturalWidgetPalette(d->qt->inheritedPaletteResolveMask);
     const QString themeClass = themeClassName();
     const QColor plainText = natural.color(QPalette::Active, QPalette::WindowText);
@@ -255,7 +255,7 @@ bool NuvoLabel::presetPaletteProperty()
     }
     palette.setColor(QPalette::Active, QPalette::Highlight, highlight);
     palette.setColor(QPalette::Active, QPalette::HighlightedText, highlighted);
-    // An ordinary change would ask for the next paint while this one is under way.
+    // setPalette() would request another paint event during this one.
     d->qt->data.pal = palette.resolve(natural);
     return true;
 }
@@ -286,7 +286,7 @@ bool NuvoLabel::event(QEvent* event)
     if (event->type() == QEvent::FocusIn) {
         const bool isHandled = QLabel::event(event);
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
-        // QLabel itself would show the first link only after another press of Tab.
+        // QLabel itself would select the first link only after another press of Tab.
         if (textInteractionFlags() & Qt::LinksAccessibleByKeyboard &&
             (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason))
             focusNextPrevChild(reason == Qt::TabFocusReason);
@@ -310,7 +310,7 @@ void NuvoLabel::changeEvent(QEvent* event)
             d->storedFont = font();
         d->updateLineSpacing();
     } else if (event->type() == QEvent::PaletteChange && d->qt->effectiveTextFormat != Qt::PlainText) {
-        // Links got their colour when the text was read.
+        // Links get their colour when QLabel reads the text.
         d->qt->textDirty = d->qt->textLayoutDirty = true;
     }
     QLabel::changeEvent(event);

@@ -7,8 +7,8 @@
 
 #include <memory>
 
-// A text label in the colours, font and line spacing of its theme class. What is set here wins over the
-// theme. Text that is too long can be elided, over as many lines as the label has room for.
+// A text label with the colours, font and line spacing of its theme class. Settings made by the program have
+// priority over the theme's. A text that is too long can end in an ellipsis.
 class CORVANE_EXPORT NuvoLabel : public ThemedWidget<QLabel>
 {
     Q_OBJECT
@@ -37,14 +37,14 @@ public:
 
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);
-    // The theme's property that gives the text its colour: "text" unless another is set.
+    // Returns the name of the theme's property for the text colour, which is "text" by default.
     QString textPropName() const;
     void setCustomTextPropName(const QString& name);
-    // Paints and measures as a plain QLabel.
+    // Returns whether the label is painted and measured like a plain QLabel.
     bool isAsQLabel() const;
     void setAsQLabel(bool plain);
 
-    // The label's own palette; the theme's colours don't reach it any more.
+    // Sets the label's own colours. Those of the theme are ignored from then on.
     void setPalette(const QPalette& palette);
     double textOpacity() const;
     void setTextOpacity(double opacity);
@@ -54,32 +54,32 @@ public:
     void setBold(bool bold);
     bool underline() const;
     void setUnderline(bool underline);
-    // -1 while the other of the two is set.
+    // Returns -1 if the size was set in points.
     int pixelSize() const;
     void setPixelSize(int size);
     int pointSize() const;
     void setPointSize(int size);
 
-    // Pixels between lines, and the same as the user's font size scales them.
+    // Returns the space between lines in screen pixels, before it is adapted to the user's font size.
     int lineSpacing() const;
     void setLineSpacing(int spacing);
     int actualLineSpacing() const;
     int actualLineHeight() const;
-    // Spaces lines so that each has this height, whatever the font.
+    // Returns the height that each line has whatever the font is, or -1.
     int fixedLineHeight() const;
     void setFixedLineHeight(int height);
     int lineCount() const;
     int linesForWidth(int width) const;
 
-    // Text that doesn't fit ends in an ellipsis: a single line, or with the second switch the last line that
-    // has room. text() stays whole.
+    // Returns whether a single line that is too long ends in an ellipsis. text() still returns the whole
+    // text.
     bool textAutoElide() const;
     void setTextAutoElide(bool elide);
     bool multiLinesTextAutoElide() const;
     void setMultiLinesTextAutoElide(bool multipleLines);
     bool isTextElided() const;
     QString displayingText() const;
-    // Wrapped text may break between any two characters.
+    // Returns whether wrapped text may break between any two characters.
     bool wrapAnywhere() const;
     void setWrapAnywhere(bool anywhere);
 
@@ -96,7 +96,7 @@ protected:
     virtual QColor highlightedTextColor(const QString& themeClass, const QColor& fallback) const;
     virtual QColor highlightedBackgroundColor(const QString& themeClass, const QColor& fallback) const;
     virtual Qt::TextElideMode textElideMode() const;
-    // Gives the label the theme's colours before it paints; false when it has them already.
+    // Gives the label the theme's colours before it is painted. Returns whether it has changed any.
     virtual bool presetPaletteProperty();
 
     bool event(QEvent* event) override;

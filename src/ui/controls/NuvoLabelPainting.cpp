@@ -14,7 +14,7 @@ namespace {
 
 const QChar Ellipsis(0x2026);
 
-// Marks in a copy of the text what is selected in the whole one.
+// Returns the selection of the whole text for its elided copy.
 QAbstractTextDocumentLayout::Selection selection(const QLabel& label, const QTextDocument& whole,
                                                  QTextDocument& shown, bool cutAtStart)
 {
@@ -53,7 +53,7 @@ void NuvoLabel::Private::updateElidedText()
     m_elidedText = elidedTo(tooWide);
     if (fits(m_elidedText))
         return;
-    // Lines that break between words hold less than their width.
+    // Wrapped lines have unused space at their ends, so several widths are tried.
     constexpr int attempts = 10;
     int narrowEnough = 0;
     for (int attempt = 0; attempt < attempts; ++attempt) {
@@ -66,7 +66,7 @@ void NuvoLabel::Private::updateElidedText()
     }
 }
 
-// The width of all the lines that the label has room for.
+// Returns the total width of all lines that fit into the label.
 int NuvoLabel::Private::textMaximumWidth() const
 {
     const QRect rect = textRect();
@@ -98,7 +98,7 @@ QString NuvoLabel::Private::elidedTo(int width) const
                                        qt->hasShortcut ? Qt::TextShowMnemonic : 0);
 }
 
-// Cuts what a reader sees and keeps the markup of the rest.
+// Elides the visible text and keeps the markup of the rest.
 QString NuvoLabel::Private::elideMultiLineText(const QString& text, int budget) const
 {
     const Qt::TextElideMode mode = q->textElideMode();
@@ -142,7 +142,7 @@ void NuvoLabel::Private::innerPaintEvent(QPaintEvent* event)
         drawText(shown);
 }
 
-// The text's own, whatever the window's is.
+// Returns the direction of the text, which may differ from the window's.
 Qt::LayoutDirection NuvoLabel::Private::textDirection() const
 {
     return qt->text.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight;
@@ -181,7 +181,7 @@ void NuvoLabel::Private::drawText(const QString& text) const
         draw(rect, withBreaks(text, rect.width()), flags);
         return;
     }
-    // Qt spaces lines only where it wraps them.
+    // Qt applies the space between lines only to wrapped text.
     const int lineHeight = q->actualLineHeight();
     const QSize size(rect.width(), lines.size() * lineHeight - q->actualLineSpacing());
     QRect line =

@@ -11,7 +11,7 @@
 class QLabelPrivate;
 class QTextDocument;
 
-// Shared by the sources of NuvoLabel only.
+// Private members of NuvoLabel, shared by its source files.
 class NuvoLabel::Private
 {
 public:
@@ -23,18 +23,19 @@ public:
     void changeLineSpacing(int spacing);
     void updateLineSpacing();
     void updateAllTextProperties();
-    // Takes over a text that was set since the last time.
+    // Calls onTextChanged() if the text has changed since the last call.
     void noticeText();
     void guardDocument();
 
-    // What the label shows of its text.
+    // Returns the text that the label shows, which may be elided.
     QString shownText();
     QString withBreaks(const QString& text, int width) const;
     int documentLineCount(const QString& text, int width) const;
     int heightForTextWidth(int width) const;
     QRect textRect() const;
 
-    // For rich text and text that can be selected, QLabel has a document.
+    // Returns QLabel's document, which exists only for rich text and text that can be selected. Otherwise
+    // null.
     QTextDocument* document() const;
     void updateTextDocumentLineSpacing();
 
@@ -50,7 +51,7 @@ public:
     bool themedPalette = false;
     kuiutil::Flag preparingPaint;
 
-    // The font without what is set below.
+    // The font without the settings below.
     QFont storedFont;
     kuiutil::Flag changingFont;
     bool fontGiven = false;
@@ -88,7 +89,7 @@ private:
     void drawDocument(const QString& text) const;
 
     QString m_knownText;
-    // The elided text, and of what it was made.
+    // The last result of eliding.
     QString m_elidedText;
     std::tuple<QString, int, int, QFont, QRect, int, bool> m_elidedSource;
 };

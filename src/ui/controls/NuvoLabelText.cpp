@@ -9,11 +9,11 @@
 
 #include <cmath>
 
-// The label's lines: how many there are, how far apart they lie and what room they need.
+// Lines: their number, spacing and size.
 
 namespace {
 
-// True when that changes the document.
+// Sets the space between lines. Returns whether the document has changed.
 bool spaceLines(const QTextDocument& document, int spacing)
 {
     bool changed = false;
@@ -28,7 +28,7 @@ bool spaceLines(const QTextDocument& document, int spacing)
     return changed;
 }
 
-// A word that is longer than the line breaks too: else nobody could tell long names apart.
+// Breaks words that are longer than a line. Otherwise, long names would look the same.
 QTextOption::WrapMode documentWrapMode(const NuvoLabel& label)
 {
     return label.wordWrap() ? QTextOption::WrapAtWordBoundaryOrAnywhere : QTextOption::NoWrap;
@@ -149,9 +149,9 @@ QSize NuvoLabel::sizeHint() const
 
 QSize NuvoLabel::minimumSizeHint() const
 {
-    sizeHint(); // measures the height for both
+    sizeHint(); // also updates the minimum height
     QSize hint = QLabel::minimumSizeHint();
-    // Else a layout would never make it too narrow for its text.
+    // Otherwise, a layout would never make the label narrower than its text.
     if (d->textAutoElide && !d->asPlainLabel && d->qt->isTextLabel) {
         const int around = width() - d->textRect().width();
         hint.setWidth(qMin(hint.width(), around + fontMetrics().horizontalAdvance(QChar(0x2026))));
@@ -195,7 +195,7 @@ void NuvoLabel::Private::updateLabel()
     q->update();
 }
 
-// QLabel makes its document itself.
+// Replaces the document that QLabel creates with one that loads only safe resources.
 void NuvoLabel::Private::guardDocument()
 {
     const QTextDocument* const own = document();
@@ -227,7 +227,7 @@ void NuvoLabel::Private::updateTextDocumentLineSpacing()
     QTextDocument* text = document();
     if (!text || asPlainLabel)
         return;
-    // QLabel fills its document and sets the wrap mode when it has to measure the text anew.
+    // QLabel fills its document and sets the wrap mode when it measures the text.
     if (qt->textDirty || qt->textLayoutDirty)
         q->QLabel::heightForWidth(q->width());
     bool changed = updateTextDocumentTextOption();
@@ -255,7 +255,7 @@ void NuvoLabel::Private::fillDocument(QTextDocument& target, const QString& text
     QTextOption option;
     option.setAlignment(
         QStyle::visualAlignment(text.isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight, q->alignment()));
-    // Without a document of its own the label breaks its text as QPainter does.
+    // Without a document, the label wraps its text with QPainter.
     const bool isPainted = !document() && q->wordWrap();
     option.setWrapMode(!isPainted          ? documentWrapMode(*q)
                        : q->wrapAnywhere() ? QTextOption::WrapAnywhere
@@ -272,7 +272,7 @@ void NuvoLabel::Private::fillDocument(QTextDocument& target, const QString& text
     target.setTextWidth(width);
 }
 
-// Where QPainter may break words that are longer than a line, it finds spaces without width.
+// Inserts zero-width spaces where QPainter may break words that are longer than a line.
 QString NuvoLabel::Private::withBreaks(const QString& text, int width) const
 {
     const QFontMetrics metrics = q->fontMetrics();
@@ -307,7 +307,7 @@ int NuvoLabel::Private::documentLineCount(const QString& text, int width) const
         return text.count('\n') + 1;
     SafeTextDocument laidOut;
     fillDocument(laidOut, text, width);
-    laidOut.size(); // lays it out
+    laidOut.size(); // creates the layout
     int lines = 0;
     for (QTextBlock block = laidOut.begin(); block.isValid(); block = block.next())
         lines += block.layout()->lineCount();

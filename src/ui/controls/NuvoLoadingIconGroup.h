@@ -4,7 +4,7 @@
 
 class NuvoProgressRing;
 
-// An icon in whose place a ring turns while something loads.
+// An icon that a turning ring replaces while something loads.
 class CORVANE_EXPORT NuvoLoadingIconGroup : public NuvoIconWidget
 {
     Q_OBJECT

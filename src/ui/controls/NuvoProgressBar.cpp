@@ -20,19 +20,19 @@ bool isHorizontal(const KStyleOptionLiteProgress* option)
     return option->orientation == Qt::Horizontal;
 }
 
-// Whether a bar fills from the right, or a vertical one from the top.
+// Returns whether a bar fills from the right, or a vertical one from the top.
 bool runsBackwards(const KStyleOptionLiteProgress* option)
 {
     return option->inverted != (isHorizontal(option) && option->direction == Qt::RightToLeft);
 }
 
-// Whether the text comes before the bar, which lies at the end then.
+// Returns whether the text is before the bar.
 bool isAtEnd(const KStyleOptionLiteProgress* option)
 {
     return option->progressAlignment & (isHorizontal(option) ? Qt::AlignRight : Qt::AlignBottom);
 }
 
-// The part of the track, from one share of its length to another, that the bar fills.
+// Returns the part of the track between two positions, which are shares of its length.
 QRectF partOfTrack(const QRectF& track, const KStyleOptionLiteProgress* option, double from, double to)
 {
     const bool fromFarEnd = runsBackwards(option) == isHorizontal(option);
@@ -249,7 +249,7 @@ void NuvoProgressBar::drawShape(const KStyleOptionLiteProgress* option, QPainter
     double from = 0;
     double to = percentage;
     if (isRoaming()) {
-        // It comes in from outside the track and leaves it at the other end.
+        // The shape enters the track from outside and leaves it at the other end.
         from = (1 + 2 * percentage) * option->roamingProgress - percentage;
         to = qMin(from + percentage, 1.0);
         from = qMax(from, 0.0);

@@ -2,8 +2,8 @@
 
 #include "ui/controls/NuvoProgressWidget.h"
 
-// A straight progress indicator with round ends and, if wanted, the percentage beside it. It fills from the
-// side where reading begins, or from the bottom.
+// A straight progress bar with round ends, and the percentage beside it if wanted. Fills from the side where
+// lines of text begin, or from the bottom.
 class CORVANE_EXPORT NuvoProgressBar : public NuvoProgressWidget
 {
     Q_OBJECT
@@ -20,12 +20,12 @@ public:
     ~NuvoProgressBar() override;
 
     Qt::Orientation orientation() const;
-    // The end at which the bar lies. The text is at the other one.
+    // Returns the end at which the bar is. The percentage is at the other end.
     Qt::Alignment alignment() const;
     void setAlignment(Qt::Alignment alignment);
     bool invertedAppearance() const;
 
-    // In pixels of the screen.
+    // Returns the thickness in screen pixels.
     int thickness() const;
     void setThickness(int thickness);
     int minimumLength() const;
@@ -41,7 +41,7 @@ public Q_SLOTS:
 
 protected:
     virtual void resetOrientation(Qt::Orientation orientation);
-    // 0 where the text has no room of its own.
+    // Returns the width that is reserved for the percentage, or 0.
     virtual int percentageTextAreaWidth(const KStyleOptionLiteProgress* option) const;
     virtual int percentageTextAreaHeight(const KStyleOptionLiteProgress* option) const;
     virtual Qt::Alignment defaultAlignment(Qt::Orientation orientation) const;

@@ -13,10 +13,10 @@
 namespace {
 
 constexpr int IconSize = 16;
-// Fingers hit it, and the focus shows around the icon.
+// Large enough for fingers and for the focus ring around the icon.
 constexpr int ButtonSize = 24;
 
-// By ButtonIconType. The texts are what the button is called.
+// Icons and accessible names for each ButtonIconType.
 constexpr struct
 {
     const char* icon;
@@ -53,7 +53,7 @@ public:
         return layout;
     }
 
-    // Between the bar and the icon.
+    // Sets the distance between bar and icon.
     void updateSpacing()
     {
         if (layout)
@@ -129,7 +129,7 @@ QString NuvoProgressBarGroup::defaultComponentThemeClass(SubControlType type) co
     return (type == ProgressBar ? "Progress_Of_" : "Button_Of_") + themeClassName();
 }
 
-// The theme's is in pixels of the screen already.
+// The theme's value is in screen pixels already.
 int NuvoProgressBarGroup::spacing() const
 {
     return d->givenSpacing >= 0 ? scaled(d->givenSpacing) : d->supports.spacing();
@@ -182,7 +182,7 @@ QWidget* NuvoProgressBarGroup::subControl(int type) const
 
 bool NuvoProgressBarGroup::event(QEvent* event)
 {
-    // Before its first size is measured.
+    // Before the first size is calculated.
     if (event->type() == QEvent::Polish) {
         d->isComplete = true;
         d->ensureBar();

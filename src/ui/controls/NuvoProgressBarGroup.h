@@ -6,7 +6,7 @@
 
 #include <memory>
 
-// A progress bar and a small button whose icon says what a click does to the work.
+// A progress bar with a small button, for example to cancel the work.
 class CORVANE_EXPORT NuvoProgressBarGroup : public NuvoProgressGroup
 {
     Q_OBJECT
@@ -22,15 +22,16 @@ public:
     explicit NuvoProgressBarGroup(QWidget* parent = nullptr);
     ~NuvoProgressBarGroup() override;
 
-    // The parts get the classes "Progress_Of_" and "Button_Of_" this one, where the theme knows them.
+    // Applies the theme class. If the theme has them, the bar gets "Progress_Of_<themeClass>" and the button
+    // "Button_Of_<themeClass>".
     bool applyThemeClass(const QString& themeClass, bool reapply = false);
     QString themeClassName() const;
 
-    // Set in design pixels, read in those of the screen.
+    // Returns the spacing in screen pixels. setSpacing() expects design pixels.
     int spacing() const;
     void setSpacing(int spacing);
     QIcon buttonIcon() const;
-    // An icon of the program's own. There is no button without one.
+    // Sets the program's own icon. If it is null, there is no button.
     void setButtonIcon(const QIcon& icon);
     ButtonIconType buttonIconType() const;
     void setButtonIconType(ButtonIconType type);

@@ -4,8 +4,8 @@
 
 #include <QWidget>
 
-// A progress indicator with its usual companion beside or below it. The parts are made when they are
-// needed, at the latest before it shows first.
+// A progress indicator with a companion beside or below it. The parts are created when they are needed, at
+// the latest when the group is first shown.
 class CORVANE_EXPORT NuvoProgressGroup : public QWidget
 {
     Q_OBJECT
@@ -16,7 +16,8 @@ public:
 
     ~NuvoProgressGroup() override;
 
-    // 0 is the indicator, 1 its companion; null for one that isn't there.
+    // Returns the indicator if type is 0, or its companion if type is 1. Returns null for a part that doesn't
+    // exist.
     virtual QWidget* subControl(int type) const = 0;
     LayoutDirection layoutDirection() const;
 

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double FullCircle = 360.0;
 constexpr double TwelveOClock = 90.0;
-// Text fits into rings above this diameter only.
+// The largest diameter, in design pixels, of a ring that has its text beside it.
 constexpr int SmallRing = 16;
 constexpr int TextDistance = 8;
 
@@ -53,7 +53,7 @@ public:
         run(opacityAnimation, opacityFrom, opacityTo);
     }
 
-    // Where the ring's outer edge runs. One that swells stays inside the widget.
+    // Returns the ring's outer edge. A ring that grows stays inside the widget.
     QRectF outline(const QRectF& rect, const QRectF& widgetRect) const
     {
         const QPointF center = getCenterPointF(rect);
@@ -227,7 +227,7 @@ QByteArray NuvoProgressRing::propPainterOpacity()
 
 void NuvoProgressRing::onValueChanged(int)
 {
-    // A longer number needs more beside a small ring.
+    // A longer number needs more space beside a small ring.
     if (isPercentageTextVisible())
         makeRoom();
 }
@@ -246,7 +246,7 @@ QSize NuvoProgressRing::actualSize(const QSize& size) const
 {
     if (!isPercentageTextVisible() || !isSmall(size.height()))
         return size;
-    // The value's own text comes late while the ring still waits or follows slowly.
+    // The displayed text may still be shorter than the one for the value.
     const int textWidth = qMax(fontMetrics().horizontalAdvance(percentageText()),
                                fontMetrics().horizontalAdvance(textOf(percentageValue())));
     return QSize(scaled(TextDistance) + textWidth + size.width(), size.height());
@@ -279,7 +279,7 @@ QRect NuvoProgressRing::getShapeRect(const KStyleOptionLiteProgress* option) con
     const int diameter = option->minimumLength;
     if (diameter >= 1 && diameter < length)
         square = kuiopt::calcCenterRect(square, QSize(diameter, diameter));
-    // The room beside it is for the text.
+    // The space beside the ring is for the text.
     if (option->textVisible && isSmall(square.height()))
         square.moveLeft(option->rect.left());
     return QStyle::visualRect(option->direction, option->rect, square);
@@ -294,6 +294,8 @@ QRect NuvoProgressRing::getTextRect(const KStyleOptionLiteProgress* option) cons
         return ring;
     QRect rect = option->rect;
     rect.setLeft(rect.left() + scaled(TextDistance) + ring.width());
+    // The ring isn't in the middle of a row that is higher than wide.
+    rect.moveTop(rect.top() + ring.center().y() - rect.center().y());
     return QStyle::visualRect(option->direction, option->rect, rect);
 }
 
@@ -340,7 +342,7 @@ void NuvoProgressRing::drawProgress(const KStyleOptionLiteProgress* option, QPai
     if (!option || !painter || rect.isEmpty() || (percentage <= 0 && !isStartingPointVisible()))
         return;
     if (option->tailStyle)
-        percentage = 0.9; // a long comet
+        percentage = 0.9; // a long tail
 
     const QRectF outer = d->outline(rect, option->rect);
     const double sweep = (option->inverted ? FullCircle : -FullCircle) * percentage;
@@ -354,7 +356,7 @@ void NuvoProgressRing::drawProgress(const KStyleOptionLiteProgress* option, QPai
         return;
     }
 
-    // A line along the middle of the band.
+    // Draw along the middle of the ring's band.
     const double thickness = outer.width() * d->thicknessScaler;
     const double half = thickness / 2;
     const QRectF middle = outer.adjusted(half, half, -half, -half);
@@ -376,7 +378,7 @@ QGradient NuvoProgressRing::tailTransparentGradient(const KStyleOptionLiteProgre
 {
     if (!option || !color.isValid())
         return QLinearGradient();
-    // The round end behind the arc's start is transparent, too.
+    // The round end behind the start of the arc must be transparent, too.
     double roundEnd = 0;
     if (d->style == SS_SideRoundedRing)
         roundEnd = qMax(10.0, qRadiansToDegrees(std::atan2(d->thicknessScaler, 1 - d->thicknessScaler)));

@@ -2,9 +2,9 @@
 
 #include "ui/controls/NuvoProgressWidget.h"
 
-// A round progress indicator that fills from twelve o'clock, and the toolkit's small spinner while it waits.
-// The percentage stands inside it, or beside a small one. It can grow in when it shows first, and swell and
-// fade when the progress is complete.
+// A round progress indicator, which fills from twelve o'clock, and the toolkit's small spinner. The
+// percentage is inside the ring, or beside a small one. The ring can grow when it first appears, and fade out
+// when the progress is complete.
 class CORVANE_EXPORT NuvoProgressRing : public NuvoProgressWidget
 {
     Q_OBJECT
@@ -22,15 +22,15 @@ class CORVANE_EXPORT NuvoProgressRing : public NuvoProgressWidget
 public:
     enum RoundDirection { RD_ClockWise, RD_CounterClockWise };
     Q_ENUM(RoundDirection)
-    // An arc with round or with straight ends, or a slice of a pie.
+    // The shape: an arc with round or straight ends, or a slice of a pie.
     enum ShapeStyle { SS_SideRoundedRing, SS_SidePlainRing, SS_SwipingFan };
     Q_ENUM(ShapeStyle)
 
-    // One that waits roams steadily until there is progress.
+    // Set waiting for a ring that turns steadily until there is progress.
     explicit NuvoProgressRing(QWidget* parent = nullptr, bool waiting = false);
     ~NuvoProgressRing() override;
 
-    // In pixels of the screen.
+    // Returns the radius in screen pixels.
     int radius() const;
     void setRadius(int radius);
     int borderWidth() const;
@@ -40,7 +40,7 @@ public:
     void setRoundingDirection(RoundDirection direction);
     ShapeStyle shapeStyle() const;
     void setShapeStyle(ShapeStyle style);
-    // Degrees, clockwise. A shape that roams isn't turned.
+    // Returns by how many degrees the shape is turned clockwise. Ignored while the ring shows that it waits.
     double shapeRotation() const;
     void setShapeRotation(double degrees);
 
@@ -77,7 +77,7 @@ protected:
     void setPainterOpacity(double opacity);
     static QByteArray propRadiusScaler();
     static QByteArray propPainterOpacity();
-    // The ring's thickness as a share of its diameter.
+    // Returns the ring's thickness as a share of its diameter.
     double thicknessScaler() const;
     bool updateThicknessScaler(int border, int diameter);
     int getShapeMaxAvailableLength(const KStyleOptionLiteProgress* option) const;

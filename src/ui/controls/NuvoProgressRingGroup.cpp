@@ -26,7 +26,7 @@ public:
         if (!layout) {
             layout = new QBoxLayout(QBoxLayout::LeftToRight, q);
             layout->setContentsMargins(0, 0, 0, 0);
-            // An alignment of the layout would keep it from growing to the height of wrapped text.
+            // If the layout itself had an alignment, it wouldn't grow to the height of wrapped text.
             layout->addStretch();
             layout->addStretch();
         }
@@ -195,7 +195,7 @@ QWidget* NuvoProgressRingGroup::subControl(int type) const
 
 bool NuvoProgressRingGroup::event(QEvent* event)
 {
-    // Before its first size is measured.
+    // Before the first size is calculated.
     if (event->type() == QEvent::Polish) {
         d->ensureRing();
         d->updateAll();

@@ -6,7 +6,7 @@
 
 class NuvoThemeSupports;
 
-// A ring that turns while something is under way, with a text beside or below it.
+// A ring that turns while work is going on, with a text beside or below it.
 class CORVANE_EXPORT NuvoProgressRingGroup : public NuvoProgressGroup
 {
     Q_OBJECT
@@ -21,11 +21,12 @@ public:
     ~NuvoProgressRingGroup() override;
 
     NuvoThemeSupports* themeSupport() const;
-    // The parts get the classes "Progress_Of_" and "Label_Of_" this one, where the theme knows them.
+    // Applies the theme class. If the theme has them, the ring gets "Progress_Of_<themeClass>" and the text
+    // "Label_Of_<themeClass>".
     bool applyThemeClass(const QString& themeClass, bool reapply = false);
     QString themeClassName() const;
 
-    // In pixels of the screen; -1 stands for the theme's.
+    // Returns the spacing in screen pixels. Set -1 for the theme's.
     int spacing() const;
     void setSpacing(int spacing);
     QString text() const;
@@ -34,7 +35,8 @@ public:
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
 
-    // Where the ring is in its sweep, for an indicator that takes its place. False without a ring.
+    // Sets progress to the place of the roaming shape, so that another indicator can continue there. Returns
+    // false if there is no ring yet.
     bool roamingProgress(double& progress) const;
     QWidget* subControl(int type) const override;
 

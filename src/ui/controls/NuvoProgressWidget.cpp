@@ -8,7 +8,7 @@
 
 namespace {
 
-// A speed set by the second, in percent when it is above 1, by the millisecond.
+// Converts a speed per second, which is in percent if it is above 1, to a share per millisecond.
 double perMillisecond(double speed)
 {
     return speed > 1 ? speed / 1000 / 100 : speed / 1000;
@@ -54,7 +54,7 @@ void NuvoProgressWidget::onThemePropertiesRefreshed()
     update();
 }
 
-// Derived classes may tell other numbers than those that are stored here.
+// Derived classes may report other numbers than those stored here.
 
 int NuvoProgressWidget::value() const
 {
@@ -112,7 +112,7 @@ void NuvoProgressWidget::setPercentageValue(double percentage)
     const double low = option.minimum;
     const double high = option.maximum;
     const double value = qBound(qMin(low, high), std::abs(high - low) * percentage + low, qMax(low, high));
-    // 0.29 of 100 is a little less than 29.
+    // 0.29 of 100 is slightly less than 29.
     const double whole = std::round(value);
     assignValue(int(std::abs(value - whole) < 1e-6 ? whole : value), false);
 }
@@ -277,7 +277,7 @@ void NuvoProgressWidget::setPercentageTextFormat(PercentageTextFormat format)
 
 void NuvoProgressWidget::makeRoom()
 {
-    // A larger size that someone gave it stays.
+    // A larger size that the program has set must not change.
     if (isVisible())
         resize(size().expandedTo(minimumSizeHint()));
     updateGeometry();

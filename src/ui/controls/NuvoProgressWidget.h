@@ -9,9 +9,9 @@
 
 class KStyleOptionLiteProgress;
 
-// What a progress bar and a progress ring have in common: a value in a range, and the share that shows it,
-// which follows at once, quickly or slowly. While the value is at its minimum a short shape can roam along
-// the track; when progress begins, it runs out before the share shows. Derived classes draw the shape.
+// The base of progress bars and progress rings: a value in a range. What is shown follows the value
+// immediately, quickly or slowly. While the value is at its minimum, a short shape can roam along the track.
+// When progress begins, the shape finishes its way first. Derived classes draw the shape.
 class CORVANE_EXPORT NuvoProgressWidget : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -37,12 +37,13 @@ class CORVANE_EXPORT NuvoProgressWidget : public ThemedWidget<QWidget>, public I
     Q_PROPERTY(double roamingProgress READ roamingProgress WRITE setRoamingProgress)
 
 public:
-    // Ticked roaming slows down in each sweep.
+    // How the shape moves while there is no progress. WA_TickedRoaming slows down towards the end of the
+    // track.
     enum WaitingAnimation { WA_None, WA_TickedRoaming, WA_LinearRoaming };
     Q_ENUM(WaitingAnimation)
     enum ProgressAnimation { PA_None, PA_QuickFollow, PA_SlowFollow };
     Q_ENUM(ProgressAnimation)
-    // Once progress has begun, the sweep under way is the last one, or the one before it.
+    // The state of the roaming shape. After progress has begun, it finishes the present sweep, or one more.
     enum RoamingState {
         RS_None,
         RS_RoamingOnWait,
@@ -64,42 +65,43 @@ public:
     int minimum() const;
     int maximum() const;
     int valueRange() const;
-    // From 0 to 1. A share above 1 that is set means percent.
+    // Returns the progress from 0 to 1. setPercentageValue() treats a value above 1 as percent.
     double percentageValue() const;
     void setPercentageValue(double percentage);
     int percentageIntValue() const;
     void setPercentageIntValue(int percentage);
-    // Nothing is done yet.
+    // Returns whether the value is still at its minimum.
     bool isWaiting() const;
 
     ProgressAnimation progressingAnimation() const;
     void setProgressingAnimation(ProgressAnimation animation);
     WaitingAnimation waitingAnimation() const;
     void setWaitingAnimation(WaitingAnimation animation);
-    // The shape that roams fades out towards its end.
+    // Returns whether the roaming shape fades out towards its tail.
     bool isWaitingTailStyle() const;
     void setWaitingTailStyle(bool tail);
     bool isStartingPointVisible() const;
     void setStartingPointVisible(bool visible);
-    // Set a second, as a fraction or, above 1, in percent; read a millisecond.
+    // Returns the speed as a share of the track per millisecond. setWaitingRoamSpeed() expects it per second,
+    // as a share or, if above 1, in percent.
     double waitingRoamSpeed() const;
     void setWaitingRoamSpeed(double speed);
     double slowFollowSpeed() const;
     void setSlowFollowSpeed(double speed);
 
-    // The text is empty while the shape roams.
+    // Returns whether the percentage is shown. While the shape roams, the text is empty.
     bool isPercentageTextVisible() const;
     void setPercentageTextVisible(bool visible);
     PercentageTextFormat percentageTextFormat() const;
     void setPercentageTextFormat(PercentageTextFormat format);
     QString displayPercentageText() const;
 
-    // What the shape shows on its way to the value.
+    // Returns the progress that is shown at the moment, which may still be on the way to the value.
     double displayPercentage() const;
     double displayPercentageValue() const;
     RoamingState roamingState() const;
     double roamingProgress() const;
-    // The next sweep begins here: an indicator that takes the place of another goes on where that one was.
+    // Starts the next sweep at progress, so that this indicator continues where another one was.
     void setRestartRoaming(double progress);
 
     QSize minimumSizeHint() const override;
@@ -114,7 +116,7 @@ public Q_SLOTS:
 
 Q_SIGNALS:
     void valueChanged(int value);
-    // A completed progress has been shown long enough to be taken away.
+    // Emitted when complete progress has been visible long enough and the widget may be hidden.
     void displayEnded();
 
 protected:
@@ -123,12 +125,12 @@ protected:
                            double percentage) const = 0;
     virtual void drawText(const KStyleOptionLiteProgress* option, QPainter* painter, const QRect& rect,
                           double percentage) const;
-    // Painted last.
+    // Called last, for anything that a derived class draws over shape and text.
     virtual void drawExtra(const KStyleOptionLiteProgress* option, QPainter* painter, const QRect& shapeRect,
                            const QRect& textRect, double percentage) const;
     virtual void initStyleOption(KStyleOptionLiteProgress& option) const;
     virtual int informingDisplayEndDelayMSecs() const;
-    // The length of the roaming shape, as a share of the track.
+    // Returns the length of the roaming shape as a share of the track.
     virtual double waitingAnimationShapePercentage() const;
     virtual double waitingTickedRoamTailSpeedScaler() const;
     virtual double getPercentage(const KStyleOptionLiteProgress* option) const;
@@ -138,26 +140,27 @@ protected:
     virtual QBrush getForegroundBrush(const KStyleOptionLiteProgress* option) const;
     virtual QGradient tailTransparentGradient(const KStyleOptionLiteProgress* option,
                                               const QColor& color) const;
-    // The share that the text tells.
+    // Returns the progress that the text shows.
     virtual double caclPercentage() const;
     virtual QString percentageText() const;
     QString textOf(double share) const;
     virtual void startWaiting();
     virtual void stopWaiting(bool immediately);
     virtual void delayInformDisplayEnd();
-    // The progress isn't complete any more.
+    // Called when the progress is no longer complete, so that displayEnded() isn't emitted.
     virtual void withdrawDisplayEnd();
 
     void assignValue(int value, bool force);
     void setDisplayPercentage(double percentage);
     void setRoamingProgress(double progress);
-    // Shapes that are dear to paint and move little can leave out ticks of the animation, 60 a second.
+    // Sets after how many ticks of the roaming animation the shape is painted again. There are 60 ticks per
+    // second.
     void setRoamingTicksPerFrame(int ticks);
     static QByteArray propDisplayPercentage();
     static QByteArray propRoamingProgress();
-    // For a text that has changed.
+    // Enlarges the widget if a new text needs it.
     void makeRoom();
-    // The shape that roams is drawn, and not the share.
+    // Returns whether the roaming shape is shown instead of the progress.
     bool isRoaming() const;
 
     bool event(QEvent* event) override;

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <limits>
 
-// How the shape gets to the value, and how it roams while there is nothing to show.
+// Animations of the progress and of the roaming shape.
 
 namespace {
 
@@ -38,7 +38,7 @@ void NuvoProgressWidget::Private::follow()
     if (share < 1)
         q->withdrawDisplayEnd();
     if (roamingState == RS_RestartRoaming && share > 0)
-        roamingState = RS_None; // it never came to that
+        roamingState = RS_None; // progress began before the sweep did
     if (roamingState != RS_None)
         return;
 
@@ -99,7 +99,7 @@ void NuvoProgressWidget::Private::roam()
         roamingState = RS_RoamingOnWait;
     else if (roamingState == RS_RoamingForDelay)
         roamingState = RS_DelayedRoaming;
-    // A sweep that took no time would end inside start() and begin the next one there, without end.
+    // A sweep without duration would end inside start() and begin the next one there, endlessly.
     const double duration = qMax(1.0, (1 - start) / (roamSpeed > 0 ? roamSpeed : usualSpeed));
     animate(propRoamingProgress(), duration, isSteady ? QEasingCurve::Linear : QEasingCurve::OutCubic, start,
             1.0);
@@ -119,7 +119,7 @@ void NuvoProgressWidget::stopWaiting(bool immediately)
     }
     if (d->roamingState == RS_RoamingForDelay || d->roamingState == RS_DelayedRoaming)
         return;
-    // Too late to shorten the shape in this sweep: it takes one more.
+    // If it is too late to shorten the shape in this sweep, another one follows.
     const double length = waitingAnimationShapePercentage();
     d->roamingState = length > 0 && d->roamingProgress > 1 - length ? RS_RoamingForDelay : RS_DelayedRoaming;
     update();

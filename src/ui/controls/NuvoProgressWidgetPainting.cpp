@@ -72,7 +72,7 @@ void NuvoProgressWidget::initStyleOption(KStyleOptionLiteProgress& option) const
     option.roamingProgress = d->roamingProgress;
     if (!isRoaming())
         return;
-    // The shape gets shorter where a sweep ends for good or slows down.
+    // The shape becomes shorter where the last sweep ends, or where a sweep slows down.
     const double length = waitingAnimationShapePercentage();
     const bool isEnding = d->roamingState == RS_DelayedRoaming || d->waitingAnimation == WA_TickedRoaming;
     if (isEnding && length > 0 && d->roamingProgress >= 1 - length)

@@ -5,25 +5,25 @@
 #include <QPropertyAnimation>
 #include <QTimer>
 
-// Shared by the sources of NuvoProgressWidget only.
+// Private members of NuvoProgressWidget, shared by its source files.
 class NuvoProgressWidget::Private
 {
 public:
     explicit Private(NuvoProgressWidget* widget);
 
-    // Takes the shape to the value, in the way that is set. A shape that roams runs out first.
+    // Moves the shape to the value with the selected animation. A roaming shape finishes its way first.
     void follow();
-    // Without a way.
+    // Moves the shape to the value without an animation.
     void showValue();
     void animate(const QByteArray& property, double duration, QEasingCurve::Type easing, double from,
                  double to);
-    // One sweep, or none when there is nothing to wait for.
+    // Starts one sweep of the roaming shape.
     void roam();
     void waitAgain();
 
     static void tellScreenReaders();
 
-    // Stores a setting of how the widget looks.
+    // Stores a setting of the widget's look. Returns whether it has changed.
     template<typename T>
     bool set(T& setting, T value)
     {
@@ -37,7 +37,7 @@ public:
 
     NuvoProgressWidget* const q;
     NuvoThemeSupports& supports;
-    // Of the share or of the roaming shape.
+    // Animates the shown progress or the roaming shape.
     QPropertyAnimation animation;
     QTimer displayEnd;
     ProgressAnimation progressingAnimation = PA_QuickFollow;
@@ -49,7 +49,7 @@ public:
     double restartProgress = 0.0;
     int roamingTicksPerFrame = 1;
     int roamingTicks = 0;
-    // A millisecond.
+    // per millisecond
     double roamSpeed = 0.0008;
     double slowFollowSpeed = 0.0;
     int minimum = 0;

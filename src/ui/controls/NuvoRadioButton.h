@@ -8,7 +8,7 @@ extern template class CheckControlButton<QRadioButton>;
 
 using KStyleOptionLiteRadioButton = KStyleOptionLiteCheckBox;
 
-// A radio button in the look of its theme class. Its dot grows when it is chosen.
+// A radio button in the look of its theme class. Its dot grows when the button is checked.
 class CORVANE_EXPORT NuvoRadioButton : public CheckControlButton<QRadioButton>
 {
     Q_OBJECT

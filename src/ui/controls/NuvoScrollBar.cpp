@@ -14,7 +14,7 @@ namespace {
 constexpr char ThemeClassProperty[] = "themeClassName";
 const QString LightPrefix = QStringLiteral("light-");
 
-// Sides that the first one lacks come from the second.
+// Returns the first margins. Sides that they lack are from the second.
 QMargins completed(const QMargins& first, const QMargins& second)
 {
     const auto side = [](int own, int other) { return own == InvalidHint ? other : own; };
@@ -32,7 +32,7 @@ NuvoScrollBar::NuvoScrollBar(Qt::Orientation orientation, QWidget* parent)
     : QScrollBar(orientation, parent)
     , d(std::make_unique<Private>())
 {
-    // Reads the theme's measures too.
+    // Also reads the theme's sizes.
     setThemeClassName(staticMetaObject.className());
     setAttribute(Qt::WA_OpaquePaintEvent, false);
     setAutoFillBackground(true);
@@ -40,7 +40,7 @@ NuvoScrollBar::NuvoScrollBar(Qt::Orientation orientation, QWidget* parent)
 
 NuvoScrollBar::~NuvoScrollBar() = default;
 
-// What the theme says, unless the program does.
+// Settings, which have priority over the theme's.
 
 QString NuvoScrollBar::themeClassName() const
 {
@@ -67,7 +67,7 @@ QMargins NuvoScrollBar::themeMargins(const QString& themeClass, const QString& p
     return completed(getMarginsFromTheme(themeClass, invalidMargins(), false, LightPrefix + prefix), usual);
 }
 
-// Themes give the margins of a vertical bar.
+// Converts the theme's margins, which are for a vertical bar.
 QMargins NuvoScrollBar::turned(const QMargins& margins) const
 {
     return isHorizontal() ? QMargins(margins.top(), margins.right(), margins.bottom(), margins.left())
@@ -189,7 +189,7 @@ void NuvoScrollBar::ensureScrollAreaPointer()
         d->scrollArea = qobject_cast<QAbstractScrollArea*>(widget);
 }
 
-// Where things are.
+// Positions.
 
 QRect NuvoScrollBar::actualRect(const QRect& rect)
 {
@@ -260,7 +260,7 @@ QRect NuvoScrollBar::subControlRect(const QStyleOptionSlider* option, QStyle::Su
         return QRect();
     const QRect room = this->room(*option);
     const QSize button(d->thickness, d->thickness);
-    // What is at the bar's start stands at its right end from right to left.
+    // In layouts from right to left, a horizontal bar starts at its right end.
     const auto visual = [&](const QRect& rect) {
         return isHorizontal() ? QStyle::visualRect(option->direction, room, rect) : rect;
     };

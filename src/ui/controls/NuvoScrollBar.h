@@ -9,8 +9,8 @@
 
 class QAbstractScrollArea;
 
-// A scroll bar in the look and the measures of its theme class, with a step button at either end or none. It
-// lies in a scroll area or floats over one.
+// A scroll bar with the look and the sizes of its theme class, with or without step buttons. It is a part of
+// a scroll area or floats over one. Settings made by the program have priority over the theme's.
 class CORVANE_EXPORT NuvoScrollBar : public QScrollBar
 {
     Q_OBJECT
@@ -24,7 +24,7 @@ public:
     explicit NuvoScrollBar(Qt::Orientation orientation, QWidget* parent = nullptr);
     ~NuvoScrollBar() override;
 
-    // In pixels of the screen. What is set here isn't replaced by the theme's.
+    // Returns the spacing in screen pixels.
     int spacing() const;
     void setSpacing(int spacing);
     int thickness() const;
@@ -36,11 +36,12 @@ public:
     void setSubLineButtonVisible(bool visible);
     bool addLineButtonVisible() const;
     void setAddLineButtonVisible(bool visible);
-    // Without a handle while there is nothing to scroll.
+    // Returns whether the handle is hidden while there is nothing to scroll.
     bool getTransparentAsNotNeeded() const;
     void setTransparentAsNotNeeded(bool transparent);
 
-    // Lends its background to a bar whose class has none. The one that the bar lies in unless told otherwise.
+    // Returns the scroll area whose background the bar uses if its theme class has none. By default, it is
+    // the area that contains the bar.
     QAbstractScrollArea* parentScrollArea() const;
     void setParentScrollArea(QAbstractScrollArea* area);
     void setThemeClassName(const QString& themeClass);
@@ -48,7 +49,7 @@ public:
     void stopRepeatAction();
 
     virtual QString themeClassName() const;
-    // Where a bar that floats over an area really goes.
+    // Returns the rectangle that a floating bar gets if rect is requested.
     virtual QRect actualRect(const QRect& rect);
     QSize sizeHint() const override;
 
@@ -57,7 +58,7 @@ protected:
     virtual void drawBackground(QPainter* painter, const QStyleOptionSlider* option) const;
     virtual void drawSlider(QPainter* painter, const QStyleOptionSlider* option) const;
     virtual void drawButtons(QPainter* painter, const QStyleOptionSlider* option) const;
-    // The handle's length where the buttons take so much of the bar's.
+    // Returns the length of the handle if the buttons take extent of the bar's length.
     virtual int scrollableSize(const QStyleOptionSlider* option, int extent) const;
 
     QRect subControlRect(const QStyleOptionSlider* option, QStyle::SubControl control) const;
@@ -82,7 +83,7 @@ private:
     int along(const QPoint& position) const;
     int along(const QSize& size) const;
     QRect room(const QStyleOptionSlider& option) const;
-    // The handle's place with the margins around what is painted of it.
+    // Returns the handle's rectangle with the margins around its painted part.
     QRect handleBand(const QStyleOptionSlider& option) const;
 
     QStyle::SubControl hitTest(const QPoint& position) const;

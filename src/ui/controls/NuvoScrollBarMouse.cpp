@@ -6,9 +6,8 @@
 
 #include <private/qscrollbar_p.h>
 
-// A scroll bar asks its style where its parts are. This one has measures of its own, so it handles the mouse
-// itself, as Qt's does, and keeps the state where Qt's handlers of the wheel, the keys and styles look for
-// it.
+// QScrollBar asks the style where its parts are. This bar has its own sizes, so it handles the mouse itself.
+// It stores the state where Qt's handlers of the wheel, the keys and styles expect it.
 
 namespace {
 
@@ -59,7 +58,7 @@ QStyle::SubControl NuvoScrollBar::hitTest(const QPoint& position) const
 {
     QStyleOptionSlider option;
     initStyleOption(&option);
-    // The handle can be held beside what is painted of it.
+    // The user can also hold the handle beside its painted part.
     if (handleBand(option).contains(position))
         return QStyle::SC_ScrollBarSlider;
     for (const auto control : {QStyle::SC_ScrollBarAddLine, QStyle::SC_ScrollBarSubLine,
@@ -130,7 +129,7 @@ void NuvoScrollBar::mousePressEvent(QMouseEvent* event)
     initStyleOption(&option);
     const QRect handle = handleBand(option);
     const int position = along(event->pos());
-    // Steps of a page end here.
+    // Repeated page steps stop here.
     state->pressValue = valueAt(position - along(handle.center()) + along(handle.topLeft()));
     if (state->pressedControl == QStyle::SC_ScrollBarSlider) {
         state->clickOffset = position - along(handle.topLeft());
@@ -149,7 +148,7 @@ void NuvoScrollBar::mousePressEvent(QMouseEvent* event)
     timer.start();
     activateControl(state->pressedControl, FirstDelay);
     repaint(controlRect(state->pressedControl));
-    // Slow content doesn't get the next step at once.
+    // If the content is slow, the next step must wait.
     if (timer.hasExpired(FirstDelay) && state->repeatActionTimer.isActive())
         state->repeatActionTimer.start(RepeatDelay, this);
     if (state->pressedControl == QStyle::SC_ScrollBarSlider)

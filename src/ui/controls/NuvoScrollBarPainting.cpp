@@ -22,7 +22,7 @@ struct StateColors
 const StateColors UsualHandle{QColor(219, 219, 219), QColor(204, 204, 204), QColor(204, 204, 204)};
 const StateColors UsualButton{Qt::transparent, QColor(13, 13, 13, 15), QColor(13, 13, 13, 25)};
 
-// Only the part under the mouse answers to it.
+// Returns the colour of a part. Only the part under the mouse has the hover colour.
 QColor partColor(const QString& themeClass, const QStyleOptionSlider& option, QStyle::SubControl part,
                  const QString& prefix, const StateColors& usual)
 {

@@ -5,7 +5,7 @@
 #include <QAbstractScrollArea>
 #include <QPointer>
 
-// Shared by the sources of NuvoScrollBar only.
+// Private members of NuvoScrollBar, shared by its source files.
 class NuvoScrollBar::Private
 {
 public:

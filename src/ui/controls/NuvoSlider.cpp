@@ -30,7 +30,7 @@ NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
     setFocusPolicy(Qt::FocusPolicy(toolkit->styleHint(QStyle::SH_Button_FocusPolicy, nullptr, this)));
     d->thickness = toolkit->pixelMetric(NuvoStyle::PM_SliderGrooveThickness, nullptr, this);
     d->handleSize = toolkit->sizeMetric(NuvoStyle::SliderHandleSize, nullptr, this);
-    // However a drag ends.
+    // Resets the state of a drag, however it ends.
     connect(this, &QAbstractSlider::sliderReleased, this, [this] {
         if (d->savedAutoTabFocusFrame)
             d->supports.setAutoTabFocusFrame(*d->savedAutoTabFocusFrame);
@@ -43,7 +43,7 @@ NuvoSlider::NuvoSlider(QWidget* parent, Qt::Orientation orientation)
 
 NuvoSlider::~NuvoSlider() = default;
 
-// Looks.
+// Look.
 
 void NuvoSlider::setThemeClassName(const QString& themeClass)
 {
@@ -186,7 +186,7 @@ void NuvoSlider::onFocusBorderStateChanged(bool visible)
     d->changeAndUpdate(d->focusBorderVisible, visible);
 }
 
-// The range and the value.
+// Range and value.
 
 void NuvoSlider::setRange(int minimum, int maximum)
 {
@@ -272,11 +272,11 @@ void NuvoSlider::setValue(double value)
     const bool isNew = !qFuzzyIsNull(value - d->value);
     if (isNew)
         d->value = value;
-    // The whole number follows, and doesn't take the decimals away again.
+    // The whole number follows, which must not round the value.
     d->settingValue = true;
     QAbstractSlider::setValue(int(value));
     d->settingValue = false;
-    // Whoever heard of the whole number may have set another value.
+    // A slot for the whole number may have set another value.
     if (isNew)
         Q_EMIT valueChanged(d->value);
 }
@@ -423,12 +423,12 @@ void NuvoSlider::mouseMoveEvent(QMouseEvent* event)
         return;
     }
     event->accept();
-    // The slider was hidden meanwhile, and no release came.
+    // If the slider was hidden meanwhile, there was no release.
     if (!(event->buttons() & Qt::LeftButton)) {
         setSliderDown(false);
         return;
     }
-    // Taking hold of the handle doesn't move it yet.
+    // Pressing the handle doesn't move it yet.
     if (d->pressPosition == event->pos())
         return;
     d->pressPosition.reset();
@@ -450,7 +450,7 @@ void NuvoSlider::mouseReleaseEvent(QMouseEvent* event)
 
 void NuvoSlider::keyPressEvent(QKeyEvent* event)
 {
-    // The ring goes with the handle.
+    // The focus ring moves with the handle.
     const bool isFocusShown = d->focusBorderVisible;
     d->supports.deactivateFocusFrame();
     QAbstractSlider::keyPressEvent(event);

@@ -10,8 +10,8 @@
 
 class KStyleOptionLiteSlider;
 
-// A slider with a round handle on a thin track. Beside the whole number of every slider it keeps a value with
-// decimals, and gives it as a share of its range or of a base range that the range can't leave.
+// A slider with a round handle on a thin track. Besides the whole number, it stores a value with decimals. It
+// can have a base range, which contains its range and which percentages refer to.
 class CORVANE_EXPORT NuvoSlider : public ThemedWidget<QAbstractSlider>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -39,21 +39,21 @@ public:
     void setBorderRadius(int radius);
     int roundFlag() const;
     void setRoundFlag(int flag);
-    // Of the track.
+    // Returns the thickness of the track.
     int thickness() const;
     void setThickness(int thickness);
     QSize handleSize() const;
     void setHandleSize(const QSize& size);
-    // Takes the handle's size from the theme.
+    // Sets the handle's size to the theme's.
     void updateSize();
     QRect handleGeometry() const;
-    // The track fills the whole length, and the handle doesn't stand out at its ends.
+    // Returns whether the track fills the whole length, so that the handle doesn't extend beyond its ends.
     bool isFullStrenchStyle() const;
     void setFullStrenchStyle(bool full);
-    // A click beside the handle moves it there.
+    // Returns whether a click beside the handle moves the handle there.
     bool isClickingLocatable() const;
     void setClickingLocatable(bool locatable);
-    // Only where the application's style draws the slider.
+    // Returns where tick marks are. Only the application's style draws them.
     QSlider::TickPosition tickPosition() const;
     void setTickPosition(QSlider::TickPosition position);
     int tickInterval() const;
@@ -68,10 +68,11 @@ public:
     void setBaseRangeMaxValue(int value);
     qint64 valueRange() const;
 
-    // 0 to 1, of the base range where there is one. A share above 1 is a percentage.
+    // Returns the position from 0 to 1, in the base range if there is one. setPercentageValue() treats a
+    // value above 1 as percent.
     double percentageValue() const;
     void setPercentageValue(double share);
-    // 0 to 100
+    // Returns the position from 0 to 100.
     int percentageIntValue() const;
     void setPercentageIntValue(int percentage);
     double percentageSingleStep() const;
@@ -97,8 +98,8 @@ protected:
     virtual void drawSlideHandle(const KStyleOptionLiteSlider* option, QPainter* painter,
                                  const QRect& handle) const;
     virtual void initStyleOption(KStyleOptionLiteSlider& option) const;
-    // Places as they are seen, also from right to left.
     virtual double getSlidePercentage(const KStyleOptionLiteSlider* option) const;
+    // Returns the track's rectangle as it is visible, which is mirrored in layouts from right to left.
     virtual QRect getSlideBarRect(const KStyleOptionLiteSlider* option, bool full) const;
     virtual QSize getSlideHandleSize(const KStyleOptionLiteSlider* option) const;
     virtual QRect getSlideHandleRect(const KStyleOptionLiteSlider* option, const QRect& bar,
@@ -123,7 +124,7 @@ private:
     void adaptToOrientation();
     bool hasBaseRange() const;
     void keepInBaseRange();
-    // Also above and below it.
+    // Returns whether the position is on the handle, or above or below it.
     bool isOnHandle(const QPoint& position) const;
     void updateHandleHover(const QPoint& position);
     void updateStyleHover(const QEvent& event);

@@ -25,13 +25,14 @@ bool isHorizontal(const KStyleOptionLiteSlider& option)
     return option.orientation == Qt::Horizontal;
 }
 
-// From right to left, positions are worked out as if they ran the other way.
+// Mirrors the rectangle in layouts from right to left. Positions are calculated as if they were from left to
+// right.
 QRect visual(const KStyleOptionLiteSlider& option, const QRect& rect)
 {
     return QStyle::visualRect(option.direction, option.rect, rect);
 }
 
-// Room for half the handle at each end.
+// Returns the space for half the handle at each end.
 int endMargin(int length, int handleLength)
 {
     return int(Scaling::dpiScaled(2) + qMin(length, handleLength) / 2);
@@ -67,7 +68,7 @@ void NuvoSlider::initStyleOption(KStyleOptionLiteSlider& option) const
     option.state.setFlag(QStyle::State_MouseOver, !isSliderDown() && d->handleHovered);
 }
 
-// Where things are.
+// Positions.
 
 double NuvoSlider::getSlidePercentage(const KStyleOptionLiteSlider* option) const
 {
@@ -92,7 +93,7 @@ QRect NuvoSlider::getSlideBarRect(const KStyleOptionLiteSlider* option, bool ful
         return QRect();
     QRect room = option->rect;
     const QSize handle = getSlideHandleSize(option);
-    // The track runs through the handle's middle, which has to lie inside too.
+    // The track is in the middle of the handle, which must fit, too.
     if (isHorizontal(*option)) {
         const int margin = full ? 0 : endMargin(room.width(), handle.width());
         room.adjust(margin, 0, -margin, 0);
@@ -156,7 +157,7 @@ int NuvoSlider::getSlidePosFromHandleCenter(const KStyleOptionLiteSlider* option
     double share = isHorizontal(*option) ? double(position.x() - bar.left()) / bar.width()
                                          : double(bar.bottom() - position.y()) / bar.height();
     share = qBound(0.0, share, 1.0);
-    // The nearest value, so that the handle's place and its value belong together.
+    // The nearest value, so that the handle doesn't move when it is only held.
     return int(std::round(low + (high - low) * (option->upsideDown ? 1 - share : share)));
 }
 
@@ -255,7 +256,7 @@ void NuvoSlider::drawSlideBar(const KStyleOptionLiteSlider* option, QPainter* pa
     const QColor track = colorOf("background", Qt::lightGray);
     const QColor filled = colorOf("background-highlight", Qt::blue);
 
-    // Left and right of the handle, or below and above it.
+    // The parts to the left and right of the handle, or below and above it.
     QRect first = bar;
     QRect second = bar;
     const bool horizontal = isHorizontal(*option);
@@ -303,7 +304,7 @@ void NuvoSlider::drawSlideHandle(const KStyleOptionLiteSlider* option, QPainter*
     fill(handle, radius, getColorFromTheme(themeClass, "handleborder", Qt::lightGray));
     fill(inner, radius - border, getColorFromTheme(themeClass, "handlebackground", Qt::white));
 
-    // Exactly in the middle.
+    // The dot is exactly in the middle.
     const double share = option->state & QStyle::State_MouseOver ? 2.0 / 3.0 : 0.5;
     const auto dotLength = [share](int length) {
         const int dot = qRound(length * share);

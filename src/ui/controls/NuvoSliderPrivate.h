@@ -5,7 +5,7 @@
 
 #include <optional>
 
-// Shared by the sources of NuvoSlider only.
+// Private members of NuvoSlider, shared by its source files.
 class NuvoSlider::Private
 {
 public:
@@ -30,7 +30,7 @@ public:
     NuvoThemeSupports& supports;
     QStyle::SubControl hoverControl = QStyle::SC_None;
     QRect hoverRect;
-    // From the handle's middle to where it is held, and where it was taken hold of.
+    // The distance from the handle's middle to the point where the user holds it.
     QPoint pressOffset{-1, -1};
     std::optional<QPoint> pressPosition;
     std::optional<bool> savedAutoTabFocusFrame;

@@ -7,7 +7,7 @@
 
 class KStyleOptionLiteSeprarator;
 
-// A separator that the application style draws. Whoever wants to change it under the mouse hears of that.
+// A separator that the application's style draws.
 class CORVANE_EXPORT NuvoSperatorWidget : public QWidget
 {
     Q_OBJECT

@@ -37,8 +37,8 @@ class NuvoSplittingButton::Private
 {
 public:
     int hovered = 0;
-    int pressed = 0; // only while a press is handled
-    int origin = 0;  // where the press began, until the release
+    int pressed = 0; // only while a press is being handled
+    int origin = 0;  // the part where the press began, until the release
     int released = 0;
     int focused = 0;
     int lastFocused = 0;
@@ -90,7 +90,7 @@ NuvoButton::ArrowPosition NuvoSplittingButton::arrowPosition() const
     return ArrowOnRight;
 }
 
-// The parts.
+// Parts.
 
 bool NuvoSplittingButton::isSplit() const
 {
@@ -172,7 +172,7 @@ void NuvoSplittingButton::updateContentsMargins()
     QWidget::setContentsMargins(style->marginsMetric(NuvoStyle::DefaultButton, &option, this));
 }
 
-// The contents margins are those around both parts.
+// Returns the margins between the parts. The contents margins are around both.
 QMargins NuvoSplittingButton::marginsBetween() const
 {
     const Parts parts = this->parts();
@@ -267,7 +267,7 @@ void NuvoSplittingButton::mousePressEvent(QMouseEvent* event)
     d->lastFocused = 0;
     onFocusBorderStateChanged(false);
     resetHoveredSubControl();
-    // No release follows one that a menu has taken.
+    // A release doesn't arrive if a menu has taken it.
     resetPressedSubControl(!isDown());
 }
 
@@ -345,14 +345,14 @@ void NuvoSplittingButton::focusOutEvent(QFocusEvent* event)
 {
     NuvoButton::focusOutEvent(event);
     change(d->focused, 0);
-    // Its own menu leaves the part pressed.
+    // While the button's own menu is open, the part stays pressed.
     if (!menu() || !menu()->isVisible())
         resetPressedSubControl(true);
 }
 
 bool NuvoSplittingButton::focusNextPrevChild(bool next)
 {
-    // Qt also calls it to take the focus from a widget that is being hidden or disabled.
+    // Qt also calls this function to remove the focus from a widget that is being hidden or disabled.
     if (isVisible() && isEnabled() && isSplit() && d->focused == (next ? Content : Arrow)) {
         d->lastFocused = next ? Arrow : Content;
         change(d->focused, d->lastFocused);

@@ -3,8 +3,8 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/draw/style/INuvoSubControlSupport.h"
 
-// A push button whose arrow is a button of its own: it opens the menu, while the content does what the button
-// says. A button without an arrow, or with its icon above the text, is a plain one.
+// A push button whose arrow is a button of its own, which opens the menu. Without an arrow, or with the icon
+// above the text, it is a plain button.
 class CORVANE_EXPORT NuvoSplittingButton : public NuvoButton, public INuvoSubControlSupport
 {
     Q_OBJECT
@@ -13,7 +13,7 @@ class CORVANE_EXPORT NuvoSplittingButton : public NuvoButton, public INuvoSubCon
 public:
     enum SubControl { Content = 1, Arrow = 2 };
     Q_ENUM(SubControl)
-    // The parts that open the menu.
+    // Which parts open the menu.
     enum MenuTriggerPolicyFlag {
         MTP_None = 0,
         MTP_Content = Content,
@@ -37,9 +37,9 @@ public:
     QList<int> subControls() const override;
     QRect subControlRect(int subControl) const override;
     QMargins subControlContentsMargins(int subControl) const override;
-    // The part that the keyboard acts on; 0 for none.
+    // Returns the part that the keyboard presses, or 0.
     int focusedSubControl() const;
-    // Like click(), but on that part.
+    // Clicks the part, as click() clicks the whole button.
     void clickSubControl(int subControl);
 
     ArrowPosition arrowPosition() const override;
@@ -47,7 +47,8 @@ public:
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    // What isn't aimed at a part, such as click(), is about the content.
+    // Emitted when a part is pressed. A press that doesn't concern one part, such as that of click(), is
+    // reported for Content.
     void subControlPressed(int subControl);
     void subControlReleased(int subControl);
     void subControlClicked(int subControl);
@@ -82,7 +83,7 @@ private:
     bool isSplit() const;
     int subControlAt(const QPoint& position) const;
     int activeSubControl(const KStyleOptionLiteButton& option) const;
-    // As they lie from left to right.
+    // The button's parts from left to right.
     struct Parts
     {
         QRect content, separator, arrow;

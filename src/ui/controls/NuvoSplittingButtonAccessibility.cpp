@@ -6,7 +6,7 @@
 
 namespace {
 
-// A part of a split button is a button to a screen reader.
+// Describes a part of a split button to screen readers as a button.
 class AccessiblePart : public QAccessibleInterface, public QAccessibleActionInterface
 {
 public:
@@ -51,7 +51,7 @@ public:
     QStringList actionNames() const override { return {isArrow() ? showMenuAction() : pressAction()}; }
     void doAction(const QString& name) override
     {
-        // A menu stays open for long.
+        // Delayed, because a menu would keep the caller waiting.
         if (actionNames().contains(name))
             QTimer::singleShot(0, m_button,
                                [button = m_button, part = m_subControl] { button->clickSubControl(part); });

@@ -30,7 +30,7 @@ bool isOn(const KStyleOptionLiteButton& option)
     return option.state & QStyle::State_On;
 }
 
-// The theme's colours of a track that is on, or the usual blue.
+// Sets the theme's colours for a track that is on, or the default blue.
 void setCheckedColors(KDrawBackGroundColorArgs& colors, const QString& themeClass)
 {
     const auto colorOf = [&](State state, const QColor& fallback) {
@@ -125,7 +125,7 @@ void NuvoSwitch::setOrientation(Qt::Orientation orientation)
     if (!isVisible())
         return;
     updateGeometry();
-    // The layout has given the new size by then.
+    // By then, the layout has set the new size.
     QTimer::singleShot(0, this, [this] { onToggled(isChecked()); });
 }
 
@@ -183,7 +183,7 @@ QSize NuvoSwitch::minimumSizeHint() const
     return isHorizontal() ? size : size.transposed();
 }
 
-// The knob.
+// Knob.
 
 int NuvoSwitch::toggleAnimationDuration() const
 {
@@ -205,7 +205,7 @@ void NuvoSwitch::setCheckStateModeOnClick(bool enabled)
     d->checkStateOnClick = enabled;
 }
 
-// The track fills the widget, which callers make smaller than a target should be.
+// Accepts clicks beside the track, because callers make the widget smaller than a target should be.
 bool NuvoSwitch::hitButton(const QPoint& position) const
 {
     return d->target.area().contains(position);
@@ -264,7 +264,7 @@ bool NuvoSwitch::event(QEvent* event)
     case QEvent::Show:
         onToggled(isChecked());
         break;
-    // No release follows then.
+    // In these cases, no release follows.
     case QEvent::Hide:
     case QEvent::EnabledChange:
         cancelSnapping();
@@ -275,7 +275,7 @@ bool NuvoSwitch::event(QEvent* event)
     return QAbstractButton::event(event);
 }
 
-// Drawing the knob to one end.
+// Dragging the knob.
 
 bool NuvoSwitch::isSnappingDragMode() const
 {
@@ -379,7 +379,7 @@ void NuvoSwitch::initStyleOption(KStyleOptionLiteButton& option) const
 {
     option.initFrom(this);
     option.contentsMargins = contentsMargins();
-    // Says at which end the switch is on.
+    // Whether the switch is on when the knob is at the start.
     const bool isOnAtStart =
         isHorizontal() ? d->invertedAppearance != isRightToLeft() : !d->invertedAppearance;
     option.direction = isOnAtStart ? Qt::RightToLeft : Qt::LeftToRight;
@@ -461,7 +461,7 @@ void NuvoSwitch::drawFocusBorder(QPainter* painter, const KStyleOptionLiteButton
 {
     if (!painter || !option || !option->borderVisible || !option->focusBorder)
         return;
-    // With the prefix, the ring stands out from the colour of a track that is on.
+    // With the prefix, the ring differs from the colour of a track that is on.
     KDrawHelper::drawFocusBorder(
         painter, option->rect, option->themeClass, option, styledAdjustedFocusRoundFlag(option->roundFlag),
         styledAdjustedFocusBorderRadius(option->borderRadius), {}, isOn(*option) ? CheckedPrefix : QString());

@@ -9,8 +9,8 @@
 
 class KStyleOptionLiteButton;
 
-// Turns something on and off: a knob that slides from one end of its track to the other. On is where a line
-// ends or at the top, and at the other end where the appearance is inverted.
+// A switch with a knob that slides between the ends of its track. It is on when the knob is at the end of the
+// reading direction or at the top, or at the other end if the appearance is inverted.
 class CORVANE_EXPORT NuvoSwitch : public ThemedWidget<QAbstractButton>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -32,18 +32,18 @@ public:
     void setOrientation(Qt::Orientation orientation);
     bool invertedAppearance() const;
     void setInvertedAppearance(bool inverted);
-    // The thickness follows from it; 0 leaves the size to the layout.
+    // Returns the fixed length, from which the thickness follows, or 0 if the layout decides on the size.
     int fixedSizeLength() const;
     void setFixedSizeLength(int length);
     static int idealPerpendicularLength(int length);
 
-    // Milliseconds in which the knob gets to the other end; 0 puts it there at once.
+    // Returns how long the knob takes to the other end, in milliseconds. 0 moves it immediately.
     int toggleAnimationDuration() const;
     void seToggleAnimationDuration(int duration);
-    // The knob can be drawn to either end.
+    // Returns whether the user can drag the knob.
     bool isSnappingDragMode() const;
     void setSnappingDragMode(bool enabled);
-    // Without it a click only tells the program, which decides on the state.
+    // Returns whether a click changes the state. Otherwise, the program must do it when clicked() is emitted.
     bool isEnableCheckStateOnClick() const;
     void setCheckStateModeOnClick(bool enabled);
 
@@ -59,7 +59,8 @@ protected:
                              const QRect& rect) const;
     virtual void drawFocusBorder(QPainter* painter, const KStyleOptionLiteButton* option) const;
     virtual void initStyleOption(KStyleOptionLiteButton& option) const;
-    // Points of the switch; (-1, -1) ends a drag without a decision.
+    // Called when the mouse is pressed on the switch. The position (-1, -1) ends a drag without changing the
+    // state.
     virtual void handleSnapDetect(const QPoint& position);
     virtual void handleSnapMoving(const QPoint& position);
     virtual void handleSnapRelease(const QPoint& position);

@@ -20,7 +20,7 @@ constexpr int TwelveOClock = 90;
 constexpr int TextSize = 12;
 constexpr int Padding = 16;
 
-// In design pixels. The text lies beside the spinner, or so far below it.
+// The sizes of spinners in design pixels, and the distance of the text beside or below them.
 constexpr struct Spinner
 {
     int sizeType;
@@ -73,7 +73,7 @@ public:
     bool hasText() const { return !text.isEmpty(); }
     bool isTextBeside() const { return hasText() && spinner && spinner->sizeType == WaitingSize14; }
 
-    // Enough for the last part of a pixel too: a text that lacks it is cut.
+    // Returns the width rounded up. A text that lacks a part of a pixel is cut off.
     int textWidth(const QFont& font) const { return qCeil(QFontMetricsF(font).horizontalAdvance(text)); }
 
     QSize measuredContent(const QFont& font) const
@@ -125,7 +125,7 @@ public:
         painter.setPen(QPen(colors.track, 2 * half));
         painter.drawEllipse(middle);
         painter.setPen(QPen(colors.arc, 2 * half, Qt::SolidLine, Qt::RoundCap));
-        // In sixteenths of a degree, clockwise.
+        // Angles are in sixteenths of a degree, clockwise.
         painter.drawArc(middle, (TwelveOClock - angle) * 16, -ArcAngle * 16);
     }
 
@@ -152,7 +152,7 @@ NuvoWaitingWidget::NuvoWaitingWidget(QWidget* parent, NuvoWaitingSizeType sizeTy
         setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_DeleteOnClose);
-    // Whoever types goes on typing.
+    // The user may be typing in another window.
     setAttribute(Qt::WA_ShowWithoutActivating);
 
     QFont textFont = font();
@@ -170,7 +170,7 @@ NuvoWaitingWidget::NuvoWaitingWidget(QWidget* parent, NuvoWaitingSizeType sizeTy
     moveToMiddle();
     if (parent) {
         parent->installEventFilter(this);
-        // A window stays where it is when that of its parent moves.
+        // A window doesn't move with its parent's window automatically.
         if (popup)
             parent->window()->installEventFilter(this);
     }
@@ -223,7 +223,7 @@ void NuvoWaitingWidget::onSetTransformAngle()
     update();
 }
 
-// The colours follow the skin whenever it paints.
+// Repaints the widget, which always reads the skin's present colours.
 void NuvoWaitingWidget::resetBgColor()
 {
     update();

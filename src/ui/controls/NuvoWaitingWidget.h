@@ -6,7 +6,7 @@
 
 #include <memory>
 
-// With text, the spinner's size in design pixels, or text alone.
+// The size of the spinner in design pixels, and whether there is a text.
 enum NuvoWaitingSizeType {
     WaitingWithText = 1,
     WaitingSize14 = 4,
@@ -24,8 +24,8 @@ enum NuvoWaitingSizeType {
 
 enum NuvoWaitingBgType { WaitingPlain, WaitingDarkBox };
 
-// Shown while something loads: a ring with an arc that turns, with a line of text if wanted. It stays in the
-// middle of its parent, or as a window of its own above it, and deletes itself when it is closed.
+// A turning ring that is shown while something loads, with a line of text if wanted. It is in the middle of
+// its parent, or a window above it. Deletes itself when closed.
 class CORVANE_EXPORT NuvoWaitingWidget : public QWidget
 {
     Q_OBJECT
@@ -35,10 +35,10 @@ public:
                       bool popup, const QString& text = QString());
     ~NuvoWaitingWidget() override;
 
-    // A spinner without text turns from the beginning. One that doesn't turn isn't seen.
+    // Starts the spinner. One without text starts automatically. A spinner that doesn't turn is invisible.
     void startPlay();
     void stopPlay();
-    // The dark box covers the whole widget, and not its content alone.
+    // Sets whether the dark box covers the whole widget instead of only the spinner and its text.
     void setFillAllBg(bool fill);
     QSize contentSize() const;
     QString text() const;

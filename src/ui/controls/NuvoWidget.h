@@ -7,8 +7,8 @@
 
 class KStyleOptionLiteWidget;
 
-// A widget that paints the background of its theme class, and the class's shadow around it when it has a
-// shadow margin. Derived classes replace single steps of the painting.
+// A widget that paints the background of its theme class and, in the shadow margin, the class's shadow.
+// Derived classes can override single steps of the painting.
 class CORVANE_EXPORT NuvoWidget : public ThemedWidget<NuvoWidgetBase>
 {
     Q_OBJECT
@@ -20,13 +20,13 @@ public:
     int getBorderRadius() const;
     void setBorderRadius(int radius);
 
-    // In design pixels, on every side.
+    // Returns the margin on every side, in design pixels.
     int getShadowMargin() const;
     void setShadowMargin(int margin);
     double getShadowMutiplier() const;
     void setShadowMutiplier(double multiplier);
 
-    // Without a theme class, the palette's window colour.
+    // Returns whether a widget without a theme class has the palette's window colour as its background.
     bool isFallbackBackgroundEnabled() const;
     void setFallbackBackgroundEnabled(bool enabled);
     bool isThemeBorderEnabled() const;

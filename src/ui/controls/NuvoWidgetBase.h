@@ -4,7 +4,7 @@
 
 #include <QWidget>
 
-// The root of the toolkit's own widgets.
+// The base of the toolkit's own widgets.
 class CORVANE_EXPORT NuvoWidgetBase : public QWidget
 {
     Q_OBJECT

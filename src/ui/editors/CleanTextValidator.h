@@ -7,7 +7,7 @@
 
 #include <functional>
 
-// Shows a validator only the part of the text that the user edits.
+// Passes to another validator only the part of the text that the user edits.
 class CleanTextValidator : public QValidator
 {
 public:

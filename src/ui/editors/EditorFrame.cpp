@@ -118,7 +118,7 @@ void EditorFrame::drawInnerShadow(QPainter* painter, const QStyleOption& option,
 
 void EditorFrame::alignWithText(QLabel* label, const QLineEdit* edit, const QWidget* field)
 {
-    // Where a text widget has its one line.
+    // Returns where a text widget shows its line.
     const int textTop =
         edit->mapTo(field, QPoint()).y() + (edit->height() - edit->fontMetrics().height() + 1) / 2;
     QMargins margins = label->contentsMargins();

@@ -10,10 +10,10 @@ class QStyle;
 class QStyleOption;
 class QWidget;
 
-// What the fields for text and for numbers have in common.
+// The common look of fields for texts and numbers.
 namespace EditorFrame {
 
-// In front of the theme's properties of a field that warns.
+// Returns the prefix of the theme's properties for a field with the warning style.
 QString warningPrefix();
 QColor warningBackground(bool enabled);
 
@@ -23,18 +23,17 @@ struct Shape
     int radius;
     bool hasBorder;
 };
-// The face for drawBackGround. A field that warns and one without a theme class have colours where the theme
-// has none.
+// Returns how drawBackGround() must draw the field. Adds default colours if the theme has none.
 KDrawHelper::KDrawBackGroundExArgs face(const QString& themeClass, const Shape& shape, bool isWarning);
 
-// A shadow along the inside of the border, while the field is neither used nor under the mouse.
+// Draws a shadow along the inside of the border, unless the field has the focus or is under the mouse.
 void drawInnerShadow(QPainter* painter, const QStyleOption& option, const QString& themeClass,
                      const Shape& shape, int offsetY, int blurRadius, const QString& prefix = QString());
 
-// Puts the text of a label that is as high as the field on the line of the field's text.
+// Aligns the text of a label that is as high as the field with the field's text.
 void alignWithText(QLabel* label, const QLineEdit* edit, const QWidget* field);
 
-// Gives a context menu the looks of the suite's own.
+// Gives a context menu the toolkit's look.
 void setUpMenu(QMenu* menu, const QStyle* style);
 
 } // namespace EditorFrame

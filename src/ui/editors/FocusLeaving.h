@@ -4,12 +4,13 @@
 
 #include <private/qwidget_p.h>
 
-// Takes the keyboard from the widget, as when a value is entered. Tab goes on from there nevertheless.
+// Removes the keyboard's focus from the widget, for example after a value has been entered. Tab still
+// continues from there.
 inline void leaveFocus(QWidget* widget)
 {
     widget->clearFocus();
     if (widget->window()->focusWidget())
-        return; // somebody else has taken it
+        return; // another widget has taken the focus
     for (QWidget* above = widget; above; above = above->isWindow() ? nullptr : above->parentWidget())
         QWidgetPrivate::get(above)->focus_child = widget;
 }

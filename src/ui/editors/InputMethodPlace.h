@@ -3,8 +3,8 @@
 #include <QLineEdit>
 #include <QVariant>
 
-// Returns what edit has answered to an input method for field, which has the focus and contains edit. Places
-// are in the coordinates of field.
+// Converts the answer of edit to an input method's query into the coordinates of field, which contains edit
+// and has the focus.
 inline QVariant answerOfField(const QWidget* field, const QLineEdit* edit, Qt::InputMethodQuery query,
                               const QVariant& answer)
 {

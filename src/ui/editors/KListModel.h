@@ -2,7 +2,7 @@
 
 #include <QAbstractListModel>
 
-// A flat list of records of one kind, as a model. A derived class says what each role shows of a record.
+// A list model of records of type T. Derived classes implement data().
 template<typename T>
 class KListModel : public QAbstractListModel
 {
@@ -20,10 +20,10 @@ public:
     void append(const QList<T>& rows) { insertList(m_rows.size(), rows); }
     void prepend(const T& row) { prepend(QList<T>{row}); }
     void prepend(const QList<T>& rows) { insertList(0, rows); }
-    // Beyond an end of the list means at that end.
+    // Inserts a record. A row beyond an end of the list stands for that end.
     void insert(int row, const T& value) { insert(row, QList<T>{value}); }
     void insert(int row, const QList<T>& rows) { insertList(qBound(0, row, m_rows.size()), rows); }
-    // Empty records.
+    // Inserts default-constructed records.
     bool insertRows(int row, int count, const QModelIndex& parent = QModelIndex()) override
     {
         if (count < 1 || parent.isValid() || row < 0 || row > m_rows.size())
@@ -36,7 +36,7 @@ public:
         return true;
     }
 
-    // Up to the end unless told otherwise; nothing where there are no such rows.
+    // Removes the rows from first to last, by default to the end. Does nothing if they don't exist.
     void remove(int first, int last)
     {
         if (last == -1)
@@ -47,9 +47,9 @@ public:
         m_rows.erase(m_rows.begin() + first, m_rows.begin() + last + 1);
         endRemoveRows();
     }
-    // The first one that is equal.
+    // Removes the first record that is equal to value.
     void remove(const T& value) { removeAt(m_rows.indexOf(value)); }
-    // One after the other: each number counts in the list as it is by then.
+    // Removes the rows one after the other. Each number refers to the list as it is at that moment.
     void remove(const QList<int>& rows)
     {
         for (const int row : QList<int>(rows))
@@ -68,7 +68,8 @@ public:
         return value;
     }
 
-    // Valid until the list changes. Views don't hear of what is changed here.
+    // Returns the record, without notifying views of changes to it. The reference is valid until the list
+    // changes.
     T& rowAt(int row) { return m_rows[row]; }
 
 protected:

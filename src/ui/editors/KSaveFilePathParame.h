@@ -5,12 +5,12 @@
 #include <QMap>
 #include <QString>
 
-// Where a file is to be saved, as a KSaveLocationComboBox keeps it.
+// The place that was chosen in a KSaveLocationComboBox.
 struct CORVANE_EXPORT KSaveFilePathParame
 {
     enum PathType { BesideSource, LocalFolder, CloudFolder };
 
-    // Keeps what the user chose last of the file's name and the dialog's answer.
+    // Resets the place. Leaves cloudFilename and outputParam unchanged.
     void reset();
     void setCloudDirPath(const QString& path);
     void setCloudFilename(const QString& name);
@@ -22,5 +22,5 @@ struct CORVANE_EXPORT KSaveFilePathParame
     QString cloudDirPath;
     QString cloudFilename;
     QString localMachineDirPath;        // with native separators
-    QMap<QString, QString> outputParam; // all that the dialog said of a folder in the cloud
+    QMap<QString, QString> outputParam; // what the file dialog returned for a cloud folder
 };

@@ -24,7 +24,8 @@ enum Entry { BesideSource, LocalFolder, CloudFolder, ChosenFolder };
 
 using Parameters = KCfdInputBoxBase::Parameters;
 
-// The folder of an account in the cloud drive's own folder is called after the account's number.
+// Returns the account whose drive the folder is, or an empty string. Such a folder has the account's number
+// in its name.
 QString ownerOf(const QString& folderName)
 {
     const QString number = folderName.section('_', 0, 0);
@@ -95,7 +96,7 @@ void KSaveLocationComboBox::initUI()
     addItem(krt::product::getVEKDriveDisplayName());
 }
 
-// Shows the chosen folder and can't be chosen itself.
+// The first item shows the chosen folder. The user can't choose it.
 void KSaveLocationComboBox::initExportLocationCombobox()
 {
     insertItem(count(), QString());
@@ -127,7 +128,7 @@ void KSaveLocationComboBox::setBizSource(const QString& source)
     d->businessSource = source;
 }
 
-// The wheel scrolls what the box lies in.
+// Leaves the wheel to the widget that contains the box.
 void KSaveLocationComboBox::wheelEvent(QWheelEvent* event)
 {
     QWidget::wheelEvent(event);
@@ -202,7 +203,7 @@ void KSaveLocationComboBox::showFolder(const QString& path)
     setCurrentIndex(ChosenFolder);
 }
 
-// Paths that can't be used.
+// Invalid paths.
 
 bool KSaveLocationComboBox::isWritablePath(const QString& path, bool requiresWritable)
 {
@@ -214,7 +215,7 @@ bool KSaveLocationComboBox::isWritablePath(const QString& path, bool requiresWri
 bool KSaveLocationComboBox::isValidExportPath(const QString& path, const QString& accountId,
                                               bool requiresWritable)
 {
-    // A ".." would lead out of one account's folder into another's.
+    // A ".." could lead from one account's folder into another's.
     const QString cleanPath = QDir::cleanPath(path);
     const QStringList names = cleanPath.split('/', Qt::SkipEmptyParts);
     const QString drive = krt::product::getVEKDriveDisplayName();

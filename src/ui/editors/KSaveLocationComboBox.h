@@ -5,8 +5,8 @@
 
 #include <memory>
 
-// Lets the user say where a file is saved: beside the file that it is made of, or in a folder of this machine
-// or of the cloud drive, for which it opens the file dialog. The program reads the choice from the record.
+// A combo box for where a file is saved: in the source file's folder, or in a folder of this machine or the
+// cloud drive, which the user chooses in the file dialog. Read the choice with getSaveFileParameRef().
 class CORVANE_EXPORT KSaveLocationComboBox : public NuvoComboBox
 {
     Q_OBJECT
@@ -15,23 +15,23 @@ public:
     explicit KSaveLocationComboBox(QWidget* parent = nullptr);
     ~KSaveLocationComboBox() override;
 
-    // A folder that is no longer there counts as none.
+    // Sets the initial choice. A folder that doesn't exist any more is ignored.
     void setSavePathParame(KSaveFilePathParame parameters);
     KSaveFilePathParame& getSaveFileParameRef();
-    // Where the dialog begins in the cloud.
+    // Sets the cloud folder in which the file dialog starts.
     void setSourceDirPath(const QString& path);
-    // Tells the dialog for whom it is opened.
+    // Sets the feature's name, which the file dialog gets.
     void setBizSource(const QString& source);
 
-    // Whether a file can be saved there: the folder exists, or it lies in the cloud drive of that account.
+    // Returns whether a file can be saved in the folder: it exists, or is in the cloud drive of that account.
     static bool isValidExportPath(const QString& path, const QString& accountId, bool requiresWritable);
-    // Returns the result of the message box.
+    // Tells the user that the path is invalid. Returns the message box's result.
     static int showPathIsInValidMsgBox(QWidget* parent);
-    // The same as contents of a toast.
+    // Returns a widget with that message, to be shown in a toast.
     static QWidget* genInvalidToastWidget(QWidget* parent);
 
 Q_SIGNALS:
-    // For the program, which finds that out when it saves.
+    // Never emitted by this class. Programs emit it if the folder turns out to be missing when they save.
     void onSelectFilePathNoExist(const QString& path);
 
 protected:

@@ -35,7 +35,7 @@ NuvoAbstractEditor::NuvoAbstractEditor(QWidget* parent)
 
 NuvoAbstractEditor::~NuvoAbstractEditor() = default;
 
-// The text widget.
+// Text widget.
 
 bool NuvoAbstractEditor::ensureMainLayout()
 {
@@ -139,7 +139,7 @@ QMenu* NuvoAbstractEditor::createContextMenu()
     return menu;
 }
 
-// Shows the menu under every style. Programs run under NuvoStyle, and their fields would have none otherwise.
+// Shows the menu under every style. Programs use NuvoStyle, and their fields would have no menu otherwise.
 void NuvoAbstractEditor::contextMenuEvent(QContextMenuEvent* event)
 {
     if (QMenu* const menu = createContextMenu()) {
@@ -176,7 +176,7 @@ void NuvoAbstractEditor::onThemePropertiesRefresh()
 
 void NuvoAbstractEditor::resetContentsMargins() {}
 
-// The rules for the text.
+// Rules for the text.
 
 TextRange NuvoAbstractEditor::editableRange(const QString& text) const
 {
@@ -306,7 +306,7 @@ void NuvoAbstractEditor::setAllowEmptyFlag(bool allow)
     d->allowEmpty = allow;
 }
 
-// What the text widget does.
+// Functions of the text widget.
 
 QString NuvoAbstractEditor::text() const
 {
@@ -397,7 +397,7 @@ void NuvoAbstractEditor::setSelectAllFlag(bool selectAll)
         _selectAll();
 }
 
-// Looks.
+// Look.
 
 NuvoThemeSupports* NuvoAbstractEditor::themeSupports() const
 {

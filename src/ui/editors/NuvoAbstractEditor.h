@@ -14,9 +14,8 @@ class QBoxLayout;
 class QMenu;
 class QRegExp;
 
-// The base of the text editors: a themed frame round a text widget of Qt, which does the editing and which it
-// owns. It limits the text in characters and bytes, keeps unwanted characters out and can look like a
-// warning.
+// The base of text editors: a themed frame around one of Qt's text widgets, which it owns. It can limit the
+// length in characters and bytes, remove unwanted characters, and look like a warning.
 class CORVANE_EXPORT NuvoAbstractEditor : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -48,22 +47,23 @@ public:
     bool isReadOnly() const;
     void setReadOnly(bool readOnly);
     void backspace();
-    // The text widget's.
+    // Returns whether the text widget has the focus.
     bool hasFocus() const;
     bool hasEditFocus() const;
     void clearFocus();
 
-    // Text that is too long or holds unwanted characters is cut at once; text that is too short isn't valid.
-    // Bytes are counted in UTF-8.
+    // Returns the maximum length in characters. A text that is longer is cut immediately.
+    // Returns the minimum length in characters. A shorter text isn't valid, but isn't changed.
     int maxLength() const;
     void setMaxLength(int length);
+    // Returns the maximum length in bytes of UTF-8.
     int minLength() const;
     void setMinLength(int length);
     int maxByteLength() const;
     void setMaxByteLength(int length);
     int minByteLength() const;
     void setMinByteLength(int length);
-    // What matches is taken out.
+    // Returns the pattern whose matches are removed from the text.
     QRegExp invalidRegExp() const;
     void setInvalidRegExp(const QRegExp& pattern);
     bool allowEmptyFlag() const;
@@ -85,9 +85,9 @@ public:
     void setShadow(bool shadow);
     bool hasWarningStyle() const;
     void setWarningStyle(bool warning);
-    // Selects everything now and whenever the editor is shown.
+    // Selects the text now and each time the editor is shown.
     void setSelectAllFlag(bool selectAll);
-    // Used from the next change of style, theme or size on.
+    // Returns the margins. New ones take effect at the next change of style, theme or size.
     QMargins customContentsMargins() const;
     void setCustomContentsMargins(const QMargins& margins);
 
@@ -108,12 +108,12 @@ public Q_SLOTS:
     void redo();
 
 Q_SIGNALS:
-    // After every change of the text, with the text as it is then and the editor's place on the screen.
+    // Emitted after each change of the text. rect is the editor's place on the screen.
     void editorTextVerified(const QString& text, const QRect& rect);
     void maxLengthChanged(int oldLength, int newLength);
 
 protected:
-    // What each kind of editor does with its text widget; without one, nothing.
+    // Returns the text widget, or null. Without one, the functions below do nothing.
     virtual QWidget* _innerEditorWidget() const = 0;
     virtual QMenu* _createContextMenu() = 0;
     virtual QString _text() const = 0;
@@ -133,9 +133,9 @@ protected:
     virtual void _undo() = 0;
     virtual void _redo() = 0;
     virtual int _cursorPosition() const = 0;
-    // The ranges follow each other. The cursor stays where it is in the text that remains.
+    // Removes the ranges, which must be in ascending order. The cursor keeps its place in the remaining text.
     virtual void _removeText(const QVector<TextRange>& ranges) = 0;
-    // Called once, when the layout is first needed.
+    // Creates the layout. Called once, when it is first needed.
     virtual QBoxLayout* createMainLayout() = 0;
 
     virtual void draw(const KStyleOptionLiteEditor* option, QPainter* painter) const;
@@ -147,16 +147,16 @@ protected:
     virtual void resetContentsMargins();
     virtual QBoxLayout* mainLayout() const;
     virtual QFont textFont() const;
-    // The part of the text that the user edits and that limits and patterns are for.
+    // Returns the part of the text that the user edits. Limits and patterns refer to it.
     virtual TextRange editableRange(const QString& text) const;
 
-    // Puts a text widget that is set up into the layout.
+    // Adds a text widget to the layout.
     bool doInitializeInnerEditor(QWidget* edit);
     bool ensureMainLayout();
     bool checkValidLength(const QString& text) const;
-    // What a text has to lose to keep the rules.
+    // Returns what must be removed from the text so that it follows the rules.
     QVector<TextRange> findSurplus(const QString& text) const;
-    // Cuts a text that breaks the rules; false when it keeps them.
+    // Removes what breaks the rules. Returns whether there was anything.
     bool rectify(const QString& text);
     QMenu* createContextMenu();
     void updateInnerEditorPalette();
@@ -175,7 +175,7 @@ protected Q_SLOTS:
     void onStyleDrawingMethodChanged(bool useQtStyle) override;
 
 private:
-    // For a screen reader, which hears of the text widget only.
+    // Gives the text widget the editor's name, because screen readers ignore the editor itself.
     void nameInnerEditor();
 
     class Private;

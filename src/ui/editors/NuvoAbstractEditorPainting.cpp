@@ -79,7 +79,7 @@ void NuvoAbstractEditor::styledDraw(const QStyleOption* option, QPainter* painte
         draw(own, painter);
 }
 
-// Editors with square corners share their borders when they stand side by side.
+// Editors with square corners that are side by side share their borders.
 QRect NuvoAbstractEditor::themePropsAdjustedBgRect(const QString& themeClass, int radius) const
 {
     if (themeClass.isEmpty() || radius >= 1 ||
@@ -114,7 +114,7 @@ void NuvoAbstractEditor::draw(const KStyleOptionLiteEditor* option, QPainter* pa
     painter->setRenderHint(QPainter::Antialiasing, wasAntialiased);
 }
 
-// The colours of the text.
+// Text colours.
 
 void NuvoAbstractEditor::updateInnerEditorPalette()
 {
@@ -146,7 +146,7 @@ void NuvoAbstractEditor::updateInnerEditorPalette()
         if (themed != current)
             palette.setColor(color.group, color.role, themed);
     }
-    // The editor's own face shows through, where it has one.
+    // The editor's own background must be visible through the text widget.
     palette.setColor(QPalette::Base, d->supports.useQtStyle()
                                          ? QApplication::palette(edit).color(QPalette::Base)
                                          : QColor(Qt::transparent));

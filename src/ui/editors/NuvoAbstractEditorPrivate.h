@@ -8,7 +8,7 @@
 
 #include <limits>
 
-// Shared by the sources of NuvoAbstractEditor only.
+// Private members of NuvoAbstractEditor, shared by its source files.
 class NuvoAbstractEditor::Private
 {
 public:
@@ -17,7 +17,7 @@ public:
     {}
 
     NuvoThemeSupports& supports;
-    // A correction isn't verified again.
+    // Set while the text is being corrected, so that the result isn't verified again.
     kuiutil::Flag verifying;
     QBoxLayout* layout = nullptr;
     QRegExp invalidPattern;

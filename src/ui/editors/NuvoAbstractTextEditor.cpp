@@ -43,10 +43,11 @@ public:
     bool indicatorVisible = false;
     bool isResizing = false;
     bool isTextUnsettled = false;
-    int undoSteps = 0;   // that there were for the last text that kept the rules
-    QString settledText; // the last one that kept the rules
+    int undoSteps = 0;   // number of undo steps at the last text that followed the rules
+    QString settledText; // the last text that followed the rules
     int historyPosition = 0;
-    QSet<int> emptySteps; // positions after steps of the history that change nothing, since they were cut
+    // Positions in the history after steps that change nothing, because their text was cut.
+    QSet<int> emptySteps;
     bool isStepNew = false;
     bool isCutting = false;
     const QEvent* heardKey = nullptr; // arrives again if the text widget ignores it
@@ -103,7 +104,7 @@ bool NuvoAbstractTextEditor::initializeEditor(QAbstractScrollArea* area)
     if (!area || !area->viewport())
         return false;
     setFocusProxy(area);
-    setFocusPolicy(area->focusPolicy()); // else a label's letter wouldn't lead here
+    setFocusPolicy(area->focusPolicy()); // otherwise, a label's mnemonic wouldn't move the focus here
     area->setFrameShape(QFrame::NoFrame);
     area->setHorizontalScrollBarPolicy(d->horizontalPolicy);
     area->setVerticalScrollBarPolicy(d->verticalPolicy);
@@ -145,11 +146,11 @@ bool NuvoAbstractTextEditor::event(QEvent* event)
     return NuvoAbstractEditor::event(event);
 }
 
-// Lets classes that derive from the editor see the keys that are pressed in its text widget.
-// Returns whether the editor still exists after that.
+// Passes a key press in the text widget to the editor, so that derived classes can handle it. Returns false
+// if the editor has been deleted.
 bool NuvoAbstractTextEditor::hearKey(QKeyEvent* event)
 {
-    // QWidget would move the focus, and the text widget does that too.
+    // QWidget would move the focus, which the text widget does already.
     if (event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
         return true;
     const QPointer<NuvoAbstractTextEditor> alive(this);
@@ -159,7 +160,7 @@ bool NuvoAbstractTextEditor::hearKey(QKeyEvent* event)
     if (!alive)
         return false;
     d->heardKey = event;
-    // A later event may be at the same address.
+    // A later event may have the same address.
     QMetaObject::invokeMethod(
         this, [this] { d->heardKey = nullptr; }, Qt::QueuedConnection);
     return true;
@@ -219,7 +220,7 @@ void NuvoAbstractTextEditor::updateControlStyle(bool useQtStyle)
     }
 }
 
-// Below the text.
+// Hint and number of characters.
 
 QString NuvoAbstractTextEditor::componentThemeClass(const char* component) const
 {
@@ -312,13 +313,13 @@ bool NuvoAbstractTextEditor::verifyText()
     const int step = qMax(position, std::exchange(d->historyPosition, position));
     const bool isSame = text == d->settledText;
     if (!editedDocument()->isRedoAvailable()) {
-        // A new edit has replaced the steps that were undone.
+        // A new edit has removed the undone steps from the history.
         for (auto empty = d->emptySteps.begin(); empty != d->emptySteps.end();)
             empty = *empty > position ? d->emptySteps.erase(empty) : std::next(empty);
     }
     const bool isPassing = isSame && editedDocument()->isRedoAvailable() && d->emptySteps.contains(step);
     if (!isPassing && findSurplus(text).isEmpty()) {
-        // Qt undoes the cut alone where the surplus was typed, and together with it where it was pasted.
+        // Qt undoes the cut separately if the text was typed, and together with the text if it was pasted.
         if (isSame && d->isCutting && d->isStepNew)
             d->emptySteps << d->undoSteps << position;
         else if (!isSame)
@@ -364,7 +365,7 @@ void NuvoAbstractTextEditor::onContentTextChanged(const QString& text)
     updateCharacterStatistic();
 }
 
-// The grip.
+// Grip.
 
 QSize NuvoAbstractTextEditor::resizingIndicatorSize() const
 {
@@ -431,7 +432,8 @@ void NuvoAbstractTextEditor::onResizingIndicatorEvent(QEvent* event)
     case QEvent::MouseMove: {
         if (!d->isResizing)
             break;
-        // What goes beyond the least size is made up for on the way back.
+        // If the editor has its minimum size, the mouse must return to the grip before the editor grows
+        // again.
         const QSize before = size();
         const QPoint distance = mouse->globalPos() - d->pressPosition;
         resize(before + QSize(distance.x(), distance.y()));
@@ -443,7 +445,7 @@ void NuvoAbstractTextEditor::onResizingIndicatorEvent(QEvent* event)
     }
 }
 
-// The scroll bars.
+// Scroll bars.
 
 QRect NuvoAbstractTextEditor::scrollBarRect(Qt::Orientation orientation, const QRect& rect) const
 {
@@ -480,7 +482,7 @@ void NuvoAbstractTextEditor::setVerticalScrollBar(QScrollBar* scrollBar)
         area()->setVerticalScrollBar(scrollBar);
 }
 
-// A floating bar takes the place of the area's own, which stays off then.
+// Scroll bar policies. If a bar floats, the area's own one stays off.
 
 Qt::ScrollBarPolicy NuvoAbstractTextEditor::horizontalScrollBarPolicy() const
 {
@@ -492,7 +494,7 @@ void NuvoAbstractTextEditor::setHorizontalScrollBarPolicy(Qt::ScrollBarPolicy po
     d->horizontalPolicy = policy;
     if (d->scrollBars)
         d->scrollBars->setFloatingHScrollBarEnabled(policy != Qt::ScrollBarAlwaysOff);
-    // Without a floating bar it would come back.
+    // Without a floating bar, the area would restore its own policy.
     if (area() && policy == Qt::ScrollBarAlwaysOff)
         area()->setHorizontalScrollBarPolicy(policy);
 }

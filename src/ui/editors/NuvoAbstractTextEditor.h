@@ -7,8 +7,8 @@ class QAbstractScrollArea;
 class QScrollBar;
 class QTextDocument;
 
-// The base of the editors for several lines. Below the text there may be a hint and the number of characters;
-// at the corner, a grip that makes the editor larger. The scroll bars float over the text.
+// The base of editors for several lines. Below the text, there can be a hint, the number of characters and a
+// grip for resizing the editor. The scroll bars float over the text.
 class CORVANE_EXPORT NuvoAbstractTextEditor : public NuvoAbstractEditor
 {
     Q_OBJECT
@@ -24,7 +24,7 @@ public:
 
     QString hintText() const;
     void setHintText(const QString& text);
-    // Whether it can be seen now.
+    // Returns whether the number of characters is visible at the moment.
     bool characterStatisticVisible() const;
     void setCharacterStatisticVisibile(bool visible);
     bool resizingIndicatorVisible() const;
@@ -45,8 +45,8 @@ protected:
     virtual bool initializeEditor(QAbstractScrollArea* area);
     QMargins presetContentsMargins() const;
     void updateFont();
-    // A document can't be changed while it reports a change. So a text that breaks the rules is cut a moment
-    // later, or at once when settleText is called; verifyText returns false until then.
+    // Checks the text after a change. If it breaks the rules, returns false, and the text is cut a moment
+    // later or when settleText() is called: a document can't be changed while it reports a change.
     bool verifyText();
     void settleText();
 
@@ -74,9 +74,9 @@ private:
     void ensureCharacterStatisticWidget();
     void ensureResizingIndicator();
     void onResizingIndicatorEvent(QEvent* event);
-    // Undo and Redo go past a text that was cut.
+    // Skips steps of the history in which text was cut. Returns whether there was one.
     bool passSurplus();
-    // What the foot and the grip leave of a scroll bar's place.
+    // Returns the place for a scroll bar that leaves the foot and the grip free.
     QRect scrollBarRect(Qt::Orientation orientation, const QRect& rect) const;
 
     friend class NuvoTextEditorScrollBar;

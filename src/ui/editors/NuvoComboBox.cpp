@@ -49,7 +49,7 @@ NuvoComboBox::NuvoComboBox(QWidget* parent, NuvoThemeSupports::SizeType sizeType
 
 NuvoComboBox::~NuvoComboBox()
 {
-    // What these report when they are deleted, after this, has nobody to hear it.
+    // Model and list are deleted later. Their signals must not be handled then.
     if (d->model)
         d->model->disconnect(this);
     if (d->editor)
@@ -57,7 +57,7 @@ NuvoComboBox::~NuvoComboBox()
     delete d->popup;
 }
 
-// The theme.
+// Theme.
 
 QString NuvoComboBox::getThemeNameWhithoutSkinSuffix() const
 {

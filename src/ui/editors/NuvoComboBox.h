@@ -19,9 +19,8 @@ class QAbstractItemView;
 class QCompleter;
 class QValidator;
 
-// A themed box that shows one item of a list and opens the list in a popup. It behaves as QComboBox does and
-// can be editable too. Model, popup and view are made when they are first needed; the box owns what it makes,
-// and a model of which it is the parent.
+// A themed combo box that works like QComboBox and can be editable, too. Model, popup and view are created
+// when they are first needed. The box owns them, but a model of the caller only if the box is its parent.
 class CORVANE_EXPORT NuvoComboBox : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -66,15 +65,15 @@ public:
     enum ToolTipPolicyFlag { NoToolTip = 0, OnHovered = 1, OnFocused = 2 };
     Q_DECLARE_FLAGS(ToolTipPolicy, ToolTipPolicyFlag)
     Q_FLAG(ToolTipPolicy)
-    // What happens to a popup that is wider than the room on the screen.
+    // How a popup is fitted into the screen if it is too wide.
     enum PopupBoundToScreenPolicy { ClipToScreen, MoveIntoScreen };
 
-    // Roles of the items in the box's own model, beside Qt's. Any model can answer them.
+    // The roles of items besides Qt's. Models of the caller can support them, too.
     enum ItemRole {
-        ItemTypeRole = Qt::UserRole + 1, // 0 an item, 1 a separator
+        ItemTypeRole = Qt::UserRole + 1, // 0 for an item, 1 for a separator
         ItemPropertiesRole,
         ItemEnabledRole,
-        ItemPostArrowRole, // an arrow at the item's end
+        ItemPostArrowRole, // whether there is an arrow at the item's end
     };
 
     explicit NuvoComboBox(QWidget* parent = nullptr,
@@ -82,18 +81,18 @@ public:
     ~NuvoComboBox() override;
 
     QString getThemeNameWhithoutSkinSuffix() const;
-    // The class of a part of the box: of the target's own class, else of the plain combo box. Empty where the
-    // theme has neither.
+    // Returns the theme class of a part of the box: the one for the class of target, or else the one for
+    // NuvoComboBox. Returns an empty string if the theme has neither.
     static QString resolvePartThemeClass(const QObject* target, const QString& suffix, bool clean);
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
-    // From then on the theme's margins don't replace them.
+    // Sets the margins, which then have priority over the theme's.
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
 
-    // Items, as of QComboBox.
+public: // Items, as in QComboBox
     int count() const;
     int maxCount() const;
     void setMaxCount(int count);
@@ -136,7 +135,7 @@ public:
     void setItemEnable(int index, bool enabled);
     bool itemDisplayPostArrow() const;
     void setItemDisplayPostArrow(bool display);
-    // Whether the list marks the current item.
+    // Returns whether the list marks the current item.
     bool isCheckStateVisible() const;
     void setDisplayCheckState(bool display);
     int findText(const QString& text, Qt::MatchFlags flags = Qt::MatchExactly | Qt::MatchCaseSensitive) const;
@@ -145,11 +144,11 @@ public:
 
     int currentIndex() const;
     virtual QString currentText() const;
-    // What screen readers say of it.
+    // Returns the text that screen readers read out for the present choice.
     virtual QString spokenValue() const;
     QVariant currentData(int role = Qt::UserRole) const;
 
-    // The text can be edited.
+public: // Editing
     bool isEditable() const;
     void setEditable(bool editable);
     NuvoLineEditor* lineEditor() const;
@@ -167,7 +166,7 @@ public:
     QComboBox::InsertPolicy insertPolicy() const;
     void setInsertPolicy(QComboBox::InsertPolicy policy);
 
-    // Looks.
+public: // Look and size
     bool hasFrame() const;
     void setFrame(bool frame);
     bool hasWarningStyle() const;
@@ -195,7 +194,7 @@ public:
     void setArrowBgHeight(int height);
     int actualBorderRadius() const;
 
-    // The box may be as small as its arrow.
+    // Returns whether a layout may make the box as narrow as its arrow.
     bool shrinkable() const;
     void setShrinkable(bool shrinkable);
     QComboBox::SizeAdjustPolicy sizeAdjustPolicy() const;
@@ -205,13 +204,15 @@ public:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
+public: // Popup
     virtual void showPopup();
     virtual void hidePopup();
-    // Null until it is first needed.
+    // Returns null until the popup is first needed.
     QWidget* popup() const;
     NuvoThemeSupports* popupThemeSupports() const;
     void setThemeName(const QString& themeClass);
-    // Of the popup when it opens next. A length of 0 isn't fixed.
+    // Returns the popup's fixed size. A width or height of 0 isn't fixed. New values apply when the popup is
+    // opened.
     QSize popupFixedSize() const;
     void setPopupFixedSize(const QSize& size);
     void setPopupFixedWidth(int width);
@@ -226,7 +227,7 @@ public:
     void setPopupMaximumHeight(int height);
     Qt::AlignmentFlag popupAlignment() const;
     void setPopupAlignment(const Qt::AlignmentFlag& alignment);
-    // Expanding: as wide as the widest item.
+    // Returns the popup's size policy. With QSizePolicy::Expanding, it is as wide as the widest item.
     QSizePolicy popupSizePolicy() const;
     void setPopupSizePolicy(const QSizePolicy& policy);
     void setPopupSizePolicy(const QSizePolicy::Policy& horizontal, const QSizePolicy::Policy& vertical);
@@ -236,16 +237,16 @@ public:
     void setPopupToScreenPolicy(PopupBoundToScreenPolicy policy);
     bool popupUsingFloatingScrollBar() const;
     void setPopupUseFloatingScrollBar(bool floating);
-    // The popup shows that the items are on their way.
+    // Returns whether the popup shows that the items are still loading.
     bool isPopupLoading() const;
     void setPopupLoading(bool loading);
     QString popupLoadingText() const;
     void setPopupLoadingText(const QString& text);
-    // An empty list opens only when there is something to say about it.
+    // Returns the text for an empty list. If it is empty too, an empty list doesn't open.
     QString popupEmptyPlaceholderText() const;
     void setPopupEmptyPlaceholderText(const QString& text);
 
-    // For a text that the box has to cut off.
+    // Returns when a tool tip shows a text that is too long for the box.
     ToolTipPolicy toolTipPolicy() const;
     void setToolTipPolicy(const ToolTipPolicy& policy);
     QString toolTipDefaultText() const;
@@ -274,7 +275,7 @@ Q_SIGNALS:
     void currentTextChanged(const QString& text);
     void highlighted(int index);
     void highlighted(const QString& text);
-    // By the user.
+    // Emitted when the user chooses an item.
     void activated(int index);
     void activated(const QString& text);
 
@@ -288,7 +289,7 @@ protected:
     virtual void drawArrow(QPainter* painter, const KStyleOptionLiteComboBox* option) const;
     virtual bool arrowHover(QMouseEvent* event) const;
     virtual void updateControlStyle(bool useQtStyle);
-    // The room that the widest item needs in the list.
+    // Returns the width that the widest item needs in the list.
     virtual int maximumItemWidthHint() const;
 
     void ensurePopupContainer();
@@ -339,7 +340,7 @@ private Q_SLOTS:
     void onToolTipWakeUpTimerTimeout();
 
 private:
-    // The popup and what is in it read how the box is set up and report what the user does.
+    // The popup and its contents read the box's settings and report the user's actions.
     friend class NuvoComboBoxPopup;
     friend class NuvoComboBoxListDelegate;
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// What a screen reader is told about a combo box. Qt knows only its own class.
+// Describes a NuvoComboBox to screen readers. Qt knows only its own combo box.
 class AccessibleComboBox : public QAccessibleWidget
 {
 public:

@@ -6,14 +6,14 @@
 #include <QCompleter>
 #include <QScopedValueRollback>
 
-// The current item, and what becomes of it when the model changes.
+// Current item.
 
 int NuvoComboBox::currentIndex() const
 {
     return d->current.row();
 }
 
-// In a tree it can be below another item.
+// Returns the item's index. In a tree, the item can be below another one.
 QModelIndex NuvoComboBox::currentItem() const
 {
     return d->current;
@@ -51,12 +51,12 @@ void NuvoComboBox::Private::mark(const QModelIndex& index, bool checked)
 {
     if (!index.isValid())
         return;
-    // Nothing else of the item changes.
+    // Only the check mark changes.
     const QScopedValueRollback<bool> marking(isMarking, true);
     model->setData(index, checked, Qt::CheckStateRole);
 }
 
-// Otherwise Return would bring back what was typed before.
+// Also resets the completer. Otherwise, Return would restore the text that was typed before.
 void NuvoComboBox::Private::setEditorText(const QString& text)
 {
     editor->setText(text);
@@ -153,7 +153,7 @@ void NuvoComboBox::_q_itemSelected(const QModelIndex& index)
         d->emitActivated(d->current);
 }
 
-// What the model reports.
+// Reactions to changes of the model.
 
 void NuvoComboBox::_q_updateIndexBeforeChange()
 {

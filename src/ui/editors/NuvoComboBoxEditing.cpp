@@ -8,7 +8,7 @@
 #include <QCompleter>
 #include <QContextMenuEvent>
 
-// A box whose text can be edited: the editor inside it, and how a typed text becomes an item.
+// Editable boxes.
 
 bool NuvoComboBox::isEditable() const
 {
@@ -204,7 +204,7 @@ void NuvoComboBox::_q_completerActivated(const QModelIndex& index)
     d->choose(row);
 }
 
-// Whether the list of completions is about to deliver its own choice.
+// Returns whether the user is choosing from the list of completions, which reports the choice itself.
 bool NuvoComboBox::Private::isCompleting() const
 {
     const QCompleter* const completer = box->completer();
@@ -296,7 +296,7 @@ void NuvoComboBox::_q_returnPressed()
     const int row = d->rowToInsertAt(text);
     const int before = count();
     insertItem(row, text);
-    // Not every model takes new items.
+    // Some models don't accept new items.
     if (count() > before)
         d->choose(row);
 }
@@ -310,7 +310,7 @@ void NuvoComboBox::_q_editingFinished()
         d->selectMatch(text);
 }
 
-// What the editor answers or handles for the box, which has the focus.
+// Events for the editor. The box itself has the focus.
 
 void NuvoComboBox::focusInEvent(QFocusEvent* event)
 {

@@ -8,7 +8,7 @@
 
 // Keyboard, wheel and mouse.
 
-// From the row on, in steps; -1 where there is none.
+// Returns the first enabled row from row on, in steps, or -1 if there is none.
 int NuvoComboBox::Private::nextEnabled(int row, int step) const
 {
     const int count = box->count();
@@ -17,7 +17,7 @@ int NuvoComboBox::Private::nextEnabled(int row, int step) const
     return row >= 0 && row < count ? row : -1;
 }
 
-// As the user's own choice.
+// Makes the row current and reports it as the user's choice.
 void NuvoComboBox::Private::choose(int row)
 {
     const QPointer<NuvoComboBox> alive = box;
@@ -128,7 +128,7 @@ void NuvoComboBox::wheelEvent(QWheelEvent* event)
         return;
     }
     event->accept();
-    // Touchpads turn in small pieces.
+    // Touchpads report small angles, which are added up.
     if ((angle < 0) != (d->wheelAngle < 0))
         d->wheelAngle = 0;
     d->wheelAngle += angle;

@@ -11,26 +11,27 @@
 #include <QScopedValueRollback>
 #include <QStandardItemModel>
 
-// The model and its items.
+// Model.
 
 void NuvoComboBox::Private::ensureModel()
 {
     if (model)
         return;
     auto* const items = new NuvoComboBoxListModel(box);
-    // The style would draw a check box in every row.
+    // Qt's style would draw a check box in every row.
     items->setDisplayCheckStateIcon(!supports.useQtStyle());
     box->setModel(items);
 }
 
-// Also behind a filter, which can't take new items itself.
+// Returns the box's own model, also if it is behind a filter, which can't add items itself. Returns null for
+// other models.
 NuvoComboBoxListModel* NuvoComboBox::Private::ownModel() const
 {
     const auto* const filter = qobject_cast<const QAbstractProxyModel*>(model);
     return qobject_cast<NuvoComboBoxListModel*>(filter ? filter->sourceModel() : model);
 }
 
-// A row of the box in that model.
+// Returns the own model's row for a row of the box.
 int NuvoComboBox::Private::ownRow(int row) const
 {
     const auto* const filter = qobject_cast<const QAbstractProxyModel*>(model);
@@ -333,7 +334,7 @@ void NuvoComboBox::removeItem(int index)
 void NuvoComboBox::clear()
 {
     d->hasIcons = false;
-    // With what a filter hides.
+    // Also removes items that a filter hides.
     if (NuvoComboBoxListModel* const model = d->ownModel())
         model->removeRows(0, model->rowCount());
     else if (d->model)

@@ -48,7 +48,7 @@ void NuvoComboBoxListDelegate::setUseQtStyle(bool use)
     m_useQtStyle = use;
 }
 
-// What the box says.
+// Settings of the box.
 
 NuvoComboBox* NuvoComboBoxListDelegate::parentWidget() const
 {
@@ -121,7 +121,7 @@ void NuvoComboBoxListDelegate::initStyleOption(KStyleOptionLiteComboBoxItem* opt
 QSize NuvoComboBoxListDelegate::sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const
 {
     const bool isLine = isSeparator(index);
-    // Rows of the popup's own list are as wide as the list, whatever their text, which takes long to measure.
+    // In the popup's own list, rows are as wide as the list. Measuring their texts would take long.
     const bool isOwnList = qobject_cast<const NuvoComboBoxListView*>(option.widget);
     const bool isMeasured = m_useQtStyle ? !isLine : !isOwnList;
     const QSize size = isMeasured ? QStyledItemDelegate::sizeHint(option, index) : QSize(1, 0);
@@ -204,7 +204,7 @@ void NuvoComboBoxListDelegate::drawItem(QPainter* painter, const KStyleOptionLit
     const bool hasArrow = index.data(NuvoComboBox::ItemPostArrowRole).toBool();
     const QSize arrowSize = hasArrow ? Scaling::dpiScaledSize(16, 16) : QSize(0, 0);
     const QMargins& margins = option.contentsMargins;
-    // From left to right first.
+    // Positions are from left to right and mirrored here.
     const auto place = [&option](const QRect& rect) {
         return QStyle::visualRect(option.direction, option.rect, rect);
     };

@@ -9,7 +9,7 @@ class KStyleOptionLiteComboBoxItem;
 class NuvoComboBox;
 
 // Paints the items of a combo box: icon or check mark, text and an arrow at the end, or a separator. Its
-// parent is the box, or something that belongs to it.
+// parent must be the box or one of its children.
 class CORVANE_EXPORT NuvoComboBoxListDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ public:
     explicit NuvoComboBoxListDelegate(QObject* parent = nullptr);
     ~NuvoComboBoxListDelegate() override;
 
-    // A check mark at the current item, and room for it everywhere.
+    // Sets whether the current item has a check mark. All items leave space for it.
     void setDisplayCheckStateIcon(bool display);
     void setUseQtStyle(bool use);
     void setThemeName(const QString& themeClass);

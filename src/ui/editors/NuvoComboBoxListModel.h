@@ -4,7 +4,7 @@
 #include "ui/draw/style/KStyleOptionLiteComboBoxItem.h"
 #include "ui/editors/KListModel.h"
 
-// The items of a combo box that has no other model. The roles are in NuvoComboBox::ItemRole.
+// The default model of a combo box. Its roles are in NuvoComboBox::ItemRole.
 class CORVANE_EXPORT NuvoComboBoxListModel : public KListModel<KStyleOptionLiteComboBoxItem::Data>
 {
     Q_OBJECT
@@ -12,7 +12,7 @@ class CORVANE_EXPORT NuvoComboBoxListModel : public KListModel<KStyleOptionLiteC
 public:
     explicit NuvoComboBoxListModel(QObject* parent = nullptr);
 
-    // Whether views hear of the check marks.
+    // Returns whether views are notified of changed check marks.
     bool getDisplayCheckStateIcon() const { return m_displayCheckState; }
     void setDisplayCheckStateIcon(bool display) { m_displayCheckState = display; }
 

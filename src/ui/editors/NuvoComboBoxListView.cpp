@@ -50,7 +50,7 @@ void NuvoComboBoxListView::setThemeName(const QString& themeClass)
     onRelatedThemeChanged();
 }
 
-// The scroll bar.
+// Scroll bar.
 
 void NuvoComboBoxListView::ensureFloatingScrollBar()
 {
@@ -99,7 +99,7 @@ QMargins NuvoComboBoxListView::actualViewportMargins() const
     if (useQtStyle())
         return QMargins();
     QMargins margins = getMarginsFromTheme(themeClassName(), QMargins());
-    // Room for a bar that doesn't lie over the items.
+    // Leave space for a bar that doesn't float over the items.
     const QScrollBar* const bar = floatingVerticalScrollBar();
     if (m_comboBox && !m_comboBox->popupUsingFloatingScrollBar() && bar)
         margins.setRight(bar->isHidden() ? margins.right() : bar->sizeHint().width());

@@ -10,7 +10,7 @@ class NuvoComboBoxPopup;
 class NuvoFloatingScrollBarSupport;
 class QScrollBar;
 
-// The items in the popup of a combo box, with a scroll bar that floats over them.
+// The list in the popup of a combo box, with a scroll bar that floats over the items.
 class CORVANE_EXPORT NuvoComboBoxListView : public QListView
 {
     Q_OBJECT
@@ -23,9 +23,9 @@ public:
     bool useQtStyle() const;
     QMargins actualViewportMargins() const;
     void updateViewportContentsMargins();
-    // Null while the view has Qt's own.
+    // Returns null while the view uses Qt's own scroll bar.
     QScrollBar* floatingVerticalScrollBar() const;
-    // Follows the popup to Qt's looks and back.
+    // Switches between the floating scroll bar and Qt's, depending on the popup's look.
     void updateFloatingScrollBar();
 
     bool eventFilter(QObject* watched, QEvent* event) override;

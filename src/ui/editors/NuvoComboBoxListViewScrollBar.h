@@ -6,7 +6,7 @@
 
 class NuvoComboBoxPopup;
 
-// Floats over the items of a combo box, inside the border of the popup.
+// A scroll bar that floats over the items of a combo box, inside the popup's border.
 class NuvoComboBoxListViewScrollBar : public NuvoScrollBar
 {
 public:

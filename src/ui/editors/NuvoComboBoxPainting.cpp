@@ -55,7 +55,7 @@ void NuvoComboBox::initStyleOption(KStyleOptionLiteComboBox& option) const
         option.state |= QStyle::State_Sunken | QStyle::State_On;
 
     if (d->supports.useQtStyle()) {
-        // Other styles know no other.
+        // Other styles only know Qt's own type.
         option.type = QStyleOption::SO_ComboBox;
         option.subControls = QStyle::SC_All;
         if (d->arrowState == QStyle::State_Sunken) {
@@ -158,7 +158,7 @@ void NuvoComboBox::drawBackground(QPainter* painter, const KStyleOptionLiteCombo
     if (option->frame)
         look.borderMode = option->borderWrapType;
     look.propPrefix = option->propPrefix;
-    // The focus is seen also while the mouse is there.
+    // The focus must be visible also while the mouse is over the box.
     KStyleOptionLiteComboBox face = *option;
     if (option->editable && option->state & QStyle::State_HasFocus)
         face.state &= ~QStyle::State_MouseOver;

@@ -149,7 +149,7 @@ void NuvoComboBoxPopup::setItemView(QAbstractItemView* view)
     view->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     view->installEventFilter(this);
     view->viewport()->installEventFilter(this);
-    // Qt would hand a pan to the innermost widget that grabs it, past the popup.
+    // Qt would send a pan to the innermost widget that grabs it, not to the popup.
     NuvoGestureSupport::ungrabGesture(view->viewport(), KxGesture::Pan);
     view->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     if (!d->listView())
@@ -244,7 +244,7 @@ void NuvoComboBoxPopup::followModel()
     onSourceModelChanged();
 }
 
-// A hidden popup looks at its model when it is shown. A visible one does once for many changes.
+// Updates a visible popup once for several changes of the model. A hidden one is updated when it is shown.
 void NuvoComboBoxPopup::onSourceModelChanged()
 {
     if (!isVisible() || d->isUpdatePending)
@@ -263,7 +263,7 @@ void NuvoComboBoxPopup::updateCurrentView()
 {
     d->ensureLayout();
     NuvoComboBox* const box = comboBox();
-    // A list that goes takes the focus with it, also from the field that types for it.
+    // Deleting a list would remove the focus, also from the field that is its focus proxy.
     const QPointer<QWidget> focused = QApplication::focusWidget();
     const auto keepFocus = qScopeGuard([&] {
         if (focused && focused == box && !focused->hasFocus())
@@ -305,7 +305,7 @@ void NuvoComboBoxPopup::Private::updateItemView()
         popup->setContentsMargins(getMarginsFromTheme(popup->themeClassName(), UsualMargins));
         return;
     }
-    // As a plain list has it.
+    // Use the look of a plain list.
     const QListView reference(popup);
     view->setFrameStyle(reference.frameShape());
     view->setLineWidth(reference.lineWidth());
@@ -322,7 +322,7 @@ void NuvoComboBoxPopup::updateViewContentsMargins()
         list->updateViewportContentsMargins();
 }
 
-// Looks.
+// Look.
 
 void NuvoComboBoxPopup::init()
 {
@@ -431,7 +431,7 @@ void NuvoComboBoxPopup::showEvent(QShowEvent* event)
     Q_EMIT resetToolTip();
 }
 
-// Screen readers call the list by the name of its box.
+// Gives the list the box's name for screen readers.
 void NuvoComboBoxPopup::Private::nameView() const
 {
     NuvoComboBox* const box = popup->comboBox();

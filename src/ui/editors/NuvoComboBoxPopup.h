@@ -12,8 +12,8 @@ class NuvoComboBox;
 class NuvoThemeSupports;
 class QAbstractItemView;
 
-// The window in which a combo box shows its items, or says that there are none or that they are on their way.
-// It lies below the box, or above it where there is more room. The box creates and owns it.
+// The popup of a combo box, which shows the items, or that there are none or that they are loading. It is
+// below the box, or above it if there is more space. Created and owned by the box.
 class CORVANE_EXPORT NuvoComboBoxPopup : public VuviZiDelayInit<QFrame>
 {
     Q_OBJECT
@@ -22,7 +22,7 @@ public:
     explicit NuvoComboBoxPopup(NuvoComboBox* comboBox);
     ~NuvoComboBoxPopup() override;
 
-    // A list of its own until another view is set. The popup owns either.
+    // Returns the view, which the popup owns. Creates a list if no other view has been set.
     QAbstractItemView* itemView();
     void setItemView(QAbstractItemView* view);
 
@@ -33,13 +33,13 @@ public:
     QString placeholderText() const;
     void setPlaceholderText(const QString& text);
 
-    // 0 cuts a popup off at the edges of the screen, 1 moves it into the screen.
+    // Returns NuvoComboBox::PopupBoundToScreenPolicy.
     int boundToScreenPolicy() const;
     void setBoundToScreenPolicy(int policy);
     bool needBoundToScreen() const;
     void setBoundToScreen(bool bound);
 
-    // Whether the box and its current item show the focus.
+    // Updates whether the box and its current item show the focus.
     void resetFocusReason(Qt::FocusReason reason);
     void setThemeName(const QString& themeClass);
     QString themeClassName() const;
@@ -55,7 +55,7 @@ Q_SIGNALS:
 protected:
     NuvoComboBox* comboBox() const;
     virtual void updateControlStyle(bool useQtStyle);
-    // Handles the keys that close the popup. Returns whether this was one of them.
+    // Handles the keys that close the popup. Returns whether the key was one of them.
     bool onViewKey(const QKeyEvent* event);
 
     void mousePressEvent(QMouseEvent* event) override;
@@ -74,7 +74,7 @@ private Q_SLOTS:
     void updatePosition();
 
 private:
-    // The box opens the popup and tells how, since a release that belongs to the opening click picks nothing.
+    // The box opens the popup and tells it about the click, whose release must not choose an item.
     friend class NuvoComboBox;
     void noteOpened();
     void noteOpeningPress(const QPoint& globalPosition);

@@ -6,7 +6,7 @@
 
 #include <QLabel>
 
-// The popup's settings, opening and closing it, and the tool tip.
+// Popup and tool tip.
 
 NuvoComboBoxPopup* NuvoComboBox::newPopup()
 {
@@ -36,7 +36,7 @@ bool NuvoComboBox::Private::isPopupVisible() const
 
 void NuvoComboBox::showPopup()
 {
-    // An empty list opens only to say something.
+    // An empty list opens only if it has a text to show.
     if (count() == 0 &&
         (d->supports.useQtStyle() || (!isPopupLoading() && popupEmptyPlaceholderText().isEmpty())))
         return;
@@ -44,7 +44,7 @@ void NuvoComboBox::showPopup()
     if (!d->popup)
         return;
     const bool wasVisible = d->popup->isVisible();
-    d->popup->setLayoutDirection(layoutDirection()); // which windows don't inherit
+    d->popup->setLayoutDirection(layoutDirection()); // windows don't inherit it
     d->popup->raise();
     d->popup->updateCurrentView();
     d->popup->show();
@@ -275,7 +275,7 @@ void NuvoComboBox::setPopupEmptyPlaceholderText(const QString& text)
         d->popup->setPlaceholderText(text);
 }
 
-// The tool tip.
+// Tool tip.
 
 NuvoComboBox::ToolTipPolicy NuvoComboBox::toolTipPolicy() const
 {
@@ -347,7 +347,8 @@ void NuvoComboBox::Private::ensureToolTipWidget()
     toolTip->setHoverOnlyDisplayMode(false, -1);
     toolTip->setPopupDirection(NuvoPopupWidget::PD_ToTop, true, 0, 0);
     toolTip->setAnchorOffset(Scaling::dpiScaledPoint(0, -4));
-    // Items may be anything that somebody has typed. The first text creates the label.
+    // The first text creates the label, which must show items as plain text, because users may have typed
+    // them.
     toolTip->setDefaultText(QStringLiteral("-"));
     for (QLabel* const label : toolTip->findChildren<QLabel*>())
         label->setTextFormat(Qt::PlainText);

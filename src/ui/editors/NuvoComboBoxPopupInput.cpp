@@ -14,7 +14,7 @@
 
 #include <functional>
 
-// What the mouse, the keyboard and fingers do in the list.
+// Mouse, keyboard and touch in the list.
 
 namespace {
 
@@ -41,7 +41,8 @@ private:
 
 } // namespace
 
-// Lets a finger scroll the list. The popup grabs the pan because Qt hands touches to no widget inside of it.
+// Lets a finger scroll the list. The popup grabs the pan, because Qt doesn't send touches to widgets inside a
+// popup.
 void NuvoComboBoxPopup::Private::scrollWithFinger()
 {
     gestureFilter = std::make_shared<ListPanFilter>([this](qreal distance) {
@@ -130,7 +131,7 @@ bool NuvoComboBoxPopup::onViewMouseRelease(const QPoint& position)
     if (!row.contains(position) || !index.isValid() || (index.flags() & choosable) != choosable)
         return false;
     if (qobject_cast<const QTreeView*>(d->view)) {
-        // The branch in front of the row opens and closes.
+        // A click on the branch indicator expands or collapses the row.
         constexpr int branch = 20;
         const int left = qMax(row.left() - branch, 0);
         if (QRect(left, row.top(), branch, row.height()).contains(position))
@@ -189,7 +190,7 @@ void NuvoComboBoxPopup::mousePressEvent(QMouseEvent* event)
     if (krt::product::isClassicUI())
         option.type = QStyleOption::SO_ComboBox;
     box->initStyleOption(option);
-    // The click that closes the popup would open it again.
+    // The click that closes the popup must not open it again.
     const QRect opener = box->isEditable() ? option.arrowAreaRect : option.rect;
     if (opener.contains(box->mapFromGlobal(event->globalPos())))
         setAttribute(Qt::WA_NoMouseReplay);

@@ -10,7 +10,7 @@
 #include <QScrollBar>
 #include <QTreeView>
 
-// How large the popup is and where it goes.
+// Size and position of the popup.
 
 namespace {
 
@@ -33,7 +33,7 @@ int heightOfRows(const QListView& list, const QModelIndex& root, int column, int
     return height;
 }
 
-// Rows of closed branches have no height, but count.
+// Returns the height of the rows. Rows of collapsed branches have no height but are counted.
 int heightOfRows(const QTreeView& tree, const QModelIndex& parent, int maximum, int& counted)
 {
     int height = 0;
@@ -101,7 +101,7 @@ int NuvoComboBoxPopup::contentHeight() const
     return height + margins.top() + margins.bottom();
 }
 
-// Of the widest item.
+// Returns the width of the widest item.
 int NuvoComboBoxPopup::contentWidth() const
 {
     const NuvoComboBox* const box = comboBox();

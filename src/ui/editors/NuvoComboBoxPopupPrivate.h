@@ -16,7 +16,7 @@ class NuvoComboBoxPopupLoadingView;
 class NuvoMenuGestureFilter;
 class NuvoShadowBorder;
 
-// Shared by the sources of NuvoComboBoxPopup only.
+// Private members of NuvoComboBoxPopup, shared by its source files.
 class NuvoComboBoxPopup::Private
 {
 public:
@@ -47,7 +47,8 @@ public:
     QPointer<QAbstractItemModel> model;
     std::shared_ptr<NuvoMenuGestureFilter> gestureFilter;
 
-    // A click that opens the popup ends over it. Its release picks something only when the mouse was moved.
+    // Where the click that opened the popup began. Its release chooses an item only if the mouse has been
+    // moved.
     QPoint pressPosition;
     QTimer blockRelease;
     QElapsedTimer sinceOpened;

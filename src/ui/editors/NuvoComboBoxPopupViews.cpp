@@ -73,7 +73,8 @@ void NuvoComboBoxPopupLoadingView::ensureLayout()
     m_layout = new QHBoxLayout(this);
     m_layout->setContentsMargins(0, 0, 0, 0);
     m_layout->setSpacing(scaled(8));
-    m_layout->setAlignment(Qt::AlignHCenter); // a text that wraps needs the height
+    // Not Qt::AlignVCenter, because wrapped text needs the height.
+    m_layout->setAlignment(Qt::AlignHCenter);
 }
 
 int NuvoComboBoxPopupLoadingView::labelIndex() const

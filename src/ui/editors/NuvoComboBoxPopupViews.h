@@ -8,7 +8,7 @@ class NuvoLabel;
 class NuvoProgressRing;
 class QBoxLayout;
 
-// What the popup of a combo box shows while there are no items: a text, if there is one.
+// The contents of a combo box's popup while there are no items: a text, which may be empty.
 class NuvoComboBoxPopupEmptyView : public QWidget
 {
 public:
@@ -31,7 +31,7 @@ private:
     NuvoLabel* m_label = nullptr;
 };
 
-// The same while the items are on their way, with a ring that turns.
+// The contents of a combo box's popup while its items are loading: a text and a turning ring.
 class NuvoComboBoxPopupLoadingView : public NuvoComboBoxPopupEmptyView
 {
 public:

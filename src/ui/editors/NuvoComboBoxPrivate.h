@@ -13,7 +13,7 @@ class NuvoComboBoxListDelegate;
 class NuvoComboBoxListModel;
 class NuvoToolTip;
 
-// Shared by the sources of NuvoComboBox only.
+// Private members of NuvoComboBox, shared by its source files.
 class NuvoComboBox::Private
 {
 public:
@@ -22,7 +22,7 @@ public:
     static void introduceToScreenReaders();
     void tellScreenReaders(const QString& text) const;
 
-    // Items.
+public: // Items
     void ensureModel();
     NuvoComboBoxListModel* ownModel() const;
     int ownRow(int row) const;
@@ -35,7 +35,7 @@ public:
     void followCurrentText();
     void insertIntoForeignModel(int row, const QIcon& icon, const QString& text, const QVariant& userData);
 
-    // Sizes.
+public: // Sizes
     void invalidateSizeHint();
     void invalidateAllSizeHints();
     void refreshItemWidth();
@@ -48,18 +48,18 @@ public:
     void updateFont();
     void updateSpacing();
 
-    // Painting. Parts are laid out from left to right and then mirrored where people read that way.
+public: // Painting. Parts are laid out from left to right and then mirrored if necessary.
     QRect subControlRect(QStyle::SubControl control) const;
     QRect iconRect() const;
     QRect mirrored(const QRect& rect) const;
-    // An option as the style's metrics want it.
+    // Returns an option for questions to the style about sizes.
     KStyleOptionLiteComboBox option() const;
     KStyleOptionLiteComboBox filledOption() const;
     QColor themeColor(const KStyleOptionLiteComboBox& option, const QString& property,
                       const QColor& usual) const;
     void drawInnerShadow(QPainter* painter, const KStyleOptionLiteComboBox& option) const;
 
-    // Editing.
+public: // Editing
     Qt::MatchFlags matchFlags() const;
     void updateLineEditGeometry();
     void updateArrowIcon();
@@ -67,7 +67,7 @@ public:
     int rowToInsertAt(const QString& text) const;
     bool isCompleting() const;
 
-    // Input and popup.
+public: // Input and popup
     int nextEnabled(int row, int step) const;
     void choose(int row);
     void keyboardSearchString(const QString& text);
@@ -83,7 +83,7 @@ public:
     QPointer<NuvoLineEditor> editor;
     QPointer<NuvoComboBoxPopup> popup;
     QPointer<NuvoToolTip> toolTip;
-    QPointer<NuvoComboBoxListDelegate> listDelegate; // that the caller has set
+    QPointer<NuvoComboBoxListDelegate> listDelegate; // set by the caller
 
     QAbstractItemModel* model = nullptr;
     int column = 0;
@@ -92,7 +92,7 @@ public:
     int rowBeforeChange = -1;
     int maximumCount = std::numeric_limits<int>::max();
     int maximumVisibleItems = 10;
-    bool isInserting = false; // what the model reports is our own doing
+    bool isInserting = false; // while the box itself changes the model
     bool isMarking = false;
     bool hasIcons = false;
     bool marksCurrent = false;
@@ -114,7 +114,7 @@ public:
     bool isTextVisible = true;
     bool frame = true;
     bool warning = false;
-    bool showsFocus = false; // a box that can't be edited
+    bool showsFocus = false; // only for a box that can't be edited
 
     int minimumContentsLength = 0;
     QComboBox::SizeAdjustPolicy sizeAdjustPolicy = QComboBox::AdjustToContentsOnFirstShow;
@@ -136,11 +136,12 @@ public:
     bool popupFloatingScrollBar = true;
     bool popupBoundToScreen = false;
     PopupBoundToScreenPolicy popupToScreenPolicy = ClipToScreen;
-    // Of the widest item. Measured when the popup asks, since a long list changes item by item.
+    // The width of the widest item. Measured when the popup needs it, because a long list may change item by
+    // item.
     int widestItem = 0;
     bool isWidestItemKnown = false;
     bool isPositionPending = false;
-    int wheelAngle = 0; // that was turned since the last step
+    int wheelAngle = 0; // turned since the last step
 
     ToolTipPolicy toolTipPolicy = OnHovered;
     QString toolTipText;

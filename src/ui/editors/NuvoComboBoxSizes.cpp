@@ -8,7 +8,7 @@
 
 #include <cmath>
 
-// How large the box wants to be, and where its parts go.
+// Sizes of the box and positions of its parts.
 
 KStyleOptionLiteComboBox NuvoComboBox::Private::option() const
 {
@@ -28,7 +28,7 @@ KStyleOptionLiteComboBox NuvoComboBox::Private::filledOption() const
     return option;
 }
 
-// Sizes.
+// Size hints.
 
 void NuvoComboBox::Private::invalidateSizeHint()
 {
@@ -160,7 +160,7 @@ void NuvoComboBox::setMinimumContentsLength(int characters)
     updateGeometry();
 }
 
-// The list.
+// List.
 
 int NuvoComboBox::maximumItemWidthHint() const
 {
@@ -260,7 +260,7 @@ QRect NuvoComboBox::Private::mirrored(const QRect& rect) const
     return QStyle::visualRect(box->layoutDirection(), box->rect(), rect);
 }
 
-// From left to right, as the rest of this file.
+// Returns the rectangle for a layout from left to right, as all functions in this file do.
 QRect NuvoComboBox::Private::iconRect() const
 {
     if (!isIconVisible || box->itemIcon(current.row()).isNull())
@@ -292,7 +292,7 @@ QRect NuvoComboBox::Private::subControlRect(QStyle::SubControl control) const
     if (const QRect icon = iconRect(); !icon.isEmpty())
         field.setLeft(icon.right() + spacing + 1);
     if (!arrow.isEmpty()) {
-        // The text of a box that can't be edited goes up to the arrow itself.
+        // In a box that can't be edited, the text extends to the arrow's icon.
         const int free = editor ? 0 : (arrow.width() - box->actualArrowSize().width()) / 2;
         field.setRight(arrow.left() + free - spacing - 1);
     }
@@ -304,7 +304,7 @@ QRect NuvoComboBox::arrowRect() const
     return d->filledOption().arrowRect;
 }
 
-// What size and theme decide.
+// Settings that depend on size type and theme.
 
 QMargins NuvoComboBox::Private::presetContentsMargins() const
 {

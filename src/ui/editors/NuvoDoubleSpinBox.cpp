@@ -69,7 +69,8 @@ QString NuvoDoubleSpinBox::textFromValue(double value) const
     return grouped(locale().toString(value, 'f', m_decimals));
 }
 
-// Whether it looks like a number or its beginning. A decimal point typed twice becomes one.
+// Returns whether the text is a number or the beginning of one. Replaces a decimal point that was typed
+// twice.
 QValidator::State NuvoDoubleSpinBox::checkForm(QString& text) const
 {
     const QChar point = locale().decimalPoint();
@@ -111,7 +112,7 @@ QVariant NuvoDoubleSpinBox::validateInputText(QString& text, QValidator::State& 
     const bool canBeGrouped = maximum() >= leastGrouped || minimum() <= -leastGrouped;
     if (!isNumber && canBeGrouped && !text.contains(QString(2, separator)))
         number = locale().toDouble(QString(text).remove(separator), &isNumber);
-    // "nan" can be read, but compares with nothing.
+    // "nan" is a valid text but can't be compared.
     if (!isNumber || qIsNaN(number)) {
         state = QValidator::Invalid;
         return fallback;

@@ -2,7 +2,7 @@
 
 #include "ui/editors/SpinBoxOver.h"
 
-// A field for a number with decimals. It keeps no more of them than it shows.
+// A field for a number with decimals. The value is rounded to the decimals that are shown.
 class CORVANE_EXPORT NuvoDoubleSpinBox : public SpinBoxOver<double>
 {
     Q_OBJECT
@@ -16,7 +16,8 @@ public:
     explicit NuvoDoubleSpinBox(QWidget* parent = nullptr, bool createEditor = true,
                                NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
 
-    // Rounded to the decimals, anew when there are more of them.
+    // Sets the range, which is rounded to the decimals. If their number increases, the original values are
+    // used again.
     void setRange(double minimum, double maximum);
     void setMinimum(double minimum);
     void setMaximum(double maximum);

@@ -8,7 +8,7 @@ NuvoEditorCheckedButton::NuvoEditorCheckedButton(QWidget* parent)
     : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
 {
     setCheckable(true);
-    // A click leaves the focus in the text.
+    // A click must leave the focus in the text.
     setFocusPolicy(Qt::TabFocus);
     setContentsMargins(0, 0, 0, 0);
 }

@@ -2,8 +2,8 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// A small button in a text field that shows or hides something, like the text of a password. It has an icon
-// and no face.
+// A small checkable button in a text field, for example to show the password. It has an icon and no
+// background.
 class CORVANE_EXPORT NuvoEditorCheckedButton : public NuvoButton
 {
     Q_OBJECT

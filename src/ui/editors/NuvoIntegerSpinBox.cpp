@@ -39,7 +39,7 @@ void NuvoIntegerSpinBox::setDisplayIntegerBase(int base)
 {
     constexpr int highestBase = 36;
     m_base = base < 2 || base > highestBase ? 10 : base;
-    // The same digits would be another number now.
+    // With the new base, the same digits are another number.
     clearValidateResultCache();
     syncEditorText(false, true);
 }
@@ -75,7 +75,7 @@ QVariant NuvoIntegerSpinBox::validateInputText(QString& text, QValidator::State&
     int number = minimum();
     bool isNumber = false;
     if (text.startsWith('-') && minimum() >= 0) {
-        // Can't become one of the range.
+        // More digits can't make it a number in the range.
     } else if (m_base != 10) {
         number = text.toInt(&isNumber, m_base);
     } else {

@@ -20,7 +20,7 @@ public:
     void setMinimum(int minimum);
     void setMaximum(int maximum);
 
-    // 2 to 36; others mean 10.
+    // Returns the base, from 2 to 36. Other values stand for 10.
     int displayIntegerBase() const { return m_base; }
     void setDisplayIntegerBase(int base);
 

@@ -50,12 +50,12 @@ NuvoLineEditor::NuvoLineEditor(const QString& text, QWidget* parent, bool create
 
 NuvoLineEditor::~NuvoLineEditor()
 {
-    // It loses the focus when it is deleted, after this.
+    // The text widget is deleted later and reports the lost focus then.
     if (d->edit)
         d->edit->disconnect(this);
 }
 
-// The text widget.
+// Text widget.
 
 bool NuvoLineEditor::assignInnerEdit(QLineEdit* edit)
 {
@@ -101,7 +101,7 @@ bool NuvoLineEditor::Private::setUpInnerEdit()
     return true;
 }
 
-// A layout of its own keeps the text in the middle of a higher editor.
+// An additional layout centres the text vertically in a higher editor.
 void NuvoLineEditor::Private::putIntoLayout()
 {
     QBoxLayout* const row = editor->mainLayout();
@@ -140,14 +140,14 @@ bool NuvoLineEditor::event(QEvent* event)
     const QEvent::Type type = event->type();
     if (d->edit && (type == QEvent::KeyPress || type == QEvent::InputMethod) &&
         needTransferEventToInnerEdit(event)) {
-        // Comes past the filter.
+        // This event doesn't pass the event filter.
         if (type == QEvent::InputMethod)
             d->composedText = static_cast<const QInputMethodEvent*>(event)->preeditString();
         const bool isDone =
             type == QEvent::KeyPress && d->deleteWithinRange(static_cast<const QKeyEvent*>(event));
         return isDone || d->edit->event(event);
     }
-    // The text widget of a combo box leaves the focus to the box.
+    // In a combo box, the text widget's focus proxy is the box.
     if (d->edit && d->edit->focusProxy()) {
         if (d->autoLocateToBegin && (type == QEvent::FocusOut || type == QEvent::Show))
             d->locateToBegin();
@@ -232,7 +232,7 @@ void NuvoLineEditor::mousePressEvent(QMouseEvent* event)
 void NuvoLineEditor::focusInEvent(QFocusEvent* event)
 {
     NuvoAbstractEditor::focusInEvent(event);
-    // The click that gave the focus sets the cursor first.
+    // Delayed, because the click that set the focus also sets the cursor.
     if (d->autoSelectAll)
         QMetaObject::invokeMethod(this, &NuvoLineEditor::selectAll, Qt::QueuedConnection);
 }
@@ -257,7 +257,7 @@ void NuvoLineEditor::setAutoLocateToBegin(bool locate)
     d->autoLocateToBegin = locate;
 }
 
-// Sizes and looks.
+// Size and look.
 
 NuvoThemeSupports::SizeType NuvoLineEditor::sizeType() const
 {
@@ -320,7 +320,7 @@ void NuvoLineEditor::changeEvent(QEvent* event)
 
 void NuvoLineEditor::Private::updateTextHeight()
 {
-    // The style's own field has its frame round the text.
+    // The style's own field has a frame around the text.
     edit->setMaximumHeight(editor->themeSupports()->useQtStyle()
                                ? QWIDGETSIZE_MAX
                                : KDrawHelper::getDesignTextLineHeight(editor->font()));
@@ -369,7 +369,7 @@ void NuvoLineEditor::resetContentsMargins()
     QWidget::setContentsMargins(themeSupports()->useQtStyle() ? QMargins() : customContentsMargins());
 }
 
-// What lies above and below the text belongs to it: the buttons beside it may be higher.
+// Gives the vertical margins to the text widget, because the buttons beside it may be higher.
 void NuvoLineEditor::Private::setSplitMargins(const QMargins& margins)
 {
     setLayoutMargins(QMargins(0, margins.top(), 0, margins.bottom()));
@@ -428,7 +428,7 @@ void NuvoLineEditor::updateControlStyle(bool useQtStyle)
     NuvoAbstractEditor::updateControlStyle(useQtStyle);
     NuvoAbstractEditor::setFrame(!useQtStyle);
     if (d->edit) {
-        // Also the style's own field keeps its prefix and suffix.
+        // The style's own field needs prefix and suffix, too.
         d->edit->installEventFilter(this);
         d->edit->setFrame(useQtStyle);
         d->edit->setClearButtonEnabled(useQtStyle && d->clearButtonEnabled);
@@ -449,7 +449,7 @@ void NuvoLineEditor::updateControlStyle(bool useQtStyle)
 void NuvoLineEditor::paintEvent(QPaintEvent* event)
 {
     NuvoAbstractEditor::paintEvent(event);
-    // The text widget itself shows it, but not in the middle beside the cursor.
+    // The text widget doesn't show a centred placeholder while it has the focus.
     if (d->edit && d->edit->hasFocus() && d->edit->text().isEmpty() && d->composedText.isEmpty() &&
         d->edit->alignment() & Qt::AlignHCenter)
         d->paintPlaceholder();

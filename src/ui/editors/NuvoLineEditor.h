@@ -10,9 +10,9 @@ class NuvoCloseButton;
 class QCompleter;
 class QValidator;
 
-// A field for one line of text. Beside the text it can have an icon or a caption, a button that clears it and
-// one that shows a password; inside the text, a prefix and a suffix that the user can't change. What would
-// ask for the text widget answers like an empty one while there is none.
+// A field for one line of text. It can have an icon or a caption, a button that clears it and one that shows
+// the password. A prefix and a suffix can be part of the text without being editable. Without a text widget,
+// all functions work as for an empty text.
 class CORVANE_EXPORT NuvoLineEditor : public NuvoAbstractEditor
 {
     Q_OBJECT
@@ -59,12 +59,13 @@ public:
     ~NuvoLineEditor() override;
 
     QLineEdit* innerEdit() const;
-    // Owns it from then on and deletes the one before. False when there is nothing to change.
+    // Replaces the text widget, deletes the previous one and takes ownership of edit. Returns false if edit
+    // is null or in use already.
     bool assignInnerEdit(QLineEdit* edit);
 
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
-    // A value that is set here isn't replaced by the style's or the theme's.
+    // Sets the font, which then has priority over the theme's.
     void setFont(const QFont& font);
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
@@ -74,7 +75,7 @@ public:
     void setCapsuleModeEnabled(bool enabled);
     QSize sizeHint() const override;
 
-    // As of QLineEdit.
+public: // As in QLineEdit
     QAction* addAction(const QIcon& icon, QLineEdit::ActionPosition position);
     void addAction(QAction* action, QLineEdit::ActionPosition position);
     using QWidget::addAction;
@@ -119,17 +120,18 @@ public:
     void getTextMargins(int* left, int* top, int* right, int* bottom) const;
     void setTextMargins(const QMargins& margins);
     void setTextMargins(int left, int top, int right, int bottom);
-    // Judges the text without prefix and suffix.
+    // Returns the validator, which gets the text without prefix and suffix.
     const QValidator* validator() const;
     void setValidator(const QValidator* validator);
 
+public: // Text, prefix and suffix
     bool isAutoSelectAll() const;
     void setAutoSelectAll(bool selectAll);
-    // Shows the text's beginning while another widget has the focus.
+    // Returns whether the beginning of the text is visible while the editor doesn't have the focus.
     bool isAutoLocateToBegin() const;
     void setAutoLocateToBegin(bool locate);
 
-    // Part of text(), but not the user's to change.
+    // Returns the prefix. It is part of text(), but the user can't change it.
     QString autoPrefix() const;
     void setAutoPrefix(const QString& prefix);
     QString autoSuffix() const;
@@ -142,13 +144,14 @@ public:
     void setAllowPrefixHideWhenFocus(bool allow);
     bool isAllowSuffixHideWhenFocus() const;
     void setAllowSuffixHideWhenFocus(bool allow);
-    // Without it, prefix and suffix are left as they are.
+    // Returns whether prefix and suffix are kept up to date in the text.
     bool isAllowAutoComplete() const;
     void setAllowAutoComplete(bool allow);
     QString cleanText() const;
     void selectCleanText();
     void updateAutoDisplayText(bool update = true);
-    // What is typed after so many seconds without an edit replaces the text.
+    // Returns after how many seconds without an edit the next typed character replaces the text, or 0 if it
+    // never does.
     int autoClearTimeout() const;
     void setAutoClearTimeout(int seconds);
 
@@ -169,7 +172,7 @@ public:
     void setRevealerSize(const QSize& size);
     QString revealerTooltip() const;
     void setRevealerTooltip(const QString& text);
-    // While the password is hidden.
+    // Returns the tool tip that the button has while the password is hidden.
     QString revealerCheckStateTooltip() const;
     void setRevealerCheckStateTooltip(const QString& text);
 
@@ -197,7 +200,7 @@ Q_SIGNALS:
 
 protected:
     virtual void ensureClearBtn();
-    // Whether a key or input method event that reaches the editor itself is meant for its text.
+    // Returns whether a key or input method event for the editor must be passed to its text widget.
     virtual bool needTransferEventToInnerEdit(QEvent* event) const;
 
     QWidget* _innerEditorWidget() const override;

@@ -15,7 +15,7 @@ namespace {
 constexpr int UsualButtonSize = 20;
 constexpr int UsualIconSize = 16;
 
-// The style's size for the editor, or a square where it has none.
+// Returns the style's size for the editor, or a square if it has none.
 QSize sizeFromStyle(const QWidget* editor, const KStyleOptionLiteEditor& option,
                     NuvoStyle::KSizeMetric metric, int usual)
 {
@@ -26,7 +26,7 @@ QSize sizeFromStyle(const QWidget* editor, const KStyleOptionLiteEditor& option,
 
 } // namespace
 
-// The theme's for the class, or the style's.
+// Returns the size from the theme class, or else from the style.
 QSize NuvoLineEditor::Private::actualButtonSize() const
 {
     KStyleOptionLiteEditor option;
@@ -45,7 +45,7 @@ QSize NuvoLineEditor::Private::presetButtonIconSize() const
     return sizeFromStyle(editor, option, NuvoStyle::LineEditorClearButtonIconSize, UsualIconSize);
 }
 
-// The button that clears the text.
+// Clear button.
 
 void NuvoLineEditor::ensureClearBtn()
 {
@@ -97,7 +97,7 @@ void NuvoLineEditor::Private::updateClearBtn()
         editor->ensureClearBtn();
     if (!clearButton)
         return;
-    // The text doesn't move when the button comes.
+    // The text must not move when the button appears.
     QSizePolicy policy = clearButton->sizePolicy();
     policy.setRetainSizeWhenHidden(clearButtonEnabled && isOwnStyle);
     clearButton->setSizePolicy(policy);
@@ -131,7 +131,7 @@ void NuvoLineEditor::onClearButtonClicked()
     Q_EMIT clearButtonClicked();
 }
 
-// The button that shows a password.
+// Button that shows the password.
 
 void NuvoLineEditor::Private::ensureRevealerBtn()
 {
@@ -219,7 +219,7 @@ void NuvoLineEditor::setRevealerPlacement(int placement)
     d->setDefaultRevealerIcon();
 }
 
-// Nobody could hide it any more.
+// Hides the password when the button disappears, because the user couldn't do it any more.
 void NuvoLineEditor::Private::hidePasswordAgain()
 {
     if (passwordRevealed)
@@ -314,7 +314,7 @@ void NuvoLineEditor::Private::updateRevealerTooltip()
                                  : revealerTooltip);
 }
 
-// What stands in front of the text.
+// Icon or caption before the text.
 
 void NuvoLineEditor::Private::ensurePrefixWidget()
 {
@@ -325,7 +325,7 @@ void NuvoLineEditor::Private::ensurePrefixWidget()
     prefixWidget->hide();
     prefixWidget->setIcon(QIcon());
     prefixWidget->setIconAlignment(Qt::AlignCenter);
-    // As high as the field, to put the text on the same line.
+    // Without an alignment, the label is as high as the field, which aligns the texts.
     prefixWidget->setTextAlignment(Qt::Alignment());
     prefixWidget->textLabel()->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
     prefixWidget->setIconSize(Scaling::dpiScaledSize(UsualIconSize, UsualIconSize));

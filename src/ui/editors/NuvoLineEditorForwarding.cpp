@@ -2,7 +2,7 @@
 
 #include <QMenu>
 
-// What the text widget does, and what it would answer if there were one.
+// Functions of the text widget, with default results if there is none.
 
 QLineEdit* NuvoLineEditor::innerEdit() const
 {

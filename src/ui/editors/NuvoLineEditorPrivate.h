@@ -11,14 +11,14 @@ class CleanTextValidator;
 class NuvoContentLabel;
 class NuvoEditorCheckedButton;
 
-// Shared by the sources of NuvoLineEditor only.
+// Private members of NuvoLineEditor, shared by its source files.
 class NuvoLineEditor::Private
 {
 public:
     explicit Private(NuvoLineEditor* editor);
     ~Private();
 
-    // A fixed text in front of what is typed, or behind it.
+    // A prefix or suffix.
     struct Affix
     {
         QString text;
@@ -29,28 +29,29 @@ public:
         QString shownText() const { return isShown ? text : QString(); }
     };
 
-    // Layout and looks.
+public: // Layout and look
     bool setUpInnerEdit();
     void putIntoLayout();
     void updateFont();
     void updateTextHeight();
     void updateContentsMargins();
-    // Of the field in its own look; the style's has none.
+    // Sets the margins for the toolkit's look.
     void setLayoutMargins(const QMargins& margins);
     void setSplitMargins(const QMargins& margins);
     void paintPlaceholder();
 
-    // Focus.
+public: // Focus
     void onFocusIn(Qt::FocusReason reason);
     void onFocusOut(Qt::FocusReason reason);
     void locateToBegin();
 
-    // The text and what is fixed of it.
+public: // Text, prefix and suffix
     TextRange cursorRange() const;
     QString composed(const QString& text, const QString& oldPrefix, const QString& oldSuffix) const;
     void updateDisplayText();
     void updateDisplayText(const QString& oldPrefix, const QString& oldSuffix);
-    // Keeps what a new text alone would take away. Undo takes the text back together with the last edit.
+    // Replaces the text but keeps the modified flag. If isUndoable, Undo reverts it together with the last
+    // edit.
     void replaceText(const QString& text, int cursor, bool isUndoable = true);
     bool replaceLastEdit(const QString& text);
     void setRoomForAffixes(int room);
@@ -61,11 +62,12 @@ public:
     void adjustCursor(int position);
     void adjustSelection();
     TextRange rangeToDelete(const QKeyEvent* event);
-    // Whether the key would delete something that is fixed; what it may delete is deleted.
+    // Handles a key that would delete a part of prefix or suffix: deletes only the rest. Returns whether it
+    // was such a key.
     bool deleteWithinRange(const QKeyEvent* event);
     void clearAfterPause();
 
-    // Buttons.
+public: // Buttons
     QSize actualButtonSize() const;
     QSize presetButtonIconSize() const;
     void updateClearBtn();
@@ -84,7 +86,7 @@ public:
     NuvoLineEditor* const editor;
     QPointer<QLineEdit> edit;
     QVBoxLayout* editLayout = nullptr;
-    QMargins ownLayoutMargins; // while the style draws the field
+    QMargins ownLayoutMargins; // for the toolkit's look, while the style draws the field
     std::unique_ptr<CleanTextValidator> validator;
 
     Affix prefix;
@@ -100,7 +102,7 @@ public:
     bool autoLocateToBegin = false;
     int savedCursorPosition = -1;
     Qt::FocusReason focusOutReason = Qt::NoFocusReason;
-    QString composedText; // of an input method
+    QString composedText; // from an input method
 
     NuvoCloseButton* clearButton = nullptr;
     NuvoEditorCheckedButton* revealer = nullptr;
@@ -108,7 +110,7 @@ public:
     bool clearButtonEnabled = false;
     bool capsuleMode = false;
     bool hasRevealer = false;
-    bool isRevealerTurnedOff = false; // but keeps its place
+    bool isRevealerTurnedOff = false; // hidden, but keeps its place
     bool passwordRevealed = false;
     int revealerPlacement = NoRevealer;
     QString revealerTooltip;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Unlimited = std::numeric_limits<int>::max();
 
-// What lies between the two where the text has them. It can't have both in the same characters.
+// Returns the part between prefix and suffix, as far as the text contains them. They can't overlap.
 TextRange rangeBetween(const QString& text, const QString& prefix, const QString& suffix)
 {
     const int start = text.startsWith(prefix) ? prefix.size() : 0;
@@ -27,7 +27,7 @@ int commonStart(const QStringRef& first, const QStringRef& second)
     return length;
 }
 
-// What the edit that ended at the cursor brought into the text.
+// Returns the text that was inserted by the edit after which the cursor is at the position.
 QString typedText(const QString& before, const QString& text, int cursor)
 {
     const int tail = text.size() - cursor;
@@ -37,7 +37,7 @@ QString typedText(const QString& before, const QString& text, int cursor)
 
 } // namespace
 
-// The text with prefix and suffix.
+// Prefix and suffix.
 
 TextRange NuvoLineEditor::editableRange(const QString& text) const
 {
@@ -67,16 +67,16 @@ TextRange NuvoLineEditor::Private::cursorRange() const
     return rangeBetween(edit->text(), prefix.shownText(), suffix.shownText());
 }
 
-// Shows what is to be seen of prefix and suffix in place of the old ones.
+// Returns the text with the visible prefix and suffix instead of the old ones.
 QString NuvoLineEditor::Private::composed(const QString& text, const QString& oldPrefix,
                                           const QString& oldSuffix) const
 {
     TextRange range = rangeBetween(text, oldPrefix, oldSuffix);
     QString content = text.mid(range.start, range.length);
-    // They may be there already.
+    // The content may already contain them.
     range = rangeBetween(content, oldPrefix == prefix.text ? QString() : prefix.shownText(),
                          oldSuffix == suffix.text ? QString() : suffix.shownText());
-    // Too long a text would push the suffix out.
+    // The suffix must fit, too.
     content = content.mid(range.start, qMin(range.length, editor->_maxLength()));
     return prefix.shownText() + content + suffix.shownText();
 }
@@ -98,7 +98,7 @@ void NuvoLineEditor::Private::updateDisplayText(const QString& oldPrefix, const 
         const kuiutil::SignalBlocker silence(edit);
         if (room > roomForAffixes)
             setRoomForAffixes(room);
-        // Undo would bring the old ones back.
+        // Undo must not restore the old ones.
         const bool isUndoable = oldPrefix == prefix.text && oldSuffix == suffix.text;
         replaceText(text, cursor + prefix.shownText().size(), isUndoable);
         if (room < roomForAffixes)
@@ -109,7 +109,7 @@ void NuvoLineEditor::Private::updateDisplayText(const QString& oldPrefix, const 
     lastCleanText = editor->cleanText();
 }
 
-// The text widget's own limit is for everything that it shows.
+// Enlarges the text widget's own limit, which includes prefix and suffix.
 void NuvoLineEditor::Private::setRoomForAffixes(int room)
 {
     const int change = room - std::exchange(roomForAffixes, room);
@@ -131,8 +131,8 @@ void NuvoLineEditor::Private::replaceText(const QString& text, int cursor, bool 
     edit->setModified(isModified);
 }
 
-// Undoes the last edit and makes another one of it, so that the history never holds a text that breaks a
-// rule.
+// Replaces the last edit by undoing it and inserting the text, so that the history never contains a text that
+// breaks a rule.
 bool NuvoLineEditor::Private::replaceLastEdit(const QString& text)
 {
     if (!edit->isUndoAvailable() || edit->echoMode() != QLineEdit::Normal)
@@ -155,7 +155,7 @@ bool NuvoLineEditor::Private::replaceLastEdit(const QString& text)
         Q_EMIT edit->textChanged(text);
     else
         edit->insert(text.mid(start, text.size() - start - end));
-    return edit->text() == text; // a validator may have refused it
+    return edit->text() == text; // a validator may have rejected the text
 }
 
 void NuvoLineEditor::_setText(const QString& text)
@@ -191,7 +191,7 @@ void NuvoLineEditor::_setMaxLength(int length)
 {
     if (!d->edit || length < 1)
         return;
-    // The text widget would cut the suffix off.
+    // Shorten the text here: the text widget would cut off the suffix.
     const TextRange range = editableRange(_text());
     if (range.length > length)
         _removeText({{range.start + length, range.length - length}});
@@ -325,7 +325,7 @@ void NuvoLineEditor::setAutoClearTimeout(int seconds)
         d->clearTimeout = seconds;
 }
 
-// The user edits.
+// Editing.
 
 void NuvoLineEditor::Private::showAffixes(bool isFocused)
 {
@@ -372,7 +372,7 @@ void NuvoLineEditor::Private::adjustSelection()
         edit->setSelection(start, end - start);
 }
 
-// What the key would delete; nothing for other keys.
+// Returns the range that the key would delete, which is empty for other keys.
 TextRange NuvoLineEditor::Private::rangeToDelete(const QKeyEvent* event)
 {
     const int cursor = edit->cursorPosition();
@@ -435,7 +435,7 @@ void NuvoLineEditor::onTextEdited(const QString& /*text*/)
 
 void NuvoLineEditor::onContentTextChanged(const QString& /*text*/)
 {
-    // Prefix and suffix came after the text that was reported.
+    // Prefix and suffix were added after the reported change.
     NuvoAbstractEditor::onContentTextChanged(_text());
     if (d->edit && d->hasAffixes() && !d->edit->text().isEmpty())
         d->adjustCursor(d->edit->cursorPosition());

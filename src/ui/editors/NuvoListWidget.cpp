@@ -11,7 +11,7 @@ public:
     explicit Private(NuvoListWidget* list)
         : supports(list)
     {
-        // Items don't show who has the keyboard.
+        // The items themselves don't show the focus.
         supports.setFocusFrameEnabled(true);
         supports.setBorderRadius(scaledHint(staticMetaObject.className(), "radius"));
     }

@@ -6,8 +6,7 @@
 
 #include <memory>
 
-// A list of texts in the suite's look. Lists that are to look different share the delegate and take a theme
-// class of their own.
+// A list of texts in the toolkit's look. Lists with another look use a theme class of their own.
 class CORVANE_EXPORT NuvoListWidget : public QListWidget
 {
     Q_OBJECT
@@ -18,7 +17,7 @@ public:
 
     void applyThemeClass(const QString& name);
 
-    // The delegate shows the selected item as pressed for as long.
+    // Returns whether the mouse is pressed on the list. The selected item looks pressed meanwhile.
     bool isMousePressed() const;
 
 protected:

@@ -64,7 +64,7 @@ void NuvoListWidgetItemDelegate::initStyleOption(QStyleOptionViewItem* option, c
         option->state |= QStyle::State_Sunken;
     QStyledItemDelegate::initStyleOption(option, index);
     option->text = index.data(Qt::DisplayRole).toString();
-    // What isn't painted takes no room and no clicks.
+    // Parts that aren't painted must not take space or clicks.
     option->features &= ~(QStyleOptionViewItem::HasDecoration | QStyleOptionViewItem::HasCheckIndicator);
 
     const int spacing = scaledHint(getApplyTheme(option), "spacing");
@@ -89,7 +89,7 @@ void NuvoListWidgetItemDelegate::_drawBackground(QPainter* painter, const QStyle
 {
     using namespace KDrawHelper;
     State state = itemViewDrawState(option);
-    // The mouse over a selected item doesn't hide that it is selected.
+    // A selected item must look selected also under the mouse.
     const bool isChosen = state == StateFocus || option.state & QStyle::State_Selected;
     if (isChosen && state != StateDisable)
         state = StateDown;
@@ -122,7 +122,8 @@ QSize NuvoListWidgetItemDelegate::sizeHint(const QStyleOptionViewItem& option, c
     const QString themeClass = getApplyTheme(&option);
     const int spacing = scaledHint(themeClass, "spacing");
     int width = QStyledItemDelegate::sizeHint(option, index).width();
-    // A list that scrolls sideways shows texts to their end. A width of the item's own stays.
+    // In a list that scrolls horizontally, items are as wide as their texts, unless they have their own
+    // width.
     if (!index.data(Qt::SizeHintRole).isValid()) {
         const int besideText = qRound(spacing / 2.0) + scaledHint(themeClass, "text-leftMargin") +
                                scaledHint(themeClass, "text-rightMargin");

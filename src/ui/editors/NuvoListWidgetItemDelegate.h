@@ -8,13 +8,14 @@
 
 class RowTexts;
 
-// Paints the items of a list as one line of text each, without icons and check boxes.
+// Paints list items as one line of text each, without icons and check boxes.
 class CORVANE_EXPORT NuvoListWidgetItemDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
 
 public:
-    // The theme class of a list, where it isn't "NuvoListWidget".
+    // The dynamic property of a list that contains its theme class. Without it, the class is
+    // "NuvoListWidget".
     static constexpr char ThemeClassProperty[] = "applyTheme";
 
     explicit NuvoListWidgetItemDelegate(QObject* parent = nullptr);
@@ -27,7 +28,7 @@ public:
 
 protected:
     QString getApplyTheme(const QStyleOptionViewItem* option) const;
-    // Or a parent of it is.
+    // Returns whether the item or one of its parents is selected.
     bool isModelSelected(QStyleOptionViewItem* option, const QModelIndex& index) const;
     bool isModelPressed(QStyleOptionViewItem* option, const QModelIndex& index) const;
 

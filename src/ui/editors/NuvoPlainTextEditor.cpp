@@ -4,7 +4,7 @@
 
 namespace {
 
-// Qt asks itself only after a change of the text whether the placeholder is to be seen.
+// Updates the placeholder's visibility. Qt does this only when the text changes.
 void updatePlaceholder(QPlainTextEdit* edit)
 {
     QMetaObject::invokeMethod(edit, "_q_textChanged");
@@ -52,7 +52,7 @@ void NuvoPlainTextEditor::onTextChanged()
         Q_EMIT textChanged();
 }
 
-// The text scrolls without its scroll bars when it gets shorter; those that float over it follow them.
+// Updates the floating scroll bars. The text may scroll without them when it becomes shorter.
 void NuvoPlainTextEditor::onUpdateRequest(const QRect& /*rect*/, int /*dy*/)
 {
     for (QScrollBar* const bar : {verticalScrollBar(), horizontalScrollBar()}) {

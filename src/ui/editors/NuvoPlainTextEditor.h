@@ -4,7 +4,7 @@
 
 #include <QPlainTextEdit>
 
-// The text widget that the editor makes for itself.
+// The text widget that NuvoPlainTextEditor creates.
 class CORVANE_EXPORT NuvoInnerPlainTextEdit : public QPlainTextEdit
 {
     Q_OBJECT
@@ -27,7 +27,7 @@ public:
     explicit NuvoPlainTextEditor(QWidget* parent = nullptr, bool createInnerEdit = true);
     ~NuvoPlainTextEditor() override;
 
-    // Owns it from then on. False when there is another one.
+    // Sets the text widget and takes ownership of it. Returns false if edit is null or there is another one.
     bool assignInnerEdit(QPlainTextEdit* edit);
 
     int blockCount() const;

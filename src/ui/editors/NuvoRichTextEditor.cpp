@@ -60,7 +60,7 @@ void NuvoRichTextEditor::onTextChanged()
         Q_EMIT textChanged();
 }
 
-// Lines of the same height.
+// Fixed line height.
 
 int NuvoRichTextEditor::fixedLineHeight() const
 {
@@ -147,7 +147,7 @@ void NuvoRichTextEditor::updateTextLayout()
     update();
 }
 
-// The text.
+// Text.
 
 void NuvoRichTextEditor::setPlainText(const QString& text)
 {
@@ -265,7 +265,7 @@ QVariant NuvoRichTextEditor::inputMethodQuery(Qt::InputMethodQuery query, QVaria
     return innerEdit() ? innerEdit()->inputMethodQuery(query, argument) : QVariant();
 }
 
-// The format at the cursor.
+// Format at the cursor.
 
 Qt::Alignment NuvoRichTextEditor::alignment() const
 {

@@ -2,7 +2,7 @@
 
 #include "ui/editors/TextEditorOver.h"
 
-// The text widget that the editor makes for itself.
+// The text widget that NuvoRichTextEditor creates.
 class CORVANE_EXPORT NuvoInnerTextEdit : public QTextEdit
 {
     Q_OBJECT
@@ -12,11 +12,11 @@ public:
     using QTextEdit::insertFromMimeData;
     using QTextEdit::QTextEdit;
 
-    // Only what a text may load.
+    // Loads only resources that a text may contain.
     QVariant loadResource(int type, const QUrl& address) override;
 };
 
-// A field for text with formats. All its lines can have the same height.
+// A field for formatted text. All lines can have the same height.
 class CORVANE_EXPORT NuvoRichTextEditor : public TextEditorOver<QTextEdit>
 {
     Q_OBJECT
@@ -28,18 +28,19 @@ public:
     explicit NuvoRichTextEditor(QWidget* parent = nullptr, bool createInnerEdit = true);
     ~NuvoRichTextEditor() override;
 
-    // Owns it from then on. False when there is another one.
+    // Sets the text widget and takes ownership of it. Returns false if edit is null or there is another one.
     bool assignInnerEdit(QTextEdit* edit);
 
-    // In pixels; -1 while it isn't fixed. Setting one gives the other up.
+    // Returns the height of all lines in screen pixels, or -1 if it isn't fixed. Setting it turns
+    // fixedLineSpacing() off.
     int fixedLineHeight() const;
     void setFixedLineHeight(int height);
-    // What is added to the height of the font.
+    // Returns the space that is added to the font's height in each line, or -1.
     int fixedLineSpacing() const;
     void setFixedLineSpacing(int spacing);
     int actualLineHeight() const;
 
-    // As of QTextEdit.
+public: // As in QTextEdit
     QString toHtml() const;
     bool acceptRichText() const;
     void setAcceptRichText(bool accept);

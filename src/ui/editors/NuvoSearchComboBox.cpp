@@ -18,7 +18,7 @@ bool closesPopup(int key)
     return key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter || key == Qt::Key_F4;
 }
 
-// The active window is this one or one of its own, such as its shadow.
+// Returns whether the window is active, or one that belongs to it, such as its shadow.
 bool isActiveWithItsOwn(const QWidget* window)
 {
     const QWidget* active = QApplication::activeWindow();
@@ -29,7 +29,7 @@ bool isActiveWithItsOwn(const QWidget* window)
 
 } // namespace
 
-// Beside the field, which keeps the keyboard: the box hands on the keys that are meant for the list.
+// The popup. The field keeps the focus, and the box passes on the keys for the list.
 class NuvoSearchComboBoxPopup : public NuvoComboBoxPopup
 {
 public:
@@ -45,7 +45,7 @@ public:
         switch (event->type()) {
         case QEvent::KeyPress: {
             const auto* const key = static_cast<const QKeyEvent*>(event);
-            // Some desktops activate every window that is shown.
+            // Some desktops activate every new window, which then gets the keys.
             return closesPopup(key->key()) ? onViewKey(key) : QCoreApplication::sendEvent(comboBox(), event);
         }
         case QEvent::Show:
@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    // Closes the list when the page with the box scrolls or the mouse is pressed beside box and list.
+    // Closes the list when the page with the box scrolls, or when the mouse is pressed outside box and list.
     class Outside : public QObject
     {
     public:
@@ -107,7 +107,7 @@ public:
     QPointer<NuvoProgressRing> loading;
     QPointer<QAbstractItemModel> source;
     PopupPolicy popupPolicy = PP_WhenInputted;
-    // For the field, which comes when the box is first shown.
+    // Stored for the field, which is created when the box is first shown.
     bool isArrowVisible = false;
     bool selectsAll = false;
     bool isInitialized = false;
@@ -143,7 +143,7 @@ void NuvoSearchComboBox::init()
     editor->setAutoSelectAll(d->selectsAll);
     editor->setContentsMargins(0, 0, 0, 0);
     editor->setCustomContentsMargins(QMargins());
-    // Return chooses from the list and adds nothing to it.
+    // Return must only choose from the list, not add an item.
     disconnect(editor, &NuvoLineEditor::returnPressed, this, nullptr);
     editor->innerEdit()->installEventFilter(this);
     setDisplayButtonIcon(false);
@@ -151,7 +151,7 @@ void NuvoSearchComboBox::init()
     setAutoCompletion(false);
 
     {
-        // Behind the filter are the same items with the same one current.
+        // The filter has the same items, so the current one doesn't change.
         const QSignalBlocker blocker(this);
         if (!qobject_cast<QSortFilterProxyModel*>(NuvoComboBox::model()))
             setModel(NuvoComboBox::model());
@@ -160,7 +160,7 @@ void NuvoSearchComboBox::init()
     connect(this, &NuvoComboBox::editTextChanged, this, &NuvoSearchComboBox::onEditorTextChanged);
 }
 
-// The model.
+// Model.
 
 QAbstractItemModel* NuvoSearchComboBox::model() const
 {
@@ -178,7 +178,7 @@ void NuvoSearchComboBox::setModel(QAbstractItemModel* model)
         filter = new QSortFilterProxyModel(this);
         filter->setFilterCaseSensitivity(Qt::CaseInsensitive);
         filter->setSourceModel(model);
-        model->setParent(filter); // and no longer to an earlier filter, which goes now
+        model->setParent(filter); // otherwise, an earlier filter would delete it
     }
     if (d->source)
         d->source->disconnect(this);
@@ -186,7 +186,7 @@ void NuvoSearchComboBox::setModel(QAbstractItemModel* model)
     NuvoComboBox::setModel(filter);
     if (!d->source)
         return;
-    // What the filter inserts was there before.
+    // Only the source reports new items. The filter also reports those that a search shows again.
     connect(d->source, &QAbstractItemModel::rowsAboutToBeInserted, this, &NuvoSearchComboBox::showLoading);
     connect(d->source, &QAbstractItemModel::rowsInserted, this, &NuvoSearchComboBox::hideLoading);
 }
@@ -195,7 +195,7 @@ void NuvoSearchComboBox::onEditorTextChanged(const QString& text)
 {
     const QLineEdit* const edit = lineEdit();
     const bool isTyped = edit && edit->isModified();
-    // The text of an item that was chosen is no search.
+    // The text of a chosen item isn't a search text.
     if (!isTyped && !text.isEmpty() && text == itemText(currentIndex()))
         return;
     updateModelFilter(text);
@@ -218,10 +218,10 @@ void NuvoSearchComboBox::updateModelFilter(const QString& text)
     const QPersistentModelIndex current = filter->index(currentIndex(), modelColumn(), rootModelIndex());
     filter->setFilterFixedString(text);
     if (hadCurrent && !current.isValid())
-        setCurrentIndex(0); // the first that was found, and not whichever took its row
+        setCurrentIndex(0); // the first match, not the item that is now in the same row
     if (edit->text() == text)
         return;
-    // The box shows the item that has become current.
+    // The box has replaced the typed text with that of the current item.
     edit->setText(text);
     edit->setCursorPosition(cursor);
     edit->setModified(isModified);
@@ -259,19 +259,19 @@ void NuvoSearchComboBox::setPopupPolicy(PopupPolicy policy)
     d->popupPolicy = policy;
 }
 
-// The popup.
+// Popup.
 
 void NuvoSearchComboBox::showPopup()
 {
     ensurePopupContainer();
     if (popup()->isVisible())
         return;
-    // To open, a popup gives its list the focus.
+    // An opening popup gives its list the focus, which must stay here.
     view()->setFocusProxy(this);
     NuvoComboBox::showPopup();
 }
 
-// An open popup goes with the window.
+// Watches the window, with which an open popup moves.
 void NuvoSearchComboBox::followWindow()
 {
     if (window() == d->window)
@@ -301,7 +301,7 @@ void NuvoSearchComboBox::onEditorClicked()
 
 void NuvoSearchComboBox::focusInEvent(QFocusEvent* event)
 {
-    // A window that is active again, as after a choice, is no visit.
+    // Don't open the list when the window becomes active again, for example after a choice.
     if (d->popupPolicy & PP_WhenFocusIn && event->reason() != Qt::ActiveWindowFocusReason)
         showPopup();
     NuvoComboBox::focusInEvent(event);
@@ -309,7 +309,7 @@ void NuvoSearchComboBox::focusInEvent(QFocusEvent* event)
 
 void NuvoSearchComboBox::focusOutEvent(QFocusEvent* event)
 {
-    // A click into the list is none elsewhere.
+    // The list got the focus, so it must not close.
     if (event->reason() == Qt::ActiveWindowFocusReason && popup() && isActiveWithItsOwn(popup()))
         return;
     hidePopup();
@@ -343,7 +343,7 @@ void NuvoSearchComboBox::keyPressEvent(QKeyEvent* event)
     }
 }
 
-// Rows on their way into a list that can be seen.
+// Loading. A visible list shows a turning ring while items are inserted.
 
 void NuvoSearchComboBox::showLoading()
 {

@@ -4,8 +4,8 @@
 
 #include <memory>
 
-// A combo box whose editor is a search field: what is typed leaves the items that contain it, in any letter
-// case. The arrow keys move in the list while the cursor stays in the field.
+// A combo box with a search field: the list shows only items that contain the typed text, ignoring case. The
+// arrow keys move through the list while the cursor stays in the field.
 class CORVANE_EXPORT NuvoSearchComboBox : public NuvoComboBox
 {
     Q_OBJECT
@@ -14,7 +14,7 @@ class CORVANE_EXPORT NuvoSearchComboBox : public NuvoComboBox
     Q_PROPERTY(PopupPolicy popupPolicy READ popupPolicy WRITE setPopupPolicy)
 
 public:
-    // What opens the list by itself.
+    // When the list opens automatically.
     enum PopupPolicy {
         PP_AlwaysOff = 0,
         PP_WhenFocusIn = 1,
@@ -28,12 +28,12 @@ public:
                                 NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoSearchComboBox() override;
 
-    // The one that was set. Rows of the box count what the search has left.
+    // Returns the model that was set. Rows of the box refer to the items that the search has found.
     QAbstractItemModel* model() const;
-    // The box owns it from then on.
+    // Sets the model and takes ownership of it.
     void setModel(QAbstractItemModel* model);
 
-    // A button that clears the field takes the place of a hidden arrow.
+    // Shows the arrow, or a button that clears the field.
     void setArrowVisible(bool visible);
     bool autoSelectAll() const;
     void setAutoSelectAll(bool selectAll);

@@ -21,8 +21,8 @@ namespace {
 
 constexpr int UsualSpacing = 6;
 
-// The numbers that the text field takes. An empty text is the least one; one that would get into the range
-// with more digits becomes its end.
+// Validates the text field's numbers. An empty text stands for the minimum. A number that needs more digits
+// to be in the range is limited to the range.
 class NumberValidator : public QValidator
 {
 public:
@@ -75,7 +75,7 @@ NuvoSliderGroup::NuvoSliderGroup(QWidget* parent, Qt::Orientation orientation)
                       : scaled(UsualSpacing));
 
     d->slider->installEventFilter(this);
-    setFocusPolicy(Qt::ClickFocus); // a label's letter leads here
+    setFocusPolicy(Qt::ClickFocus); // for a label's mnemonic
     connect(d->slider->getThemeSupports(), &NuvoThemeSupports::themePropertiesRefresh, this,
             &NuvoSliderGroup::onThemePropertiesRefresh);
     connect(d->slider, &NuvoSlider::valueChanged, this, &NuvoSliderGroup::onValueChanged);
@@ -91,14 +91,15 @@ NuvoSliderGroup::~NuvoSliderGroup()
         d->editor->disconnect(this);
 }
 
-// Where things stand.
+// Layout.
 
 Qt::Alignment NuvoSliderGroup::layoutItemAlignment() const
 {
     return d->slider->orientation() == Qt::Horizontal ? Qt::AlignVCenter : Qt::AlignHCenter;
 }
 
-// Values grow to the end of a row and to the top of a column.
+// Returns whether the widget is before the slider. Values increase to the end of a row and to the top of a
+// column.
 bool NuvoSliderGroup::checkDisplayPosBeforeSlider(PosDisplay place) const
 {
     const bool isAtStart =
@@ -133,7 +134,7 @@ int NuvoSliderGroup::Private::widestText(const QWidget* widget, ValueDisplay dis
         display == ShowPercentage ? QStringLiteral("100%") : QString::number(slider->maximum()));
 }
 
-// What shows the value.
+// Widgets that show the value.
 
 NuvoLabel* NuvoSliderGroup::addValueLabel(ValueDisplay display, PosDisplay place, const QString& themeClass)
 {
@@ -337,13 +338,13 @@ void NuvoSliderGroup::onPopupContentSizeChanged()
         resetPopupAnchorOffset();
 }
 
-// No focus proxy: with one, the Tab key would pass by what stands before the slider.
+// Passes the focus on. With a focus proxy, Tab would skip the widgets before the slider.
 void NuvoSliderGroup::focusInEvent(QFocusEvent* event)
 {
     d->slider->setFocus(event->reason());
 }
 
-// As the group is called, be it by a label.
+// Gives the slider the group's name or that of its label.
 void NuvoSliderGroup::nameSlider()
 {
     const QAccessibleInterface* const own = QAccessible::queryAccessibleInterface(this);
@@ -367,7 +368,7 @@ bool NuvoSliderGroup::eventFilter(QObject* watched, QEvent* event)
     return true;
 }
 
-// The value.
+// Value.
 
 void NuvoSliderGroup::onValueChanged(double value)
 {
@@ -388,7 +389,7 @@ void NuvoSliderGroup::onRangeChanged()
         else if (auto* const box = qobject_cast<NuvoIntegerSpinBox*>(d->spinBox))
             box->setRange(minimum(), maximum());
     }
-    // The caller may have given the field another one.
+    // The caller may have set another validator.
     if (d->editor && d->editor->validator() == d->validator)
         d->updateValidator();
     syncEditorText();
@@ -433,7 +434,7 @@ void NuvoSliderGroup::Private::apply(double newValue)
     slider->triggerAction(QAbstractSlider::SliderMove);
 }
 
-// Only what the user changed: the field shows less of the value than there is.
+// Applies only what the user has changed, because the field shows the value rounded.
 void NuvoSliderGroup::onValueEdited()
 {
     const QString text = d->editor->cleanText();

@@ -14,8 +14,8 @@ class NuvoPopupWidget;
 class NuvoSlider;
 class NuvoSpinEditor;
 
-// A slider with what shows and changes its value: a label, a text field, a field for numbers, step buttons
-// and a bubble that follows the handle. It has only those that were asked for and keeps them in step.
+// A slider with optional widgets that show or change its value: a label, a text field, a number field, step
+// buttons and a bubble at the handle. They all show the same value.
 class CORVANE_EXPORT NuvoSliderGroup : public QWidget
 {
     Q_OBJECT
@@ -45,13 +45,13 @@ class CORVANE_EXPORT NuvoSliderGroup : public QWidget
 
 public:
     enum ValueDisplay { ShowValue, ShowPercentage };
-    // The end of the slider at which something stands.
+    // The end of the slider at which a widget is.
     enum PosDisplay { AtMaximum, AtMinimum };
 
     explicit NuvoSliderGroup(QWidget* parent = nullptr, Qt::Orientation orientation = Qt::Horizontal);
     ~NuvoSliderGroup() override;
 
-    // Each is made when it is first added; adding it again places it anew.
+    // Adds a label with the value. If there is one already, moves it.
     NuvoLabel* addValueLabel(ValueDisplay display = ShowPercentage, PosDisplay place = AtMaximum,
                              const QString& themeClass = QString());
     NuvoLineEditor* addValueEditor(ValueDisplay display = ShowPercentage, PosDisplay place = AtMaximum,
@@ -60,12 +60,12 @@ public:
                                     const QString& themeClass = QString());
     NuvoButton* addValuePlusButton(ValueDisplay display = ShowPercentage, PosDisplay place = AtMaximum,
                                    const QString& themeClass = QString());
-    // Shows while the handle is dragged.
+    // Adds a bubble that is visible while the user drags the handle.
     NuvoPopupWidget* addValuePopup(ValueDisplay display = ShowPercentage, PosDisplay place = AtMaximum,
                                    const QString& themeClass = QString());
     NuvoSpinEditor* addValueSpinBox(ValueDisplay display = ShowValue, bool hasDecimals = false,
                                     PosDisplay place = AtMaximum, const QString& themeClass = QString());
-    // Owns it and deletes the one before.
+    // Replaces the number field, deletes the previous one and takes ownership of spinBox.
     void setSpinBox(NuvoSpinEditor* spinBox, PosDisplay place = AtMaximum);
 
     NuvoSlider* getValueSlider() const;
@@ -90,7 +90,7 @@ public:
     int baseRangeMaxValue() const;
     void setBaseRangeMaxValue(int value);
 
-    // The slider's.
+    // Returns the slider's theme class.
     QString themeClassName() const;
     void setThemeClassName(const QString& themeClass);
     int borderRadius() const;
@@ -107,10 +107,10 @@ public:
     void setFullStrenchStyle(bool full);
     int spacing() const;
     void setSpacing(int spacing);
-    // Takes the sizes of everything from the theme.
+    // Sets all sizes to the theme's.
     void updateSize();
 
-    // The text field's; prefix and suffix are the number field's too.
+    // Returns the prefix of the text field and the number field.
     QString autoPrefix() const;
     void setAutoPrefix(const QString& prefix);
     QString autoSuffix() const;

@@ -6,7 +6,7 @@
 
 #include <QPointer>
 
-// Shared by the sources of NuvoSliderGroup only.
+// Private members of NuvoSliderGroup, shared by its source files.
 class NuvoSliderGroup::Private
 {
 public:
@@ -20,13 +20,13 @@ public:
     void apply(double newValue);
 
     QBoxLayout* layout = nullptr;
-    // The step buttons are next to the slider.
+    // Contains the slider and, next to it, the step buttons.
     QBoxLayout* sliderLayout = nullptr;
     NuvoSlider* slider = nullptr;
     NuvoLabel* label = nullptr;
     NuvoLineEditor* editor = nullptr;
-    const QValidator* validator = nullptr; // the group's own
-    QPointer<NuvoSpinEditor> spinBox;      // may be the caller's
+    const QValidator* validator = nullptr; // owned by the group
+    QPointer<NuvoSpinEditor> spinBox;      // may be owned by the caller
     NuvoPopupWidget* popup = nullptr;
     NuvoButton* plusButton = nullptr;
     NuvoButton* minusButton = nullptr;
@@ -35,7 +35,7 @@ public:
     ValueDisplay popupDisplay = ShowPercentage;
     bool showsToolTip = false;
     double value = 0;
-    QString editorText; // that shows the value
-    // While what the user changed is applied.
+    QString editorText; // the text for the present value
+    // Set while a change made by the user is applied.
     kuiutil::Flag isSyncing;
 };

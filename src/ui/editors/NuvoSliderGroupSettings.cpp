@@ -43,7 +43,7 @@ bool NuvoSliderGroup::showToolTip() const
     return d->showsToolTip;
 }
 
-// The value.
+// Value.
 
 double NuvoSliderGroup::value() const
 {
@@ -60,7 +60,7 @@ void NuvoSliderGroup::setValue(double value)
     if (qFuzzyIsNull(value - d->value))
         return;
     d->slider->setValue(value);
-    // A slider that may not tell.
+    // The slider doesn't report the value while its signals are blocked.
     if (d->slider->signalsBlocked())
         onValueChanged(qBound(double(minimum()), value, double(maximum())));
 }
@@ -115,7 +115,7 @@ void NuvoSliderGroup::setBaseRangeMaxValue(int value)
     d->slider->setBaseRangeMaxValue(value);
 }
 
-// The slider's looks.
+// Look of the slider.
 
 QString NuvoSliderGroup::themeClassName() const
 {
@@ -198,7 +198,7 @@ void NuvoSliderGroup::setSpacing(int spacing)
     d->setSpacing(d->slider->getThemeSupports()->spacing());
 }
 
-// The text field's settings.
+// Settings of the text field.
 
 QString NuvoSliderGroup::autoPrefix() const
 {

@@ -15,7 +15,7 @@ NuvoSpinEditor::NuvoSpinEditor(QWidget* parent, bool createEditor, NuvoThemeSupp
     : ThemedWidget(parent, QStringLiteral("NuvoSpinEditor"), sizeType)
     , d(std::make_unique<Private>(this))
 {
-    // Nothing of Qt's own field is ever seen.
+    // The toolkit's field replaces Qt's own.
     QAbstractSpinBox::lineEdit()->hide();
     setAttribute(Qt::WA_Hover);
     QSignalBlocker constructing(d->supports);
@@ -31,12 +31,12 @@ NuvoSpinEditor::NuvoSpinEditor(QWidget* parent, bool createEditor, NuvoThemeSupp
 
 NuvoSpinEditor::~NuvoSpinEditor()
 {
-    // The text widget loses the focus when it is deleted, after this.
+    // The text widget is deleted later and reports the lost focus then.
     if (d->editor)
         d->editor->disconnect(this);
 }
 
-// The editor.
+// Text field.
 
 NuvoLineEditor* NuvoSpinEditor::lineEditor() const
 {
@@ -65,7 +65,7 @@ void NuvoSpinEditor::setLineEdit(QLineEdit* edit)
 
 bool NuvoSpinEditor::Private::initializeEditor()
 {
-    // Its digits would be Thai ones, which the field doesn't read.
+    // The locale's digits would be Thai, which the field can't read.
     if (spin->locale().language() == QLocale::Thai)
         spin->setLocale(QLocale(QLocale::English));
     editor->applyThemeClass(spin->themeClassName());
@@ -88,7 +88,7 @@ bool NuvoSpinEditor::Private::initializeEditor()
     edit->setFrame(false);
     edit->setFont(spin->font());
     editor->setFocusProxy(spin);
-    // After the editor, so that it hears of context menus first.
+    // Install this filter last, so that it gets context menu events before the text field's filter.
     edit->removeEventFilter(spin);
     edit->installEventFilter(spin);
     connect(editor, &NuvoLineEditor::textChanged, spin, &NuvoSpinEditor::onEditorTextChanged,
@@ -276,7 +276,7 @@ void NuvoSpinEditor::Private::reportPress(const QPoint& position)
     }
 }
 
-// Wherever the mouse is by then.
+// Reports the release wherever the mouse is.
 void NuvoSpinEditor::Private::reportRelease(const QPoint& /*position*/)
 {
     const bool wasIncreasePressed = std::exchange(isIncreasePressed, false);

@@ -10,8 +10,8 @@
 class KStyleOptionLiteSpinBox;
 class NuvoLineEditor;
 
-// The base of the fields for numbers: a themed text field with two step buttons in one of three layouts. Qt
-// repeats the steps and hears the keys and the wheel; the derived classes know what kind of number it is.
+// The base of number fields: a themed text field with two step buttons. Derived classes implement a type of
+// number.
 class CORVANE_EXPORT NuvoSpinEditor : public ThemedWidget<QAbstractSpinBox>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -39,10 +39,10 @@ class CORVANE_EXPORT NuvoSpinEditor : public ThemedWidget<QAbstractSpinBox>, pub
     Q_PROPERTY(bool recordHistory READ recordHistory WRITE setRecordHistory)
 
 public:
-    // Beside each other at the end, above each other at the end, or at both ends.
+    // Where the step buttons are: side by side at the end, one above the other at the end, or at both ends.
     enum SymbolButtonPos { Pos_Right, Pos_UpDown, Pos_LeftRight };
     Q_ENUM(SymbolButtonPos)
-    // When the text of the value takes the place of what is in the field.
+    // When the field's text is replaced by that of the value.
     enum SyncEditTextPolicyFlag {
         Off = 0,
         OnShown = 1,
@@ -58,7 +58,7 @@ public:
                             NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoSpinEditor() override;
 
-    // Its text widget is what can be seen of it. It is assigned once.
+    // Returns the text field that is visible inside the editor. It can be set only once.
     NuvoLineEditor* lineEditor() const;
     bool assignLineEditor(NuvoLineEditor* editor);
     QLineEdit* lineEdit() const;
@@ -71,7 +71,7 @@ public:
 
     SymbolButtonPos symbolButtonPos() const;
     void setSymbolButtonPos(SymbolButtonPos position);
-    // Each button in the place of the other.
+    // Returns whether the step buttons are swapped.
     bool reverseSymbolButtonPos() const;
     void setReverseSymbolButtonPos(bool reverse);
     void setButtonSymbols(ButtonSymbols symbols);
@@ -87,10 +87,10 @@ public:
     QSize actualIncreaseIconSize() const;
     QSize actualDecreaseIconSize() const;
     int buttonSpacing() const;
-    // A button that would go beyond the range.
+    // Returns whether a step button is disabled if it would leave the range.
     bool isDisableOnBound() const;
     void setDisableOnBound(bool disable);
-    // Kept for the host; the editor draws as before.
+    // Returns the stored setting, which the editor itself ignores.
     bool isArrowForcedDisplay() const;
     void setForcedArrowDisplay(bool forced);
 
@@ -109,10 +109,10 @@ public:
     bool hasWarningStyle() const;
     void setWarningStyle(bool warning);
 
-    // Part of the text, but not the user's to change.
+    // Returns the prefix. It is part of the text, but the user can't change it.
     QString prefix() const;
     void setPrefix(const QString& prefix);
-    // Beside the text.
+    // Returns the suffix, which is shown beside the text.
     QString suffix() const;
     void setSuffix(const QString& suffix);
     QString cleanText() const;
@@ -120,12 +120,12 @@ public:
     void setGroupSeparatorShown(bool shown);
     bool allowEmpty() const;
     void setAllowEmpty(bool allow);
-    // Whether Undo brings back the text before a change of the value.
+    // Returns whether Undo can restore the text before the value was set.
     bool recordHistory() const;
     void setRecordHistory(bool record);
     SyncEditTextPolicy syncEditTextPolicy() const;
     void setSyncEditTextPolicy(SyncEditTextPolicy policy);
-    // Takes over what was typed.
+    // Takes the value from the typed text.
     void interpretText();
     void selectAll();
 
@@ -142,13 +142,13 @@ public:
 
 Q_SIGNALS:
     void valueChanged(const QString& text);
-    // On a step button; true for the one that increases.
+    // Emitted when a step button is pressed. increase is true for the one that increases the value.
     void mousePressed(bool increase);
     void mouseReleased(bool increase);
     void validatedResult(QValidator::State state, const QString& text) const;
 
 protected:
-    // What the derived classes know about their numbers. The results are -1, 0 or 1.
+    // Compares two values. Returns -1, 0 or 1.
     virtual int valueCompare(const QVariant& one, const QVariant& other) const = 0;
     virtual int valueCompareWithZero(const QVariant& value) const = 0;
     virtual QVariant variantBound(const QVariant& minimum, const QVariant& value,
@@ -163,11 +163,11 @@ protected:
     QVariant _minimum() const;
     QVariant _maximum() const;
     QVariant _singleStep() const;
-    // Both tell whether the value changed. With sync, the field shows it.
+    // Sets the value, and changed to whether it is a new one. With sync, the field shows it.
     void _setValue(const QVariant& value, bool& changed, bool sync);
     void _setRange(const QVariant& minimum, const QVariant& maximum, bool& changed, bool sync);
     void _setSingleStep(const QVariant& step);
-    // For a text that is no number.
+    // Returns the value for a text that isn't a number.
     QVariant boundedValue() const;
     QVariant validateByRange(const QVariant& value, QValidator::State& state, bool isNumber) const;
     QVariant validateByRange(const QVariant& minimum, const QVariant& maximum, const QVariant& value,

@@ -12,7 +12,7 @@
 
 using namespace KDrawHelper;
 
-// Measures, from the theme class or the style.
+// Sizes, from the theme class or the style.
 
 const NuvoStyle* NuvoSpinEditor::Private::style() const
 {
@@ -28,7 +28,7 @@ KStyleOptionLiteSpinBox NuvoSpinEditor::Private::metricOption() const
     return option;
 }
 
-// In front of the theme's properties of the buttons.
+// Returns the prefix of the theme's properties for the buttons.
 QString NuvoSpinEditor::Private::layoutPropPrefix() const
 {
     switch (position) {
@@ -167,7 +167,7 @@ QSize NuvoSpinEditor::Private::computeSizeHint() const
         buttons = 0;
     else
         buttons += supports.spacing();
-    // All small fields are of one height.
+    // All small fields have the same height.
     constexpr int smallHeight = 24;
     const int least = supports.sizeType() == NuvoThemeSupports::ST_Small ? scaled(smallHeight) : 0;
     const QMargins own = spin->contentsMargins();
@@ -189,7 +189,7 @@ QSize NuvoSpinEditor::minimumSizeHint() const
     return d->supports.useQtStyle() ? QAbstractSpinBox::minimumSizeHint() : sizeHint();
 }
 
-// Places.
+// Positions.
 
 QRect NuvoSpinEditor::Private::buttonPlace(bool isFirst) const
 {
@@ -261,7 +261,7 @@ void NuvoSpinEditor::Private::placeContents()
     if (!contents)
         return;
     contents->setGeometry(editFieldRect());
-    // Qt has given the text widget another place.
+    // Qt has moved the text widget.
     contentsLayout->invalidate();
     contentsLayout->activate();
     if (suffixLabel && editor && editor->innerEdit())
@@ -285,7 +285,7 @@ void NuvoSpinEditor::setSymbolButtonPos(SymbolButtonPos position)
     d->adjustSize();
 }
 
-// The theme changes.
+// Changes of the theme.
 
 void NuvoSpinEditor::onSizeTypeChanged()
 {

@@ -21,10 +21,10 @@ namespace {
 constexpr int TopRight = 2;
 constexpr int BottomRight = 8;
 
-// Of a symbol for which there is no icon.
+// The thickness of a symbol that is painted because there is no icon for it.
 constexpr int BarThickness = 2;
 
-// The icon's place in the button.
+// Returns the icon's rectangle in the button.
 QRect symbolRect(const QRect& rect, const QSize& iconSize)
 {
     return kuiopt::calcCenterRect(rect, iconSize) & rect;
@@ -59,7 +59,7 @@ QString NuvoSpinEditor::propStyleWarning() const
     return EditorFrame::warningPrefix();
 }
 
-// Icons of the size in which they are shown, for the theme's surface.
+// Returns the icon in its displayed size, with colours for the theme's background.
 QIcon NuvoSpinEditor::Private::buttonIcon(const Button& button, bool isIncrease) const
 {
     if (!button.icon.isNull() || spin->buttonSymbols() == NoButtons)
@@ -186,7 +186,7 @@ void NuvoSpinEditor::Private::drawButton(QPainter* painter, const KStyleOptionLi
     int roundFlag = option.buttonRoundFlag;
     if (position == Pos_UpDown) {
         roundFlag = isIncrease != isReversed ? TopRight : BottomRight;
-        // The corners on the other side.
+        // Use the corners on the other side.
         if (spin->layoutDirection() == Qt::RightToLeft)
             roundFlag /= 2;
     }
@@ -199,7 +199,7 @@ void NuvoSpinEditor::Private::drawButton(QPainter* painter, const KStyleOptionLi
     if (color.isValid() && color.alpha() != 0) {
         painter->save();
         painter->setRenderHint(QPainter::Antialiasing, option.layoutBorderRadius >= 1);
-        // The edge of the field is as much rounder as its border is wide.
+        // The radius of the field's outer edge is larger by the border's width.
         const int radius = position == Pos_UpDown ? qMax(0, option.layoutBorderRadius - borderWidth)
                                                   : option.layoutBorderRadius;
         painter->fillPath(getBoundPath(rect, radius, roundFlag), color);

@@ -9,7 +9,7 @@ class NuvoLabel;
 class NuvoStyle;
 class QHBoxLayout;
 
-// Shared by the sources of NuvoSpinEditor only.
+// Private members of NuvoSpinEditor, shared by its source files.
 class NuvoSpinEditor::Private
 {
 public:
@@ -18,7 +18,7 @@ public:
         , supports(*spin->getThemeSupports())
     {}
 
-    // Tells once, when the last of them ends, that the field shows another text than before the first.
+    // Reports a changed text once, when the last of several nested objects is deleted.
     class TextReport
     {
     public:
@@ -26,7 +26,7 @@ public:
         ~TextReport();
         Q_DISABLE_COPY(TextReport)
 
-        // Also when the text was there before.
+        // Reports the text even if it hasn't changed.
         void demand() { d->isReportDemanded = true; }
 
     private:
@@ -37,7 +37,7 @@ public:
     QString shownText() const;
     void writeText(const QString& text, bool isNumber);
     QVariant stepped(int steps) const;
-    // Beyond one end, or at the other one when the value wraps.
+    // Returns the value limited to the range, or wrapped to the other end if wrapping is on.
     QVariant bounded(const QVariant& value) const;
     QValidator::State validate(QString& text, int& cursor) const;
 
@@ -53,15 +53,15 @@ public:
     void updateButtonMetrics();
     void updateIconSizes();
     void updateContentsMargins();
-    // After everything that the places depend on.
+    // Updates the layout. Call after any change that it depends on.
     void relayout();
-    // Outside layouts.
+    // Adapts the size if no layout does so.
     void adjustSize();
     void placeContents();
     QSize computeSizeHint() const;
 
-    // The first place is that of the button that increases, unless they are reversed. As it is seen, also
-    // from right to left.
+    // Returns the visible rectangle of a step button. The first one increases the value unless the buttons
+    // are swapped.
     QRect buttonRect(bool isFirst) const;
     QRect buttonPlace(bool isFirst) const;
     QRect increaseButtonRect() const { return buttonRect(!isReversed); }
@@ -85,7 +85,7 @@ public:
     NuvoSpinEditor* const spin;
     NuvoThemeSupports& supports;
     NuvoLineEditor* editor = nullptr;
-    // Holds the text widget of the editor, which is hidden itself, and the suffix.
+    // Contains the editor's text widget and the suffix. The editor itself is hidden.
     QWidget* contents = nullptr;
     QHBoxLayout* contentsLayout = nullptr;
     NuvoLabel* suffixLabel = nullptr;
@@ -106,7 +106,7 @@ public:
     bool allowsEmpty = false;
     bool recordsHistory = true;
     SyncEditTextPolicy syncPolicy = AlwaysSync;
-    // The text isn't rewritten under the cursor.
+    // Set while the user types, so that the text isn't replaced.
     kuiutil::Flag isTyping;
     bool isChangePending = false;
     int openReports = 0;

@@ -24,7 +24,7 @@ void NuvoSpinEditor::setThemeShapeEnabled(bool enabled)
     d->supports.setRefreshOnSkinChange(enabled);
 }
 
-// The buttons.
+// Buttons.
 
 NuvoSpinEditor::SymbolButtonPos NuvoSpinEditor::symbolButtonPos() const
 {

@@ -19,7 +19,7 @@ NuvoSpinEditor::Private::TextReport::~TextReport()
         Q_EMIT d->spin->valueChanged(text);
 }
 
-// The value and its range.
+// Value and range.
 
 QVariant NuvoSpinEditor::_value() const
 {
@@ -87,7 +87,7 @@ QVariant NuvoSpinEditor::boundedValue() const
 
 void NuvoSpinEditor::numericValueChanged(const QVariant& /*value*/) {}
 
-// What the user types.
+// Typed text.
 
 QString NuvoSpinEditor::autoPackedString(const QString& text) const
 {
@@ -169,7 +169,7 @@ QVariant NuvoSpinEditor::validateByRange(const QVariant& minimum, const QVariant
         state = QValidator::Acceptable;
         return value;
     }
-    // More digits can only take it further away from zero.
+    // More digits can only increase the distance from zero.
     const bool isPositive = valueCompareWithZero(value) >= 0;
     const bool canGetThere = isNumber && valueCompare(minimum, maximum) != 0 && !(isPositive && isTooLarge) &&
                              !(!isPositive && isTooSmall);
@@ -229,7 +229,7 @@ void NuvoSpinEditor::interpretText()
     QAbstractSpinBox::interpretText();
 }
 
-// What the field shows.
+// Displayed text.
 
 QString NuvoSpinEditor::Private::shownText() const
 {
@@ -273,7 +273,7 @@ void NuvoSpinEditor::resetLineEditorText(const QString& text)
     if (!d->editor)
         return;
     if (d->recordsHistory) {
-        // As if it were typed: Undo brings the old text back.
+        // Insert the text as if it were typed, so that Undo restores the old one.
         if (d->editor->isAllowAutoComplete())
             d->editor->selectCleanText();
         else if (d->editor->innerEdit())
@@ -336,7 +336,7 @@ QAbstractSpinBox::StepEnabled NuvoSpinEditor::stepEnabled() const
     return enabled;
 }
 
-// One that wraps stops at the end before it goes round.
+// Even with wrapping, a step stops at the end of the range first.
 QVariant NuvoSpinEditor::Private::stepped(int steps) const
 {
     const QVariant& end = steps > 0 ? maximum : minimum;

@@ -31,7 +31,7 @@ NuvoTagContainer::NuvoTagContainer(QWidget* parent)
     m_area->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     m_area->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     m_area->setWidget(strip);
-    strip->setAutoFillBackground(false); // the area has switched it on
+    strip->setAutoFillBackground(false); // setWidget() has turned it on
     m_area->viewport()->setAutoFillBackground(false);
     m_area->viewport()->setCursor(Qt::ArrowCursor);
     m_area->viewport()->installEventFilter(this);
@@ -61,7 +61,7 @@ void NuvoTagContainer::add(NuvoTagWidget* tag)
     setTabOrder(m_tags.isEmpty() ? this : static_cast<QWidget*>(m_tags.last()), tag);
     m_tags.append(tag);
     tag->show();
-    // Its place is known once the strip has grown.
+    // Delayed until the chip has its position.
     QMetaObject::invokeMethod(
         tag, [this, tag] { m_area->ensureWidgetVisible(tag, 0, 0); }, Qt::QueuedConnection);
 }

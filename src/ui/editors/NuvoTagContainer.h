@@ -7,8 +7,7 @@ class NuvoTagWidget;
 class QHBoxLayout;
 class QScrollArea;
 
-// What a tag selector has in the place of a text: its chips, side by side. Those beyond the edge come into
-// view with the wheel and with the focus.
+// The part of a NuvoTagSelector that shows the chips side by side. The wheel and the focus scroll it.
 class NuvoTagContainer : public QLineEdit
 {
     Q_OBJECT
@@ -27,5 +26,5 @@ protected:
 private:
     QScrollArea* const m_area;
     QHBoxLayout* m_tagLayout;
-    QList<QPointer<NuvoTagWidget>> m_tags; // a closed one is null
+    QList<QPointer<NuvoTagWidget>> m_tags; // null if closed
 };

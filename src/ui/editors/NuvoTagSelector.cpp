@@ -11,7 +11,7 @@
 
 #include <QAccessible>
 
-// Draws nothing: the box has the frame, and the chips draw themselves.
+// An editor without a frame and text. The box draws the frame, and the chips draw themselves.
 class NuvoTagSelectorEditor : public NuvoLineEditor
 {
 public:
@@ -38,7 +38,7 @@ public:
     using NuvoComboBoxPopup::NuvoComboBoxPopup;
 
 protected:
-    // The box has made the item current when this hears of it.
+    // When currentIndexChanged() arrives, the item is already the current one.
     void init() override
     {
         NuvoComboBoxPopup::init();
@@ -112,7 +112,7 @@ NuvoComboBoxPopup* NuvoTagSelector::newPopup()
 void NuvoTagSelector::addCurrentItem()
 {
     const int index = currentIndex();
-    // Somebody may have replaced the editor.
+    // The caller may have replaced the editor.
     if (index < 0 || lineEditor() != d->editor)
         return;
     const QIcon icon = itemIcon(index);

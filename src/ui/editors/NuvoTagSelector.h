@@ -7,13 +7,14 @@
 
 class NuvoTagWidget;
 
-// A combo box that collects what is chosen: each choice becomes a chip in the box, once, until it is closed.
+// A combo box for several choices. Each choice becomes a chip in the box until the user closes it, and can't
+// be chosen twice.
 class CORVANE_EXPORT NuvoTagSelector : public NuvoComboBox
 {
     Q_OBJECT
 
 public:
-    // Makes the chip for a choice, or none.
+    // Creates the chip for a choice, or returns null for none.
     using TagGenerator = std::function<NuvoTagWidget*(QWidget* parent)>;
 
     explicit NuvoTagSelector(QWidget* parent = nullptr,
@@ -21,12 +22,12 @@ public:
     ~NuvoTagSelector() override;
 
     TagGenerator tagGenerator() const;
-    // An empty function changes nothing.
+    // Sets the function that creates chips. An empty one is ignored.
     void setTagGenerator(const TagGenerator& generator);
 
     QString spokenValue() const override;
 
-    // As high as other boxes, whatever is in it.
+    // Returns the height of other boxes, whatever the contents are.
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 

@@ -38,7 +38,7 @@ public:
         content->getThemeSupports()->setFocusFrameEnabled(true);
     }
 
-    // The icons stand directly before and behind the text.
+    // Places an icon directly before or after the text.
     void setIcon(NuvoIconWidget*& widget, const QIcon& icon, int offset)
     {
         if (!widget && icon.isNull())
@@ -74,7 +74,7 @@ NuvoTagWidget::NuvoTagWidget(QWidget* parent, NuvoThemeSupports::SizeType sizeTy
             &NuvoTagWidget::updateContentWidgetPalette);
     setAttribute(Qt::WA_Hover);
     setFocusPolicy(Qt::TabFocus);
-    // The chip shows the focus round the whole of itself.
+    // The focus ring is around the whole chip.
     themeSupports()->setAutoTabFocusFrame(false);
     themeSupports()->setRefreshOnSkinChange(true);
     themeSupports()->setSizeType(sizeType);
@@ -269,7 +269,7 @@ void NuvoTagWidget::keyReleaseEvent(QKeyEvent* event)
     case Qt::Key_Select:
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        if (!event->isAutoRepeat()) // a key that is held down is one press
+        if (!event->isAutoRepeat()) // a key that is held down counts as one press
             toggle();
         break;
     default:
@@ -292,7 +292,7 @@ void NuvoTagWidget::focusOutEvent(QFocusEvent* event)
     NuvoWidget::focusOutEvent(event);
 }
 
-// Looks.
+// Look.
 
 void NuvoTagWidget::paintEvent(QPaintEvent* /*event*/)
 {
@@ -322,7 +322,7 @@ void NuvoTagWidget::updateContentWidgetPalette()
     if (color == old)
         return;
     QPalette palette = d->content->palette();
-    for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive}) // disabled ones are grey
+    for (const QPalette::ColorGroup group : {QPalette::Active, QPalette::Inactive}) // disabled chips are grey
         palette.setColor(group, QPalette::WindowText, color);
     d->content->setPalette(palette);
     d->content->update();
@@ -412,7 +412,7 @@ QSize NuvoTagWidget::sizeHint() const
         QSize(0, closeButtonSize().height() + margins.top() + margins.bottom()));
 }
 
-// Text and button are parts of the chip: the theme names their looks in the chip's own class.
+// Theme classes of text and button, which belong to the chip's own.
 
 void NuvoTagWidget::updateCloseButtonThemeClass()
 {

@@ -8,8 +8,8 @@
 
 #include <memory>
 
-// A chip: a word in a rounded box, with an icon on either side of it and a button that closes it. A click or
-// the space bar marks it as selected and back, Delete does what the button does.
+// A chip: a word in a rounded box, with optional icons and a close button. A click or the space bar selects
+// it or deselects it. The Delete key works like the close button.
 class CORVANE_EXPORT NuvoTagWidget : public VuviZiDelayInit<NuvoWidget>
 {
     Q_OBJECT
@@ -42,25 +42,25 @@ public:
     bool isCloseButtonVisible() const;
     void setCloseButtonVisible(bool visible);
 
-    // By the user or by the program.
+    // Returns whether the user or the program has selected the chip.
     bool isSelected() const;
     void setSelected(bool selected);
-    // For the program's own use.
+    // Returns the stored setting, which the chip itself ignores.
     bool selectable() const;
     void setSelectable(bool selectable);
-    // Whether clicks are reported.
+    // Returns whether tagWidgetClicked() is emitted.
     bool isClickable() const;
     void setClickable(bool clickable);
 
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
 
-    // The same with and without a button.
+    // Returns a size that doesn't depend on whether there is a close button.
     QSize sizeHint() const override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 Q_SIGNALS:
-    // The chip leaves it to the program what closing means.
+    // Emitted when the user wants to close the chip. The program must remove it.
     void closeButtonClicked();
     void tagWidgetClicked();
 

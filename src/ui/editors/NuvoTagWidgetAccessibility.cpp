@@ -4,7 +4,7 @@
 
 #include <QAccessibleWidget>
 
-// What a screen reader is told about a tag: a word that can be ticked.
+// Describes a chip to screen readers as a word that can be checked.
 class AccessibleTag : public QAccessibleWidget
 {
 public:

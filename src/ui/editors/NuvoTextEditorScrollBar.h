@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoScrollBar.h"
 
-// Floats over the text of an editor and keeps off its grip.
+// A scroll bar that floats over the text of an editor and leaves the grip free.
 class NuvoTextEditorScrollBar : public NuvoScrollBar
 {
     Q_OBJECT

@@ -28,7 +28,7 @@ NuvoScrollBar* createScrollBar(Qt::Orientation orientation, QWidget* parent)
     auto* const bar = new NuvoScrollBar(orientation, parent);
     bar->setAddLineButtonVisible(false);
     bar->setSubLineButtonVisible(false);
-    bar->setAutoFillBackground(false); // the tree shows what is behind it
+    bar->setAutoFillBackground(false); // the tree's background is visible through the bar
     return bar;
 }
 
@@ -167,7 +167,7 @@ void NuvoTreeWidget::updateViewport(const QRect& rect)
     viewport()->update(rect);
 }
 
-// A row without a branch begins further left than QTreeView knows.
+// Repaints whole rows. Rows without a branch begin farther left than QTreeView expects.
 void NuvoTreeWidget::dataChanged(const QModelIndex& topLeft, const QModelIndex& bottomRight,
                                  const QVector<int>& roles)
 {
@@ -250,7 +250,7 @@ void NuvoTreeWidget::mouseReleaseEvent(QMouseEvent* event)
     QTreeWidget::mouseReleaseEvent(event);
 }
 
-// The base class reports a click only for the row that was pressed.
+// Reports a click. The base class does so only if the mouse was released over the row that was pressed.
 void NuvoTreeWidget::reportClick(const QModelIndex& index)
 {
     const int element = std::exchange(d->pressedSubElement, Delegate::NoSubElement);
@@ -277,7 +277,7 @@ int NuvoTreeWidget::focusedSubElement(const QModelIndex& row) const
     return isThere ? d->focusedSubElement : int(Delegate::NoSubElement);
 }
 
-// From the row to its buttons, and on.
+// Moves the focus from the row to its buttons and on.
 bool NuvoTreeWidget::focusNextPrevChild(bool next)
 {
     QVector<int> places = {Delegate::NoSubElement};
@@ -289,7 +289,7 @@ bool NuvoTreeWidget::focusNextPrevChild(bool next)
             places << element;
     }
     const int place = places.indexOf(focusedSubElement(row)) + (next ? 1 : -1);
-    // Qt also calls it to take the focus from a widget that is being hidden or disabled.
+    // Qt also calls this function to remove the focus from a widget that is being hidden or disabled.
     const bool isInside = hasFocus() && isVisible() && isEnabled() && place >= 0 && place < places.size();
     d->focusedIndex = isInside ? currentIndex() : QModelIndex();
     d->focusedSubElement = isInside ? places[place] : int(Delegate::NoSubElement);
@@ -326,8 +326,7 @@ void NuvoTreeWidget::focusInEvent(QFocusEvent* event)
     QTreeWidget::focusInEvent(event); // repaints
 }
 
-// The base class draws the indicator first, and then the delegate the row's background over it. So it comes
-// once more, after the row.
+// Draws the indicator again after the row, because the row's background covers it.
 void NuvoTreeWidget::drawRow(QPainter* painter, const QStyleOptionViewItem& option,
                              const QModelIndex& index) const
 {

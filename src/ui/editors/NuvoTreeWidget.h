@@ -7,8 +7,8 @@
 
 #include <memory>
 
-// A tree in the suite's look. Rows can have a check box and up to two buttons, and the tree reports what the
-// mouse does with them. Which parts there are, NuvoTreeWidgetItemDelegate::SubElement says.
+// A tree in the toolkit's look. Rows can have a check box and up to two buttons, whose clicks the tree
+// reports. The parts of a row are in NuvoTreeWidgetItemDelegate::SubElement.
 class CORVANE_EXPORT NuvoTreeWidget : public QTreeWidget
 {
     Q_OBJECT
@@ -20,19 +20,19 @@ public:
 
     QString themeClassName() const;
     void setThemeClassName(const QString& name);
-    // That of the rows.
+    // Returns the theme class of the rows.
     QString itemThemeClassName() const;
     void setItemThemeClassName(const QString& name);
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
 
-    // From the Tab or the arrow keys until the next press of the mouse. The current row shows the focus for
-    // as long.
+    // Returns whether the tree got the focus by a key and the mouse hasn't been pressed since. The current
+    // row shows the focus then.
     bool isFocusedByKeyboard() const;
-    // The button of the row that Tab has gone to; Return and the space bar press it. Otherwise -1.
+    // Returns the row's button that has the keyboard's focus, or -1. Return and the space bar press it.
     int focusedSubElement(const QModelIndex& row) const;
 
-    // Without the gap below the row.
+    // Returns the row's rectangle without the gap below it.
     QRect visualRect(const QModelIndex& index) const override;
     void dataChanged(const QModelIndex& topLeft, const QModelIndex& bottomRight,
                      const QVector<int>& roles) override;
@@ -40,7 +40,7 @@ public:
 Q_SIGNALS:
     void subElementPressed(int element, const QModelIndex& index);
     void subElementReleased(int element, const QModelIndex& index);
-    // Names the part that was pressed, wherever in the row the mouse was let go.
+    // Emitted when the mouse was pressed on a part of a row and released anywhere in the row.
     void subElementClicked(int element, const QModelIndex& index);
     void subElementDoubleClicked(int element, const QModelIndex& index);
 
@@ -56,7 +56,7 @@ protected:
                  const QModelIndex& index) const override;
     void drawBranches(QPainter* painter, const QRect& rect, const QModelIndex& index) const override;
 
-    // Where the indicator goes that opens and closes the row.
+    // Returns the rectangle of the indicator that opens and closes the row.
     QRect actualBranchesRect(const QRect& rect, const QModelIndex& index) const;
 
 private:
@@ -65,7 +65,7 @@ private:
     void trackHover(const QPoint& position);
     void forgetHover();
 
-    // As the row at that place is painted.
+    // Returns the option with which the row at the position is painted.
     QStyleOptionViewItem viewOptionsAt(const QPoint& position) const;
     int subElementAt(const QPoint& position) const;
     bool hasHoveredSubElement() const;

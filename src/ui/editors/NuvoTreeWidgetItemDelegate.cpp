@@ -10,7 +10,7 @@
 #include <QTreeWidget>
 #include <QtMath>
 
-// What a row consists of, how large each part is and where it lies.
+// Parts of a row: sizes and positions.
 
 namespace {
 
@@ -26,7 +26,8 @@ bool isSuffixButton(Element element)
     return element == Element::SuffixButton0 || element == Element::SuffixButton1;
 }
 
-// The names of the style's sizes don't say it: this one is also that of a check box and of an icon.
+// Returns the style's size for the part. In spite of its name, TreeItemSuffixButtonSize is that of check
+// boxes and icons.
 NuvoStyle::KSizeMetric metricOf(Element element)
 {
     return isSuffixButton(element) ? NuvoStyle::TreeItemButtonSize : NuvoStyle::TreeItemSuffixButtonSize;
@@ -38,7 +39,7 @@ QSize sizeWithoutStyle(Element element)
     return Scaling::dpiScaledSize(side, side);
 }
 
-// A row has its suffixes once, however many columns there are.
+// Returns the data for the end of the row, which is stored in the first column.
 QVariant suffixData(const QStyleOptionViewItem& option, int role)
 {
     return option.index.column() == 0 ? option.index.data(role) : QVariant();
@@ -55,7 +56,7 @@ bool showsCheckBox(const QStyleOptionViewItem& option)
     return option.index.isValid() && option.features & QStyleOptionViewItem::HasCheckIndicator;
 }
 
-// Then its first column leaves room for the indicator.
+// Returns whether the row has children. In that case, the first column leaves space for the indicator.
 bool hasChildren(const QStyleOptionViewItem& option)
 {
     if (option.index.column() > 0)
@@ -69,7 +70,8 @@ QPair<int, int> pairOf(Element one, Element other)
     return {qMin(one, other), qMax(one, other)};
 }
 
-// The room before a row's contents belongs to it too: the rectangle grows by that, within its column.
+// Extends the rectangle to the left, within its column, because the space before the contents belongs to the
+// row.
 QRect withBranchArea(QRect rect, const QTreeWidget* tree, int column, Qt::LayoutDirection direction)
 {
     const int columnStart = tree->columnViewportPosition(column);
@@ -96,7 +98,7 @@ public:
 
     QString themeClass;
     Sizes::SizeType sizeType = Sizes::ST_Large;
-    QStyleOption sized; // tells the style the size type
+    QStyleOption sized; // tells the style which size type applies
     QHash<int, QSize> sizes;
     QSet<int> customSizes;
     QHash<QPair<int, int>, int> spacings;
@@ -148,7 +150,7 @@ void NuvoTreeWidgetItemDelegate::setThemeClassName(const QString& name)
     tryUpdateParent();
 }
 
-// The style draws the branch indicators.
+// Stores the theme class for the style, which draws the branch indicators.
 void NuvoTreeWidgetItemDelegate::publishThemeClass()
 {
     if (QWidget* const widget = d->themeClass.isEmpty() ? nullptr : parentWidget())
@@ -245,7 +247,7 @@ bool NuvoTreeWidgetItemDelegate::subElementVisible(SubElement element,
         return false;
     switch (element) {
     case CheckBox:
-        return showsCheckBox(option) && option.icon.isNull(); // the icon takes its place
+        return showsCheckBox(option) && option.icon.isNull(); // an icon replaces the check box
     case Icon:
         return showsIcon(option);
     case Text:
@@ -330,7 +332,7 @@ QRect NuvoTreeWidgetItemDelegate::leftToRightRect(SubElement element,
     }
 }
 
-// Between what begins the row and what ends it.
+// Returns the rectangle between the parts at the start and at the end of the row.
 QRect NuvoTreeWidgetItemDelegate::textRect(const QRect& contents, const QStyleOptionViewItem& option) const
 {
     QRect rect = contents;
@@ -355,7 +357,7 @@ QRect NuvoTreeWidgetItemDelegate::textRect(const QRect& contents, const QStyleOp
     return rect;
 }
 
-// Where the suffix text ends: at the first button, or with the row.
+// Returns where the suffix text ends: at the first button, or at the end of the row.
 int NuvoTreeWidgetItemDelegate::suffixEnd(const QRect& contents, const QStyleOptionViewItem& option) const
 {
     for (const SubElement button : {SuffixButton0, SuffixButton1}) {
@@ -433,13 +435,13 @@ bool NuvoTreeWidgetItemDelegate::editorEvent(QEvent* event, QAbstractItemModel* 
                                              const QStyleOptionViewItem& option, const QModelIndex& index)
 {
     const QStyleOptionViewItem shown = paintedOption(option, index);
-    // A check box that an icon hides isn't there for the mouse and the keyboard either.
+    // A check box that an icon replaces can't be checked.
     if (showsCheckBox(shown) && !shown.icon.isNull())
         return false;
     QStyleOptionViewItem contents = option;
     contents.index = index;
     contents.rect = contentsRect(shown);
-    // The base class prepares the option once more: this makes up for it.
+    // The base class initialises the option again, which changes the rectangle. Compensate for that.
     contents.rect.setBottom(contents.rect.bottom() + itemSpacing(&contents));
     if (const auto* const tree = qobject_cast<const QTreeWidget*>(option.widget)) {
         if (option.direction == Qt::RightToLeft)

@@ -9,9 +9,8 @@
 
 class RowTexts;
 
-// Lays out and paints the rows of a NuvoTreeWidget: a check box or an icon, the text, and at the row's end a
-// short text and two buttons. The tree asks it what lies under the mouse. From right to left, all of it is
-// mirrored.
+// Lays out and paints the rows of a NuvoTreeWidget: a check box or an icon, the text, and a short text and
+// two buttons at the end.
 class CORVANE_EXPORT NuvoTreeWidgetItemDelegate : public QStyledItemDelegate
 {
     Q_OBJECT
@@ -19,7 +18,7 @@ class CORVANE_EXPORT NuvoTreeWidgetItemDelegate : public QStyledItemDelegate
 public:
     enum SubElement { Branch, CheckBox, Icon, Text, SuffixText, SuffixButton0, SuffixButton1 };
     static constexpr int NoSubElement = -1;
-    // What the first column keeps for the row's end: a text and two icons.
+    // The roles of the first column for the text and the two icons at the row's end.
     enum ItemRole { SuffixTextRole = 0x8BEA, SuffixButton0Role, SuffixButton1Role };
 
     explicit NuvoTreeWidgetItemDelegate(QObject* parent = nullptr);
@@ -30,20 +29,20 @@ public:
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
 
-    // In pixels of the screen. A size that is set here stays when the size type changes.
+    // Returns the size in screen pixels. A size that was set has priority over that of the size type.
     QSize subElementSize(SubElement element) const;
     void setSubElementSize(SubElement element, const QSize& size);
     void setSubElementSize(SubElement element, int width, int height);
-    // Between two neighbours, in either order.
+    // Returns the distance between two neighbouring parts, in either order.
     int subElementSpacing(SubElement one, SubElement other) const;
     void setSubElementSpacing(SubElement one, SubElement other, int spacing);
 
-    // For an option that initStyleOption has filled.
+    // Returns the row's margins. Expects an option that initStyleOption() has filled.
     QMargins contentsMargins(const QStyleOptionViewItem& option) const;
     QRect contentsRect(const QStyleOptionViewItem& option) const;
     int borderRadius(const QStyleOptionViewItem& option) const;
     QRect subElementRect(SubElement element, const QStyleOptionViewItem& option) const;
-    // The check box or the button at that place; NoSubElement for anything else.
+    // Returns the check box or button at the position, or NoSubElement.
     int subElementAt(const QPoint& position, const QStyleOptionViewItem& option) const;
 
     void paint(QPainter* painter, const QStyleOptionViewItem& option,
@@ -64,14 +63,14 @@ public:
                                   const QStyleOptionViewItem& option) const;
     virtual void drawSubElementText(SubElement element, QPainter* painter, const QStyleOptionViewItem& option,
                                     const QString& text) const;
-    // The text that the row has for it.
+    // Draws the row's text for the part.
     virtual void drawSubElementText(SubElement element, QPainter* painter,
                                     const QStyleOptionViewItem& option) const;
     virtual void drawSubElementBackground(SubElement element, QPainter* painter,
                                           const QStyleOptionViewItem& option, const QRect& rect) const;
 
 protected:
-    // A row's background begins at the edge of the view, whatever the row's level.
+    // Returns the row's background, which begins at the view's edge whatever the row's level is.
     QRect actualBackgroundRect(const QRect& rect) const;
 
 private:
@@ -83,14 +82,14 @@ private:
     bool isSubElementActived(SubElement element, const QStyleOptionViewItem& option) const;
     QFont suffixElementFont(SubElement element, const QFont& base) const;
 
-    // As the row is from left to right.
+    // Returns the rectangle of the contents in a layout from left to right.
     QRect leftToRightContents(const QStyleOptionViewItem& option) const;
     QRect leftToRightRect(SubElement element, const QStyleOptionViewItem& option) const;
     QRect textRect(const QRect& contents, const QStyleOptionViewItem& option) const;
     int suffixEnd(const QRect& contents, const QStyleOptionViewItem& option) const;
     QSize measuredSize(SubElement element, const QStyleOptionViewItem& option) const;
     int itemSpacing(const QStyleOptionViewItem* option) const;
-    // Returns the option of a row as it is painted. The tree's own leaves out the gap below the row.
+    // Returns the option with which the row is painted. The tree's own one leaves out the gap below the row.
     QStyleOptionViewItem paintedOption(const QStyleOptionViewItem& option, const QModelIndex& index) const;
 
     void publishThemeClass();

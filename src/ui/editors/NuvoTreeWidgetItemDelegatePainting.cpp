@@ -24,7 +24,7 @@ KDrawBackGroundExArgs look(int radius)
     return args;
 }
 
-// The cells of a row join up: only its ends are round.
+// Returns the round corners of a cell. Only the ends of the whole row are round.
 int cornersOf(const QStyleOptionViewItem& option)
 {
     constexpr int left = 1 | 4;
@@ -98,7 +98,7 @@ int NuvoTreeWidgetItemDelegate::borderRadius(const QStyleOptionViewItem& option)
                : scaled(hint);
 }
 
-// While a row is painted, only the cursor tells which of its parts the mouse is over.
+// Returns whether the mouse is over the part. The option only tells this for the whole row.
 bool NuvoTreeWidgetItemDelegate::isSubElementActived(SubElement element,
                                                      const QStyleOptionViewItem& option) const
 {
@@ -152,14 +152,14 @@ void NuvoTreeWidgetItemDelegate::drawBackground(QPainter* painter, const QStyleO
     if (showsFocus)
         row.state &= ~QStyle::State_Selected;
 
-    // A later column doesn't cover what the others show.
+    // A later column must not cover the others.
     const QRect rect = option.index.column() > 0 ? option.rect : actualBackgroundRect(option.rect);
     const int radius = borderRadius(option);
     KDrawBackGroundExArgs args = look(radius);
     args.roundFlags = args.colorArgs.roundFlags = cornersOf(option);
     args.fixedGeometry = args.roundFlags != AllCorners;
     if (args.roundFlags != AllCorners)
-        args.borderMode = KDrawBackGroundExArgs::NoBorder; // it would divide the cells
+        args.borderMode = KDrawBackGroundExArgs::NoBorder; // it would separate the cells
     KDrawHelper::drawBackGround(painter, rect, themeClassName(), &row, args);
     if (showsFocus)
         drawFocusBorder(painter, rect, themeClassName(), &option, args.roundFlags, radius);
@@ -198,7 +198,7 @@ void NuvoTreeWidgetItemDelegate::drawSubElementText(SubElement element, QPainter
                                              {true, true, true, true});
     const QColor fallback =
         textColorWithoutTheme(element == SuffixText, option.state & QStyle::State_Enabled);
-    // The option has the text's font already.
+    // The option already has the text's font.
     const QFont font = element == Text ? option.font : suffixElementFont(element, option.font);
 
     painter->save();
@@ -233,7 +233,7 @@ void NuvoTreeWidgetItemDelegate::drawSubElementBackground(SubElement element, QP
 {
     if (!painter || !rect.isValid() || themeClassName().isEmpty())
         return;
-    // The mouse is over the row, but only one button answers.
+    // Only the button under the mouse changes its look.
     QStyleOptionViewItem part = option;
     part.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus);
     if (!isSubElementActived(element, option))

@@ -7,8 +7,8 @@
 class QPainter;
 class QStyleOptionViewItem;
 
-// Draws the texts of a view's rows, one line each, elided at the end. To lay a text out is most of what a row
-// costs, and while the view scrolls most rows are drawn again: this remembers the last ones.
+// Draws the texts in a view's rows, one line each, elided at the end. Stores the last layouts, because
+// creating them takes most of the time, and a view that scrolls draws most rows again.
 class RowTexts
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "ui/editors/NuvoSpinEditor.h"
 
-// What the fields for whole numbers and for those with decimals have in common.
+// The base of number fields for the type Number.
 template<typename Number>
 class SpinBoxOver : public NuvoSpinEditor
 {
@@ -13,7 +13,7 @@ public:
     Number singleStep() const { return _singleStep().template value<Number>(); }
     void setSingleStep(Number step) { _setSingleStep(QVariant::fromValue(step)); }
 
-    // Undo doesn't bring back the text before it.
+    // Sets a value that Undo doesn't revert.
     void setInitialValue(Number value)
     {
         const bool recorded = recordHistory();
@@ -48,7 +48,7 @@ protected:
         if (changed)
             numericValueChanged(_value());
     }
-    // The digits in groups only where that is wanted.
+    // Returns the text with group separators if they are enabled.
     QString grouped(QString text) const
     {
         if (!isGroupSeparatorShown())

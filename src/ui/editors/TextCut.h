@@ -8,15 +8,15 @@
 
 class QRegExp;
 
-// Works out which characters a text has to lose to keep the limits of an editor.
+// Finds out which characters must be removed from a text so that it follows an editor's rules.
 class TextCut
 {
 public:
     explicit TextCut(const QString& text);
 
-    // Everything that matches.
+    // Removes all matches.
     void remove(const QRegExp& pattern);
-    // Whole characters before the cursor, and from the end where these aren't enough.
+    // Removes whole characters until the text is short enough: first before the cursor, then from the end.
     void shorten(int cursor, int maximumLength, int maximumBytes);
 
     QVector<TextRange> ranges() const;

@@ -11,8 +11,8 @@
 
 #include <limits>
 
-// What QTextEdit and QPlainTextEdit have in common, for the editors over them. Without a text widget the
-// functions answer like an empty one.
+// The base of editors for QTextEdit and QPlainTextEdit. Without a text widget, all functions work as for an
+// empty text.
 template<typename Edit>
 class TextEditorOver : public NuvoAbstractTextEditor
 {
@@ -168,12 +168,12 @@ protected:
     using NuvoAbstractTextEditor::NuvoAbstractTextEditor;
     ~TextEditorOver() override
     {
-        // It loses the focus when it is deleted, after this.
+        // The text widget is deleted later and reports the lost focus then.
         if (m_edit)
             m_edit->disconnect(this);
     }
 
-    // False for none, and while there is another one.
+    // Sets the text widget. Returns false if edit is null or there is another one.
     bool takeInnerEdit(Edit* edit)
     {
         if (!edit || (m_edit && m_edit != edit))
@@ -191,8 +191,8 @@ protected:
         return true;
     }
 
-    // Changes the document as a part of the edit before: Undo takes both back. What no edit came before can't
-    // be undone either.
+    // Changes the document so that Undo reverts the change together with the last edit. If there was none,
+    // the change can't be undone.
     template<typename Change>
     void changeWithLastEdit(Change change)
     {

@@ -5,7 +5,8 @@
 class KStyleOptionAction;
 class QPainter;
 
-// An action that paints itself into the widget that shows it, in the option's rectangle.
+// An action that paints itself. The widget that shows it calls paint() with the action's rectangle in the
+// option.
 class IKFrameButton
 {
 public:

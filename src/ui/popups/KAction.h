@@ -4,7 +4,7 @@
 
 #include <QAction>
 
-// What the actions that paint themselves have in common.
+// The base of actions that paint themselves.
 class CORVANE_EXPORT KAction : public QAction
 {
     Q_OBJECT

@@ -16,7 +16,7 @@ namespace {
 constexpr int BlurRadius = 15;
 constexpr int BodyRadius = 3;
 
-// The start of the edge that the arrow stands on, the way along it and the way out.
+// An edge of the bubble: its start, the direction along it and the direction outwards.
 struct Edge
 {
     QPoint start, along, outwards;
@@ -43,7 +43,7 @@ Edge edgeOf(KArrowWidget::ArrowDirection direction, const QRect& rect)
     }
 }
 
-// The same length on the arrow's side only.
+// Returns margins with the length on the arrow's side and 0 on the others.
 QMargins onArrowSide(KArrowWidget::ArrowDirection direction, int length)
 {
     return QMargins(direction == KArrowWidget::ArrowLeft ? length : 0,
@@ -119,7 +119,7 @@ void KArrowWidget::getDrawPath(QPolygon& polygon, QRect& rect) const
     const int shadow = scaled(m_shadowWidth);
     rect = this->rect().adjusted(shadow, shadow, -shadow, -shadow) -
            onArrowSide(m_direction, m_arrowSize.height());
-    // The offset counts from the widget's edge.
+    // The arrow's offset starts at the widget's edge, not at the body's.
     Edge edge = edgeOf(m_direction, QRect(rect.topLeft(), rect.size() + QSize(1, 1)));
     edge.start = QPoint(edge.along.x() ? 0 : edge.start.x(), edge.along.y() ? 0 : edge.start.y());
     polygon += edge.arrow(m_startOffset, m_arrowSize);
@@ -156,13 +156,14 @@ void KArrowWidget::paintEvent(QPaintEvent* event)
     QWidget::paintEvent(event);
 }
 
-// Where translucent pixels are black, there is no shadow.
+// Cuts the bubble to its outline if there is no compositing manager, because translucent pixels would be
+// black.
 void KArrowWidget::resizeEvent(QResizeEvent* event)
 {
     QWidget::resizeEvent(event);
     const bool hasShadow = !isWindow() || platform::Compositing::isActive();
     if (graphicsEffect())
-        graphicsEffect()->setEnabled(hasShadow); // it would also paint the bubble beside its shape
+        graphicsEffect()->setEnabled(hasShadow); // the effect would also paint beside the outline
     if (hasShadow) {
         clearMask();
         return;

@@ -5,14 +5,14 @@
 #include <QColor>
 #include <QWidget>
 
-// A small bubble with an arrow on one edge that points at what it explains, round a widget of the caller's. A
-// press anywhere hides it, and so does the loss of the focus.
+// A small bubble that contains a widget of the caller, with an arrow that points at what it explains. A press
+// anywhere or the loss of the focus hides it.
 class CORVANE_EXPORT KArrowWidget : public QWidget
 {
     Q_OBJECT
 
 public:
-    // The edge that the arrow stands on.
+    // The edge of the bubble that has the arrow.
     enum ArrowDirection { ArrowUp, ArrowLeft, ArrowRight, ArrowDown };
 
     explicit KArrowWidget(QWidget* parent = nullptr,
@@ -24,19 +24,19 @@ public:
     void setBorderColor(const QColor& color);
     void setShadowEffectColor(const QColor& color);
 
-    // In pixels of the screen: from the start of the edge to the arrow, and the arrow's own size.
+    // Returns the distance from the start of the edge to the arrow, in screen pixels.
     int getStartOffset() const { return m_startOffset; }
     void setStartPos(int offset) { m_startOffset = offset; }
     int getTriangleWidth() const { return m_arrowSize.width(); }
     int getTriangleHeight() const { return m_arrowSize.height(); }
     void setTriangleInfo(int width, int height) { m_arrowSize = QSize(width, height); }
-    // The room round the bubble, in design pixels.
+    // Returns the width of the shadow around the bubble, in design pixels.
     int getShadowWidth() const { return m_shadowWidth; }
     void setShadowWidth(int width) { m_shadowWidth = width; }
     int getBlurRadius() const;
 
 protected:
-    // Adds the arrow's points; the body's rectangle replaces the other one.
+    // Adds the arrow's points to polygon and sets rect to the bubble's body.
     virtual void getDrawPath(QPolygon& polygon, QRect& rect) const;
     void refreshContentMargine();
 

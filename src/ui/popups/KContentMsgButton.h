@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// The button of a message bar: filled, or only a text in the colour that its theme class would fill it with.
+// The button of a message bar. It is filled, or only a text in the colour that would fill it.
 class KContentMsgButton : public NuvoButton
 {
     Q_OBJECT
@@ -10,7 +10,8 @@ class KContentMsgButton : public NuvoButton
 public:
     explicit KContentMsgButton(QWidget* parent);
 
-    // For a text alone, the theme class and the property in it that give its colour.
+    // Sets whether the button is only a text. Its colour is the property colorProperty of the theme class
+    // colorClass.
     void setTextOnly(bool textOnly, const QString& colorClass, const QString& colorProperty);
 
 protected:

@@ -11,8 +11,8 @@
 
 class KStyleOptionFrameAction;
 
-// A button without a widget, as in a title bar: icon, text and a background that answers to the mouse. The
-// widget that shows it places it, paints it and tells it its state.
+// A button without a widget of its own, as in a title bar, with an icon, a text and a background that reacts
+// to the mouse. The widget that shows the button sets its place and state and paints it.
 class CORVANE_EXPORT KFrameAction : public KAction, public IKFrameButton
 {
     Q_OBJECT
@@ -23,42 +23,42 @@ public:
     KFrameAction(QObject* parent, const QIcon& icon, const QString& text);
     ~KFrameAction() override;
 
-    // In the coordinates of the widget that shows it.
+    // Returns the button's rectangle in the widget that shows it.
     QRect rect() const;
     void setRect(const QRect& rect);
     int left() const { return rect().left(); }
     int top() const { return rect().top(); }
     int right() const { return rect().right(); }
     int bottom() const { return rect().bottom(); }
-    // That of the rectangle until it is set.
+    // Returns the size that was set, or else that of rect().
     QSize size() const;
     void setSize(const QSize& size);
     int width() const { return size().width(); }
     int height() const { return size().height(); }
-    // The whole size until it is set.
+    // Returns the size that was set, or else the button's size.
     QSize iconSize() const;
     void setIconSize(const QSize& size);
     QMargins contentMargins() const;
     void setContentMargis(const QMargins& margins);
-    // Between icon and text.
+    // Returns the distance between icon and text.
     int spacing() const;
     void setSpacing(int spacing);
 
-    // In design pixels.
+    // Returns the radius of the corners in design pixels.
     int borderRadius() const;
     void setBorderRadius(int radius);
     int borderWidth() const;
     void setBorderWidth(int width);
     QColor borderColor() const;
     void setBorderColor(const QColor& color);
-    // The corners that are round.
+    // Returns which corners are round.
     int roundFlag() const;
     void setRoundFlag(int flags);
     bool drawBackground() const;
     void setDrawBackgroud(bool draw);
     int alignment() const;
     void setAlignment(int alignment);
-    // Normal, hovered and pressed, for what the theme leaves open.
+    // Returns the background colours for the states normal, hovered and pressed. The theme's have priority.
     QList<QColor> bgColors() const;
     void setBgColors(const QList<QColor>& colors);
     QList<QColor> foreColors() const;
@@ -68,10 +68,10 @@ public:
     void setCursor(const QCursor& cursor);
     bool enableToolTip() const;
     void setEnableToolTip(bool enable);
-    // Until the tool tip shows, in milliseconds; below 1 it is up to the widget.
+    // Returns after how many milliseconds the tool tip appears. If it is below 1, the widget decides.
     int hoverTime() const;
     void setHoverTime(int milliseconds);
-    // By which the widget knows it.
+    // Returns the number by which the widget identifies the button.
     int type() const;
     void setType(int type);
 

@@ -2,7 +2,7 @@
 
 #include "ui/popups/KFrameAction.h"
 
-// A text between the buttons of a frame.
+// A text between the buttons of a title bar.
 class CORVANE_EXPORT KLabelAction : public KFrameAction
 {
     Q_OBJECT

@@ -2,13 +2,13 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// A button with icons of its own for the mouse over it and for being pressed.
+// A button with different icons for the normal, hovered and pressed states.
 class CORVANE_EXPORT KStyleIconButton : public NuvoButton
 {
 public:
     explicit KStyleIconButton(QWidget* parent = nullptr);
 
-    // They show with the next event of the mouse.
+    // Sets the icon for the normal state. It appears with the next mouse event.
     void setNomalIcon(const QIcon& icon) { m_normal = icon; }
     void setHoverIcon(const QIcon& icon) { m_hover = icon; }
     void setPressIcon(const QIcon& icon) { m_pressed = icon; }

@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoIconWidget.h"
 
-// Points to where an item's sub-menu opens: to the left where lines run from right to left.
+// An arrow that points to the side where a sub-menu opens, which depends on the layout direction.
 class MenuArrow : public NuvoIconWidget
 {
 public:

@@ -13,7 +13,7 @@
 #include <private/qmenu_p.h>
 #include <qpa/qplatformtheme.h>
 
-// What all items made of widgets have in common.
+// Functions for all items that consist of widgets.
 
 namespace {
 
@@ -22,8 +22,8 @@ QMenu* openerOf(QMenu* menu)
     return qobject_cast<QMenu*>(QMenuPrivate::get(menu)->causedPopup.widget);
 }
 
-// The action becomes the result of every exec that runs for the menu or for those from which it was opened.
-// False when there is none.
+// Makes the action the result of each exec() that is running for the menu or for those from which it was
+// opened. Returns false if there is none.
 bool setExecResult(QMenu* menu, QAction* action)
 {
     bool isRunning = false;
@@ -141,7 +141,7 @@ void NuvoMenuActionBase::refreshMenu(QMenu* menu)
 {
     if (!menu || !menu->isVisible() || !QMenuPrivate::get(menu)->currentAction)
         return;
-    // With a current item the menu would open its sub-menu again.
+    // With a current item, the menu would open its sub-menu again.
     const QPointer<QMenu> alive = menu;
     const QPointer<QAction> current = std::exchange(QMenuPrivate::get(menu)->currentAction, nullptr);
     QShowEvent event;
@@ -187,7 +187,7 @@ void NuvoMenuActionBase::popupBeside(QMenu* menu, const QWidget* widget)
     const int right = button.right() + gap;
     const int left = button.left() - gap - width + 1;
     const bool isLeft = widget->isRightToLeft() ? left >= screen.left() : right + width - 1 > screen.right();
-    // QMenu reports what is chosen to the menu above, and closes it.
+    // Makes QMenu report the choice to the menu above and close it.
     QMenuPrivate::get(menu)->causedPopup.widget = NuvoMenu::relatedMenu(widget);
     menu->popup(QPoint((isLeft ? left : right) - shadow.left(), button.top() - rise - shadow.top()));
 }

@@ -75,7 +75,7 @@ QAccessibleInterface* createAccessible(const QString&, QObject* object)
 
 MenuRowFace::MenuRowFace()
 {
-    QAccessible::installFactory(createAccessible); // once is enough, and it knows that
+    QAccessible::installFactory(createAccessible); // Qt ignores repeated calls
 }
 
 MenuRowFace::~MenuRowFace() = default;

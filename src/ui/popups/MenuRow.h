@@ -7,30 +7,30 @@
 class QAction;
 class QPainter;
 
-// A widget that fills a line of a menu, or most of one, and stands for an action.
+// A widget in a menu that represents an action and fills a row, or most of it. Screen readers get its
+// description from the virtual functions.
 class MenuRowFace
 {
 public:
     MenuRowFace();
     virtual ~MenuRowFace();
 
-    // These are what screen readers learn about it.
     virtual QAction* action() const = 0;
     virtual bool isChecked() const;
     virtual QString description() const;
     virtual void press() = 0;
 
 protected:
-    // As high as the menu's ordinary items.
+    // Returns a size with the height of the menu's ordinary items.
     static QSize sizeOf(const QWidget* row);
-    // Whether the menu's highlight is on the item that the widget fills.
+    // Returns whether the item that the widget fills is the menu's current one.
     static bool isCurrent(const QWidget* itemWidget);
     static void drawFocus(QPainter* painter, const QWidget* row, const QRect& rect, int radius,
                           const QString& themeClass);
     static void fill(QPainter* painter, const QRect& rect, int radius, const QColor& color);
 };
 
-// One that knows whether it is highlighted, by the mouse or by the keyboard.
+// A MenuRowFace that knows whether the mouse or the keyboard highlights it.
 template<typename Base>
 class MenuRow : public Base, public MenuRowFace
 {
@@ -38,7 +38,8 @@ public:
     using Base::Base;
 
     bool isActive() const { return m_isActive; }
-    // True when that changes something. A disabled row stays as it is.
+    // Sets whether the row is highlighted. Returns whether that has changed. Does nothing if the row is
+    // disabled.
     bool setActive(bool active)
     {
         if (!this->isEnabled() || active == m_isActive)
@@ -71,7 +72,7 @@ protected:
         this->update();
         hoverLeft();
     }
-    // The keyboard may have taken the highlight away from where the mouse rests.
+    // The keyboard may have moved the highlight away from the row under the mouse.
     void mouseMoveEvent(QMouseEvent*) override
     {
         const bool isNew = !this->underMouse();

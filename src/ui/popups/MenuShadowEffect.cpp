@@ -16,16 +16,17 @@ MenuShadowEffect::~MenuShadowEffect() = default;
 void MenuShadowEffect::draw(QPainter* painter)
 {
     KDrawHelper::KDrawShadowArgs shadow(m_themeClass);
-    shadow.rect = sourceBoundingRect().toRect(); // the window, which is the panel with its shadow
+    shadow.rect = sourceBoundingRect().toRect(); // the window's rectangle, which contains panel and shadow
     shadow.blurRadius = int(blurRadius());
-    // The skin may have changed since the menu was made.
+    // The skin may have changed since the menu was created.
     shadow.color = KDrawHelper::getColorFromTheme(m_themeClass, "shadow", color());
-    // Not where the panel lies over it.
+    // The shadow isn't painted below the panel.
     const QMargins room(shadow.blurRadius, shadow.blurRadius, shadow.blurRadius, shadow.blurRadius);
     const QRect hidden = shadow.rect - room - (QMargins() + shadow.radius + qRound(qAbs(offset().y())));
     painter->save();
     painter->setClipRegion(QRegion(shadow.rect) - hidden);
-    // The window clears only the rows that have changed, while an effect paints the rectangle around them.
+    // The window has cleared only the rows that have changed, but the effect paints the whole rectangle
+    // around them.
     const auto* const popup = static_cast<const QWidget*>(parent());
     QBackingStore* const store = popup->isWindow() ? popup->backingStore() : nullptr;
     if (store && painter->device() == store->paintDevice()) {

@@ -2,8 +2,8 @@
 
 #include <QGraphicsDropShadowEffect>
 
-// The shadow of a popup that is a rounded rectangle, inside the popup's own window. It is made of gradients:
-// blurring the popup's picture takes longer than to paint all its items, and happens whenever one changes.
+// The shadow of a rounded popup, inside the popup's own window. Painted with gradients, because blurring an
+// image of the popup takes longer than painting all its items, and would be repeated after each change.
 class MenuShadowEffect : public QGraphicsDropShadowEffect
 {
     Q_OBJECT

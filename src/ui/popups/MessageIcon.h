@@ -4,9 +4,9 @@
 
 class QWidget;
 
-// What a message is about. Toasts and message bars number their icons alike.
+// The icon of a message. Toasts and message bars use the same numbers.
 enum class MessageIcon { None, Information, Warning, Error, Question, Success, Waiting };
 
-// The skin's icon; without a theme class the style's.
+// Returns the skin's icon, or the style's if themeClass is empty.
 QIcon messageIcon(MessageIcon kind, const QWidget* widget, const QString& themeClass,
                   KDrawHelper::IconDimension dimension);

@@ -2,7 +2,8 @@
 
 #include <QPropertyAnimation>
 
-// Runs a property from where it is to the end value, in place of what the animation does now.
+// Stops the animation and uses it to run the property from its present value to end. duration is in
+// milliseconds.
 inline void runTo(QPropertyAnimation& animation, QObject* target, const QByteArray& property,
                   const QVariant& end, int duration, QEasingCurve::Type curve)
 {

@@ -21,7 +21,7 @@ namespace {
 constexpr int BottomHintHeight = 16;
 constexpr int TagSize = 20;
 
-// The widget gets the mouse in place of its part.
+// Makes the part transparent for the mouse, so that the whole row gets the events.
 template<typename Part>
 Part* transparent(Part* part)
 {
@@ -165,7 +165,7 @@ void NuvoCompositeActionWidget::ensureTagIcon()
     d->topRow->insertWidget(d->topRow->indexOf(d->content) + 1, d->tag);
 }
 
-// The second line starts under the text of the first.
+// Aligns the second line with the text of the first one.
 void NuvoCompositeActionWidget::updateIconSpacer()
 {
     int width = 0;
@@ -245,7 +245,7 @@ void NuvoCompositeActionWidget::hoverLeft()
     Q_EMIT sigMouseLeave();
 }
 
-// The menu would take the click for one on an ordinary item.
+// Accept the event. Otherwise, the menu would handle it as a click on an ordinary item.
 void NuvoCompositeActionWidget::mousePressEvent(QMouseEvent* event)
 {
     event->accept();

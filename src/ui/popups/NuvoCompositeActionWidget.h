@@ -3,7 +3,7 @@
 #include "ui/controls/NuvoWidget.h"
 #include "ui/popups/MenuRow.h"
 
-// The line of a rich item in a menu, with everything that the item can show. The item owns it and fills it.
+// The row of a NuvoCompositeMenuAction, which owns it and fills it.
 class CORVANE_EXPORT NuvoCompositeActionWidget : public MenuRow<NuvoWidget>
 {
     Q_OBJECT

@@ -10,7 +10,7 @@
 class QHBoxLayout;
 class QSpacerItem;
 
-// Shared by the widget and its item only.
+// Private members of NuvoCompositeActionWidget, shared with NuvoCompositeMenuAction.
 class NuvoCompositeActionWidget::Private
 {
 public:

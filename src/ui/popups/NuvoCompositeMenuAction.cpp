@@ -11,7 +11,7 @@ NuvoCompositeMenuAction::NuvoCompositeMenuAction(QWidget* parent)
     : NuvoMenuActionBase(parent)
     , d(std::make_unique<Private>())
 {
-    // However the item is triggered, as by a screen reader, it stands for its main action.
+    // The item may also be triggered without the mouse, for example by a screen reader.
     connect(this, &QAction::triggered, this, [this] { kuiutil::triggerEnabled(d->mainAction); });
     if (const auto* const menu = qobject_cast<NuvoMenu*>(parent)) {
         connect(menu, &QMenu::hovered, this, &NuvoCompositeMenuAction::onMenuActionHovered);
@@ -58,7 +58,7 @@ void NuvoCompositeMenuAction::addSplitActions(QAction* mainAction, const QList<Q
     followActions();
 }
 
-// The main action.
+// Main action.
 
 void NuvoCompositeMenuAction::syncActionBtnStatus(QWidget* button, const QAction* action)
 {
@@ -83,7 +83,7 @@ void NuvoCompositeMenuAction::updateVisibilityState(const QAction* action)
     if (action != d->mainAction)
         return;
     followActions();
-    // The switch is what turns the action on again.
+    // The user must be able to enable the action again with the switch.
     if (d->parts() && d->parts()->isSwitchShown)
         setEnabled(true);
 }
@@ -101,7 +101,7 @@ void NuvoCompositeMenuAction::onActionBtnClicked()
     const QPointer<NuvoCompositeMenuAction> alive(this);
     const bool staysOpen = d->staysOpen && d->parts()->isCheckable;
     if (staysOpen) {
-        // Not what the menu was opened for: exec goes on, and has no result yet.
+        // The menu stays open, so the action isn't the result of exec().
         kuiutil::triggerEnabled(d->mainAction);
         return;
     }
@@ -123,7 +123,7 @@ bool NuvoCompositeMenuAction::respondToOperation(QAction::ActionEvent operation,
     return true;
 }
 
-// The menu of the further actions.
+// Sub-menu.
 
 void NuvoCompositeMenuAction::followSubMenu()
 {
@@ -145,7 +145,7 @@ bool NuvoCompositeMenuAction::event(QEvent* event)
     return NuvoMenuActionBase::event(event);
 }
 
-// An open menu gets the mouse's clicks wherever they are.
+// Returns whether the mouse event is on this item's row. An open sub-menu gets all clicks, wherever they are.
 bool NuvoCompositeMenuAction::isOnRow(const QMouseEvent& event) const
 {
     const QRect panel = d->subMenu->rect() - effectMargins(d->subMenu).value_or(QMargins());
@@ -198,7 +198,7 @@ void NuvoCompositeMenuAction::onSubMenuHidden()
         Q_EMIT sigMouseLeave();
 }
 
-// The highlight and the icons' column.
+// Highlight and icons.
 
 void NuvoCompositeMenuAction::resetActionBtnActiveState(QWidget* button, bool active)
 {
@@ -221,7 +221,7 @@ void NuvoCompositeMenuAction::onMenuAboutToShow(bool iconSpace)
     const bool hasIcon = !parts->content->icon().isNull();
     if (!hasIcon && !parts->keepsIconPlace)
         return;
-    // The check mark fills the column where there is no icon.
+    // Without an icon, the check mark is in the column for icons.
     parts->content->setIconVisible(iconSpace && (hasIcon || !parts->isCheckable));
     d->row->updateIconSpacer();
 }

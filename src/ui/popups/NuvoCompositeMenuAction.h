@@ -5,9 +5,9 @@
 class NuvoCompositeActionWidget;
 class QMouseEvent;
 
-// A rich item of a menu: its action's icon and text with a check mark, a tag, hints, a switch and a second
-// line. Further actions open in a menu of its own. The main action says whether the item is checked. Setters
-// do nothing before addSplitActions.
+// A menu item that can show more than an icon and a text: a check mark, a tag, hints, a switch and a second
+// line. Further actions are in a sub-menu. The main action determines whether the item is checked. Call
+// addSplitActions() before any setter.
 class CORVANE_EXPORT NuvoCompositeMenuAction : public NuvoMenuActionBase
 {
     Q_OBJECT
@@ -16,25 +16,25 @@ public:
     explicit NuvoCompositeMenuAction(QWidget* parent);
     ~NuvoCompositeMenuAction() override;
 
-    // Once. The name is for programs that operate the user interface.
+    // Creates the item's contents. Call only once. name identifies the item for test tools.
     void addSplitActions(QAction* mainAction, const QList<QAction*>& subActions,
                          const QString& name = QString());
 
     void setActionCheckedEnabled(bool enabled);
     void setActionCheckStatus(bool checked);
-    // The menu stays open when the item is checked or unchecked.
+    // Sets whether the menu stays open when the user checks or unchecks the item.
     void setActionCheckStayMode(bool stay);
     void setActionCheckIcon(const QIcon& icon);
     void setActionCheckIconSize(const QSize& size);
-    // The mark is there also while the item is unchecked.
+    // Sets whether there is a mark also while the item is unchecked.
     void setCheckboxVisible(bool visible);
 
     void setActionIcon(const QIcon& icon);
     void setActionText(const QString& text);
-    // Tells of the check mark; setIconVisible concerns the icon.
+    // Returns whether the check mark is visible. Not related to setIconVisible(), which is about the icon.
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // Whether the text lines up with those of items that have icons.
+    // Sets whether the text is aligned with those of items that have icons.
     void setActionIconOccupy(bool occupy);
     bool applyActionTextThemeClass(const QString& themeClass, bool reapply = false);
 
@@ -43,7 +43,7 @@ public:
     void setActionHintIcon(const QIcon& icon);
     void setActionHintIconSize(const QSize& size);
     void setActionHintToolTip(const QString& text);
-    // Whether the hint's icon can be clicked.
+    // Sets whether the hint's icon can be clicked.
     void setActionHintButtonMode(bool enabled);
 
     void setActionTagIcon(const QIcon& icon);
@@ -54,7 +54,7 @@ public:
     void setActionSwitchStatus(bool on);
 
     void setArrowIcon(const QIcon& icon);
-    // Of the arrow.
+    // Sets the size of the arrow.
     void setActionIconSize(const QSize& size);
 
     QMargins contentsMargins() const;

@@ -5,12 +5,12 @@
 
 #include <QMenu>
 
-// Shared by the sources of NuvoCompositeMenuAction only.
+// Private members of NuvoCompositeMenuAction, shared by its source files.
 class NuvoCompositeMenuAction::Private
 {
 public:
     QPointer<NuvoCompositeActionWidget> row;
-    // What the row consists of; null before it is made.
+    // Returns the widgets in the row, or null before they exist.
     NuvoCompositeActionWidget::Private* parts() const { return row ? row->d.get() : nullptr; }
 
     QPointer<QAction> mainAction;

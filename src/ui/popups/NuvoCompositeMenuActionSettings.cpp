@@ -4,7 +4,7 @@
 
 #include <QLayout>
 
-// What the item shows. Values that say nothing, such as an empty text, leave a part as it is.
+// Settings. Empty texts and icons leave a part unchanged.
 
 namespace {
 
@@ -209,5 +209,5 @@ void NuvoCompositeMenuAction::setContentsMargins(int left, int top, int right, i
     setContentsMargins(QMargins(left, top, right, bottom));
 }
 
-// The accent has no look of its own here.
+// Icons have no accent here.
 void NuvoCompositeMenuAction::setCocoaIconAccent(bool) {}

@@ -34,7 +34,7 @@ NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
 {
     const NuvoStyle* const style = sizingStyle(this->style());
     const QMargins margins = style->marginsMetric(NuvoStyle::ContentMsgBar);
-    // There is more room at the end.
+    // The margin at the end is larger.
     setContentsMargins(isRightToLeft()
                            ? QMargins(margins.right(), margins.top(), margins.left(), margins.bottom())
                            : margins);
@@ -82,7 +82,7 @@ void NuvoContentMsgBar::init()
         ensureDefaultButton();
 }
 
-// The look.
+// Look.
 
 QString NuvoContentMsgBar::specificThemeProperty(const QString& name) const
 {
@@ -151,7 +151,7 @@ void NuvoContentMsgBar::setContentsMargins(int left, int top, int right, int bot
     setContentsMargins(QMargins(left, top, right, bottom));
 }
 
-// The message and its place in the row.
+// Message and layout.
 
 QString NuvoContentMsgBar::content() const
 {
@@ -205,7 +205,7 @@ void NuvoContentMsgBar::setAlignType(AlignType type)
     resetLayoutStretch();
 }
 
-// Either everything is centred, or what follows the message lies at the other end.
+// Centres all contents, or moves those after the message to the other end.
 void NuvoContentMsgBar::resetLayoutStretch()
 {
     QBoxLayout* const layout = mainLayout();
@@ -321,7 +321,7 @@ void NuvoContentMsgBar::setShowOffAnimationDuration(int duration)
     d->showOffDuration = duration;
 }
 
-// It comes down from above its place.
+// Makes the bar slide down to its place.
 void NuvoContentMsgBar::assignShowAnimation()
 {
     if (d->showUpDuration <= 0)

@@ -6,8 +6,8 @@
 
 class NuvoButton;
 
-// A message in a strip along the top edge of its parent, as wide as that. It can have a button and other
-// widgets, and slides away when it is closed.
+// A message in a bar along the top edge of its parent. It can have a button and other widgets, and slides
+// away when it is closed.
 class CORVANE_EXPORT NuvoContentMsgBar : public NuvoWidgetContainerWindow
 {
     Q_OBJECT
@@ -17,7 +17,7 @@ class CORVANE_EXPORT NuvoContentMsgBar : public NuvoWidgetContainerWindow
     Q_PROPERTY(bool operationButtonVisible READ operationButtonVisible WRITE setOperationButtonVisible)
 
 public:
-    // The icon and the colours of the bar.
+    // The icon, which also determines the bar's colours.
     enum IconType { T_Null, T_Infomation, T_Warning, T_Critical, T_Question, T_Success, T_Waiting };
     Q_ENUM(IconType)
     enum AlignType { T_AlignDefault, T_AlignCenter };
@@ -27,8 +27,8 @@ public:
     explicit NuvoContentMsgBar(QWidget* parent);
     ~NuvoContentMsgBar() override;
 
-    // Shows a bar that deletes itself when it is closed; false without a text. The callback hears of clicks
-    // on the button. Durations of its sliding in and out below 1 mean that it doesn't slide.
+    // Shows a bar that deletes itself when closed. callback is called when the button is clicked. Durations
+    // are in milliseconds; with values below 1, the bar doesn't slide. Returns false if content is empty.
     static bool showTip(QWidget* parent, IconType icon, const QString& content,
                         const QString& buttonText = QString(), const std::function<void()>& callback = {},
                         ButtonType buttonType = T_FilledButton, AlignType alignType = T_AlignDefault,
@@ -45,7 +45,7 @@ public:
     void setIconType(IconType type);
     AlignType alignType() const;
     void setAlignType(AlignType type);
-    // The theme's margins don't replace these.
+    // Sets the margins, which then have priority over the theme's.
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
     int showUpAnimationDuration() const;
@@ -63,8 +63,9 @@ public:
     bool operationButtonVisible() const;
     void setOperationButtonVisible(bool visible);
 
-    // Beside the message. A widget that leaves the bar is neither hidden nor deleted.
+    // Adds a widget beside the message.
     bool injectCustomWidget(QWidget* widget);
+    // Removes the widget without hiding or deleting it.
     bool extractCustomWidget(QWidget* widget);
     bool replaceCustomWidget(QWidget* old, QWidget* widget);
     bool hasCustomWidget(QWidget* widget) const;

@@ -9,7 +9,7 @@
 #include <QBoxLayout>
 #include <QPointer>
 
-// Shared by the sources of NuvoContentMsgBar only.
+// Private members of NuvoContentMsgBar, shared by its source files.
 class NuvoContentMsgBar::Private
 {
 public:

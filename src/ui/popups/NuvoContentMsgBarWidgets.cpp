@@ -1,6 +1,6 @@
 #include "ui/popups/NuvoContentMsgBarPrivate.h"
 
-// The bar's own button, beside the close button.
+// Default button, which is beside the close button.
 
 QString NuvoContentMsgBar::defaultButtonThemeClass() const
 {
@@ -35,7 +35,7 @@ void NuvoContentMsgBar::ensureDefaultButton()
 
 void NuvoContentMsgBar::restyleDefaultButton()
 {
-    // Other places use the same classes for buttons without a face.
+    // The classes for buttons without a background are also used elsewhere.
     const QString own = defaultButtonThemeClass() + "_Of_" + staticMetaObject.className();
     const QString themeClass = KDrawHelper::hasThemeClass(own) ? own : defaultButtonThemeClass();
     d->button->setText(d->buttonText);
@@ -91,7 +91,7 @@ NuvoButton* NuvoContentMsgBar::defaultButton() const
     return d->button;
 }
 
-// It may be its click that this comes from.
+// Deletes the button later, because its own click may be the reason.
 bool NuvoContentMsgBar::removeDefaultButton()
 {
     if (!d->button)
@@ -117,7 +117,7 @@ void NuvoContentMsgBar::setOperationButtonVisible(bool visible)
     updateMainLayoutContentsMargins();
 }
 
-// The caller's widgets. The bar remembers those that follow each other after the message.
+// Widgets added by the caller, in their order after the message.
 
 bool NuvoContentMsgBar::injectCustomWidget(QWidget* widget)
 {

@@ -4,8 +4,8 @@
 
 class QHBoxLayout;
 
-// An item of a menu with a row of icon buttons, as for choices that exclude each other. One that is alone
-// shows its text too.
+// A menu item with a row of icon buttons, for example for choices that exclude each other. A single button
+// also shows its text.
 class CORVANE_EXPORT NuvoGroupMenuAction : public NuvoMenuActionBase
 {
     Q_OBJECT
@@ -14,7 +14,8 @@ public:
     explicit NuvoGroupMenuAction(QWidget* parent);
     ~NuvoGroupMenuAction() override;
 
-    // Once. The buttons stand at the left, or with any other alignment at the right.
+    // Creates the buttons. Call only once. With Qt::AlignLeft they are on the left, with any other alignment
+    // on the right.
     void addGroupActions(const QList<QAction*>& actions, Qt::AlignmentFlag alignment);
 
     void resetActionIconBtnState() override;

@@ -82,7 +82,7 @@ bool NuvoMenu::getDisplayingFlag() const
     return d->displaying;
 }
 
-// The items' theme.
+// Theme of the items.
 
 QString NuvoMenu::defaultMenuItemTheme()
 {
@@ -129,7 +129,8 @@ QString NuvoMenu::getRelatedMenuItemTheme(const QWidget* widget)
 
 // Opening and closing.
 
-// A click on the anchor closes the menu, and on some desktops the anchor gets the same click then.
+// Returns whether the menu was closed a moment ago by a click on its anchor. On some desktops, the anchor
+// gets the same click.
 bool NuvoMenu::swallowsReopening()
 {
     const bool isSameClick =
@@ -176,7 +177,8 @@ void NuvoMenu::prepareDisplayment()
         return !item->icon().isNull() || item->isCheckable() || item->property(IconProperty).toBool();
     });
     Q_EMIT aboutToShow(d->hasIconSpace);
-    // Items made of widgets may have another size now, which their layouts would learn only when they show.
+    // Items that consist of widgets may need another size, which their layouts would notice only when they
+    // are shown.
     QMenuPrivate* const state = QMenuPrivate::get(this);
     for (const QWidget* const item : qAsConst(state->widgetItems)) {
         for (QWidget* const part : item->findChildren<QWidget*>())
@@ -189,15 +191,15 @@ void NuvoMenu::prepareDisplayment()
 
 void NuvoMenu::onSelfAboutShow()
 {
-    // Sub-menus are opened by the menu above them.
+    // Sub-menus aren't opened with exec() or popup().
     if (!d->displaying)
         prepareDisplayment();
 }
 
 void NuvoMenu::showEvent(QShowEvent* event)
 {
-    // QMenu has kept all of its window on the screen, the shadow too. A menu that is higher than the screen
-    // stays where it has room to scroll.
+    // QMenu has moved the whole window, including the shadow, onto the screen. Only the panel must be there.
+    // A menu that is higher than the screen keeps its vertical position, so that it can scroll.
     if (const auto place = std::exchange(d->place, std::nullopt))
         move(place->x(), height() < sizeHint().height() ? y() : place->y());
     else
@@ -207,7 +209,7 @@ void NuvoMenu::showEvent(QShowEvent* event)
     QMenu::showEvent(event);
 }
 
-// Qt's menu bars and buttons put the window's corner at their own, and not the panel's.
+// Moves the menu by its shadow. Qt's menu bars and buttons align the window with themselves, not the panel.
 void NuvoMenu::leaveOpenerByShadow()
 {
     const QWidget* const opener = QMenuPrivate::get(this)->causedPopup.widget;
@@ -246,7 +248,7 @@ QPoint NuvoMenu::adjustPopupPos(const QPoint& position)
     return corner;
 }
 
-// The shadow and the outline.
+// Shadow and outline.
 
 bool NuvoMenu::event(QEvent* event)
 {
@@ -254,7 +256,7 @@ bool NuvoMenu::event(QEvent* event)
     case QEvent::Polish:
         polishOnce();
         break;
-    // A widget isn't more than that yet when it is added from its constructor.
+    // A child that is added by its own constructor has its type only when it is polished.
     case QEvent::ChildAdded:
     case QEvent::ChildPolished:
         if (qobject_cast<NuvoShadowBorder*>(static_cast<QChildEvent*>(event)->child())) {
@@ -275,7 +277,7 @@ bool NuvoMenu::event(QEvent* event)
     return QMenu::event(event);
 }
 
-// The menu looks like a part of the styled window that it belongs to.
+// Gives the menu the background of the styled window that it belongs to.
 void NuvoMenu::joinStyledWindow()
 {
     NuvoAero* const aero = NuvoAero::appAero();
@@ -324,7 +326,7 @@ QMargins NuvoMenu::shadowExtents() const
                     shadow.blur + offset.y());
 }
 
-// Where translucent pixels are black, the menu has neither a shadow nor smooth corners.
+// Cuts the menu to its outline if there is no compositing manager, because translucent pixels would be black.
 void NuvoMenu::cutToOutline()
 {
     if (!isWindow() || platform::Compositing::isActive() || d->supports.useQtStyle()) {

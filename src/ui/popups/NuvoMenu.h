@@ -7,21 +7,20 @@
 
 #include <memory>
 
-// A menu in the look of its theme class, with a shadow. Its items can be ordinary actions and rows of several
-// buttons, which it makes usable from the keyboard too.
+// A menu in the look of its theme class, with a shadow. Besides ordinary actions, it can contain items with
+// several buttons, which can also be used with the keyboard.
 class CORVANE_EXPORT NuvoMenu : public ThemedWidget<QMenu>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
     Q_INTERFACES(INuvoStyleOptionDrawer)
-    // The style and the items ask for these: whether texts leave room for icons, and whether items are low.
     Q_PROPERTY(bool menuItemIconFlag READ getIconSpaceFlag)
     Q_PROPERTY(bool menuItemSmallFlag READ getSmallSizeFlag)
 
 public:
     enum DropShadowType {
         NoDropShadow,
-        EffectDropShadow, // inside the menu's own window, which is larger than its panel then
-        WindowDropShadow  // in a window of its own around the menu
+        EffectDropShadow, // inside the menu's window, which is larger than the panel
+        WindowDropShadow  // in a separate window around the menu
     };
     enum NavingKeyType { NoNavingKey = -1, TabNavingKey, VerticalNavingKey, HorizontalNavingKey };
     enum NavingKeyDirection { NoNavingDirection = -1, NavingBackward, NavingForward };
@@ -29,47 +28,50 @@ public:
     NuvoMenu(QWidget* parent, DropShadowType type);
     ~NuvoMenu() override;
 
-    // Puts the panel's corner there, and all of the panel on the screen.
+    // Opens the menu with its panel's corner at the position, moved onto the screen if necessary. Returns the
+    // chosen action, or null.
     QAction* exec(const QPoint& position);
-    // The same for a menu that drops down from the anchor, a rectangle of the screen: the click on the anchor
-    // that closes the menu doesn't open it again.
+    // Opens the menu below its anchor, a rectangle in screen coordinates. The click on the anchor that closes
+    // the menu doesn't open it again.
     QAction* exec(const QPoint& position, const QRect& anchor);
-    // Return at once. They put the corner of the window there, with its shadow.
+    // Opens the menu without waiting. The corner of its window, which includes the shadow, is at the
+    // position.
     void popup(const QPoint& position);
     void popup(const QPoint& position, const QRect& anchor);
 
-    // The theme class of the items, here and in the sub-menus that are there already.
+    // Sets the theme class of the items in this menu and its present sub-menus.
     void applyMenuItemTheme(const QString& themeClass);
     QString getMenuItemTheme() const;
     static QString defaultMenuItemTheme();
-    // That of the menu that the widget lies in.
+    // Returns the item theme of the menu that contains the widget.
     static QString getRelatedMenuItemTheme(const QWidget* widget);
-    // The class for an item that the widget belongs to, unless the item has one of its own.
+    // Returns custom, or else the item theme of the menu that contains the widget.
     static QString actionItemThemeClass(const QString& custom, const QWidget* widget);
-    // The menu that the widget is or lies in; null when there is none near.
+    // Returns the menu that is the widget or contains it, or null if there is none within ten levels.
     static NuvoMenu* relatedMenu(const QWidget* widget);
 
     bool getIconSpaceFlag() const;
     bool getSmallSizeFlag() const;
-    // True while exec runs.
+    // Returns whether exec() is running.
     bool getDisplayingFlag() const;
 
-    // The key that is being handled; items that become active read them to know where the focus comes from.
+    // Returns which kind of key is being handled. Items use it to find out from where the focus arrives.
     NavingKeyType getNavingKeyType() const;
     NavingKeyDirection getNavingKeyDirection() const;
     QAction* firstActivableAction() const;
     QAction* lastActivableAction() const;
-    // KxGesture::Type of the finger's last gesture here, 0 before one.
+    // Returns the KxGesture::Type of the last touch gesture on the menu, or 0.
     int lastTriggeredGesture() const;
-    // Whether the mouse event comes from a finger that pans over the menu, and so clicks nothing.
+    // Returns whether the mouse event is from a finger that pans over the menu. Such an event must not
+    // trigger anything.
     bool isOfPan(const QEvent* mouseEvent) const;
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
 
 Q_SIGNALS:
-    // Before the menu opens, with its iconSpace.
+    // Emitted before the menu opens. iconSpace is set if texts leave space for icons.
     void aboutToShow(bool iconSpace);
-    // Null stands for no item.
+    // Emitted when another item is highlighted. Either item can be null.
     void hoverChanged(QAction* from, QAction* to);
     void hoverCanceled(QAction* action);
 
@@ -77,7 +79,7 @@ protected:
     virtual void polishStylize();
     virtual void prepareDisplayment();
     virtual void updateControlStyle(bool useQtStyle);
-    // True when the item took the key.
+    // Called for navigation keys. Returns whether the current item has handled the key.
     virtual bool respondToActionNavigation(const NavingKeyDirection& direction, NavingKeyType& type);
     virtual bool respondToActionTrigger();
     virtual QPoint adjustPopupPos(const QPoint& position);
@@ -105,7 +107,7 @@ private:
     void joinStyledWindow();
     void polishOnce();
     void addItem(QAction* action);
-    // Reports the choice of a part of an item that is made of widgets.
+    // Emits triggered() for a part of an item that consists of widgets, also from the menus above.
     void reportTriggered(QAction* action);
     void leaveOpenerByShadow();
     void cutToOutline();

@@ -65,7 +65,7 @@ NuvoMenu* NuvoMenuActionBase::hostMenu() const
     return NuvoMenu::relatedMenu(defaultWidget());
 }
 
-// The parts and their actions.
+// Parts and their actions.
 
 bool NuvoMenuActionBase::appendAction(QAction* action, QWidget* button)
 {
@@ -216,7 +216,7 @@ void NuvoMenuActionBase::resetSubActionBtnsStatus()
 
 void NuvoMenuActionBase::followActions()
 {
-    // The menu measures the item anew when its text changes. Screen readers read it.
+    // Setting the text makes the menu measure the item again. Screen readers read it out.
     QStringList texts;
     bool isAnyEnabled = false;
     for (const Private::Part& part : d->parts) {
@@ -260,7 +260,7 @@ bool NuvoMenuActionBase::eventFilter(QObject* watched, QEvent* event)
             setVisible(false);
             defaultWidget()->hide();
             return true;
-        // Between the buttons there is nothing to choose, and the menu stays open.
+        // A click between the parts does nothing and must not close the menu.
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonRelease:
             if (relatedAction(watched))
@@ -277,7 +277,7 @@ bool NuvoMenuActionBase::eventFilter(QObject* watched, QEvent* event)
     return QWidgetAction::eventFilter(watched, event);
 }
 
-// From part to part with the keyboard.
+// Keyboard.
 
 void NuvoMenuActionBase::onHoverd()
 {
@@ -287,8 +287,8 @@ void NuvoMenuActionBase::onHoverd()
     d->activeIndex = -1;
     const bool forward = menu->getNavingKeyDirection() == NuvoMenu::NavingForward;
     resetActiveActionForNavingKeyHover(forward);
-    // A button that is alone isn't passed by any key, and shows all the same that it is meant. One that is
-    // the whole item does so itself.
+    // Highlight a single part immediately, because no key leads to it. A part that fills the item does this
+    // itself.
     if (d->activeIndex < 0 && d->parts.size() == 1 && d->parts.front().button != defaultWidget())
         resetActiveActionIndex(firstActivableSubActionIndex(), forward);
 }
@@ -366,7 +366,7 @@ bool NuvoMenuActionBase::resetActiveActionIndex(int index, bool forward)
     return true;
 }
 
-// With the mouse.
+// Mouse.
 
 void NuvoMenuActionBase::onMenuHoverStateCanceled(QAction* action)
 {

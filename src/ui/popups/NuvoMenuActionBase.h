@@ -11,9 +11,9 @@ class NuvoMenu;
 class NuvoMenuIconButton;
 class QMenu;
 
-// An item of a menu that is made of several parts side by side, each for an action of its own. It leads the
-// keyboard from part to part and triggers their actions as ordinary items do. Derived classes make the parts
-// and give them to appendAction; an item is complete before it is added to its menu, which is its parent.
+// The base of menu items that consist of several parts, each with its own action. The keyboard can reach each
+// part. Derived classes create the parts and pass them to appendAction(). An item must be complete before it
+// is added to its menu, which is its parent.
 class CORVANE_EXPORT NuvoMenuActionBase : public QWidgetAction
 {
     Q_OBJECT
@@ -22,52 +22,53 @@ public:
     explicit NuvoMenuActionBase(QWidget* parent);
     ~NuvoMenuActionBase() override;
 
-    // In the order in which they were added, as all indexes here.
+    // Returns the actions in the order in which they were added. All indexes refer to this list.
     QList<QPointer<QAction>> getSubActionList() const;
-    // Those that can be chosen now. Null or -1 when there are none.
+    // Returns the first action that can be chosen, or null.
     QAction* firstActivableSubAction() const;
     int firstActivableSubActionIndex() const;
     QAction* lastActivableSubAction() const;
     int lastActivableSubActionIndex() const;
 
     QString getMenuItemTheme() const;
-    // For parts that are made afterwards. A class that the theme doesn't know changes nothing.
+    // Sets the theme class for parts that are created later. Does nothing if the theme doesn't have the
+    // class.
     void applyCustomMenuItemTheme(const QString& themeClass);
 
-    // Of the part that contains the point of its own; true for (0, 0) and where there is none.
+    // Returns whether the part that contains the position is enabled. Returns true if there is none, and for
+    // (0, 0).
     bool isMenuActionWidgetEnabled(const QPoint& position) const;
     void resetSubActionBtnsStatus();
 
     virtual void resetActionIconBtnState();
     virtual void setCocoaIconAccent(bool accent);
-    // Triggers the active part, or goes on to the next one. False leaves the key to the menu.
+    // Triggers the active part, or moves to the next one. Returns false if the menu must handle the key.
     virtual bool respondToOperation(QAction::ActionEvent operation, bool forward);
-    // Whether a key that arrives as Tab leaves the item, because it was Up or Down.
+    // Returns whether Tab must leave the item, because it stands for the Up or Down key.
     virtual bool isForcedVerticalNavigating() const;
 
-    // What all items made of widgets have in common.
-
-    // Names a widget for programs that operate the user interface.
+public: // For items that consist of widgets
+    // Returns a name that identifies the widget for test tools.
     static QString autoSpyName(const QObject* object, const QString& suffix);
-    // Margins, icon size and distance with which texts and icons line up with those of ordinary items.
+    // Returns the margins, icon size and spacing with which a widget is aligned with ordinary items.
     static void actionWidgetSizeHint(const QWidget* widget, QMargins* margins, QSize* iconSize, int* spacing,
                                      bool singleLine);
     static QColor defaultHoverMaskColor();
-    // Triggers an enabled action for a widget in a menu, as an ordinary item does: with the menu's exec it is
-    // the result, otherwise it runs when the menu has closed. False without an action.
+    // Triggers an enabled action for a widget in a menu. If exec() is running for the menu, the action is its
+    // result. Otherwise, the action is triggered after the menu has closed. Returns false if action is null.
     static bool triggerAndClose(QAction* action, const QWidget* widget, bool hideMenu);
-    // Closes the menu that the widget lies in, with those from which it was opened.
+    // Closes the menu that contains the widget and the menus from which it was opened.
     static void closeMenus(const QWidget* widget);
-    // Lays out the items of an open menu anew.
+    // Updates the layout of an open menu.
     static void refreshMenu(QMenu* menu);
-    // Opens the menu of an action beside the widget that stands for it.
+    // Opens an action's menu beside the widget.
     static void popupBeside(QMenu* menu, const QWidget* widget);
-    // Returns whether a widget of the item stays highlighted once the item's menu has closed: while the mouse
-    // is over it, or if isCurrent while the item is the menu's current one.
+    // Returns whether the widget stays highlighted when the item's menu has closed. It does so while the
+    // mouse is over it or, if isCurrent is set, while the item is the menu's current one.
     static bool staysHighlighted(const QWidget* widget, const QAction* item, bool isCurrent = true);
-    // Of an open menu that has no current one. False when there is nothing to do.
+    // Selects the first entry of an open menu. Returns false if the menu is closed or has a current entry.
     static bool selectFirstEntry(QMenu* menu);
-    // An action's text as labels show it.
+    // Returns the action's text without mnemonics.
     static QString plainText(const QAction* action);
 
 Q_SIGNALS:
@@ -88,13 +89,13 @@ protected:
     virtual void syncActionBtnStatus(QWidget* button, const QAction* action) = 0;
     virtual void updateVisibilityState(const QAction* action) = 0;
     virtual void resetActiveActionForNavingKeyHover(bool forward);
-    // Where to go on behind the last part, or -1 to leave the item.
+    // Returns the index that follows the last part, or -1 to leave the item.
     virtual int rewindNextForInvalidActiveAction(int index, bool forward);
 
     bool appendAction(QAction* action, QWidget* button);
-    // A button as items have them, with the look of the action.
+    // Creates a button for the action.
     NuvoMenuIconButton* createIconButton(QAction* action, QWidget* container);
-    // The item's own widget, which fills its line.
+    // Creates the widget that fills the item's row and contains the parts.
     QWidget* createContainer();
 
     QWidget* findRelatedWidget(const QAction* action) const;
@@ -106,9 +107,9 @@ protected:
     static bool isActivable(const QAction* action);
     void popupMenu(QAction* action, QWidget* button);
     bool resetActiveActionIndex(int index, bool forward);
-    // Shows the item while one of its actions is visible, and enables it while one is enabled.
+    // Updates the item: it is visible while one of its actions is, and enabled while one is.
     void followActions();
-    // For Left and Right, which stay in the item; -1 for other keys.
+    // Returns the index that Left and Right lead to, which stays in the item, or -1 for other keys.
     int wrappedIndex(int index, bool forward) const;
     NuvoMenu* hostMenu() const;
 

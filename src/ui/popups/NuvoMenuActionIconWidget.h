@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoIconWidget.h"
 
-// An icon that keeps its place in a menu's item also while it isn't to be seen.
+// An icon in a menu item that keeps its place while it is hidden.
 class CORVANE_EXPORT NuvoMenuActionIconWidget : public NuvoIconWidget
 {
     Q_OBJECT
@@ -11,7 +11,7 @@ public:
     explicit NuvoMenuActionIconWidget(QWidget* parent = nullptr);
     ~NuvoMenuActionIconWidget() override;
 
-    // It is seen while one of them is set.
+    // Shows the icon. It is hidden while neither setOn() nor setForced() has been called with true.
     void setOn(bool on);
     void setForced(bool forced);
 

@@ -2,12 +2,12 @@
 
 #include "ui/gestures/INuvoGestureFilter.h"
 
-// Remembers what the finger did on a menu last.
+// Stores the last touch gesture on a menu.
 class NuvoMenuGestureFilter : public INuvoGestureFilter
 {
 public:
     int lastGesture() const { return m_lastGesture; }
-    // The mouse event comes from a finger that pans right now.
+    // Returns whether the mouse event is from a finger that is panning.
     bool isOfPan(const QEvent* mouseEvent) const;
 
     bool onUnifiedGesture(KxGesture* gesture) override;

@@ -17,7 +17,7 @@ NuvoMenuIconButton::NuvoMenuIconButton(QWidget* parent, NuvoThemeSupports::SizeT
     : NuvoButton(parent, sizeType)
 {
     setMouseTracking(true);
-    setAutoDefault(false); // a dialog's default button stays the same behind the menu
+    setAutoDefault(false); // a dialog behind the menu keeps its default button
 }
 
 NuvoMenuIconButton::~NuvoMenuIconButton() = default;
@@ -73,7 +73,7 @@ void NuvoMenuIconButton::initStyleOption(KStyleOptionLiteButton& option) const
         option.text.clear();
     option.themeClass = KDrawHelper::getObjectThemeClassName(this, metaObject()->className());
     option.focusBorder = hasFocus() && m_isActive && !underMouse();
-    option.state &= ~QStyle::State_HasFocus; // the ring alone shows it, as with all parts of items
+    option.state &= ~QStyle::State_HasFocus; // only the ring shows the focus, as in all items
     if (!KDrawHelper::hasThemeClass(option.themeClass)) {
         option.borderVisible = false;
         option.enforcedGeneralStyle = true;
@@ -110,7 +110,7 @@ void NuvoMenuIconButton::mouseMoveEvent(QMouseEvent* event)
     NuvoButton::mouseMoveEvent(event);
 }
 
-// The menu hears of Space as of every key that a button ignores.
+// Ignores Space, because the menu handles the keys that a button ignores.
 void NuvoMenuIconButton::keyPressEvent(QKeyEvent* event)
 {
     const QPointer<NuvoMenuIconButton> alive(this);

@@ -2,8 +2,8 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// One of several buttons in a line of a menu. It is square with an icon alone, or has its text beside the
-// icon. Whether it is checked follows its action.
+// One of several buttons in a menu item. It is square if it shows only an icon. Its action determines whether
+// it is checked.
 class CORVANE_EXPORT NuvoMenuIconButton : public NuvoButton
 {
     Q_OBJECT
@@ -17,18 +17,18 @@ public:
 
     bool isTextVisible() const;
     void setTextVisible(bool visible);
-    // Highlighted as the line's button that the keyboard or the mouse is at.
+    // Returns whether the mouse or the keyboard highlights the button.
     bool activeState() const;
     void setActiveState(bool active);
-    // Takes over all that the action shows, and whether it can be chosen and seen.
+    // Updates text, icon and state from the action.
     void follow(const QAction* action);
-    // The key whose press is being handled, or -1.
+    // Returns the key whose press is being handled, or -1.
     int keyInProgress() const;
 
     QSize sizeHint() const override;
 
 Q_SIGNALS:
-    // False when the mouse comes, true when it moves.
+    // Emitted when the mouse enters the button, with moved set to false, and when it moves over it.
     void hovered(bool moved);
 
 protected:

@@ -12,7 +12,7 @@
 
 #include <private/qmenu_p.h>
 
-// What the keyboard and the mouse do to the items.
+// Keyboard and mouse.
 
 template<typename Actions>
 QAction* NuvoMenu::firstActivable(Actions begin, Actions end) const
@@ -47,7 +47,8 @@ NuvoMenu::NavingKeyDirection NuvoMenu::getNavingKeyDirection() const
     return d->navingKeyDirection;
 }
 
-// Items that are made of widgets tell when the mouse is over them: the menu itself doesn't see it then.
+// Items that consist of widgets. They report that the mouse is over them, because the menu doesn't get its
+// events.
 
 void NuvoMenu::addItem(QAction* action)
 {
@@ -65,8 +66,8 @@ void NuvoMenu::addItem(QAction* action)
     }
 }
 
-// As QMenu reports ordinary entries: also by the menus above. Those that have closed by now are found by
-// their children.
+// Emits triggered() for the menu and those above it, as QMenu does for ordinary entries. Menus that have
+// closed already are found as parents.
 void NuvoMenu::reportTriggered(QAction* action)
 {
     const QPointer<QAction> alive = action;
@@ -85,7 +86,7 @@ void NuvoMenu::onCtrlActionHover()
     if (!item || item == before)
         return;
     {
-        // A menu that is higher than the screen would scroll the item away from the mouse.
+        // Otherwise, a menu that is higher than the screen would scroll the item away from the mouse.
         auto*& scroller = QMenuPrivate::get(this)->scroll;
         const QScopedValueRollback staying(scroller, decltype(QMenuPrivate::scroll)());
         setActiveAction(item);
@@ -150,7 +151,7 @@ void NuvoMenu::keyPressEvent(QKeyEvent* event)
     QMenu::keyPressEvent(event);
     if (!alive)
         return;
-    // Closed from the keyboard, and not by a click on its anchor.
+    // The menu was closed with the keyboard, not by a click on its anchor.
     if (isHidden() && (key == Qt::Key_Escape || kuiutil::isActivateKey(key, false)))
         d->isReopeningAllowed = true;
     if (isVisible() && activeAction() != before)
@@ -159,7 +160,7 @@ void NuvoMenu::keyPressEvent(QKeyEvent* event)
         d->forgetKey();
 }
 
-// Qt makes mouse events of a finger that moves over the menu; they must not trigger the item below it.
+// Touch. Qt creates mouse events for a finger that moves over the menu, which must not trigger items.
 
 int NuvoMenu::lastTriggeredGesture() const
 {

@@ -8,7 +8,7 @@
 
 #include <optional>
 
-// Shared by the sources of NuvoMenu only.
+// Private members of NuvoMenu, shared by its source files.
 class NuvoMenu::Private
 {
 public:
@@ -28,7 +28,7 @@ public:
     NavingKeyType navingKeyType = NoNavingKey;
     NavingKeyDirection navingKeyDirection = NoNavingDirection;
     QRect anchor;
-    // Where exec wants the window.
+    // The position of the window that exec() opens.
     std::optional<QPoint> place;
     bool isReopeningAllowed = true;
     QElapsedTimer sinceClosing;
@@ -36,6 +36,6 @@ public:
     bool isPolished = false;
     kuiutil::Flag displaying;
     QString itemTheme;
-    // Only with touch support.
+    // Null without touch support.
     std::shared_ptr<NuvoMenuGestureFilter> gestureFilter;
 };

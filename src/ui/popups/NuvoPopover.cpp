@@ -16,7 +16,7 @@ NuvoPopover::NuvoPopover(QWidget* parent, Qt::WindowFlags flags)
 
 NuvoPopover::~NuvoPopover() = default;
 
-// The panel's, so that an arrow at its side doesn't make it narrower.
+// Sets the panel's width. An arrow at the side doesn't make the panel narrower.
 void NuvoPopover::fitWidth()
 {
     constexpr int panelWidth = 320;

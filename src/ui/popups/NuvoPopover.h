@@ -5,8 +5,7 @@
 class NuvoPopoverContentWidget;
 class QAbstractButton;
 
-// A popup of a fixed width with an icon, a title, a text and a row of buttons. Connect to the buttons to
-// learn what was clicked.
+// A popup of fixed width with an icon, a title, a text and a row of buttons. Connect to the buttons' signals.
 class CORVANE_EXPORT NuvoPopover : public NuvoPopupWidget
 {
     Q_OBJECT
@@ -26,12 +25,14 @@ public:
     void setIcon(const QIcon& icon);
     void setIcon(EmbededIcon icon);
 
-    // Two buttons without texts when there are none; the first is the default one.
+    // Returns the buttons. If there are none, creates two without texts, of which the first is the default
+    // one.
     QList<QAbstractButton*> buttons();
-    // The popover owns the buttons, and deletes those that aren't in a new list.
+    // Replaces the buttons and takes ownership of the new ones. Deletes former buttons that aren't in the
+    // list.
     void setButtons(const QList<QAbstractButton*>& buttons);
     void addButton(QAbstractButton* button);
-    // Stays a child of the popover.
+    // Removes the button, which remains a child of the popover.
     void removeButton(QAbstractButton* button);
 
 protected:

@@ -11,7 +11,7 @@
 
 namespace {
 
-// An aligned row gives wrapped text no more height than it has in one line.
+// Creates a row. If the row itself had an alignment, wrapped text would only get the height of one line.
 QBoxLayout* makeRow(int spacing, Qt::Alignment alignment = Qt::Alignment())
 {
     auto* const row = new QHBoxLayout;
@@ -37,7 +37,7 @@ NuvoPopoverContentWidget::NuvoPopoverContentWidget(NuvoPopover* popover)
     column->addLayout(m_textRow);
     column->addLayout(m_buttonRow);
 
-    // An aligned widget gets no more height than it asks for.
+    // A widget with an alignment only gets the height that it needs.
     QSizePolicy policy = sizePolicy();
     policy.setHeightForWidth(true);
     setSizePolicy(policy);
@@ -147,7 +147,8 @@ void NuvoPopoverContentWidget::removeButton(QAbstractButton* button)
     m_buttons.removeAll(button);
 }
 
-// One of the old buttons may be the one whose click this comes from, or be wanted again.
+// Deletes old buttons later, because the click of one of them may be the reason. Buttons that are in both
+// lists remain.
 void NuvoPopoverContentWidget::setButtons(const QList<QAbstractButton*>& buttons)
 {
     const QList<QAbstractButton*> old = this->buttons();
@@ -168,7 +169,8 @@ void NuvoPopoverContentWidget::addDefaultButtons()
 {
     const QString themeClass = m_popover->getThemeClassName();
     for (const bool isDefault : {true, false}) {
-        // The caller sets the text through the base class, which doesn't make room for one.
+        // The text must not be empty: the caller sets it through the base class, which doesn't update the
+        // size.
         auto* const button = new NuvoButton(" ", this, NuvoThemeSupports::ST_Small);
         button->QAbstractButton::setText(QString());
         if (themeClass.isEmpty())

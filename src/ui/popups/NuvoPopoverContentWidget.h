@@ -9,8 +9,8 @@ class NuvoLabel;
 class NuvoPopover;
 class QBoxLayout;
 
-// What a popover shows: an icon beside its title, or beside the text when there is no title, and a row of
-// buttons below. Each part comes into being when it is first needed.
+// The contents of a NuvoPopover: an icon beside the title, or beside the text if there is no title, and a row
+// of buttons below. Each part is created when it is first needed.
 class NuvoPopoverContentWidget : public QWidget
 {
     Q_OBJECT
@@ -46,6 +46,6 @@ private:
     NuvoLabel* m_title = nullptr;
     NuvoLabel* m_text = nullptr;
     NuvoIconWidget* m_icon = nullptr;
-    // They are the caller's too, who may delete one.
+    // Guarded, because the caller may delete a button.
     QList<QPointer<QAbstractButton>> m_buttons;
 };

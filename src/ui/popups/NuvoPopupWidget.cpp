@@ -69,7 +69,7 @@ bool NuvoPopupWidget::showTip(QWidget* anchor, const QString& text, const QIcon&
     return true;
 }
 
-// The layout: the title above the content. The buttons lie beside the upper one of them.
+// Layout: the title above the content. The buttons are beside the upper one of them.
 
 QBoxLayout* NuvoPopupWidget::createMainLayout(QWidget* parent)
 {
@@ -83,7 +83,7 @@ QBoxLayout* NuvoPopupWidget::createMainLayout(QWidget* parent)
         layout->setSpacing(0);
     }
     layout->setContentsMargins(d->layoutMargins());
-    // The layout would keep a window as high as wrapped text is in its least width.
+    // Otherwise, the layout would keep a window as high as wrapped text is with its minimum width.
     layout->setSizeConstraint(QLayout::SetNoConstraint);
     return layout;
 }
@@ -188,7 +188,7 @@ void NuvoPopupWidget::updateAllSize()
     update();
 }
 
-// Wrapped text may be higher in the width that the popup ends up with.
+// Adapts the height to the final width, in which wrapped text may need more lines.
 void NuvoPopupWidget::tryAdjustSelfSize()
 {
     QLayout* const layout = mainLayout();
@@ -197,7 +197,7 @@ void NuvoPopupWidget::tryAdjustSelfSize()
     if (contentWidget() && contentWidget()->layout())
         contentWidget()->layout()->activate();
     layout->invalidate();
-    layout->activate(); // forgets what the items asked for before
+    layout->activate(); // updates the size hints of the items
     adjustSize();
     if (layout->hasHeightForWidth())
         resize(width(), layout->totalHeightForWidth(width()));
@@ -232,7 +232,7 @@ QSize NuvoPopupWidget::buttonGroupMaximumSizeHint() const
     return QSize(-1, 24);
 }
 
-// Beside the title, or else the text.
+// Returns the position beside the title or, without a title, beside the text.
 QPoint NuvoPopupWidget::buttonGroupPositionHint() const
 {
     QPoint place =
@@ -260,7 +260,7 @@ void NuvoPopupWidget::onThemePropertiesRefresh()
         doReAnchor(true, true);
 }
 
-// The theme's margins are those inside the panel.
+// Sets the theme's margins, which are inside the panel.
 void NuvoPopupWidget::onThemeMarginsChanged(const QMargins& margins)
 {
     QWidget::setContentsMargins(0, 0, 0, 0);

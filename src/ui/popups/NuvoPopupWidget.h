@@ -2,9 +2,9 @@
 
 #include "ui/popups/NuvoWidgetContainerWindow.h"
 
-// A bubble beside an anchor: a widget, or a place on the screen. It can have a title, a close button and an
-// arrow that points at the anchor, follows the anchor, and turns to the other side where it has no room. One
-// popup is meant to be shown many times.
+// A bubble beside its anchor, which is a widget or a position on the screen. It can have a title, a close
+// button and an arrow to the anchor. It follows the anchor, and uses the opposite side if there isn't enough
+// space. Can be shown repeatedly.
 class CORVANE_EXPORT NuvoPopupWidget : public NuvoWidgetContainerWindow
 {
     Q_OBJECT
@@ -23,35 +23,35 @@ class CORVANE_EXPORT NuvoPopupWidget : public NuvoWidgetContainerWindow
     Q_PROPERTY(QString title READ title WRITE setTitle)
 
 public:
-    // The side of the anchor on which the popup lies. PD_Null covers the anchor and has no arrow.
+    // The side of the anchor on which the popup is. With PD_Null, it covers the anchor and has no arrow.
     enum PopupDir { PD_Null, PD_ToLeft, PD_ToRight, PD_ToTop, PD_ToBottom };
     Q_ENUM(PopupDir)
-    // How the panel lines up with the anchor along that side.
+    // How the popup is aligned with the anchor along that side.
     enum AnchorAlign { A_HeadingAlign, A_CenterAlign, A_TailingAlign };
     Q_ENUM(AnchorAlign)
 
     explicit NuvoPopupWidget(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::Popup);
     ~NuvoPopupWidget() override;
 
-    // Shows a popup that deletes itself when it is closed. False where there is nothing to show. A duration
-    // of -1 is the usual one of its appearance, 0 means none.
+    // Shows a popup that deletes itself when closed. duration is that of its animation in milliseconds: -1
+    // for the default, 0 for none. Returns false if there is neither text nor icon.
     static bool showTip(QWidget* anchor, const QString& text, const QIcon& icon = QIcon(), bool arrow = true,
                         int duration = -1, Qt::WindowFlags flags = Qt::Popup, int textAreaWidth = -1,
                         int iconSize = -1, PopupDir direction = PD_ToBottom);
 
-    // Shows the popup at the anchor, or without one at the anchor that was preset; delayed like a tool tip if
-    // that is wanted. A click that has just closed the popup doesn't open it again. Inside the anchor means
-    // that the panel covers it, from the edge at which it would lie otherwise.
+    // Shows the popup at anchor, or at the preset anchor if that is null. With innerAnchoring, the popup
+    // covers the anchor. With delayed, it appears after a moment, like a tool tip. Does nothing immediately
+    // after the popup was hidden, so that the click that closed it doesn't open it again.
     virtual void popup(QWidget* anchor, bool centerAlign = false, bool innerAnchoring = false,
                        bool delayed = false);
     void presetPopupAnchor(QWidget* anchor, AnchorAlign align, bool innerAnchoring = false);
     void presetPopupAnchor(QWidget* anchor, bool centerAlign, bool innerAnchoring = false);
     void hidePopup();
-    // The next popup() shows in any case.
+    // Makes the next popup() work also immediately after the popup was hidden.
     void invalidateHiddenTimeDetection();
-    // While a press on the shadow hides the popup.
+    // Returns whether the popup is being hidden by a press on its shadow.
     bool isHideForBorderPress() const;
-    // After the anchor has moved in a way that the popup doesn't notice.
+    // Moves the popup to its anchor. Call when the anchor has moved without an event.
     void reAnchor();
     void reAnchorWithDelay();
 
@@ -60,36 +60,39 @@ public:
     void setDefaultText(const QString& text) override;
 
     PopupDir popupDirection() const;
-    // A distance of 0 slides the popup by its own extent.
+    // Sets the side. The popup slides by moveDistance in duration milliseconds. If moveDistance is 0, it
+    // slides by its own width or height.
     void setPopupDirection(PopupDir direction, bool animated = true, int moveDistance = 0, int duration = 0);
     void resetPopupDirection(PopupDir direction);
     AnchorAlign anchorAlign() const;
-    // Whether it may turn to the other side of the anchor.
+    // Returns whether the popup uses the opposite side of the anchor if there isn't enough space.
     bool directionAutoRevertable() const;
     void setDirectionAutoRevertable(bool revertable);
     bool arrowDisplay() const;
     void setArrowDisplay(bool display);
-    // An icon that points down, in place of the painted arrow; it takes a size too.
+    // Returns the icon that replaces the painted arrow. It points down and needs a size, too.
     QIcon arrowIcon() const;
     void setArrowIcon(const QIcon& icon);
     QSize arrowSize() const;
     void setArrowSize(const QSize& size);
     int anchorSpacing() const;
     void setAnchorSpacing(int spacing);
-    // A place on the screen instead of a widget; KDrawHelper::getInvalidPoint() returns to the widget.
+    // Returns the screen position that replaces the anchor widget. Set KDrawHelper::getInvalidPoint() to use
+    // the widget again.
     QPoint customAnchorPos() const;
     void setCustomAnchorPos(const QPoint& position);
-    // The anchor offset is a point that the popup follows, also off the screen.
+    // Returns whether the popup follows the anchor offset even off the screen.
     bool anchorOffsetFocusMode() const;
     void setAnchorOffsetFocusMode(bool focus);
     bool anchorClickHideMode() const;
     void setAnchorClickHideMode(bool hide);
     bool respondToEscKey() const;
     void setRespondToEscKey(bool respond);
-    // A tool window hides when the edge of the screen pushes it off its anchor.
+    // Returns whether a tool window hides if the edge of the screen pushes it away from its anchor.
     bool autoHiddenRestrictionMode() const;
     void setAutoHiddenRestrictionMode(bool hide);
-    // A Qt::Popup hides some time after the mouse has left it and the anchor. False for other windows.
+    // Returns whether the popup hides after the mouse has left it and the anchor. Only for windows of type
+    // Qt::Popup.
     bool hoverOnlyDisplayMode() const;
     bool setHoverOnlyDisplayMode(bool hoverOnly, int hideDelay);
     void resetHoverOnlyDisplayMode(bool hoverOnly);
@@ -103,7 +106,7 @@ public:
     int popupAnimationDuration() const;
     void setPopupAnimationDuration(int duration);
 
-    // Between the panel's edge and its contents.
+    // Returns the margins between the panel's edge and its contents.
     QMargins contentsMargins() const;
     void setContentsMargins(const QMargins& margins);
     QSize idealSize() const;
@@ -121,8 +124,9 @@ protected:
     virtual void drawArrow(QPainter* painter, const KStyleOptionLiteWidget* option, const QRect& panel) const;
     virtual void adjustArrowColor(QColor& fill, QColor& shadow) const;
     virtual QPoint anchorRectCenter(const QRect& rect) const;
-    // The place beside the anchor, where the popup goes unless it is only calculated. The offset counts the
-    // other way round while the popup is on the other side.
+    // Moves the popup to its anchor and returns the position. With calculateOnly, only returns it.
+    // mirrorOffset is set while the popup is on the opposite side. restricted is set to whether the edge of
+    // the screen has changed the position.
     virtual QPoint moveWithAnchor(bool* restricted, bool mirrorOffset, bool force, bool calculateOnly);
 
     QPoint getAnchorPos() const;
@@ -133,16 +137,16 @@ protected:
     void doReAnchor(bool force, bool repaint);
     QRect getAnchorGlobalRect() const;
     QRect getAnchorLocalRect() const;
-    // Of the window around the widget, with its frame.
+    // Returns the rectangle of the window that contains the widget, with its frame.
     QRect getRelatedWindowGlobalRect(QWidget* widget) const;
-    // The top left corner on the screen; null without a widget.
+    // Returns the widget's top left corner in screen coordinates, or (0, 0) if widget is null.
     QPoint getWidgetGlobalPos(const QWidget* widget) const;
     bool usingArrowIcon() const;
 
     void delayHideForHoverOnly();
     void assignPopupAnimation();
     void reJudgeContentWidget();
-    // After a change of the title or the content.
+    // Call when title or content have changed.
     void updateContent();
     void updateAllSize();
     void updateMainLayoutContentsMargins();

@@ -9,13 +9,14 @@
 
 namespace {
 
-// Where the arrow stands on the panel's edge, and which way it points.
+// The arrow's position on the panel's edge, and its direction.
 struct Arrow
 {
     QPoint foot;
     QPoint outwards;
 
-    // Reaching into the panel by the inset, and smaller by it on the other sides.
+    // Returns the arrow's outline, extended into the panel by inset and made smaller by it on the other
+    // sides.
     QPolygonF shape(int inset) const
     {
         const QPointF along(outwards.y(), outwards.x());
@@ -24,7 +25,7 @@ struct Arrow
         return QPolygonF({base - along * half, foot + QPointF(outwards) * (scaled(PopupArrowHeight) - inset),
                           base + along * half});
     }
-    // From an arrow that points down.
+    // Returns the angle by which an arrow that points down must be turned.
     double rotation() const
     {
         if (outwards.x() != 0)
@@ -66,7 +67,7 @@ QColor NuvoPopupWidget::getThemeBorderColor(const QString& themeClass) const
                                 : NuvoWidgetContainerWindow::getThemeBorderColor(themeClass);
 }
 
-// The shadow's room, and on the arrow's side the arrow's.
+// Returns the margins for the shadow, and on the arrow's side for the arrow.
 QMargins NuvoPopupWidget::shadowMarginsHint() const
 {
     const QPoint arrow = getArrowOffset();
@@ -115,7 +116,7 @@ void NuvoPopupWidget::draw(const KStyleOptionLiteWidget* option, QPainter* paint
         drawArrow(painter, option, panel);
 }
 
-// In the popup's own coordinates.
+// Returns the position that the arrow points to, in the popup's coordinates.
 QPoint NuvoPopupWidget::arrowTarget() const
 {
     QPoint target =
@@ -161,7 +162,7 @@ void NuvoPopupWidget::drawArrow(QPainter* painter, const KStyleOptionLiteWidget*
         QPainterPath inner;
         inner.addPolygon(arrow.shape(scaled(1)));
         inner.closeSubpath();
-        // A translucent fill shows what is below it.
+        // The shadow would be visible through a translucent background.
         const bool isOpaque = fill.alpha() == 255 && painter->opacity() >= 1;
         painter->fillPath(isOpaque ? outer : outer.subtracted(inner), border);
         painter->fillPath(inner, fill);
@@ -189,7 +190,7 @@ QRegion NuvoPopupWidget::outline() const
     QRegion region = NuvoWidgetContainerWindow::outline();
     const QRect panel = contentRectHint();
     if (d->isArrowVisible && isArrowDrawn(panel)) {
-        // A region lacks the pixels along one side of a slanted shape.
+        // A region lacks the pixels along one side of a slanted outline.
         const QRegion arrow(arrowOf(d->direction, panel, arrowTarget()).shape(0).toPolygon());
         region += arrow + (d->isHorizontal() ? arrow.translated(0, -1) : arrow.translated(-1, 0));
     }

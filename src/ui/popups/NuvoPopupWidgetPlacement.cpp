@@ -53,7 +53,7 @@ QPoint NuvoPopupWidget::anchorRectCenter(const QRect& rect) const
     return rect.center();
 }
 
-// What the popup is kept on.
+// Returns the screen on which the popup must stay.
 const QScreen* NuvoPopupWidget::anchorScreen() const
 {
     if (d->hasCustomAnchor())
@@ -62,7 +62,8 @@ const QScreen* NuvoPopupWidget::anchorScreen() const
     return reference ? screenOf(reference, getAnchorGlobalRect().center()) : nullptr;
 }
 
-// Lined up along the anchor, with the shadow outside, and at its far edge where the popup lies beyond that.
+// Returns the point of the anchor at which the panel is aligned, moved by the shadow. If the popup is to the
+// right of the anchor or below it, the point is on that edge.
 QPoint NuvoPopupWidget::getAnchorPos() const
 {
     QPoint place;
@@ -91,7 +92,7 @@ QPoint NuvoPopupWidget::getAnchorPos() const
     else if (d->align == A_TailingAlign)
         along += room;
 
-    // Inside the anchor, the panel starts at the near edge.
+    // Inside the anchor, the panel begins at the near edge.
     switch (d->direction) {
     case PD_ToLeft:
         place.rx() += d->isInnerAnchored ? extent.width() : 0;
@@ -155,7 +156,8 @@ QPoint NuvoPopupWidget::moveWithAnchor(bool* restricted, bool mirrorOffset, bool
     return place;
 }
 
-// Both positions are the screen's. Only along the anchor: in the other direction the popup may turn round.
+// Moves the position onto the screen, but only along the anchor's edge: in the other direction, the popup may
+// use the opposite side. Both positions are in screen coordinates.
 bool NuvoPopupWidget::processScreenRestriction(QPoint& position, const QPoint& anchorPosition, bool force,
                                                bool calculateOnly)
 {
@@ -176,7 +178,7 @@ bool NuvoPopupWidget::processScreenRestriction(QPoint& position, const QPoint& a
 
     bool hasRoomForArrow = false;
     if (d->hasArrow) {
-        // The arrow needs the straight part of the edge.
+        // The arrow must be on the straight part of the edge.
         const int reach =
             (usingArrowIcon() ? d->arrowSize.width() : scaled(PopupArrowWidth)) / 2 + borderRadius();
         const int least = tip + reach + behind - length;
@@ -213,7 +215,8 @@ bool NuvoPopupWidget::processScreenRestriction(QPoint& position, const QPoint& a
     return isRestricted;
 }
 
-// The other side, where the popup leaves the screen by more than its shadow and lies in that half of it.
+// Returns the opposite side if the popup would leave the screen by more than its shadow and is in that half
+// of it.
 NuvoPopupWidget::PopupDir NuvoPopupWidget::dirByRevertCheck(const QPoint& position, bool* reverted) const
 {
     PopupDir direction = d->direction;
@@ -317,7 +320,7 @@ void NuvoPopupWidget::prepareContentAnchor()
         assignPopupAnimation();
 }
 
-// A child without an anchor that would lie outside its window.
+// Moves a child widget without an anchor into its window.
 void NuvoPopupWidget::placeInWindow()
 {
     const QRect window = globalRect(parentWidget()->window());

@@ -11,11 +11,11 @@
 #include <QElapsedTimer>
 #include <QTimer>
 
-// Of the painted arrow, in design pixels.
+// The width of the painted arrow in design pixels.
 constexpr int PopupArrowWidth = 14;
 constexpr int PopupArrowHeight = 8;
 
-// Shared by the sources of NuvoPopupWidget only.
+// Private members of NuvoPopupWidget, shared by its source files.
 class NuvoPopupWidget::Private
 {
 public:
@@ -37,7 +37,7 @@ public:
 
     void watchAnchor();
     void unwatchAnchor();
-    // The margins inside the panel and the shadow's.
+    // Returns the margins inside the panel plus those for the shadow.
     QMargins layoutMargins() const { return contentsMargins + q->shadowMarginsHint(); }
 
     NuvoPopupWidget* const q;
@@ -73,8 +73,8 @@ public:
     bool isBorderPressed = false;
     bool hasOwnMargins = false;
     bool respondsToEscape = false;
-    bool isEscapePressed = false;   // here, and not in a menu that it has closed
-    bool isShowingAtAnchor = false; // after a delay, and no longer than the anchor lives
+    bool isEscapePressed = false;   // the press was in the popup, not in a menu that it closed
+    bool isShowingAtAnchor = false; // a delayed popup doesn't appear if its anchor has been deleted
     QPointer<NuvoLabel> title;
     bool hasTitleRow = false;
     QIcon arrowIcon;

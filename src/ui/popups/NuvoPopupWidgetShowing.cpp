@@ -47,7 +47,7 @@ void NuvoPopupWidget::presetPopupAnchor(QWidget* anchor, bool centerAlign, bool 
 
 void NuvoPopupWidget::popup(QWidget* anchor, bool centerAlign, bool innerAnchoring, bool delayed)
 {
-    // The click on the anchor that has just closed the popup reaches the anchor too.
+    // The anchor also gets the click that has just closed the popup.
     if (!d->isPopupEnabled ||
         (d->sinceHiding.isValid() && !d->sinceHiding.hasExpired(QApplication::doubleClickInterval() / 2)))
         return;
@@ -77,7 +77,7 @@ void NuvoPopupWidget::onDelayShow()
         const kuiutil::FlagTrigger called(&d->popupCalled);
         ensureInit();
         prepareContentAnchor();
-        // Where windows can't be placed, the desktop puts the popup beside the window that it belongs to.
+        // If programs can't place windows, the desktop puts the popup beside its parent window.
         if (isWindow() && anchor() && !platform::canPlaceWindows()) {
             createWinId();
             windowHandle()->setTransientParent(anchor()->window()->windowHandle());
@@ -96,7 +96,7 @@ void NuvoPopupWidget::hidePopup()
         hide();
 }
 
-// Whoever shows or hides the popup has decided in place of the delay.
+// An explicit call replaces a delayed one.
 void NuvoPopupWidget::setVisible(bool visible)
 {
     d->showTimer.stop();
@@ -142,7 +142,7 @@ void NuvoPopupWidget::delayHideForHoverOnly()
         d->hideTimer.start(d->hoverHideDelay);
 }
 
-// The popup's own events.
+// Events of the popup.
 
 QRect NuvoPopupWidget::ownAnchorRect() const
 {
@@ -183,7 +183,7 @@ bool NuvoPopupWidget::event(QEvent* event)
             Q_EMIT entered();
         break;
     case QEvent::Leave:
-        // No move tells of it.
+        // There is no mouse move outside of the popup.
         if (d->isHoverOnly && isVisible())
             delayHideForHoverOnly();
         if (isVisible())
@@ -192,7 +192,7 @@ bool NuvoPopupWidget::event(QEvent* event)
     case QEvent::KeyboardLayoutChange:
         update();
         break;
-    // A widget in the popup may keep the press, but not what comes before it.
+    // A widget in the popup may accept the press, but not the ShortcutOverride event before it.
     case QEvent::ShortcutOverride:
     case QEvent::KeyPress:
         d->isEscapePressed = static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
@@ -208,7 +208,7 @@ bool NuvoPopupWidget::event(QEvent* event)
     return NuvoWidgetContainerWindow::event(event);
 }
 
-// A window of type Qt::Popup gets every press, wherever the mouse is.
+// Handles a press, which a window of type Qt::Popup gets wherever the mouse is.
 void NuvoPopupWidget::onMousePress(QMouseEvent* event)
 {
     event->accept();
@@ -233,7 +233,7 @@ void NuvoPopupWidget::onMousePress(QMouseEvent* event)
     }
 }
 
-// The anchor and the window below.
+// Events of the anchor and its window.
 
 bool NuvoPopupWidget::eventFilter(QObject* watched, QEvent* event)
 {
@@ -293,7 +293,7 @@ void NuvoPopupWidget::onRelatedWindowEvent(const QEvent& event)
     }
 }
 
-// The appearance: it slides out of the anchor and fades in.
+// Animation: the popup slides out of its anchor and fades in.
 
 bool NuvoPopupWidget::isOpacityInnerManaging() const
 {

@@ -4,17 +4,17 @@
 
 class QLabel;
 
-// A gap between items of a menu.
+// A gap between menu items.
 class CORVANE_EXPORT NuvoSpacingMenuAction : public NuvoStaticMenuAction
 {
     Q_OBJECT
 
 public:
-    // The distance between the items beside it, in pixels of the screen; -1 for the usual one.
+    // Expects the distance between the neighbouring items in screen pixels, or -1 for the default.
     NuvoSpacingMenuAction(QWidget* parent, int spacing);
     ~NuvoSpacingMenuAction() override;
 
-    // Of the gap alone, without the margins of the items beside it.
+    // Returns the height of the gap without the neighbouring items' margins.
     unsigned int spacing() const;
     void setSpacing(unsigned int spacing);
 

@@ -5,7 +5,7 @@
 
 class NuvoContentLabel;
 
-// A part of a menu's item that looks like an ordinary item, with the icon and the text of its action.
+// A part of a menu item that looks like an ordinary item, with the icon and text of its action.
 class CORVANE_EXPORT NuvoSplitActionBtnWidget : public MenuRow<QWidget>
 {
     Q_OBJECT
@@ -14,24 +14,24 @@ public:
     explicit NuvoSplitActionBtnWidget(QWidget* parent);
     ~NuvoSplitActionBtnWidget() override;
 
-    // Fills the widget; once.
+    // Creates the contents. Call only once.
     void buildContent(QAction* action, const QMargins& margins, const QSize& iconSize, int spacing);
     NuvoContentLabel* contentLabel() const;
     QAction* action() const override;
-    // Shows the icon and the text of this action.
+    // Sets the action whose icon and text are shown.
     void setAction(QAction* action);
 
-    // Whether the text leaves room for an icon that the action doesn't have.
+    // Sets whether the text leaves space for an icon if the action has none.
     void setIconSpace(bool space);
 
     void setThemeClass(const QString& themeClass);
     void setRadius(int radius);
-    // Off where the widget around it draws the highlight.
+    // Sets whether the widget draws its highlight. Set false if its parent does.
     void setHighlightEnabled(bool enabled);
     void setFocusBorderEnabled(bool enabled);
-    // The highlight keeps the items' distance from the menu's sides.
+    // Sets whether the highlight has the same distance from the menu's sides as that of ordinary items.
     void setMarginEnabled(bool enabled);
-    // The key whose press is being handled, or -1.
+    // Returns the key whose press is being handled, or -1.
     int keyInProgress() const;
 
     void press() override;

@@ -18,7 +18,7 @@ class NuvoSplitMenuAction::Private
 public:
     QHBoxLayout* row = nullptr;
     NuvoSplitActionBtnWidget* mainButton = nullptr;
-    QList<KSeparatorLine*> separators; // each before its button
+    QList<KSeparatorLine*> separators; // one before each button
     QMargins layoutMargins;
     QMargins actionMargins;
     bool isFocusBorderEnabled = true;
@@ -98,8 +98,8 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
     d->row = new QHBoxLayout(container);
     d->row->setContentsMargins(horizontal, margins.top(), horizontal, margins.bottom());
     d->row->setSpacing(scaled(4));
-    // With a margin of its own, the main part starts where the line does: it is highlighted where other items
-    // are.
+    // With a margin, the main part begins at the start of the row, so that its highlight is aligned with that
+    // of other items.
     margins -= QMargins(d->isMainMarginEnabled ? 0 : horizontal, margins.top(), horizontal, margins.bottom());
 
     const QString themeClass = getMenuItemTheme();
@@ -152,13 +152,13 @@ void NuvoSplitMenuAction::addSplitActions(QAction* mainAction, const QList<QActi
     }
 }
 
-// The parts follow their actions.
+// Updates of the parts.
 
 void NuvoSplitMenuAction::syncActionBtnStatus(QWidget* button, const QAction* action)
 {
     if (auto* const iconButton = qobject_cast<NuvoMenuIconButton*>(button)) {
         iconButton->follow(action);
-        // It would lie over the menu.
+        // The tool tip would cover the menu.
         if (action->menu() && d->isHoverShowEnabled)
             iconButton->setToolTip(QString());
     } else if (button && button == d->mainButton) {
@@ -186,7 +186,7 @@ void NuvoSplitMenuAction::resetActionIconBtnState()
         sizingStyle(parentWidget()->style())
             ->marginsMetric(NuvoStyle::MenuItem, nullptr, NuvoMenu::relatedMenu(parentWidget()));
     const int around = qMax(0, qMin(item.left(), item.top()));
-    // Without the main part, the first button looks like an ordinary item. Lines stand between parts only.
+    // Without the main part, the first button looks like an ordinary item. Separators are only between parts.
     bool isFirst = !d->mainButton->action() || !d->mainButton->action()->isVisible();
     QMargins margins = d->row->contentsMargins();
     margins.setLeft(!isFirst && d->isMainMarginEnabled ? 0 : margins.right());
@@ -218,7 +218,7 @@ void NuvoSplitMenuAction::resetActionBtnActiveState(QWidget* button, bool active
         d->mainButton->setActive(active);
 }
 
-// The keyboard.
+// Keyboard.
 
 bool NuvoSplitMenuAction::isForcedVerticalNavigating() const
 {
@@ -243,7 +243,7 @@ int NuvoSplitMenuAction::rewindNextForInvalidActiveAction(int index, bool forwar
     return wrappedIndex(index, forward);
 }
 
-// Into a button's menu and back out of it. True when that is what the key did.
+// Opens or closes a button's menu with the Left and Right keys. Returns whether the key did so.
 bool NuvoSplitMenuAction::handleSideKey(QObject* watched, bool isOnwards)
 {
     const QPointer<QAction> active = getActiveAction();
@@ -263,7 +263,7 @@ bool NuvoSplitMenuAction::handleSideKey(QObject* watched, bool isOnwards)
     return selectFirstEntry(menu);
 }
 
-// The buttons' menus.
+// Menus of the buttons.
 
 QWidget* NuvoSplitMenuAction::openerOf(const QMenu* menu) const
 {
@@ -305,7 +305,7 @@ bool NuvoSplitMenuAction::eventFilter(QObject* watched, QEvent* event)
     return NuvoMenuActionBase::eventFilter(watched, event);
 }
 
-// An open menu gets the mouse's moves wherever they are.
+// Handles a mouse move. An open menu gets all of them, wherever the mouse is.
 void NuvoSplitMenuAction::followMouse(QMenu* menu)
 {
     QWidget* const button = openerOf(menu);

@@ -2,8 +2,8 @@
 
 #include "ui/popups/NuvoMenuActionBase.h"
 
-// An item of a menu with a main part, which looks like an ordinary item, and buttons at its end. A button
-// whose action has a menu opens it beside itself.
+// A menu item with a main part, which looks like an ordinary item, and buttons at its end. A button whose
+// action has a menu opens it beside itself.
 class CORVANE_EXPORT NuvoSplitMenuAction : public NuvoMenuActionBase
 {
     Q_OBJECT
@@ -12,16 +12,16 @@ public:
     explicit NuvoSplitMenuAction(QWidget* parent);
     ~NuvoSplitMenuAction() override;
 
-    // Once.
+    // Creates the parts. Call only once.
     void addSplitActions(QAction* mainAction, const QList<QAction*>& subActions);
 
-    // For a main part that is made afterwards.
+    // Sets whether the main part shows the focus ring. Call before addSplitActions().
     void setEnableFocusBorder(bool enabled);
     void setEnableMainBtnMargin(bool enabled);
-    // Whether the mouse opens a button's menu without a click.
+    // Returns whether a button's menu opens when the mouse is over the button.
     bool isEnableSubMenuHoverShow() const;
     void setEnableSubMenuHoverShow(bool enabled);
-    // For who reads them: the item doesn't.
+    // Stores the margins. The item itself ignores them.
     void setLayoutContentsMargins(const QMargins& margins);
     void setActionContentsMargins(const QMargins& margins);
 
@@ -29,7 +29,7 @@ public:
     bool isForcedVerticalNavigating() const override;
 
 protected:
-    // Called for each part while the item is being made.
+    // Called for each part when it has been created.
     virtual void prepareActionBtn(QWidget* button, bool isMain);
 
     void resetActionBtnActiveState(QWidget* button, bool active) override;

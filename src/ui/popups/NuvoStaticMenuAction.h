@@ -4,7 +4,7 @@
 
 #include <QWidgetAction>
 
-// An item of a menu that can't be chosen. While the mouse is over it, no other item is highlighted.
+// A menu item that can't be chosen. While the mouse is over it, no other item is highlighted.
 class CORVANE_EXPORT NuvoStaticMenuAction : public QWidgetAction
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ Q_SIGNALS:
     void sigMouseLeave();
 
 protected:
-    // With keepEnabled the widget isn't drawn as a disabled one.
+    // Sets the item's widget. With keepEnabled, the widget doesn't look disabled.
     void setDefaultWidget(QWidget* widget, bool keepEnabled);
     bool eventFilter(QObject* watched, QEvent* event) override;
 };

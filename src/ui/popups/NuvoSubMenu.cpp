@@ -16,7 +16,7 @@ NuvoSubMenu::~NuvoSubMenu() = default;
 
 bool NuvoSubMenu::event(QEvent* event)
 {
-    // The window system tells late where the menu was; by now it is somewhere else.
+    // The event may report an outdated position, because the window system sends it late.
     if (event->type() == QEvent::Move && static_cast<QMoveEvent*>(event)->pos() != pos()) {
         event->ignore();
         return true;

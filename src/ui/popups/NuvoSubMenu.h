@@ -2,7 +2,7 @@
 
 #include "ui/popups/NuvoMenu.h"
 
-// A menu that opens from another one, whose look it takes.
+// A sub-menu with the look of the menu that opens it.
 class CORVANE_EXPORT NuvoSubMenu : public NuvoMenu
 {
     Q_OBJECT

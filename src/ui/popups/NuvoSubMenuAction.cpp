@@ -38,7 +38,7 @@ NuvoSubMenuAction::NuvoSubMenuAction(QWidget* parent, bool allowDisplaySingleSub
     , d(std::make_unique<Private>())
 {
     d->allowsSingleEntry = allowDisplaySingleSubItem;
-    // However it is triggered, as by a screen reader.
+    // The item may also be triggered without the mouse, for example by a screen reader.
     connect(this, &QAction::triggered, this, &NuvoSubMenuAction::trigger);
     if (const auto* const menu = qobject_cast<NuvoMenu*>(parent)) {
         connect(menu, &QMenu::hovered, this, &NuvoSubMenuAction::onMenuActionHovered);
@@ -79,7 +79,7 @@ void NuvoSubMenuAction::setContentsMargins(int left, int top, int right, int bot
     setContentsMargins(QMargins(left, top, right, bottom));
 }
 
-// The line and what it is made of.
+// Widgets.
 
 void NuvoSubMenuAction::addSubActions(const QAction* mainAction, const QList<QAction*>& subActions)
 {
@@ -178,7 +178,7 @@ void NuvoSubMenuAction::buildEntryButton(const QString& themeClass)
     d->row->addWidget(d->entryButton);
 }
 
-// The entries.
+// Entries.
 
 QList<QPointer<QAction>> NuvoSubMenuAction::getSubMenuActionList() const
 {
@@ -232,7 +232,7 @@ void NuvoSubMenuAction::followEntries()
     if (!entry)
         return;
     const bool isSingleForm = this->isSingleForm();
-    // Whichever entry is left, it is the one that is shown and chosen.
+    // The button represents the entry that is still visible.
     d->entryButton->setAction(entry);
     d->entryButton->setVisible(isSingleForm);
     if (isSingleForm)
@@ -268,7 +268,7 @@ bool NuvoSubMenuAction::respondToTriggerOperation()
     return true;
 }
 
-// The highlight.
+// Highlight.
 
 void NuvoSubMenuAction::resetHoverStatus(bool hovered)
 {
@@ -291,7 +291,7 @@ void NuvoSubMenuAction::onMenuAboutToShow(bool iconSpace)
 
 void NuvoSubMenuAction::onMenuActionHovered(QAction* action)
 {
-    // The menu tells of the entries too.
+    // The menu also reports the entries.
     if (action)
         resetHoverStatus(action == this || d->entries.contains(action));
 }

@@ -7,41 +7,41 @@
 
 #include <memory>
 
-// An item that opens a menu of its entries. Where only one entry is to be seen, the item can stand for that
-// one instead; without any it isn't to be seen itself.
+// A menu item that opens a sub-menu. If only one entry of the sub-menu is visible, the item can represent
+// that entry instead. Without visible entries, the item is hidden.
 class CORVANE_EXPORT NuvoSubMenuAction : public QWidgetAction
 {
     Q_OBJECT
 
 public:
-    // A single entry gets a menu too when that is allowed.
+    // Set allowDisplaySingleSubItem to open a sub-menu also for a single entry.
     NuvoSubMenuAction(QWidget* parent, bool allowDisplaySingleSubItem);
     ~NuvoSubMenuAction() override;
 
-    // Once. The item shows the icon and the text of the main action.
+    // Creates the item and its sub-menu. Call only once. The item has the icon and text of mainAction.
     void addSubActions(const QAction* mainAction, const QList<QAction*>& subActions);
     QList<QPointer<QAction>> getSubMenuActionList() const;
     bool isSingleSubActionVisible() const;
     bool allowDisplaySingleSubItem() const;
 
     QString getMenuItemTheme() const;
-    // For an item that is made afterwards.
+    // Sets the theme class of the items. Call before addSubActions().
     void applyCustomMenuItemTheme(const QString& themeClass);
-    // Around the whole line; none before it is made.
+    // Returns the margins around the item. Null before the item has been created.
     QMargins contentsMargins() const;
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
 
     void resetHoverStatus(bool hovered);
     bool underActivation() const;
-    // Chooses the entry that the item stands for. False leaves the key to the menu.
+    // Triggers the entry that the item represents. Returns false if the menu must handle the key.
     bool respondToTriggerOperation();
 
 Q_SIGNALS:
     void sigMouseHover();
     void sigMouseLeave();
     void sigSubMenuVisibilityChanged(bool visible);
-    // Emitted for an entry that has no menu to report it.
+    // Emitted when the user chooses an entry that isn't in a sub-menu.
     void sigActionTriggered(QAction* action);
 
 protected:

@@ -3,7 +3,7 @@
 #include "platform/Export.h"
 #include "ui/popups/MenuRow.h"
 
-// The line of a menu's item that opens another menu. It draws the highlight.
+// The widget of a NuvoSubMenuAction, which draws the highlight.
 class CORVANE_EXPORT NuvoSubMenuActionWidget : public MenuRow<QWidget>
 {
     Q_OBJECT
@@ -13,7 +13,7 @@ public:
     ~NuvoSubMenuActionWidget() override;
 
     void setRadius(int radius);
-    // What it stands for.
+    // Sets the action that the widget represents.
     void setAction(QAction* action);
     QAction* action() const override;
     void press() override;

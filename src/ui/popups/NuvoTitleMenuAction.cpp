@@ -54,7 +54,7 @@ NuvoContentLabel* NuvoTitleMenuAction::contentLabel() const
 
 bool NuvoTitleMenuAction::event(QEvent* event)
 {
-    // The label isn't disabled with the item.
+    // Doesn't disable the label together with the item.
     return event->type() == QEvent::ActionChanged ? QAction::event(event)
                                                   : NuvoStaticMenuAction::event(event);
 }

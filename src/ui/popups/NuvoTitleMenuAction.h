@@ -4,7 +4,7 @@
 
 class NuvoContentLabel;
 
-// A heading above items of a menu.
+// A heading above menu items.
 class CORVANE_EXPORT NuvoTitleMenuAction : public NuvoStaticMenuAction
 {
     Q_OBJECT
@@ -15,7 +15,7 @@ public:
 
     QString text() const;
     void setText(const QString& text);
-    // Null when the item has no parent.
+    // Returns the label, or null if the item has no parent.
     NuvoContentLabel* contentLabel() const;
 
 protected:

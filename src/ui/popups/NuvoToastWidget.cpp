@@ -17,7 +17,7 @@ constexpr auto ButtonMarginMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 
 constexpr int ButtonDistance = 16;
 constexpr int LineHeight = 20;
 
-// The colours count where the skin has no class for toasts.
+// The colours that are used if the skin has no theme class for toasts.
 struct Look
 {
     const char* prefix;
@@ -39,7 +39,7 @@ const Look& lookOf(NuvoToastWidget::MessageType type)
     return looks[type >= 0 && type < int(std::size(looks)) ? type : 0];
 }
 
-// Where windows can't be placed, a toast lies in its parent's.
+// Returns whether the toast must be a child widget, because programs can't place windows.
 bool liesInWindow(const QWidget* parent)
 {
     return parent && !platform::canPlaceWindows();
@@ -97,7 +97,7 @@ bool NuvoToastWidget::showTip(QWidget* parent, const QString& text, const QIcon&
     toast->setAutoHide(autoHide);
     toast->setAutoVisible(closesWithParent);
 
-    // What is left of the duration after a full stay is for fading, up to a second.
+    // The part of the duration that exceeds a full stay is for fading out, up to a second.
     constexpr int fullStay = 3000, fullFade = 1000;
     if (duration == -1)
         duration = fullStay + fullFade;
@@ -113,7 +113,7 @@ bool NuvoToastWidget::showTip(QWidget* parent, const QString& text, const QIcon&
     return true;
 }
 
-// The look.
+// Look.
 
 QString NuvoToastWidget::specificThemeProperty(const QString& name) const
 {
@@ -194,7 +194,7 @@ void NuvoToastWidget::setContentsMargins(int left, int top, int right, int botto
     setContentsMargins(QMargins(left, top, right, bottom));
 }
 
-// The icon and the text.
+// Icon and text.
 
 QString NuvoToastWidget::componentThemeClass(const QString& prefix) const
 {
@@ -296,7 +296,7 @@ void NuvoToastWidget::setThemeClassName(const QString& themeClass)
     applyThemeClass(themeClass);
 }
 
-// The button or the link, beside the text.
+// Button or link, which is beside the text.
 
 QBoxLayout* NuvoToastWidget::createMainLayout(QWidget* parent)
 {
@@ -344,7 +344,7 @@ void NuvoToastWidget::updateOperationButton()
         return;
     const QString text = operationButtonText();
     const bool isHidden = d->operation->isHidden();
-    // It may be its click that this comes from.
+    // Deletes the button later, because its own click may be the reason.
     d->operation->hide();
     d->operation->deleteLater();
     d->operation = nullptr;
@@ -403,7 +403,7 @@ void NuvoToastWidget::setOperationButtonType(OpButtonType type)
     updateOperationButton();
 }
 
-// What can be clicked must get the mouse; a mere message isn't in its way.
+// Lets the mouse through the toast unless it contains something to click.
 void NuvoToastWidget::updateMousePassage()
 {
     const bool hasButton =
@@ -411,7 +411,7 @@ void NuvoToastWidget::updateMousePassage()
     setAttribute(Qt::WA_TransparentForMouseEvents, !hasButton);
     if (!isWindow())
         return;
-    // Without hiding the toast, as setWindowFlag would.
+    // setWindowFlag() would hide the toast.
     Qt::WindowFlags flags = windowFlags();
     flags.setFlag(Qt::WindowTransparentForInput, !hasButton);
     overrideWindowFlags(flags);
@@ -444,7 +444,7 @@ QPoint NuvoToastWidget::buttonGroupPositionHint() const
     if (!label || label->isHidden() || !buttonGroup())
         return place;
     const int height = buttonGroup()->height();
-    // A link stands on the text's first line.
+    // A link is aligned with the first line of the text.
     if (d->operation && d->operationType == OpButtonType_Link)
         place.setY(label->y() +
                    (qMax(scaled(LineHeight), defaultContent()->actualLineHeight()) - height) / 2);

@@ -2,8 +2,8 @@
 
 #include "ui/popups/NuvoWidgetContainerWindow.h"
 
-// A short message that appears over a widget, stays for a while and fades away. It can have a button or a
-// link, and lets the mouse through while it has none. The static functions show one that deletes itself.
+// A short message that appears over a widget and fades away after a while. It can have a button or a link.
+// Without one, the mouse reaches what is behind it.
 class CORVANE_EXPORT NuvoToastWidget : public NuvoWidgetContainerWindow
 {
     Q_OBJECT
@@ -47,7 +47,7 @@ public:
         IconType_Success,
         IconType_Waiting
     };
-    // With the second one the toast also slides.
+    // The animation. With FadeType_CubicMove, the toast also slides.
     enum FadeType { FadeType_Linear, FadeType_CubicMove };
     Q_ENUM(FadeType)
 
@@ -55,21 +55,23 @@ public:
                              QStyle* style = nullptr);
     ~NuvoToastWidget() override;
 
-    // Durations in milliseconds; -1 is the usual one. With closesWithParent, it goes when the parent hides.
+    // Shows a toast that deletes itself. Durations are in milliseconds, -1 stands for the default. With
+    // closesWithParent, the toast closes when the parent is hidden.
     static void showLiteToast(QWidget* parent, const QString& text, MessageType type = MessageType_None,
                               bool autoHide = true, bool closesWithParent = false, int showUpDuration = -1,
                               int showStayDuration = -1, int showOffDuration = -1,
                               Qt::Alignment alignment = Qt::AlignCenter);
-    // False where there is nothing to show. The duration is that of the stay and the fading away; a toast
-    // that doesn't hide by itself gets a close button.
+    // Shows a toast that deletes itself. duration is for staying and fading away, in milliseconds. A toast
+    // without autoHide gets a close button. Returns false if there is neither text nor icon.
     static bool showTip(QWidget* parent, const QString& text, const QIcon& icon = QIcon(), int duration = -1,
                         Qt::WindowFlags flags = Qt::Tool, bool autoHide = true, int iconSize = -1,
                         Qt::Alignment alignment = Qt::AlignCenter, QStyle* style = nullptr,
                         bool closesWithParent = false);
 
     using QWidget::show;
-    // Left and top put the toast at that edge of the anchor; right and bottom put it beyond the edge, from
-    // where the anchor offset brings it back. Without an anchor, the one that was preset counts.
+    // Shows the toast at anchor, or at the preset anchor if that is null. Qt::AlignLeft and Qt::AlignTop put
+    // it at that edge of the anchor. Qt::AlignRight and Qt::AlignBottom put it beyond the edge: use
+    // setAnchorOffset() to move it back.
     void show(QWidget* anchor, Qt::Alignment alignment = Qt::AlignCenter);
     void presetShowAnchor(QWidget* anchor, Qt::Alignment alignment = Qt::AlignCenter);
 
@@ -79,22 +81,22 @@ public:
     void setIcon(const QIcon& icon);
     QSize iconSize() const;
     void setIconSize(const QSize& size);
-    // The icon of the skin that says this.
+    // Sets one of the skin's icons.
     void setIconType(IconType type);
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // Between the icon and the text.
+    // Returns the distance between icon and text.
     int spacing() const;
     void setSpacing(int spacing);
     void setThemeClassName(const QString& themeClass);
-    // The theme's margins don't replace these.
+    // Sets the margins, which then have priority over the theme's.
     void setContentsMargins(const QMargins& margins);
     void setContentsMargins(int left, int top, int right, int bottom);
     void updateIconMargins();
     void updateIconSize();
     void updateSpacing();
 
-    // Picks the icon and the colours.
+    // Returns the type, which determines icon and colours.
     MessageType messageType() const;
     void setMessageType(MessageType type);
     QString operationButtonText() const;
@@ -110,7 +112,7 @@ public:
     void setAutoVisible(bool closeOnAnchorHide);
     bool isFlowAnchorWidget() const;
     void setFlowAnchorWidget(bool follow);
-    // The mouse over the toast keeps it.
+    // Returns whether the toast stays while the mouse is over it.
     bool isHoverStayModeEnabled() const;
     void setHoverStayModeEnabled(bool enabled);
 

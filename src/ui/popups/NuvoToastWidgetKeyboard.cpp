@@ -6,8 +6,8 @@
 #include <QApplication>
 #include <QKeyEvent>
 
-// The toast for people who use the keyboard or a screen reader: it is read out, and while it shows a button,
-// the next Tab in its window goes there.
+// Accessibility: the toast is read out, and while it has a button, the next Tab in its window moves the focus
+// there.
 
 namespace {
 
@@ -25,7 +25,7 @@ public:
     }
 };
 
-// Text fields may write it.
+// Returns whether the widget inserts tabs, as text fields may do.
 bool takesTabs(const QWidget& widget)
 {
     const QVariant leaves = widget.property("tabChangesFocus");
@@ -37,7 +37,7 @@ bool takesTabs(const QWidget& widget)
 void NuvoToastWidget::startKeyboard()
 {
     installAccessibleFactory<NuvoToastWidget, AccessibleToast>();
-    // Buttons lose the focus while the toast is deleted, when its timers are gone already.
+    // The context is a member of d: the buttons lose the focus while the toast is being deleted, after d.
     connect(qApp, &QApplication::focusChanged, &d->stayTimer, [this](QWidget* before, QWidget* now) {
         if (now && isAncestorOf(now)) {
             d->stayTimer.stop();
@@ -78,7 +78,7 @@ QWidget* NuvoToastWidget::firstButton() const
     return nullptr;
 }
 
-// From its last button back to where the user came from.
+// Moves the focus from the last button back to where it was before.
 bool NuvoToastWidget::focusNextPrevChild(bool next)
 {
     const QWidget* const current = focusWidget();
@@ -109,7 +109,7 @@ bool NuvoToastWidget::WayIn::eventFilter(QObject* watched, QEvent* event)
     QWidget* const button = m_toast->firstButton();
     if (!button)
         return false;
-    m_isUsed = true; // Tab leads on from there
+    m_isUsed = true; // from now on, Tab works as usual
     button->activateWindow();
     button->setFocus(Qt::TabFocusReason);
     return true;

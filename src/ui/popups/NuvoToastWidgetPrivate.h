@@ -10,7 +10,7 @@
 #include <QPointer>
 #include <QTimer>
 
-// Takes the first Tab that is pressed in the toast's window while the toast is there.
+// Moves the focus to the toast's button when Tab is first pressed while the toast is visible.
 class NuvoToastWidget::WayIn : public QObject
 {
 public:
@@ -23,7 +23,7 @@ private:
     bool m_isUsed = false;
 };
 
-// Shared by the sources of NuvoToastWidget only.
+// Private members of NuvoToastWidget, shared by its source files.
 class NuvoToastWidget::Private
 {
 public:

@@ -7,7 +7,7 @@
 
 #include <climits>
 
-// Where the toast is.
+// Position.
 
 void NuvoToastWidget::show(QWidget* anchor, Qt::Alignment alignment)
 {
@@ -51,7 +51,7 @@ void NuvoToastWidget::moveWithAnchor()
         return;
     }
     place += anchorOffset();
-    // Not over the desktop's own panels.
+    // The toast must not cover the desktop's panels.
     const QScreen* const screen = reference->screen();
     const QRect there(place, size());
     const QPoint center = place + QPoint(width() / 2, height() / 2);
@@ -108,7 +108,7 @@ void NuvoToastWidget::setFlowAnchorWidget(bool follow)
     d->followsAnchor = follow;
 }
 
-// How long it is there.
+// Durations.
 
 bool NuvoToastWidget::isAutoHide() const
 {
@@ -190,7 +190,7 @@ int NuvoToastWidget::stayDuration() const
     return showStayDuration(closeButton() && !closeButton()->isHidden());
 }
 
-// Appearing, staying and fading away.
+// Appearing and fading out.
 
 bool NuvoToastWidget::isOpacityInnerManaging() const
 {
@@ -263,7 +263,7 @@ void NuvoToastWidget::setHoverStayModeEnabled(bool enabled)
     setAttribute(Qt::WA_Hover, enabled);
 }
 
-// Hovering tells of the mouse over the text and the buttons too, and of its leaving.
+// Handles hover events, which also report the mouse over child widgets.
 bool NuvoToastWidget::event(QEvent* event)
 {
     const bool isLeaving = event->type() == QEvent::HoverLeave;

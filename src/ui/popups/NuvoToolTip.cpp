@@ -35,7 +35,7 @@ NuvoToolTip::NuvoToolTip(QWidget* parent)
     setArrowSize(Scaling::dpiScaledSize(18, 8));
     applyThemeClass(staticMetaObject.className());
     onSkinChanged();
-    // Hosts may tell of a new skin themselves.
+    // Some host programs report a new skin themselves.
     if (qApp->metaObject()->indexOfSignal("notifyAppSkinChange(QString)") >= 0)
         connect(qApp, SIGNAL(notifyAppSkinChange(QString)), this, SLOT(onSkinChanged()));
 }
@@ -54,7 +54,7 @@ void NuvoToolTip::setAnchorWidget(QWidget* anchor)
 
 bool NuvoToolTip::canBeActivated(const QWidget* anchor) const
 {
-    // A finger would cover it.
+    // A finger would cover the tool tip.
     if (NuvoGestureSupport::currentInputMode(anchor) == KxGestureSink::Touch)
         return false;
     return !anchor || d->activatePolicy != OnlyInActiveWindow || anchor->isActiveWindow();
@@ -67,7 +67,7 @@ void NuvoToolTip::popup(QWidget* anchor, bool centerAlign, bool innerAnchoring, 
         NuvoPopupWidget::popup(widget, centerAlign, innerAnchoring, delayed);
 }
 
-// The user may have gone to another window meanwhile.
+// The user may have gone to another window during the delay.
 void NuvoToolTip::onDelayShow()
 {
     if (canBeActivated(anchor()))
@@ -110,7 +110,7 @@ void NuvoToolTip::setMaximumWidth(int width)
     fitContents();
 }
 
-// The painted arrow stands in for an icon that the skin lacks.
+// Without the skin's icon, the arrow is painted.
 void NuvoToolTip::onSkinChanged()
 {
     const QString themeClass = themeClassName();
@@ -128,7 +128,7 @@ void NuvoToolTip::onThemePropertiesRefresh()
         d->content->updateThemeClasses();
 }
 
-// The title and the text.
+// Title and text.
 
 void NuvoToolTip::ensureDefaultContent()
 {

@@ -2,8 +2,8 @@
 
 #include "ui/popups/NuvoPopupWidget.h"
 
-// A tool tip with an arrow, a title and a text that wraps. It lets the mouse through, and shows only while
-// the anchor's window is active unless told otherwise.
+// A tool tip with an arrow, a title and a text that wraps. It ignores the mouse. By default, it appears only
+// while its anchor's window is active.
 class CORVANE_EXPORT NuvoToolTip : public NuvoPopupWidget
 {
     Q_OBJECT
@@ -24,7 +24,7 @@ public:
     void setActivatePolicy(ActivatePolicy policy);
     StyleMode styleMode() const;
     void setStyleMode(StyleMode mode);
-    // Of the panel.
+    // Sets the maximum width of the panel without its shadow.
     void setMaximumWidth(int width);
 
     void popup(QWidget* anchor = nullptr, bool centerAlign = false, bool innerAnchoring = false,

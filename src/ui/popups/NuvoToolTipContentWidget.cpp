@@ -30,7 +30,7 @@ NuvoToolTipContentWidget::NuvoToolTipContentWidget(NuvoToolTip* toolTip)
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(0);
 
-    // An aligned widget gets no more height than it asks for.
+    // A widget with an alignment only gets the height that it needs.
     QSizePolicy policy = sizePolicy();
     policy.setHeightForWidth(true);
     setSizePolicy(policy);

@@ -4,7 +4,7 @@
 
 class NuvoToolTip;
 
-// Text that is as wide as it needs to be, up to its maximum width, where it wraps.
+// A text that is as wide as necessary and wraps at its maximum width.
 class NuvoToolTipContentLabelWidget : public NuvoLabel
 {
     Q_OBJECT
@@ -15,8 +15,8 @@ public:
     QSize sizeHint() const override;
 };
 
-// The title of a tool tip above its text. A label comes into being with its first text, and is hidden while
-// it has none.
+// The title and the text of a NuvoToolTip. A label is created with its first text and hidden while it is
+// empty.
 class NuvoToolTipContentWidget : public QWidget
 {
     Q_OBJECT
@@ -30,7 +30,8 @@ public:
     void setText(const QString& text);
     void setTextWidth(int width);
     bool hasSeveralLines() const;
-    // The labels' classes are named after the tool tip's; text without a title has one of its own.
+    // Gives the labels the theme classes that belong to the tool tip's. A text without a title has its own
+    // class.
     void updateThemeClasses();
 
 private:

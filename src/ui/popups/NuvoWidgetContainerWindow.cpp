@@ -32,7 +32,7 @@ NuvoWidgetContainerWindow::NuvoWidgetContainerWindow(QWidget* parent, Qt::Window
 {
     setAttribute(Qt::WA_TranslucentBackground);
     setAttribute(Qt::WA_DontCreateNativeAncestors);
-    setAttribute(Qt::WA_ShowWithoutActivating); // a message doesn't take the keyboard from who is typing
+    setAttribute(Qt::WA_ShowWithoutActivating); // the user may be typing in another window
     setFocusPolicy(Qt::NoFocus);
 
     const NuvoStyle* const metrics = sizingStyle(style ? style : this->style());
@@ -62,7 +62,7 @@ void NuvoWidgetContainerWindow::onThemePropertiesRefresh()
     updateButtonGroup();
 }
 
-// The layout and what lies in it.
+// Layout and content.
 
 void NuvoWidgetContainerWindow::ensureMainLayout()
 {
@@ -128,9 +128,9 @@ void NuvoWidgetContainerWindow::ensureDefaultContent()
     if (d->defaultContent)
         return;
     d->defaultContent = new NuvoContentLabel(this);
-    // The margins of the window's class are the panel's.
+    // The theme's margins are for the panel.
     d->defaultContent->setTextMargins(QMargins());
-    // Without an icon there is no place for one either.
+    // Without an icon, its place must be hidden, too.
     d->defaultContent->setIcon(QIcon());
     d->defaultContent->applyThemeClass(themeClassName());
 }
@@ -258,7 +258,7 @@ void NuvoWidgetContainerWindow::onUpdateLayout()
     }
 }
 
-// Showing, hiding and the window below.
+// Showing, hiding and the related window.
 
 void NuvoWidgetContainerWindow::showEvent(QShowEvent* event)
 {
@@ -291,7 +291,7 @@ void NuvoWidgetContainerWindow::showAtAnchor(QWidget* anchor)
 void NuvoWidgetContainerWindow::hideEvent(QHideEvent* event)
 {
     Q_EMIT aboutToHide();
-    // With its parent it comes back as it was.
+    // If only its parent is hidden, the window appears again at its anchor.
     if (isHidden())
         d->isAtAnchor = false;
     VuviZiDelayInit::hideEvent(event);

@@ -18,9 +18,9 @@ namespace KDrawHelper {
 struct KDrawBackGroundExArgs;
 }
 
-// The base of what floats above a window: popups, toasts and message bars. It paints a panel with a shadow
-// around it, both inside its own rectangle, and shows one content in it: the caller's widget, or an icon and
-// a text. Buttons lie in the panel's upper right corner. It also works as a child widget.
+// The base of popups, toasts and message bars. It paints a panel and its shadow inside its own rectangle. The
+// content is the caller's widget, or an icon and a text. Buttons are in the panel's upper right corner. It
+// can also be a child widget.
 class CORVANE_EXPORT NuvoWidgetContainerWindow : public VuviZiDelayInit<ThemedWidget<NuvoWidgetBase>>,
                                                  public INuvoStyleOptionDrawer
 {
@@ -42,18 +42,18 @@ class CORVANE_EXPORT NuvoWidgetContainerWindow : public VuviZiDelayInit<ThemedWi
 public:
     ~NuvoWidgetContainerWindow() override;
 
-    // Hides the content before and keeps it as a child.
+    // Sets the content. The previous one is hidden and remains a child.
     void setContentWidget(QWidget* widget);
     QWidget* contentWidget() const;
 
-    // The icon and the text that are shown without a widget of the caller's.
+    // Returns the text that is shown if no content widget is set.
     virtual QString defaultText() const;
     virtual void setDefaultText(const QString& text);
     QIcon defaultIcon() const;
     void setDefaultIcon(const QIcon& icon);
     QSize defaultIconSize() const;
     void setDefaultIconSize(const QSize& size);
-    // The text wraps in this width.
+    // Returns the width in which the text wraps.
     int defaultTextAreaWidth() const;
     void setDefaultTextAreaWidth(int width);
     int iconTextSpacing() const;
@@ -70,26 +70,27 @@ public:
     void setSpacing(int spacing);
     int borderRadius() const;
     void setBorderRadius(int radius);
-    // A negative one leaves it to the theme, 0 removes the shadow.
+    // Returns the shadow's thickness. A negative one stands for the theme's, 0 for no shadow.
     int shadowThickness() const;
     void setShadowThickness(int thickness);
     bool hasShadow() const;
 
-    // How far the place beside the anchor is moved.
+    // Returns by how much the window is moved from its place at the anchor.
     QPoint anchorOffset() const;
     void setAnchorOffset(const QPoint& offset);
     bool isAnchorEnabled() const;
     bool isAnchorVisible() const;
-    // The window that this one stays above: that of the widget.
+    // Returns the widget whose window this one stays above.
     QWidget* immutableRelatedWindow() const;
     void setImmutableRelatedWindow(QWidget* widget);
 
-    // A child widget fades by what it paints, a window as a whole. opacityProperty names the property that
-    // does it.
+    // Returns the opacity. Works for child widgets, too.
     double windowOpacity() const;
     void setWindowOpacity(double opacity);
     double painterOpacity() const;
     void setPainterOpacity(double opacity);
+    // Returns the name of the property to animate for fading: that of the window or, for a child widget, that
+    // of its painting.
     QString opacityProperty() const;
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
@@ -100,20 +101,20 @@ Q_SIGNALS:
     void firstShown();
     void defaultCloseBtnClicked();
     void defaultContentSizeChanged();
-    // The last moment to set a content widget before the first show.
+    // Emitted before the window is first shown, when a content widget can still be set.
     void contentWidgetToBeDisplay();
 
 protected:
     NuvoWidgetContainerWindow(QWidget* parent, Qt::WindowFlags flags, QStyle* style = nullptr);
 
-    // The subclass's own name of a property: of "background", "border" and other colours and hints, and of
-    // the empty name, which stands for what it puts before them.
+    // Returns the derived class's name for a theme property, such as "background" or "border". For an empty
+    // name, returns the prefix of all names.
     virtual QString specificThemeProperty(const QString& name) const = 0;
-    // Makes the layout and installs it.
+    // Creates the main layout and installs it in parent.
     virtual QBoxLayout* createMainLayout(QWidget* parent) = 0;
 
     void init() override;
-    // Puts the window at its anchor before it shows.
+    // Moves the window to its anchor. Called before it is shown.
     virtual void prepareContentAnchor();
     virtual void tryAdjustSelfSize();
     virtual void doAnchorOffsetChange();
@@ -121,7 +122,8 @@ protected:
     virtual QRect relatedWindowRect(const QObject* object, bool withFrame) const;
     virtual bool isTypeEqualWithRelatedWindow(const QObject* object) const;
     virtual bool isReadyShowWithAnchor() const;
-    // True while a subclass animates the opacity: the one that was set before stays remembered.
+    // Returns whether a derived class is animating the opacity. The value from setWindowOpacity() is kept
+    // meanwhile.
     virtual bool isOpacityInnerManaging() const;
 
     virtual void initStyleOption(KStyleOptionLiteWidget& option) const;
@@ -133,26 +135,26 @@ protected:
     virtual QColor getThemeBackgroundColor(const QString& themeClass) const;
     virtual QColor getThemeBorderColor(const QString& themeClass) const;
     virtual int borderWrapType() const;
-    // What the window shows, without its shadow. It is cut to that where shadows can't be.
+    // Returns the visible region without the shadow. Without a compositing manager, the window is cut to it.
     virtual QRegion outline() const;
 
-    // The room round the panel.
+    // Returns the margins for the shadow.
     virtual QMargins shadowMarginsHint() const;
     virtual QRect contentRectHint() const;
-    // In design pixels; negative sizes mean no limit.
+    // Returns the distance between the buttons and the content, in design pixels.
     virtual int buttonGroupSpacingHint() const;
     virtual QSize buttonGroupMinimumSizeHint() const;
     virtual QSize buttonGroupMaximumSizeHint() const;
-    // As it is where lines run from left to right.
+    // Returns the position of the buttons for layouts from left to right.
     virtual QPoint buttonGroupPositionHint() const;
     QPoint buttonGroupPositionInside(const QMargins& contentsMargins) const;
 
-    // The content's place in the main layout.
+    // Returns the index of the content in the main layout.
     virtual int contentIndexHint() const;
-    // May make a content of its own instead of the icon and the text.
+    // Creates the content for icon and text. Derived classes can create their own.
     virtual void ensureDefaultContent();
     virtual void updateButtonGroup();
-    // Lets the main layout end that far from the buttons. True when that changes it.
+    // Makes the main layout end at that distance from the buttons. Returns whether that has changed it.
     bool keepClearOfButtons(int distance);
     void ensureMainLayout();
     void ensureContentWidget();
@@ -160,7 +162,7 @@ protected:
     void ensureCloseButton();
     void rebuildMainLayout();
     void adjustDefaultContentSize();
-    // Screen readers call the window by its text, unless its owner has named it.
+    // Sets the name for screen readers, unless the owner has set another one.
     void updateAccessibleName(const QString& text);
 
     QBoxLayout* mainLayout() const;
@@ -169,15 +171,16 @@ protected:
     QWidget* buttonGroup() const;
     QWidget* anchor() const;
     void setAnchor(QWidget* anchor);
-    // Hears of the anchor's events from now on, and no longer of the last one's.
+    // Shows the window at anchor and handles the anchor's events from then on.
     void showAtAnchor(QWidget* anchor);
-    // What the window is placed at: its anchor, or else its related window or its parent.
+    // Returns the widget at which the window is placed: its anchor, its related window or its parent.
     QWidget* placementReference() const;
     bool wasShown() const;
-    // The opacity that setWindowOpacity was asked for last.
+    // Returns the opacity that was last set with setWindowOpacity().
     double requestedOpacity() const;
 
-    // A content widget or an anchor whose class the theme knows dresses the window in its own colours.
+    // Returns a colour of the theme. If the theme has a class for the content widget or the anchor, that
+    // class has priority.
     QColor getThemeSurfaceColor(const QString& property, const QColor& fallback) const;
     int getThemeSurfaceHint(const QString& property, int fallback) const;
     void preparePainterOpacity(QPainter* painter) const;

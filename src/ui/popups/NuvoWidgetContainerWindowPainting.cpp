@@ -65,7 +65,7 @@ void NuvoWidgetContainerWindow::draw(const KStyleOptionLiteWidget* option, QPain
     drawBackground(painter, option, panel);
 }
 
-// Only round the panel, whose background may be translucent.
+// Paints the shadow only around the panel, whose background may be translucent.
 void NuvoWidgetContainerWindow::drawShadow(QPainter* painter, const KStyleOptionLiteWidget* option,
                                            const QRect& panel) const
 {
@@ -186,13 +186,15 @@ QRegion NuvoWidgetContainerWindow::outline() const
     return roundedRegion(contentRectHint(), borderRadius());
 }
 
-// Where translucent pixels are black, the window has neither a shadow nor smooth corners.
+// Returns whether the window is cut to its outline, because translucent pixels would be black without a
+// compositing manager.
 bool NuvoWidgetContainerWindow::isCutToOutline() const
 {
     return isWindow() && !platform::Compositing::isActive();
 }
 
-// Smooth edges take the border's colour then, and not black.
+// Without a compositing manager, gives the smooth pixels along the outline the border's colour instead of
+// black.
 void NuvoWidgetContainerWindow::fillBehindOutline(QPainter* painter,
                                                   const KStyleOptionLiteWidget* option) const
 {

@@ -6,7 +6,7 @@
 #include <QBoxLayout>
 #include <QPointer>
 
-// Shared by the sources of NuvoWidgetContainerWindow only.
+// Private members of NuvoWidgetContainerWindow, shared by its source files.
 class NuvoWidgetContainerWindow::Private
 {
 public:
@@ -15,7 +15,7 @@ public:
         , supports(*window->getThemeSupports())
     {}
 
-    // A child widget needs no help to stay above its window.
+    // A child widget always stays above its window.
     void watchRelatedWindow() const
     {
         QWidget* const related = mainLayout && q->isWindow() ? q->relatedWindowWidget(q) : nullptr;
@@ -38,5 +38,5 @@ public:
     double windowOpacity = 1;
     int shadowThickness = -1;
     bool wasShown = false;
-    bool isAtAnchor = false; // since it was hidden last
+    bool isAtAnchor = false; // since it was last hidden
 };

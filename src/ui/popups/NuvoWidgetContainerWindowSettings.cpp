@@ -2,7 +2,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/popups/NuvoWidgetContainerWindowPrivate.h"
 
-// The content that the window makes itself.
+// Default content.
 
 QString NuvoWidgetContainerWindow::defaultText() const
 {
@@ -127,7 +127,7 @@ void NuvoWidgetContainerWindow::setDefaultCloseBtnVisible(bool visible)
     onCloseButtonVisibleChanged();
 }
 
-// The panel.
+// Panel.
 
 int NuvoWidgetContainerWindow::spacing() const
 {
@@ -167,7 +167,7 @@ bool NuvoWidgetContainerWindow::hasShadow() const
     return shadowThickness() > 0;
 }
 
-// The anchor and the window below.
+// Anchor and related window.
 
 QPoint NuvoWidgetContainerWindow::anchorOffset() const
 {
@@ -205,7 +205,7 @@ void NuvoWidgetContainerWindow::setImmutableRelatedWindow(QWidget* widget)
     d->watchRelatedWindow();
 }
 
-// The opacity.
+// Opacity.
 
 double NuvoWidgetContainerWindow::windowOpacity() const
 {
@@ -257,7 +257,7 @@ double NuvoWidgetContainerWindow::requestedOpacity() const
     return d->windowOpacity;
 }
 
-// For subclasses.
+// Functions for derived classes.
 
 QBoxLayout* NuvoWidgetContainerWindow::mainLayout() const
 {

@@ -6,12 +6,13 @@ namespace corvane {
 
 namespace {
 
-// The mouse keeps about its place in the title bar, and the window stays on its screen.
+// Restores the window so that the mouse remains at about the same place of the title bar and the window on
+// its screen.
 void restoreUnderMouse(QWidget* window, int mouse)
 {
     const QPoint corner = window->pos();
     const int maximizedWidth = window->frameGeometry().width();
-    // The desktop may take its time to restore it.
+    // The desktop may restore the window later.
     const int width = window->normalGeometry().width();
     const int half = width / 2;
     const int place = mouse - corner.x();

@@ -4,16 +4,18 @@
 
 class QWidget;
 
-// Windows that show what lies within others, such as a page in a view: dragging it moves the window around.
 namespace corvane {
 
-// The dynamic property of windows that belong to another one, with which they move.
+// The dynamic property of windows that belong to another window and are a part of it, such as a page in a
+// view.
 inline constexpr char SubOwnedWindowFlag[] = "SubOwnedWindowFlag";
 
-// The first window from the widget up that doesn't belong to another one; null when there is none.
+// Returns the widget's window, or the nearest window above it that isn't a part of another one. Returns null
+// if there is none.
 QWidget* containerWindowOf(QWidget* widget);
 
-// Moves the container window by the distance. A maximised one becomes as small as it was, under the mouse.
+// Moves the container window of widget by distance. A maximised window is restored first, under the mouse,
+// which is at the screen position mouse.
 void moveContainerWindow(QWidget* widget, const QPoint& distance, const QPoint& mouse);
 
 } // namespace corvane

@@ -61,7 +61,7 @@ void NuvoShadowBorder::DropShadowHelper::drawDropShadow(QPainter* painter, const
     painter->setOpacity(opacity);
     drawBlurred(painter, rect);
     if (borderColor.isValid()) {
-        // The host's smooth corners blend with the colour of its border.
+        // The smooth pixels of the host's corners are blended with its border's colour.
         painter->setRenderHint(QPainter::Antialiasing);
         painter->fillPath(getBoundPath(rect.marginsRemoved(margins()), radius, AllCorners), borderColor);
     }
@@ -75,7 +75,7 @@ void NuvoShadowBorder::DropShadowHelper::drawBlurred(QPainter* painter, const QR
         drawDropShadowPixmap(target, area, area.adjusted(depth, depth, -depth, -depth), radius, depth,
                              color(), QColor(), offset, QPoint());
     };
-    // Beyond that far from a corner, a side looks the same all along.
+    // Farther from a corner than this, a side looks the same everywhere.
     const int corner = 2 * depth + radius + qMax(qAbs(offset.x()), qAbs(offset.y()));
     const int size = 2 * corner + 1;
     if (rect.width() < size || rect.height() < size) {
@@ -115,7 +115,7 @@ void NuvoShadowBorder::DropShadowHelper::drawThemeShadowBorder(QPainter* painter
     const QRect inner = rect.marginsRemoved(margins()).adjusted(line, line, -line, -line);
     if (!inner.isValid())
         return;
-    // The host stays free. Two outlines in one path leave out the inner one.
+    // Leaves the host out: a path with two outlines excludes the inner one.
     QPainterPath around = getBoundPath(rect, 0, 0);
     around.addPath(getBoundPath(inner, hostRadius, AllCorners));
 

@@ -2,8 +2,8 @@
 
 #include <QObject>
 
-// What takes its look from a theme class that can be chosen. Without one it is that of its own class or of
-// the nearest base class that the theme knows.
+// An object whose look depends on a theme class that can be set. By default, this is the class of the object,
+// or the nearest base class that the theme has.
 class IThemeObject
 {
 public:

@@ -2,13 +2,13 @@
 
 #include "ui/windows/NuvoShadowBorder.h"
 
-// A shadow that looks the same whatever style and skin the program has.
+// A window shadow that looks the same in every style and skin.
 class CORVANE_EXPORT KAppShadowBorder : public NuvoShadowBorder
 {
     Q_OBJECT
 
 public:
-    // In pixels of the screen, as the radius.
+    // Expects thickness in screen pixels.
     KAppShadowBorder(QWidget* host, QWidget* parent, bool needResize, int thickness);
     ~KAppShadowBorder() override;
 

@@ -73,7 +73,7 @@ QSize KContentBoardDlg::contentSize() const
     return d->content ? d->content->size() : QSize();
 }
 
-// Inside the shadow and the line.
+// Returns the margins between dialog and content: shadow, border and contents margins.
 QMargins KContentBoardDlg::contentRoom()
 {
     const QMargins shadow = needFullStrentch() ? QMargins() : shadowContentsMargins();
@@ -100,7 +100,7 @@ void KContentBoardDlg::syncGeometry()
         return;
     d->inner->setGeometry(rect().marginsRemoved(contentRoom()));
     const int radius = needFullStrentch() ? 0 : borderRadius() - qMax(0, borderWidth());
-    // What it leaves free along the corners shows the dialog's own smooth outline.
+    // The mask leaves the dialog's own smooth outline visible along the corners.
     if (radius > 0)
         d->inner->setMask(regionInsideRounded(d->inner->rect(), radius));
     else
@@ -149,7 +149,7 @@ void KContentBoardDlg::drawBackground(const KStyleOptionLiteWidget* option, QPai
                                         isFull ? 0 : qMax(0, option->borderRadius - line), option->roundFlag);
 }
 
-// As the dialog does it itself with its own children.
+// Treats the content's children like the dialog's own.
 bool KContentBoardDlg::isDragPosition(const QPoint& position) const
 {
     if (!d->content || !d->content->isVisible() || !d->inner->geometry().contains(position))
@@ -166,7 +166,7 @@ bool KContentBoardDlg::isDragPosition(const QPoint& position) const
     return true;
 }
 
-// Whoever refuses to be closed stays.
+// Closes the dialog on Escape with close(), so that closeEvent() can refuse.
 void KContentBoardDlg::keyPressEvent(QKeyEvent* event)
 {
     if (event->key() != Qt::Key_Escape)

@@ -4,8 +4,8 @@
 
 class KContentBoardInnerBaseWidget;
 
-// A dialog that is filled by one widget, cut to the dialog's round corners. It is moved by the free places of
-// that widget, as long as the dialog can be dragged.
+// A dialog that is filled by one widget, cut to the dialog's round corners. The user can move the dialog by
+// empty places of the widget.
 class CORVANE_EXPORT KContentBoardDlg : public NuvoDialog
 {
     Q_OBJECT
@@ -14,16 +14,17 @@ public:
     explicit KContentBoardDlg(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::FramelessWindowHint);
     ~KContentBoardDlg() override;
 
-    // The board takes it over; what it held before keeps its parent and is hidden. False for null.
+    // Puts content into the dialog and takes ownership of it. The previous content is hidden and keeps its
+    // parent. Returns false if content is null.
     bool attachContentWidget(QWidget* content);
     QSize contentSize() const;
-    // May come before the content.
+    // Sets the dialog's size so that the content gets the given one. Can be called before there is content.
     void setFixedContentSize(const QSize& size);
     void setBorderRadius(int radius);
-    // Painted over the dialog's background; an invalid colour is none.
+    // Returns the colour that is painted over the dialog's background. Nothing is painted if it is invalid.
     QColor coverColor() const;
     void setCoverColor(const QColor& color);
-    // What lies between the dialog and its content; null before there is one.
+    // Returns the parent of the content, or null if there is no content yet.
     KContentBoardInnerBaseWidget* contentParentWindow() const;
 
 protected:

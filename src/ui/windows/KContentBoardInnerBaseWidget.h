@@ -4,7 +4,7 @@
 
 #include <QWidget>
 
-// The ground of a content board, in the colours of its dialog.
+// The parent of a content board's content, with the background of its dialog.
 class CORVANE_EXPORT KContentBoardInnerBaseWidget : public QWidget
 {
     Q_OBJECT

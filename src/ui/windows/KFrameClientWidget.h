@@ -6,7 +6,7 @@
 
 class KFrameWindow;
 
-// What a frame window shows below its title bar.
+// The widget below the title bar of a frame window.
 class CORVANE_EXPORT KFrameClientWidget : public KFrameWidget
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ public:
     ~KFrameClientWidget() override;
 
 protected:
-    // Null once it is gone.
+    // Returns null if the window has been deleted.
     KFrameWindow* mainwindow() const;
 
 private:

@@ -6,13 +6,13 @@ KFrameDialog::KFrameDialog(QWidget* parent, Qt::WindowFlags flags)
 
 void KFrameDialog::setVisible(bool visible)
 {
-    // Qt would also lose track of the dialog if it were placed only after its window was made.
+    // Place the dialog before its native window exists. Otherwise, Qt wouldn't track its position.
     const bool isPlaced =
         visible && !isVisible() && windowFlags() & Qt::FramelessWindowHint && !testAttribute(Qt::WA_Moved);
     if (isPlaced)
         adjustPosition(parentWidget());
     QDialog::setVisible(visible);
-    // The parent may be elsewhere the next time.
+    // Next time, the parent may be elsewhere.
     if (isPlaced)
         setAttribute(Qt::WA_Moved, false);
 }

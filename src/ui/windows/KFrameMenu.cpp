@@ -22,7 +22,7 @@ namespace {
 
 constexpr int UsualAutoHideInterval = 500;
 
-// Neither headings nor lines between items.
+// Returns whether the action is neither disabled, a heading nor a separator.
 bool canBeChosen(const QAction* action)
 {
     const auto* const own = qobject_cast<const KFrameMenuAction*>(action);
@@ -150,7 +150,7 @@ void KFrameMenu::setExtraValidRect(const QRect& rect)
     d->extraValidRect = rect;
 }
 
-// Showing.
+// Showing and hiding.
 
 void KFrameMenu::popup(const QPoint& position)
 {
@@ -203,7 +203,7 @@ void KFrameMenu::setShadow(NuvoBoxShadow* shadow)
     shadow->initFrame(this);
 }
 
-// Where the items lie.
+// Positions.
 
 QRect KFrameMenu::panel() const
 {
@@ -329,7 +329,7 @@ void KFrameMenu::drawItem(QPainter* painter, const KStyleOptionAction* option, c
         KFrameMenuAction::paintItem(painter, *option, *action);
 }
 
-// The mouse, which the menu has for itself while it shows.
+// Mouse and keyboard, which the menu grabs while it is visible.
 
 void KFrameMenu::mouseMoveEvent(QMouseEvent* event)
 {
@@ -359,7 +359,7 @@ void KFrameMenu::mousePressEvent(QMouseEvent* event)
     QAction* const action = detectAction(event->pos());
     d->pressed = canBeChosen(action) ? action : nullptr;
     update();
-    // The press that closes the menu isn't meant for what lies below.
+    // The press that closes the menu must not reach the widget below.
     setAttribute(Qt::WA_NoMouseReplay);
     KFrameWidget::mousePressEvent(event);
 }
@@ -390,13 +390,13 @@ QAction* KFrameMenu::currentAction() const
 void KFrameMenu::choose(QAction* action)
 {
     const QPointer<QAction> chosen = action;
-    // What the action opens would have to share mouse and keyboard with the menu.
+    // Hide first: what the action opens needs mouse and keyboard.
     hide();
     if (chosen)
         kuiutil::triggerEnabled(chosen);
 }
 
-// To the next item that can be chosen, beginning with the first one.
+// Moves to the next item that can be chosen, starting with first.
 void KFrameMenu::moveTo(int first, int step)
 {
     const QList<QAction*> items = actions();
@@ -436,7 +436,7 @@ void KFrameMenu::keyPressEvent(QKeyEvent* event)
             choose(d->hovered);
         break;
     default:
-        KFrameWidget::keyPressEvent(event); // Escape closes the menu
+        KFrameWidget::keyPressEvent(event); // closes the menu on Escape
     }
 }
 

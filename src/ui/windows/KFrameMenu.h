@@ -8,13 +8,13 @@ class KStyleOptionAction;
 class KStyleOptionMenu;
 class NuvoBoxShadow;
 
-// A small menu that paints its panel and its actions itself. It can close by itself when the mouse leaves it.
+// A small menu that paints itself. It can close automatically when the mouse leaves it.
 class CORVANE_EXPORT KFrameMenu : public KFrameWidget
 {
     Q_OBJECT
 
 public:
-    // Where the standard look doesn't fit, the theme has a light one.
+    // If standardStyle is false, the menu uses the theme's light look.
     explicit KFrameMenu(QWidget* parent = nullptr, bool standardStyle = true);
     ~KFrameMenu() override;
 
@@ -28,31 +28,33 @@ public:
     QAction* addSeparator();
     QAction* insertSeparator(QAction* before);
 
-    // Just below the point on the screen.
+    // Shows the menu just below the position, which is in the screen's coordinates.
     void popup(const QPoint& position);
     void hidePopup();
 
-    // Counts for every item while it is valid.
+    // Returns the size of all items. If it is invalid, each item has its own size.
     QSize itemSizeHint() const;
     void setItemSizeHint(const QSize& size);
 
     bool autoHide() const;
     void setAutoHide(bool hide);
-    // In milliseconds; below 1 it is half a second.
+    // Returns after how many milliseconds the menu closes when the mouse has left it. Values below 1 stand
+    // for 500.
     int autoHideInterval() const;
     void setAutoHideInterval(int milliseconds);
-    // Where the mouse may be besides, such as on the button that opened the menu. Given on the screen.
+    // Returns where else the mouse may be without closing the menu, such as on the button that opened it. In
+    // the screen's coordinates.
     QRect extraValidRect() const;
     void setExtraValidRect(const QRect& rect);
 
     NuvoBoxShadow* shadow();
-    // The menu takes it over.
+    // Takes ownership of shadow.
     void setShadow(NuvoBoxShadow* shadow);
 
     QAction* detectAction(const QPoint& position) const;
-    // Where the item lies in the menu.
+    // Returns the item's rectangle in the menu.
     QRect actionRectAt(const QAction* action) const;
-    // The one under the mouse, or to which the arrow keys went.
+    // Returns the item that is under the mouse or was selected with the arrow keys, or null.
     QAction* currentAction() const;
     // Closes the menu and triggers the action.
     void choose(QAction* action);
@@ -70,7 +72,7 @@ protected:
     virtual int itemSpacing() const;
     virtual void initStyleOption(KStyleOptionAction* option, const QAction* action) const;
     virtual void initStyleOption(KStyleOptionMenu* option) const;
-    // Those that don't paint themselves.
+    // Draws an item that doesn't paint itself.
     virtual void drawItem(QPainter* painter, const KStyleOptionAction* option, const QAction* action) const;
 
     void keyPressEvent(QKeyEvent* event) override;

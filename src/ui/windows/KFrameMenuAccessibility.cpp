@@ -14,7 +14,7 @@ QString withoutMarks(QString text)
     return text.remove('&');
 }
 
-// An item of the menu, which has no widget of its own.
+// Describes an item to screen readers, because items have no widgets.
 class AccessibleItem : public QAccessibleInterface, public QAccessibleActionInterface
 {
 public:
@@ -71,7 +71,7 @@ public:
     QStringList actionNames() const override { return {pressAction()}; }
     void doAction(const QString& name) override
     {
-        // What it opens may stay for long.
+        // Delayed, because a dialog or menu that the action opens would keep the caller waiting.
         if (name == pressAction())
             QTimer::singleShot(0, m_menu, [menu = m_menu, action = m_action] { menu->choose(action); });
     }

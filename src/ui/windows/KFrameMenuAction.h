@@ -5,7 +5,7 @@
 
 #include <memory>
 
-// An item of KFrameMenu, which can have a second text at its end.
+// An item of KFrameMenu, which can have an additional text and icon at its end.
 class CORVANE_EXPORT KFrameMenuAction : public KAction, public IKFrameButton
 {
     Q_OBJECT
@@ -14,7 +14,7 @@ class CORVANE_EXPORT KFrameMenuAction : public KAction, public IKFrameButton
 public:
     explicit KFrameMenuAction(QObject* parent);
     KFrameMenuAction(const QString& text, QObject* parent);
-    // Where the standard look doesn't fit, the theme has a light one.
+    // If standardStyle is false, the item uses the theme's light look.
     KFrameMenuAction(const QIcon& icon, const QString& text, QObject* parent, bool standardStyle = true);
     ~KFrameMenuAction() override;
 
@@ -22,14 +22,14 @@ public:
     void setAdditionalIcon(const QIcon& icon);
     QString additionalText() const;
     void setAdditionalText(const QString& text);
-    // An item without any is a heading: it can't be chosen.
+    // Returns the item's flags. An item without flags is a heading, which can't be chosen.
     Qt::ItemFlags flags() const;
     void setFlags(Qt::ItemFlags flags);
 
     virtual QSize sizeHint() const;
     void paint(QPainter* painter, const KStyleOptionAction* option) const override;
 
-    // The same for an action of another class.
+    // Paints an item for an action of any class.
     static void paintItem(QPainter* painter, const KStyleOptionAction& option, const QAction& action);
 
 private:

@@ -113,7 +113,7 @@ KFrameWindow* KFrameTitleBar::mainwindow() const
     return d->window;
 }
 
-// The buttons.
+// Buttons.
 
 void KFrameTitleBar::showEvent(QShowEvent* event)
 {
@@ -257,7 +257,7 @@ QSize KFrameTitleBar::sizeHint() const
     return QSize(width(), scaled(52));
 }
 
-// Only the title gives way.
+// Returns the width with which only the title is cut off.
 QSize KFrameTitleBar::minimumSizeHint() const
 {
     KStyleOptionFrameTitleBar option;
@@ -307,7 +307,7 @@ void KFrameTitleBar::onMaximizeBtnClicked()
 {
     if (!d->window)
         return;
-    // The button will be elsewhere.
+    // The button will be in another place.
     setHoveredAction(nullptr);
     if (d->window->isMaximized())
         d->window->showNormal();
@@ -335,7 +335,7 @@ void KFrameTitleBar::initStyleOption(KStyleOptionFrameTitleBar* option) const
     option->font.setPixelSize(scaledForText(14));
 }
 
-// Before the first button, as it lies from left to right.
+// Returns where the title ends: before the first button, in a layout from left to right.
 int KFrameTitleBar::titleEnd() const
 {
     int end = contentsRect().right() + 1;
@@ -381,7 +381,7 @@ void KFrameTitleBar::paintEvent(QPaintEvent*)
     }
 }
 
-// The mouse.
+// Mouse.
 
 bool KFrameTitleBar::event(QEvent* event)
 {
@@ -435,7 +435,7 @@ KFrameAction* KFrameTitleBar::detectAction(const QPoint& position) const
 KFrameAction* KFrameTitleBar::detectPressAction(const QPoint& position)
 {
     KFrameAction* const pressed = detectAction(position);
-    // The release of an earlier press may have gone elsewhere.
+    // The release of an earlier press may have been sent to another widget.
     for (KFrameAction* const action : qAsConst(d->actions)) {
         if (action && action == pressed)
             action->appendState(QStyle::State_Sunken);

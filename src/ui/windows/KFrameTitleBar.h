@@ -12,38 +12,39 @@ class KFrameAction;
 class KFrameWindow;
 class KStyleOptionFrameTitleBar;
 
-// The title bar of a frame window: icon, title and buttons, which it paints itself. The window is moved by
-// its free places.
+// The title bar of a frame window with icon, title and buttons, which it paints itself. The user can move the
+// window by the bar's empty places.
 class CORVANE_EXPORT KFrameTitleBar : public KFrameWidget, public IThemeObject
 {
     Q_OBJECT
     Q_INTERFACES(IThemeObject)
 
 public:
-    // Where the standard look doesn't fit, the theme has a light one.
+    // If standardStyle is false, the bar uses the theme's light look.
     KFrameTitleBar(QWidget* parent, KFrameWindow* window, KFrame::WindowTypes titleFlags,
                    bool standardStyle = true);
     ~KFrameTitleBar() override;
 
-    // Makes the buttons, once; otherwise that happens when the bar first shows.
+    // Creates the buttons. Otherwise, this happens when the bar is first shown.
     virtual void initlize();
 
     QIcon icon() const;
     void setIcon(const QIcon& icon);
-    // 24 x 24 until it is set.
+    // Returns the icon's size, which is 24 x 24 by default.
     QSize iconSize() const;
     void setIconSize(const QSize& size);
     QString title() const;
     void setTitle(const QString& title);
-    // The buttons that the bar makes itself.
+    // Returns the standard buttons that the bar creates.
     KFrame::WindowTypes windowTitleFlags() const;
     void setWindowTitleFlags(KFrame::WindowTypes flags);
-    // Null once it is gone.
+    // Returns null if the window has been deleted.
     KFrameWindow* mainwindow() const;
 
-    // The buttons, from the right to the left. They keep their owner.
+    // Returns the buttons from right to left.
     QList<QPointer<KFrameAction>> frameActions() const;
     KFrameAction* action(int type) const;
+    // Adds a button at the left end. Doesn't take ownership of action.
     void addAction(KFrameAction* action);
     KFrameAction* addAction(KFrame::WindowType type);
     void insertAction(KFrameAction* before, KFrameAction* action);
@@ -62,15 +63,15 @@ Q_SIGNALS:
     void aboutToClose();
     void notifyWndStateChange(Qt::WindowStates states);
     void mouseMove(QMouseEvent* event);
-    // The action is the button that was pressed, or null.
+    // Emitted when the mouse is pressed on the bar. action is the button under it, or null.
     void mousePress(QMouseEvent* event, KFrameAction* action);
     void mouseRelease(QMouseEvent* event);
-    // The mouse has rested on a button.
+    // Emitted when the mouse has rested on a button.
     void hover(KFrameAction* action);
     void trigger(KFrameAction* action);
 
 protected:
-    // Null for a type that the bar doesn't know.
+    // Creates a standard button. Returns null for an unknown type.
     virtual KFrameAction* createAction(KFrame::WindowType type);
     virtual void beforeInitActions();
     virtual void initActions();

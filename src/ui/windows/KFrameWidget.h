@@ -4,7 +4,7 @@
 
 #include <QWidget>
 
-// What the parts of a window that draws its own frame have in common.
+// The base of the parts of a window that draws its own frame.
 class CORVANE_EXPORT KFrameWidget : public QWidget
 {
     Q_OBJECT

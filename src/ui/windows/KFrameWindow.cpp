@@ -21,11 +21,11 @@ using namespace KDrawHelper;
 
 namespace {
 
-// How far from the frame the mouse still resizes it, in the shadow.
+// How far outside the frame, in the shadow, the mouse resizes the window.
 constexpr int GripWidth = 8;
-// Inside the frame, where there is no shadow to take hold of.
+// How far inside the frame the mouse resizes the window if there is no shadow.
 constexpr int InnerGripWidth = 3;
-// The corners are round: beside them it resizes the window both ways too.
+// The length beside a round corner in which the mouse resizes both width and height.
 constexpr int InnerCornerSize = 16;
 
 } // namespace
@@ -55,7 +55,7 @@ KFrameWindow::KFrameWindow(QWidget* parent, KFrame::WindowTypes titleFlags, bool
     setAttribute(Qt::WA_TranslucentBackground);
     connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
             &KFrameWindow::updateLayoutMargins);
-    // The shadow may be deeper now.
+    // The size of the shadow may have changed.
     if (const NuvoSkin* const skin = currentSkin())
         connect(skin, &NuvoSkin::skinChanged, this, &KFrameWindow::updateLayoutMargins);
 }
@@ -115,7 +115,7 @@ void KFrameWindow::setResizeEnabled(bool enabled)
     updateLayoutMargins();
 }
 
-// What it consists of.
+// Contents.
 
 void KFrameWindow::setVisible(bool visible)
 {
@@ -192,7 +192,7 @@ void KFrameWindow::addClientWidget()
     KFrameClientWidget* const client = d->layout ? clientWidget() : nullptr;
     if (!client)
         return;
-    // That of the window's edges isn't meant for it.
+    // The content must not inherit the cursor of the window's edges.
     if (!client->testAttribute(Qt::WA_SetCursor))
         client->setCursor(Qt::ArrowCursor);
     d->layout->addWidget(client);
@@ -221,7 +221,7 @@ void KFrameWindow::setShadow(NuvoBoxShadow* shadow, bool initFrame)
     updateLayoutMargins();
 }
 
-// A maximised window has neither shadow nor line.
+// Returns whether the window fills the screen and therefore has neither shadow nor border.
 bool KFrameWindow::isFull() const
 {
     return windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen);
@@ -232,7 +232,7 @@ QRect KFrameWindow::frameRect()
     return shadow()->caculateClientRect(rect());
 }
 
-// What the contents leave free of the frame along its edges.
+// Returns the width along the frame's edges that the contents leave free.
 int KFrameWindow::rimWidth()
 {
     if (isFull())
@@ -269,7 +269,7 @@ void KFrameWindow::paintEvent(QPaintEvent*)
                        getHintFromTheme(themeClass, "roundFlags", AllCorners));
 }
 
-// What the title bar asks for.
+// Reactions to the title bar.
 
 void KFrameWindow::onClose()
 {
@@ -328,7 +328,7 @@ bool KFrameWindow::event(QEvent* event)
     return KFrameDialog::event(event);
 }
 
-// The mouse beside the title bar and the contents: the window's edges resize it, and every other place moves
+// Handles the mouse outside of title bar and contents: the window's edges resize it, all other places move
 // it.
 void KFrameWindow::handleFrameMouse(const QMouseEvent& event)
 {
@@ -336,7 +336,7 @@ void KFrameWindow::handleFrameMouse(const QMouseEvent& event)
     if (position)
         move(*position);
     const bool isDragged = event.type() == QEvent::MouseMove && event.buttons();
-    // What its children leave to it isn't meant for the frame.
+    // An event that a child has ignored isn't meant for the frame.
     if (position || isFull() || (!isDragged && childAt(event.pos())))
         return;
     const QRect frame = frameRect();

@@ -12,16 +12,15 @@ class KFrameTitleBar;
 class KStyleOptionFrameWindow;
 class NuvoBoxShadow;
 
-// A dialog with a shadow, a background and a title bar of its own above the widget that derived classes
-// bring. What it consists of is made by init(), or when it first shows; until then the title, the icon, the
-// size and the shadow have to be set.
+// A dialog that draws its own shadow, background and title bar, with a client widget that derived classes
+// create. Set title, icon, size and shadow before the window is first shown or init() is called.
 class CORVANE_EXPORT KFrameWindow : public KFrameDialog, public IThemeObject
 {
     Q_OBJECT
     Q_INTERFACES(IThemeObject)
 
 public:
-    // Where the standard look doesn't fit, the theme has a light one.
+    // If standardStyle is false, the window uses the theme's light look.
     KFrameWindow(QWidget* parent, KFrame::WindowTypes titleFlags, bool standardStyle = true);
     ~KFrameWindow() override;
 
@@ -31,13 +30,13 @@ public:
     KFrame::WindowTypes windowTitleFlags() const;
     void setWindowTitleFlags(KFrame::WindowTypes flags);
 
-    // Without the shadow.
+    // Returns the size without the shadow.
     QSize clientSize() const;
     void setClientSize(const QSize& size);
-    // A line around it.
+    // Returns whether there is a line around the window.
     bool hasBorder() const;
     void setHasBorder(bool border);
-    // Whether the user can resize it by its edges.
+    // Returns whether the user can resize the window by its edges.
     bool resizeEnabled() const;
     void setResizeEnabled(bool enabled);
 
@@ -55,7 +54,8 @@ protected:
     virtual KFrameClientWidget* createClientWidget() = 0;
     virtual void initStyleOption(KStyleOptionFrameWindow* option) const;
 
-    // The window takes the shadow over; with initFrame it is painted below everything else.
+    // Sets the shadow and takes ownership of it. Set initFrame to have it painted below everything else in
+    // the window.
     void setShadow(NuvoBoxShadow* shadow, bool initFrame);
     void addTitleBar();
     void addClientWidget();

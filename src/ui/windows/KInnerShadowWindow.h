@@ -6,8 +6,8 @@
 #include <QPointer>
 #include <QWidget>
 
-// Lies over a widget, its host, and paints the shadows that widgets inside the host cast on what is round
-// them. NuvoInnerShadowMaskManager makes it as a child of the host.
+// Covers a widget, its host, and paints the shadows of widgets inside the host. Created by
+// NuvoInnerShadowMaskManager as a child of the host.
 class CORVANE_EXPORT KInnerShadowWindow : public QWidget
 {
     Q_OBJECT
@@ -20,12 +20,12 @@ public:
 
         QPointer<QWidget> widget;
         ShadowTrend trend;
-        QMargins margins; // from the widget to where its ring begins
+        QMargins margins; // from the widget to the inner edge of its ring
     };
 
     explicit KInnerShadowWindow(QWidget* parent);
 
-    // Covers it from now on, whatever its size becomes.
+    // Covers the host and follows its size from then on.
     void setHost(QWidget* host);
     void addItem(const ShadowItem& item);
 
@@ -34,7 +34,7 @@ public:
 protected:
     void paintEvent(QPaintEvent* event) override;
     void drawInnerRingShadowBorder(QPainter* painter, const QRect& rect, const QString& themeClass);
-    // The widget's shadow has moved or is another one; nothing happens when it casts none.
+    // Repaints the widget's shadow. Does nothing if the widget has none.
     void refreshShadowArea(const QWidget* widget);
 
 private:

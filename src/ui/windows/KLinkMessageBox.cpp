@@ -13,7 +13,7 @@ namespace {
 
 constexpr Qt::WindowFlags BoxFlags = Qt::Dialog | Qt::MSWindowsFixedSizeDialogHint;
 
-// The link belongs at one end of the row, and the buttons at the other.
+// Adds the link at the other end of the buttons' row.
 KMessageBoxLinkLabel* addLink(QMessageBox* box)
 {
     if (auto* const row = box->findChild<QDialogButtonBox*>("qt_msgbox_buttonbox"))

@@ -6,18 +6,17 @@
 
 class KMessageBoxLinkLabel;
 
-// A message box with a link in the row of its buttons. It stays open when the link is used.
+// A message box with a link beside its buttons. Using the link doesn't close the box.
 class CORVANE_EXPORT KLinkMessageBox : public QMessageBox
 {
     Q_OBJECT
 
 public:
-    // The link opens the address. There is an Ok button, and a Cancel button when both are asked for; where
-    // the product wants it so, there is one that leads to the document instead. The number counts for
-    // nothing.
+    // Creates a box whose link opens url in the browser. The box has an OK button, and a Cancel button if
+    // buttons contains both. Some products have the button "Find document" instead. The number is ignored.
     KLinkMessageBox(Icon icon, const QString& title, const QString& text, const QString& url, int,
                     QWidget* parent, StandardButtons buttons);
-    // Whoever made the box does what the link is for.
+    // Creates a box whose link does nothing by itself. Connect to linkActivated().
     KLinkMessageBox(Icon icon, const QString& title, const QString& text, StandardButtons buttons,
                     QWidget* parent = nullptr);
 

@@ -5,7 +5,8 @@
 
 namespace {
 
-// Return opens the link as soon as the label has the focus. QLabel itself wants another press of Tab.
+// A label whose link is selected as soon as it gets the focus, so that Return opens it. QLabel itself needs
+// another press of Tab.
 class LinkLabel : public QLabel
 {
 public:
@@ -24,7 +25,7 @@ protected:
         QLabel::changeEvent(event);
         if (event->type() != QEvent::PaletteChange)
             return;
-        // A link gets its colour when the text is read.
+        // Links get their colour when QLabel reads the text.
         const QString content = text();
         clear();
         setText(content);
@@ -53,7 +54,7 @@ void KMessageBoxLinkLabel::resizeEvent(QResizeEvent*)
 
 void KMessageBoxLinkLabel::paintEvent(QPaintEvent*) {}
 
-// A press beside the link, or a key that the link has no use for, would close the message box.
+// Presses beside the link and keys that it doesn't use must not close the message box.
 
 bool KMessageBoxLinkLabel::hitButton(const QPoint&) const
 {

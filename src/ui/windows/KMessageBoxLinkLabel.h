@@ -6,8 +6,8 @@
 
 class QLabel;
 
-// A link as a button, so that a message box finds a place for it in its row. Only the link itself can be
-// used.
+// A link that is a button for Qt, so that it can be placed in a message box's row of buttons. Only the link
+// itself reacts to clicks and keys.
 class CORVANE_EXPORT KMessageBoxLinkLabel : public QAbstractButton
 {
     Q_OBJECT

@@ -14,7 +14,7 @@ using namespace KDrawHelper;
 
 struct NuvoBoxShadow::Private
 {
-    // Only what the theme says is in design pixels.
+    // Returns the theme's value in screen pixels, or else the shadow's own.
     static int resolved(const NuvoBoxShadow* shadow, const char* name, int own)
     {
         const int hint = getHintFromTheme(getObjectThemeClassName(shadow), name, InvalidHint);
@@ -146,7 +146,7 @@ QRect NuvoBoxShadow::caculateClientRect(const QRect& window) const
 
 QSize NuvoBoxShadow::caculateSize(const QSize& frame) const
 {
-    // A maximised window has its shadow again when it is restored.
+    // A maximised window will need its shadow when it is restored.
     return frame.grownBy(d->isWindowFull() ? Private::usualMargins(this) : shadowMargins());
 }
 
@@ -161,7 +161,7 @@ void NuvoBoxShadow::draw(QPainter* painter, const QRect& window) const
     shadow.radius = radius();
     shadow.blurRadius = blur();
     shadow.spreadRadius = spread();
-    shadow.offsetX = 0; // the margins hold it
+    shadow.offsetX = 0; // included in the margins
     shadow.offsetY = 0;
     shadow.shadowMargins = margins;
     shadow.curve = QEasingCurve::OutCubic;
@@ -193,7 +193,7 @@ void NuvoBoxShadow::resetWindowShape()
         d->window->clearMask();
         return;
     }
-    // A shadow that doesn't fade is a line that can be seen on any desktop.
+    // Without blur, the shadow is a border, which is visible on any desktop.
     const QRect window = d->window->rect();
     const bool isLine = blur() == 0;
     d->window->setMask(regionInsideRounded(isLine ? window : caculateClientRect(window),

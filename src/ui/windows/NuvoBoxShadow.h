@@ -11,8 +11,8 @@
 class QPainter;
 class QWidget;
 
-// The shadow that a window keeps inside its own edges, around its visible frame. What the caller says counts
-// where the theme class, that of the shadow itself, says nothing. Lengths are in pixels of the screen.
+// A shadow that a window paints inside its own edges, around its visible frame. The values of the shadow's
+// theme class have priority over those that are set. Lengths are in screen pixels.
 class CORVANE_EXPORT NuvoBoxShadow : public QObject
 {
     Q_OBJECT
@@ -28,30 +28,30 @@ public:
     void setBlur(int blur);
     int spread() const;
     void setSpread(int spread);
-    // Of the frame's corners.
+    // Returns the radius of the frame's corners.
     int radius() const;
     void setRadius(int radius);
     QColor color() const;
     void setColor(const QColor& color);
-    // The sides that have a shadow.
+    // Sets which sides have a shadow.
     void setShadowBorder(bool left, bool top, bool right, bool bottom);
 
-    // Null while the window that it was given to is maximised.
+    // Returns the space that the shadow takes, which is 0 while the window is maximised or full screen.
     virtual QMargins shadowMargins() const;
-    // The frame in a window with that rectangle.
+    // Returns the frame's rectangle in a window with the given one.
     virtual QRect caculateClientRect(const QRect& window) const;
-    // Of the window around a frame of that size.
+    // Returns the size of a window around a frame of the given size.
     virtual QSize caculateSize(const QSize& frame) const;
     virtual void draw(QPainter* painter, const QRect& window) const;
 
-    // From now on the window has this shadow below everything that it paints itself. Without a compositing
-    // manager it ends where its frame does.
+    // Makes the shadow a part of the window, which then paints it below everything else. Without a
+    // compositing manager, the window is cut to its frame instead.
     void initFrame(QWidget* window);
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 protected:
-    // As far as the shadow fades, whatever its offset and spread.
+    // Returns the margins that the blur takes, without offset and spread.
     QMargins blurMargins() const;
 
 private:

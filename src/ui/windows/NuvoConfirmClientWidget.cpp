@@ -51,8 +51,8 @@ void NuvoConfirmClientWidget::build()
     color();
     if (const NuvoSkin* const skin = KDrawHelper::currentSkin())
         connect(skin, &NuvoSkin::skinChanged, text, color);
-    // A text that is higher than the screen scrolls. The bar is in the margin, since the lines have their
-    // width.
+    // A text that is higher than the screen scrolls. The scroll bar is in the margin, because the lines need
+    // the full width.
     QMargins bar;
     if (const int room = dialog->textRoom(); text->maximumHeight() > room) {
         QScrollArea* const scroller = scrollerFor(text, room);
@@ -73,7 +73,7 @@ void NuvoConfirmClientWidget::build()
     for (QAbstractButton* const button : buttons)
         row->addWidget(button);
     layout->addLayout(row);
-    // They were added in another order.
+    // The buttons were created in another order.
     for (int place = 1; place < buttons.size(); ++place)
         setTabOrder(buttons[place - 1], buttons[place]);
 }

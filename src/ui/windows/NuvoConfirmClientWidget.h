@@ -2,7 +2,7 @@
 
 #include "ui/windows/KFrameClientWidget.h"
 
-// The text of a confirm dialog above its buttons.
+// The text and the buttons of a NuvoConfirmDlg.
 class NuvoConfirmClientWidget : public KFrameClientWidget
 {
     Q_OBJECT
@@ -10,6 +10,6 @@ class NuvoConfirmClientWidget : public KFrameClientWidget
 public:
     using KFrameClientWidget::KFrameClientWidget;
 
-    // Once the dialog has its text and its buttons.
+    // Creates the contents. Call when the dialog has its text and its buttons.
     void build();
 };

@@ -20,13 +20,13 @@
 namespace {
 
 constexpr int RoleCount = 8;
-// Buttons of nearly the same width look like a mistake.
+// Widths are multiples of this, because nearly equal ones would look like a mistake.
 constexpr int ButtonWidthStep = 6;
 constexpr int AllCorners = 15;
-// What a dialog of the usual size has for its text.
+// The height for the text in a dialog of the default size.
 constexpr int BaseTextHeight = 44;
 
-// Breaks at the last space that fits, else between whole characters.
+// Wraps the text at spaces, or within a word that is too long.
 QStringList wrappedLines(const QString& text, const QFont& font, int width)
 {
     QStringList lines;
@@ -47,8 +47,8 @@ QStringList wrappedLines(const QString& text, const QFont& font, int width)
     return lines;
 }
 
-// Skins can give it a look of its own: the dialog's theme class with "-Normal" or "-Major" after it. The
-// latter has no outline.
+// A button whose look a skin can define in the dialog's theme class plus "-Normal" or "-Major". Major buttons
+// have no border.
 class ConfirmButton : public QPushButton
 {
 public:
@@ -203,7 +203,7 @@ KFrameClientWidget* NuvoConfirmDlg::createClientWidget()
     return new NuvoConfirmClientWidget(this, this);
 }
 
-// The buttons.
+// Buttons.
 
 QPushButton* NuvoConfirmDlg::addButton(const QString& text, ButtonRole role, ButtonStyle style, bool focus)
 {
@@ -252,7 +252,7 @@ NuvoConfirmDlg::ButtonRole NuvoConfirmDlg::getButtonRole(const QAbstractButton* 
     return InvalidRole;
 }
 
-// The result is that of a role, though nothing was accepted.
+// The result is TitleBarRole, although the dialog is rejected.
 void NuvoConfirmDlg::onClose()
 {
     const QPointer<NuvoConfirmDlg> alive(this);

@@ -8,8 +8,8 @@ class NuvoConfirmClientWidget;
 class QAbstractButton;
 class QPushButton;
 
-// A short question with a row of buttons. Each button has a role, and the role of the one that was pressed is
-// the dialog's result. Buttons and text have to be there before it shows.
+// A short question with a row of buttons. The dialog's result is the role of the pressed button. Set the text
+// and add the buttons before the dialog is shown.
 class CORVANE_EXPORT NuvoConfirmDlg : public KFrameWindow
 {
     Q_OBJECT
@@ -17,10 +17,10 @@ class CORVANE_EXPORT NuvoConfirmDlg : public KFrameWindow
 public:
     enum StandardButton { Yes = 1, No = 2, Confirm = 4, Cancel = 8 };
     Q_DECLARE_FLAGS(StandardButtons, StandardButton)
-    // 0 to 7; those without a name are the caller's.
+    // The role of a button, from 0 to 7. Roles without a name are for the caller's own use.
     enum ButtonRole {
         InvalidRole = -1,
-        TitleBarRole = 1, // closed by the title bar
+        TitleBarRole = 1, // closed with the title bar's button
         YesRole,
         NoRole,
         ConfirmRole,
@@ -31,27 +31,28 @@ public:
     explicit NuvoConfirmDlg(QWidget* parent = nullptr);
     ~NuvoConfirmDlg() override;
 
-    // Asks and waits. Escape gives 0.
+    // Shows a question and waits for the answer. Returns 0 if the user presses Escape.
     static ButtonRole information(QWidget* parent, const QString& title, const QString& text,
                                   const StandardButtons& buttons, const QIcon& icon = QIcon());
 
     QString text() const;
     void setText(const QString& text);
-    // The text in the lines that it is shown in.
+    // Returns the text's lines as they are shown.
     QStringList contents() const;
     void setIcon(const QIcon& icon);
 
-    // Null for a role that there isn't.
+    // Adds a button and returns it. Returns null if the role is invalid. Set focus to give the button the
+    // keyboard's focus.
     QPushButton* addButton(const QString& text, ButtonRole role, ButtonStyle style, bool focus);
     void addButton(QAbstractButton* button, ButtonRole role);
 
 protected:
     void information(const QString& title, const QString& text, const StandardButtons& buttons,
                      const QIcon& icon);
-    // In the order of their roles.
+    // Returns the buttons in the order of their roles.
     QList<QAbstractButton*> buttons() const;
     ButtonRole getButtonRole(const QAbstractButton* button) const;
-    // Makes room for a long text.
+    // Makes the dialog higher if the text needs it.
     void adjustDlgSize();
 
     void beforeInitUi() override;
@@ -64,7 +65,7 @@ protected Q_SLOTS:
 
 private:
     friend class NuvoConfirmClientWidget;
-    // Returns the height of the text, or what the screen has for it.
+    // Returns the text's height, limited to the space on the screen.
     int textRoom();
 
     struct Private;

@@ -27,7 +27,7 @@ struct ButtonLook
     QColor text[4];
 };
 
-// In the order normal, hover, pressed, disabled.
+// Returns the colours for the states normal, hovered, pressed and disabled.
 const ButtonLook& buttonLook(bool isMajor)
 {
     static const QColor faintText(0x36, 0x42, 0x5A, 51);
@@ -94,7 +94,7 @@ NuvoContentDlg::~NuvoContentDlg() = default;
 
 void NuvoContentDlg::init()
 {
-    // Each of the steps would work out the dialog's size.
+    // Avoids that each of the steps calculates the dialog's size.
     d->isInitializing = true;
     initCtrls();
     changeStyle();
@@ -104,7 +104,7 @@ void NuvoContentDlg::init()
 
 void NuvoContentDlg::setVisible(bool visible)
 {
-    // The window system may close the dialog without any of its buttons.
+    // The window system may close the dialog without any button.
     if (visible && !isVisible())
         d->doneButton = -1;
     NuvoDialog::setVisible(visible);
@@ -296,12 +296,12 @@ void NuvoContentDlg::changeDefaultButtonStyle()
     }
     if (d->closeButton)
         d->closeButton->setFocusPolicy(Qt::TabFocus);
-    // With the default one last, it stays that.
+    // The last button that is set as the default one remains it.
     for (const int type : {int(RightButton), int(MiddleButton), int(LeftButton), d->defaultButton}) {
         if (type <= RightButton && d->buttons[type] && isButtonVisible(BtnType(type)))
             d->buttons[type]->setDefault(true);
     }
-    // Who works in the dialog already keeps the focus.
+    // Don't move the focus while the user is working in the dialog.
     if (!isVisible() && d->defaultButton <= RightButton && d->buttons[d->defaultButton])
         d->buttons[d->defaultButton]->setFocus();
 }
@@ -342,10 +342,10 @@ bool NuvoContentDlg::gainDoneBtnType(BtnType& type) const
 
 void NuvoContentDlg::closeEvent(QCloseEvent* event)
 {
-    // As by the close button, whose result isn't that of rejecting.
+    // Has the result of the close button, which differs from that of reject().
     if (isVisible())
         onCloseButtonClicked();
-    // Derived classes may refuse.
+    // Derived classes may refuse to close.
     event->setAccepted(!isVisible());
 }
 
@@ -355,7 +355,7 @@ void NuvoContentDlg::keyPressEvent(QKeyEvent* event)
         onCloseButtonClicked();
         return;
     }
-    // The text itself never has the focus.
+    // The text never has the focus, so the dialog scrolls it.
     if (d->scroller && (event->key() == Qt::Key_PageUp || event->key() == Qt::Key_PageDown)) {
         d->scroller->verticalScrollBar()->triggerAction(
             event->key() == Qt::Key_PageUp ? QScrollBar::SliderPageStepSub : QScrollBar::SliderPageStepAdd);
@@ -373,7 +373,7 @@ void NuvoContentDlg::keyPressEvent(QKeyEvent* event)
     NuvoDialog::keyPressEvent(event);
 }
 
-// The check box and links.
+// Check box and links.
 
 void NuvoContentDlg::ensureCheckBox()
 {

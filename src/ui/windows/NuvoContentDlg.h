@@ -10,9 +10,9 @@ class QBoxLayout;
 class QFrame;
 class QVBoxLayout;
 
-// The dialog for messages and questions: a title with an icon, a text that scrolls when it is long, a check
-// box and up to three buttons. A caller sets what it needs, may put own widgets into it, and gets the pressed
-// button's result from exec(): by default 1 for OK, 0 for Cancel and 2 for closing the dialog.
+// The dialog for messages and questions: a title with an icon, a text that scrolls if it is long, a check box
+// and up to three buttons. It can contain the caller's own widgets. exec() returns the result of the pressed
+// button, which by default is 1 for OK, 0 for Cancel and 2 for closing the dialog.
 class CORVANE_EXPORT NuvoContentDlg : public NuvoDialog
 {
     Q_OBJECT
@@ -54,7 +54,6 @@ public:
     QString getThemeClassName() const;
     void setThemeClassName(const QString& themeClass);
 
-    // The title and, below it, the main title. Setting an empty text hides it.
     QString title() const;
     QString getTitle() const;
     void setTitle(const QString& text);
@@ -72,6 +71,7 @@ public:
     void setTitleFontBold(bool bold);
     bool isTitleSelectable() const;
     void setTitleSelectable(bool selectable);
+    // Returns the text of the main title, which is below the title.
     QString mainTitleText() const;
     void setMainTitleText(const QString& text);
     bool isMainTitleTextVisible() const;
@@ -88,7 +88,8 @@ public:
     void setContentAlignment(Qt::Alignment alignment);
     bool isContentSelectable() const;
     void setContentSelectable(bool selectable);
-    // Links of the text open in the browser. This builds the dialog: set your own widgets before.
+    // Sets whether links in the text open in the browser. This creates the dialog's contents, so set your own
+    // widgets first.
     void setContentLabelLinkClickable(bool clickable);
 
     QString checkBoxText() const;
@@ -97,7 +98,7 @@ public:
     void setCheckBoxVisible(bool visible);
     bool isChecked() const;
     void setChecked(bool checked);
-    // Counts until the dialog is first shown.
+    // Call before the dialog is first shown.
     void setCheckBoxPosition(CheckBoxPosition position);
     void setSpecialCheckBoxPropPrefix(const QString& prefix);
 
@@ -114,9 +115,9 @@ public:
     void setSizeType(BtnType type, NuvoThemeSupports::SizeType sizeType);
     void setDrawDefaultButton(BtnType type, bool draw);
     NuvoButton* getButton(BtnType type) const;
-    // A negative one for none.
+    // Sets the button that Return presses. A negative type stands for none.
     void setDefaultButton(int type);
-    // Which button ended the dialog; false when none did.
+    // Sets type to the button that closed the dialog. Returns false if no button did.
     bool gainDoneBtnType(BtnType& type) const;
 
     bool isCloseBtnVisible() const;
@@ -126,17 +127,22 @@ public:
     int getCloseButtonResult() const;
     void setCloseButtonResult(int result);
 
-    // Widgets of the caller's own. They count until the dialog is first shown.
+    // Sets the caller's own widget for the title. Call before the dialog is first shown.
     void setCustomTitleWidget(QWidget* widget, Qt::Alignment alignment = Qt::Alignment());
+    // Adds the caller's own widget to the content, at the end if index is -1. Call before the dialog is first
+    // shown.
     void setCustomContentWidget(QWidget* widget, int index = -1, Qt::Alignment alignment = Qt::Alignment());
+    // Sets the caller's own widget for the bottom row. Call before the dialog is first shown.
     void setCustomButtomWidget(QWidget* widget, Qt::Alignment alignment = Qt::Alignment());
-    // Gives the widget the content's font and colour, also after a change of the skin.
+    // Gives the widget the font and colour of the dialog's text, and renews them when the skin changes.
     void setStyleByDefaultContentStyle(QWidget* widget);
 
-    // The dialog without its shadow. A fixed height makes a long text scroll.
+    // Sets the size without the shadow.
     void setFrameSize(FrameSizeType type);
     void setCustomFrameSize(const QSize& size);
+    // Sets the width without the shadow.
     void setFixedWidth(int width);
+    // Sets the height without the shadow. A text that doesn't fit scrolls.
     void setFixedHeight(int height);
     void setFixedSize(const QSize& size);
     void setFixedSize(int width, int height);
@@ -145,9 +151,9 @@ public:
     bool usingCompactMode() const;
     void setCompactMode(bool compact);
     void setCustomContentWidgetMargins(const QMargins& margins);
-    // Leaves the middle button out.
+    // Sets whether the middle button is left out.
     void setAutosaveMode(bool autosave);
-    // Moves the dialog by its title only.
+    // Sets whether the user can move the dialog by its title only.
     void setTitleHitTest(bool enable);
     void setFixedTitleHitTestSize(const QSize& size);
 
@@ -179,7 +185,7 @@ public Q_SLOTS:
     void onContentLinkClicked(const QString& url);
 
 Q_SIGNALS:
-    // With the check box's place on the screen.
+    // Emitted when the user clicks the check box. rect is its place on the screen.
     void checkerToggled(bool checked, const QRect& rect);
     void positionChanged(const QPoint& position);
     void customContentWidgetToBeDisplay();
@@ -192,7 +198,7 @@ protected:
     virtual void initContentArea();
     virtual void initContentButtomSpacerArea();
     virtual void initButtomArea();
-    // Everything that the skin decides.
+    // Updates everything that depends on the skin.
     virtual void changeStyle();
     virtual void changeFrameStyle();
     virtual void changeMainTitleSytle();
@@ -220,7 +226,7 @@ protected:
     void resetCheckBoxLayoutMargins();
     void adjustCheckBoxLayoutMargins();
 
-    // Invalid before the dialog is first shown.
+    // Returns the size without the shadow. Invalid before the dialog is first shown.
     QSize getFrameAreaSize() const;
     QSize getTitleAreaSize() const;
     QSize getContentAreaSize() const;

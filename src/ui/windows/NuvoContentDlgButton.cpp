@@ -7,7 +7,7 @@ NuvoContentDlgButton::NuvoContentDlgButton(QWidget* parent, NuvoThemeSupports::S
     : NuvoButton(parent, sizeType)
 {}
 
-// Short texts have equally wide buttons.
+// Buttons with short texts have the same width.
 QSize NuvoContentDlgButton::sizeHint() const
 {
     constexpr QStyle::PixelMetric leastWidth = QStyle::PixelMetric(QStyle::PM_CustomBase + 25);

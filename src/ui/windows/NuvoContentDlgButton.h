@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// A button of the content dialog.
+// A button of NuvoContentDlg.
 class CORVANE_EXPORT NuvoContentDlgButton : public NuvoButton
 {
 public:

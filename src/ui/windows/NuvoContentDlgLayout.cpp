@@ -12,7 +12,7 @@
 
 #include <utility>
 
-// The rows, built when the dialog is first shown.
+// Rows, which are created when the dialog is first shown.
 
 namespace {
 
@@ -25,7 +25,7 @@ QMargins bottomMargins()
     return Scaling::dpiScaledMargins(24, 0, 24, 24);
 }
 
-// Labels without a theme class of their own.
+// Sets the font of a label without a theme class.
 void applyUsualFont(NuvoLabel* label, int size, bool bold)
 {
     label->setPixelSize(scaled(size));
@@ -83,7 +83,7 @@ void NuvoContentDlg::initCtrls()
     initContentArea();
     initContentButtomSpacerArea();
     initButtomArea();
-    // An alignment of the layout itself would keep the frame from growing to the height of wrapped text.
+    // If the layout itself had an alignment, the frame wouldn't grow to the height of wrapped text.
     d->mainLayout->addWidget(d->frame, 0, Qt::AlignTop | Qt::AlignHCenter);
     resizeFrameSize(d->frameSize);
 }
@@ -128,7 +128,8 @@ void NuvoContentDlg::initTitleArea()
     applyTitles();
 }
 
-// Few dialogs have a main title, and its font takes a millisecond to load.
+// Applies the main title's theme class when it is first needed: few dialogs have one, and loading its font
+// takes a millisecond.
 void NuvoContentDlg::Private::dressMainTitle(const QString& themeClass)
 {
     if (std::exchange(isMainTitleDressed, true))
@@ -177,7 +178,7 @@ void NuvoContentDlg::initContentArea()
     d->contentLabel->setWrapAnywhere(!krt::i18n::internationalUi(true));
     d->applyInteraction();
     d->scroller->setWidget(d->contentLabel);
-    // The scroll area turns it on.
+    // The scroll area has turned this on.
     d->contentLabel->setAutoFillBackground(false);
     d->scroller->setSizePolicy(d->contentLabel->sizePolicy());
     d->contentLayout->addWidget(d->scroller);
@@ -220,7 +221,7 @@ void NuvoContentDlg::addButton(BtnType type)
     if (type == MiddleButton && d->isAutosave)
         return;
     ensureButtonRow();
-    // Left of those that come after it.
+    // Inserts the button before those with a higher type.
     int place = d->buttonRow->count();
     for (int later = RightButton; later > type; --later)
         place -= d->buttons[later] && d->buttonRow->indexOf(d->buttons[later]) >= 0;
@@ -235,7 +236,7 @@ void NuvoContentDlg::addButton(BtnType type)
     orderFocus();
 }
 
-// At the start of the buttons' row, or in one of its own.
+// Adds the check box at the start of the buttons' row, or in a row of its own.
 void NuvoContentDlg::addCheckBox()
 {
     ensureButtonRow();
@@ -251,7 +252,7 @@ void NuvoContentDlg::addCheckBox()
     orderFocus();
 }
 
-// The Tab key goes from left to right, whatever was added last.
+// Makes Tab go from left to right, whatever the order of creation was.
 void NuvoContentDlg::orderFocus()
 {
     QWidget* previous = d->checkBox;
@@ -263,7 +264,7 @@ void NuvoContentDlg::orderFocus()
     }
 }
 
-// The close button stands at the end of the uppermost title that shows.
+// Close button, which is at the end of the first visible title.
 
 void NuvoContentDlg::ensureCloseButton()
 {
@@ -345,7 +346,7 @@ void NuvoContentDlg::nameForScreenReaders()
     setAccessibleDescription(Qt::mightBeRichText(content) ? plainTextOf(content) : content);
 }
 
-// Margins of the rows.
+// Margins.
 
 void NuvoContentDlg::updateRowMargins()
 {
@@ -382,13 +383,13 @@ void NuvoContentDlg::resetCheckBoxLayoutMargins()
         d->checkBoxRow->setContentsMargins(bottomMargins());
 }
 
-// The check box's indicator stands in line with the text above, not its focus border.
+// Aligns the check box's indicator, not its focus ring, with the text above.
 void NuvoContentDlg::adjustCheckBoxLayoutMargins()
 {
     QHBoxLayout* const row = d->checkBoxRow ? d->checkBoxRow : d->buttonRow;
     if (!row || !d->checkBox)
         return;
-    // Styles may have layouts do it.
+    // The style may have moved the widget in its layout already.
     const int done = QWidgetItem(d->checkBox).geometry().left() - d->checkBox->geometry().left();
     const int border = qMax(0, d->checkBox->getFocusBorderMargins().left() - done);
     row->setContentsMargins(bottomMargins() -

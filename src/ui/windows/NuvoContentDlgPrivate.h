@@ -16,10 +16,10 @@
 #include <array>
 #include <optional>
 
-// Shared by the sources of NuvoContentDlg only.
+// Private members of NuvoContentDlg, shared by its source files.
 struct NuvoContentDlg::Private
 {
-    // A widget of the caller's and how it lies in its row.
+    // A widget of the caller and its alignment in its row.
     struct CustomWidget
     {
         QPointer<QWidget> widget;
@@ -35,9 +35,9 @@ struct NuvoContentDlg::Private
         NuvoLabel* label = nullptr;
     };
 
-    // Whether the rows stand; until then only records change.
+    // Returns whether the widgets exist. Before that, only the properties change.
     bool isBuilt() const { return frameLayout != nullptr; }
-    // Which texts can be selected, and whether links can be clicked.
+    // Updates which texts can be selected and whether links can be clicked.
     void applyInteraction();
     void dressMainTitle(const QString& themeClass);
 
@@ -67,7 +67,7 @@ struct NuvoContentDlg::Private
     CustomWidget customContent;
     CustomWidget customBottom;
 
-    QList<QPointer<QWidget>> styledWidgets; // of the caller's, which look as the content does
+    QList<QPointer<QWidget>> styledWidgets; // the caller's widgets that look like the content
 
     QSize frameSize = QSize(scaledForText(420), scaledForText(200));
     QSize fixedTitleHitTestSize;

@@ -7,9 +7,7 @@
 #include <QSize>
 #include <QString>
 
-// What the parts of a content dialog are to show. They exist before the widgets do, and independent of them.
-
-// The title and the main title.
+// The properties of a title or main title. They exist before the dialog creates its widgets.
 struct NuvoContentDlgTitleProp
 {
     bool iconVisible = true;
@@ -25,10 +23,10 @@ struct NuvoContentDlgTitleProp
 struct NuvoContentDlgContentProp
 {
     bool visible = false;
-    // The dialog grows with the text; otherwise the text scrolls.
+    // Whether the dialog grows with the text. Otherwise, the text scrolls.
     bool adaptiveHeight = true;
     QString text;
-    // Where the caller's own widget goes among the contents; -1 for the end.
+    // The position of the caller's own widget in the content, or -1 for the end.
     int customWidgetIndex = -1;
     Qt::Alignment alignment = Qt::AlignLeft | Qt::AlignTop;
     KDrawHelper::KDrawTextColorArgs textStyle;

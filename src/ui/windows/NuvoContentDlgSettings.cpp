@@ -2,7 +2,7 @@
 
 #include "ui/icons/KDrawHelperIcon.h"
 
-// What callers set. It goes into the records, and from there into the widgets once they exist.
+// Settings. They are stored as properties and passed on to the widgets as soon as these exist.
 
 namespace {
 
@@ -18,7 +18,7 @@ KDrawHelper::KDrawTextColorArgs usualTextStyle(const QString& themeClass, const 
 
 } // namespace
 
-// Records come with the first question for them.
+// Properties, which are created when they are first needed.
 
 NuvoContentDlgTitleProp* NuvoContentDlg::getTitleProp() const
 {
@@ -55,7 +55,7 @@ NuvoContentDlgCloseButtonProp* NuvoContentDlg::getCloseButtonProp() const
     return d->closeButtonProp.get();
 }
 
-// Null until something was set for the button.
+// Returns null if nothing has been set for the button.
 NuvoContentDlgButtonProp* NuvoContentDlg::getButtonProp(BtnType type) const
 {
     return d->buttonProps[type].get();
@@ -114,7 +114,7 @@ QString NuvoContentDlg::getTitle() const
 
 void NuvoContentDlg::setTitle(const QString& text)
 {
-    // Lists of windows show it too, unless the dialog has another title there.
+    // The title is also in lists of windows, unless the program has set a window title.
     if (windowTitle().isEmpty() || windowTitle() == d->title.prop->text)
         setWindowTitle(text);
     d->title.prop->text = text;

@@ -6,7 +6,7 @@
 #include <QScreen>
 #include <QScrollBar>
 
-// How large the dialog is, and how much room its text gets.
+// Size of the dialog and its text.
 
 namespace {
 
@@ -20,14 +20,14 @@ int heightOf(const QLayout* layout)
     return layout ? layout->sizeHint().height() : 0;
 }
 
-// Wrapped text needs the more height the narrower it is.
+// Returns the item's height, which depends on the width if its text is wrapped.
 template<typename Item>
 int heightOf(const Item* item, int width)
 {
     return item->hasHeightForWidth() ? item->heightForWidth(width) : item->sizeHint().height();
 }
 
-// The row between its margins.
+// Returns the size of a row without its margins.
 QSize areaOf(const QSize& frame, const QLayout* layout)
 {
     if (!layout)
@@ -60,7 +60,7 @@ void NuvoContentDlg::resizeFrameSize(const QSize& size)
     updateContent();
 }
 
-// The buttons aren't cut off.
+// Returns the frame's width, which is large enough for the buttons.
 int NuvoContentDlg::frameWidth() const
 {
     int width = d->frameSize.width();
@@ -82,7 +82,7 @@ void NuvoContentDlg::updateContent()
         d->contentLabel->setProperty("qtspyName", prop.qtspyName);
     d->scroller->setVisible(prop.visible && !prop.text.isEmpty());
 
-    // Else it would ask for the size that it has.
+    // Otherwise, the label would need its present size.
     d->contentLabel->setMinimumSize(0, 0);
     const QMargins margins = d->contentLayout->contentsMargins();
     int width = frameWidth() - margins.left() - margins.right();
@@ -92,7 +92,7 @@ void NuvoContentDlg::updateContent()
                        heightOf(d->checkBoxRow) + verticalMargins(margins) +
                        (d->customContent.isShown() ? heightOf(d->customContent.widget.data(), width) : 0);
     int room = qMax(0, d->frameSize.height() - others);
-    // Until the screen is full.
+    // The text may fill the screen.
     if (prop.adaptiveHeight)
         room = qMin(height, qMax(fontMetrics().height(), screen()->availableGeometry().height() -
                                                              verticalMargins(shadowMargins()) - others));
@@ -119,8 +119,8 @@ void NuvoContentDlg::updateFrameSize()
     adjustSize();
 }
 
-// The dialog is as high as its frame, which has its size already: a dialog of a fixed height would keep it
-// from growing.
+// Makes the dialog as high as its frame. A fixed height of the dialog would otherwise keep the frame from
+// growing.
 void NuvoContentDlg::updateFixedHeight()
 {
     if (d->isFittingHeight || !d->isBuilt() || !isAdaptiveContentHeight())
@@ -137,7 +137,7 @@ void NuvoContentDlg::onScrollBarRangeChanged(int minimum, int maximum)
     if (margins == d->contentLabel->contentsMargins())
         return;
     d->contentLabel->setContentsMargins(margins);
-    // Narrower lines can be more.
+    // The narrower text may need more lines.
     if (gap > 0)
         d->contentLabel->setFixedHeight(d->contentLabel->heightForWidth(d->contentLabel->width()));
 }
@@ -155,7 +155,7 @@ bool NuvoContentDlg::eventFilter(QObject* watched, QEvent* event)
         if (widget && widget == d->customTitle.widget)
             updateSubTitle();
         break;
-    // The caller's content has grown, shrunk, or been folded away.
+    // The size or visibility of the caller's own content has changed.
     case QEvent::LayoutRequest:
         if (widget && widget == d->frame)
             updateFrameSize();
@@ -170,7 +170,7 @@ bool NuvoContentDlg::eventFilter(QObject* watched, QEvent* event)
     return NuvoDialog::eventFilter(watched, event);
 }
 
-// What is set from outside.
+// Sizes set by the program.
 
 void NuvoContentDlg::setFrameSize(FrameSizeType type)
 {
@@ -245,7 +245,7 @@ void NuvoContentDlg::setCustomContentWidgetMargins(const QMargins& margins)
     updateContent();
 }
 
-// Areas.
+// Sizes of the parts.
 
 QSize NuvoContentDlg::getFrameAreaSize() const
 {

@@ -100,7 +100,7 @@ int NuvoDialog::borderWidth() const
     return d->supports.borderWidth();
 }
 
-// The room for the shadow.
+// Shadow margins.
 
 QMargins NuvoDialog::shadowMargins() const
 {
@@ -168,7 +168,7 @@ double NuvoDialog::shadowColorMultiplier() const
     return 0.75;
 }
 
-// What the dialog keeps free around its frame.
+// Returns the space around the frame, which is never negative.
 QMargins NuvoDialog::room() const
 {
     const QMargins margins = shadowMargins();
@@ -199,7 +199,7 @@ void NuvoDialog::moveFrame(const QPoint& position)
     move(windowFlags() & Qt::FramelessWindowHint ? position - QPoint(room.left(), room.top()) : position);
 }
 
-// The close button.
+// Close button.
 
 void NuvoDialog::ensureCloseBtn()
 {
@@ -207,7 +207,7 @@ void NuvoDialog::ensureCloseBtn()
         return;
     d->closeButton = new NuvoCloseButton(this, true);
     d->closeButton->setProperty("qtspyName", "dialog_closeBtn");
-    // Return in an editor isn't meant for it.
+    // Return in a text field must not press the close button.
     d->closeButton->setAutoDefault(false);
     connect(d->closeButton, &NuvoCloseButton::clicked, this, &NuvoDialog::onBtnClose);
 }
@@ -280,7 +280,7 @@ void NuvoDialog::onBtnClose()
         close();
 }
 
-// Showing, and the default button.
+// Visibility and default button.
 
 void NuvoDialog::setVisible(bool visible)
 {
@@ -291,7 +291,7 @@ void NuvoDialog::setVisible(bool visible)
         adoptMainDefault();
     }
     VuviZiDelayInit::setVisible(visible);
-    // Qt knows only its own push buttons.
+    // Qt does this only for its own push buttons.
     if (isShown)
         chooseFirstDefault();
     const QPlatformTheme* const theme = QGuiApplicationPrivate::platformTheme();
@@ -300,7 +300,7 @@ void NuvoDialog::setVisible(bool visible)
         QCursor::setPos(d->mainDefault->mapToGlobal(d->mainDefault->rect().center()));
 }
 
-// A button that became default before it was in the dialog couldn't tell it.
+// Finds a button that became the default one before it was in the dialog.
 void NuvoDialog::adoptMainDefault()
 {
     const QList<QAbstractButton*> buttons = d->mainDefault ? QList<QAbstractButton*>() : ownButtons();
@@ -333,7 +333,8 @@ void NuvoDialog::chooseFirstDefault()
     }
 }
 
-// Those in this window, and those of this dialog where it is a part of another window.
+// Returns the buttons that belong to this dialog. It may contain another dialog, or be a part of another
+// window.
 QList<QAbstractButton*> NuvoDialog::ownButtons() const
 {
     QList<QAbstractButton*> buttons;
@@ -399,7 +400,8 @@ void NuvoDialog::resizeEvent(QResizeEvent* event)
     resetWindowShape();
 }
 
-// Without a compositing manager, what is translucent would be black: the window ends where its contents do.
+// Cuts the window to its outline if there is no compositing manager, because translucent pixels would be
+// black.
 void NuvoDialog::resetWindowShape()
 {
     if (!testAttribute(Qt::WA_TranslucentBackground))
@@ -416,7 +418,7 @@ bool NuvoDialog::isCutToOutline() const
            !needFullStrentch();
 }
 
-// Moving the dialog by its empty places.
+// Moving by empty places.
 
 bool NuvoDialog::areaDragable() const
 {
@@ -433,7 +435,7 @@ void NuvoDialog::addChildToDragArea(QWidget* child)
     if (!child)
         return;
     child->setProperty(DragProperty, true);
-    // It may keep the mouse's events for itself.
+    // The child may handle mouse events itself.
     child->installEventFilter(this);
 }
 

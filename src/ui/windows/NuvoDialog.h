@@ -17,9 +17,9 @@ public:
     using KFrameDialog::KFrameDialog;
 };
 
-// The toolkit's dialog. With Qt::FramelessWindowHint it draws its own shadow and background, can be moved by
-// its empty places and has a close button in its corner. Derived classes build their contents in init(),
-// which runs when the dialog is first shown.
+// The toolkit's dialog. With Qt::FramelessWindowHint, it draws its own shadow and background, has a close
+// button in its corner, and the user can move it by its empty places. Derived classes create their contents
+// in init(), which is called when the dialog is first shown.
 class CORVANE_EXPORT NuvoDialog : public VuviZiDelayInit<ThemedWidget<NuvoDialogBase>>,
                                   public INuvoStyleOptionDrawer
 {
@@ -41,29 +41,29 @@ public:
     int borderRadius() const;
     void setBorderRadius(int radius);
     int borderWidth() const;
-    // The room that the dialog keeps round its contents for the shadow: the theme's until it is set.
+    // Returns the margins for the shadow. By default, they are the theme's.
     QMargins shadowContentsMargins();
     void setShadowContentsMargins(const QMargins& margins);
     int shadowMargin() const;
     void setShadowMargin(int margin);
-    // Blends a translucent background over the shadow.
+    // Returns whether a translucent background is blended with the shadow instead of replacing it.
     bool shadowOverlappedMode() const;
     void setShadowOverlappedMode(bool overlapped);
 
     bool areaDragable() const;
     void setAreaDragable(bool dragable);
-    // The dialog can be moved by this child too, though not by what lies in it.
+    // Lets the user move the dialog by this child, but not by widgets inside it.
     void addChildToDragArea(QWidget* child);
     void removeChildFromDragArea(QWidget* child);
     bool isChildWithinDragArea(const QWidget* child) const;
 
     bool defaultCloseBtnVisible() const;
     void setDefaultCloseBtnVisible(bool visible);
-    // From the top right corner of the contents.
+    // Returns the distance from the top right corner of the contents.
     QPoint defaultCloseBtnGaps() const;
     void setDefaultCloseBtnGaps(const QPoint& gaps);
 
-    // The dialog without its shadow.
+    // Returns the size without the shadow.
     QSize frameSize() const;
     void setFrameSize(const QSize& size, bool fixed = false);
     void moveFrame(const QPoint& position);
@@ -85,14 +85,14 @@ protected:
     virtual double shadowColorMultiplier() const;
     virtual QMargins shadowMargins() const;
     virtual QPoint defaultCloseBtnTopRightOffset() const;
-    // Whether the contents fill the whole window, as while it is maximised.
+    // Returns whether the contents fill the whole window, as they do while it is maximised.
     virtual bool needFullStrentch() const;
-    // Whether the window is moved by that place, in the dialog's coordinates.
+    // Returns whether the user can move the window by the position, which is in the dialog's coordinates.
     virtual bool isDragPosition(const QPoint& position) const;
-    // Where the window manager doesn't move windows.
+    // Called with the window's new position if the window manager doesn't move the window.
     virtual void moveWithMouse(const QPoint& position);
 
-    // Where the desktop doesn't blend windows, the edge's smooth pixels take the border's colour.
+    // Without a compositing manager, fills the smooth pixels along the edge with the border's colour.
     void fillBehindOutline(QPainter* painter, const QString& themeClass) const;
 
     void ensureCloseBtn();
@@ -112,7 +112,7 @@ protected Q_SLOTS:
     virtual void onBtnClose();
 
 private:
-    // The toolkit's buttons call these by name.
+    // Called by name from the toolkit's buttons.
     Q_INVOKABLE void setDefault(QAbstractButton* button);
     Q_INVOKABLE void setMainDefault(QAbstractButton* button);
 

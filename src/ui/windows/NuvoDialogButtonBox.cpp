@@ -89,7 +89,7 @@ NuvoButton* NuvoDialogButtonBox::createButton()
     if (d->buttonSize.isValid()) {
         button->setFixedSize(d->buttonSize);
     } else if (const NuvoStyle* const style = toolkitStyle(this)) {
-        // Larger where the text needs it, as in many languages.
+        // Longer texts, as in many languages, make the button wider.
         button->setMinimumSize(style->sizeMetric(NuvoStyle::DialogButtonSize, nullptr, this));
     }
     return button;

@@ -8,8 +8,8 @@
 
 class NuvoButton;
 
-// A button box whose standard buttons are the toolkit's. When it is shown in a dialog without a default
-// button, its first accepting one becomes that.
+// A button box with the toolkit's standard buttons. In a dialog without a default button, its first accepting
+// button becomes the default one.
 class CORVANE_EXPORT NuvoDialogButtonBox : public QDialogButtonBox
 {
     Q_OBJECT
@@ -20,7 +20,7 @@ public:
     explicit NuvoDialogButtonBox(QWidget* parent = nullptr);
     ~NuvoDialogButtonBox() override;
 
-    // Adds to the buttons that are there.
+    // Adds the buttons to those that exist.
     void setStandardButtons(StandardButtons buttons);
     NuvoButton* button(StandardButton which) const;
     StandardButton standardButton(QAbstractButton* button) const;

@@ -7,7 +7,7 @@
 NuvoInnerShadowMaskManager::NuvoInnerShadowMaskManager(QObject* parent)
     : QObject(parent)
 {
-    // Pictures can't outlive the connection to the window system.
+    // Images must be deleted before the connection to the window system is closed.
     connect(qApp, &QCoreApplication::aboutToQuit, this, [this] { m_patterns.clear(); });
 }
 

@@ -5,21 +5,21 @@
 #include <QHash>
 #include <QPixmap>
 
-// Knows what paints the shadows inside of which widget, and keeps the pictures of ring shadows for all of
-// them. There is one, which lives as long as the application object.
+// Manages the windows that paint shadows inside widgets, and a cache of images for ring shadows. Exists once,
+// as long as the application object.
 class CORVANE_EXPORT NuvoInnerShadowMaskManager : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns null if there is no application object.
     static NuvoInnerShadowMaskManager* instance();
 
-    // From now on widgets inside the host can have shadows. The host owns the result.
+    // Lets widgets inside the host have shadows. The host owns the returned widget.
     QWidget* createWidget(QWidget* host);
-    // That of exactly this host, or null.
+    // Returns the widget that createWidget() has returned for this host, or null.
     QWidget* findWidget(QWidget* host) const;
-    // Nothing happens where no ancestor of the widget is a host.
+    // Gives the widget a shadow. Does nothing if no ancestor of the widget is a host.
     void addShadow(QWidget* widget, KInnerShadowWindow::ShadowItem::ShadowTrend trend,
                    const QMargins& margins = QMargins());
 
@@ -27,7 +27,7 @@ public:
                                     int multiplier) const;
     bool hasShadowPatternCache(unsigned int key) const;
     QPixmap shadowPatternCache(unsigned int key) const;
-    // False when there is one already, which stays.
+    // Stores the image. If there is one for the key already, returns false and leaves it unchanged.
     bool cacheShadowPattern(unsigned int key, const QPixmap& pattern);
 
 private:

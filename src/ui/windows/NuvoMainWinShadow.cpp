@@ -10,7 +10,7 @@
 #include <QPointer>
 #include <QRadialGradient>
 
-// Shows the shadow and leaves the mouse to the other one.
+// The visible shadow window. The other one gets the mouse.
 class NuvoMainWinShadow::VisualShadowBorder : public NuvoMainWindowShadowBorder
 {
 public:
@@ -135,7 +135,7 @@ void NuvoMainWinShadow::setVisible(bool visible)
 {
     for (NuvoMainWindowShadowBorder* const border : borders()) {
         if (visible)
-            border->reset(); // knows whether there is something to surround
+            border->reset(); // hides the shadow if there is no space around the window
         else
             border->hide();
     }

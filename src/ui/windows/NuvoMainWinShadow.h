@@ -9,8 +9,8 @@
 class NuvoMainWindow;
 class NuvoMainWindowShadowBorder;
 
-// The shadow of a main window. Where the host wants round corners, one window shows the shadow and another
-// one takes the mouse at the main window's edges.
+// The shadow of a main window, which it also resizes. If the window has round corners, one shadow window is
+// visible and another one gets the mouse. Owned by the main window.
 class CORVANE_EXPORT NuvoMainWinShadow : public QObject
 {
     Q_OBJECT
@@ -23,21 +23,22 @@ public:
     int radius() const;
     int cornersInstrusion() const;
     bool allowDisplayVisualInstrusion() const;
-    // Whether the main window has to be cut to round corners.
+    // Returns whether the main window must be cut to round corners.
     bool needHostWindowRadiusMask() const;
-    // Whether the main window owns the shadow windows.
+    // Returns whether the main window owns the shadow windows.
     bool isOwnerMode() const;
 
     double windowOpacity() const;
     void setWindowOpacity(double opacity);
     void setForceHide(bool hide);
-    // Shows the shadow as soon as the main window has room for it.
+    // Shows the shadow as soon as there is space around the main window, or hides it.
     void setVisible(bool visible);
     void updateCornerIntrusion(Qt::Corner corner, const QColor& color);
-    // For a host whose windows aren't arranged by a window manager, which keeps shadows in their place.
+    // Puts the shadow windows in order. Only needed without a window manager.
     void notifyAppActivation();
+    // Call before a maximised main window is restored. Only needed without a window manager.
     void notifyExitingMaximized();
-    // After a change of the skin.
+    // Updates the shadow. Call when the skin has changed.
     void refresh();
 
 Q_SIGNALS:

@@ -135,7 +135,7 @@ void NuvoMainWindow::_resetAeroEffect()
     update();
 }
 
-// The corners that the shadow paints are free for it.
+// Cuts off the corners that the shadow paints.
 void NuvoMainWindow::_resetWindowMask()
 {
     if (!d->shadow || !d->hasFirstShown || isMinimized())

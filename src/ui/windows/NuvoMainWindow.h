@@ -9,8 +9,8 @@
 class NuvoMainWinShadow;
 class QAbstractButton;
 
-// The window of an application, without the window manager's frame. The application paints its own title bar;
-// the shadow, when it is asked for, rounds the window's corners and lets the user resize it by its edges.
+// The main window of an application, without the window manager's frame. The application paints its own title
+// bar. With a shadow border, the window has round corners and the user can resize it by its edges.
 class CORVANE_EXPORT NuvoMainWindow : public QMainWindow
 {
     Q_OBJECT
@@ -20,33 +20,34 @@ public:
     ~NuvoMainWindow() override;
 
     void attachShadowBorder();
-    // Null without one.
+    // Returns null if attachShadowBorder() hasn't been called.
     NuvoMainWinShadow* shadowBorder() const;
-    // Of its corners, in pixels of the screen.
+    // Returns the radius of the corners in screen pixels.
     int borderRadius() const;
     double shadowOpacity() const;
     void setShadowOpacity(double opacity);
-    // The colour of what the shadow shows in that corner of the window; a transparent one brings back the
+    // Sets the colour that the shadow paints in that corner of the window. A transparent colour restores the
     // theme's.
     void updateShadowCornerIntrusion(Qt::Corner corner, const QColor& color);
     void updateShadowForceHideState(bool hide);
 
     bool hasFirstShown() const;
-    // Whether the mouse is over the button that maximises the window.
+    // Returns whether the mouse is over the button that maximises the window.
     bool hoverOnMaxRestoreButtonFlag() const;
 
 Q_SIGNALS:
     void mainWindowFirstShown();
 
 protected:
-    // The button of the application's title bar that maximises the window and restores it.
+    // Sets the button of the application's title bar that maximises and restores the window.
     void attachMaxRestoreButton(QAbstractButton* button);
 
     virtual void processShowEvent();
-    // For a window that counts as shown only later: the two halves of what its first show does.
+    // Marks the window as shown. For derived classes that override processShowEvent() to do this later.
     void _activateFirstShownFlag();
+    // Emits mainWindowFirstShown(). Call after _activateFirstShownFlag().
     void _notifyFirstShownSignal();
-    // From now on the window counts as one with a styled background of its own.
+    // Gives the window its own styled background.
     void _resetAeroEffect();
     void _resetWindowMask();
 

@@ -2,7 +2,7 @@
 
 #include "ui/windows/NuvoShadowBorder.h"
 
-// The shadow window of a main window. It waits until that has shown once.
+// A shadow window of a main window. It stays hidden until the main window has first been shown.
 class CORVANE_EXPORT NuvoMainWindowShadowBorder : public NuvoShadowBorder
 {
     Q_OBJECT

@@ -9,7 +9,7 @@
 
 namespace {
 
-// How far from the host the mouse still resizes it.
+// How far from the host the mouse resizes it.
 constexpr int GripWidth = 8;
 
 } // namespace
@@ -103,7 +103,7 @@ QRegion NuvoOuterShadow::getClientRegion(const QRect& host) const
     return host;
 }
 
-// The host keeps its place free also when it lies below its shadow.
+// Leaves a hole for the host, in front of which the shadow may be.
 void NuvoOuterShadow::resetShape()
 {
     const QRect host = hostArea();

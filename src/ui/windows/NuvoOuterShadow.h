@@ -6,8 +6,8 @@
 
 class NuvoBoxShadow;
 
-// A window that shows a box shadow around another one, its host, and follows the host by itself. When it is
-// told so, the user can resize the host by it. Whoever owns the host creates it.
+// A window that shows a box shadow around another window, its host, and follows it. If enabled, the user can
+// resize the host by the shadow. Owned by its parent.
 class CORVANE_EXPORT NuvoOuterShadow : public KFrameWidget
 {
     Q_OBJECT
@@ -16,11 +16,11 @@ public:
     NuvoOuterShadow(QWidget* parent, QWidget* host);
     ~NuvoOuterShadow() override;
 
-    // Takes the shadow over; without one it makes its own.
+    // Takes ownership of shadow. Without one, a default shadow is created.
     void setShadow(NuvoBoxShadow* shadow);
-    // Follows the host, which mostly happens by itself.
+    // Moves the shadow to its host. Usually called automatically.
     void resetGeometry();
-    // The host, that is.
+    // Returns whether the host is maximised.
     bool isMaximized() const;
     bool resizeEnabled() const;
     void setResizeEnabled(bool enabled);
@@ -28,7 +28,7 @@ public:
     void setVisible(bool visible) override;
 
 protected:
-    // What stays free for a host in that rectangle.
+    // Returns the region that the shadow leaves free for a host with that rectangle.
     virtual QRegion getClientRegion(const QRect& host) const;
 
     bool event(QEvent* event) override;

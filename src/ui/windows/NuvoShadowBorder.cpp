@@ -12,7 +12,8 @@ namespace {
 constexpr int DefaultReExposeDelay = 800;
 constexpr char HotKeyPopup[] = "hotKeyPopup";
 
-// What a tool tip says of itself may be out of date: Qt makes its window anew when it shows.
+// Returns the native window's ID. That of QWidget may be outdated, because Qt creates a tool tip's window
+// again when it is shown.
 quintptr handleOf(const QWidget& widget)
 {
     const QWindow* window = widget.window()->windowHandle();
@@ -60,7 +61,7 @@ void NuvoShadowBorder::attachHost(QWidget* host)
     if (former) {
         former->removeEventFilter(this);
         disconnectWinHostAttributeSignals();
-        // It gets back the corners that were cut off for its shadow.
+        // Restores the corners that were cut off for the shadow.
         if (!d->hostMask.isEmpty())
             former->clearMask();
         hide();
@@ -234,7 +235,7 @@ bool NuvoShadowBorder::needRetainZOrderToParent() const
     return parentWidget() && (d->retainToParent || parentWidget()->property(HotKeyPopup).isValid());
 }
 
-// The window manager arranges the windows that it knows, and keeps this one with its host.
+// Keeps the shadow directly below its host. Managed windows don't need this: the window manager does it.
 void NuvoShadowBorder::retainZOrder()
 {
     if (!isVisible() || !d->host() || !isUnmanaged(this))
@@ -270,7 +271,7 @@ void NuvoShadowBorder::notifyRestoredWinState()
 
 void NuvoShadowBorder::resizeEvent(QResizeEvent* event)
 {
-    // The pieces in the corners come back when the resizing has paused.
+    // The pieces in the corners reappear when the user stops resizing.
     if (d->option.cornerExtent > 0 && d->shownOnce && d->reExposeTimer.interval() > 0) {
         d->reExposeTimer.start();
         if (std::exchange(d->option.intrusionDisplayed, false))

@@ -11,23 +11,23 @@ class NuvoStyleOptionShadowBorder;
 class QGradient;
 class QRadialGradient;
 
-// A translucent window around another one, its host, that shows the host's shadow and follows the host by
-// itself: where it goes, how large it is, when it shows and in front of what it stands. With needResize the
-// user can resize the host by the shadow's edges. Whoever owns the host creates it, mostly as the host's
-// child. Without a compositing manager there are no shadows, and the window stays hidden.
+// A translucent window around another one, its host, that shows the host's shadow. It follows the host's
+// position, size, visibility and place in the stack of windows. With needResize, the user can resize the host
+// by the shadow's edges. Usually a child of the host. Without a compositing manager, it is a plain frame, or
+// hidden if it doesn't resize the host.
 class CORVANE_EXPORT NuvoShadowBorder : public QWidget
 {
     Q_OBJECT
 
 public:
     enum PaintingMethod {
-        NormalShadow,     // by the style, as strips
-        RingShadow,       // by the style, as rings
+        NormalShadow,     // painted by the style as strips
+        RingShadow,       // painted by the style as rings
         DropShadow,       // blurred
-        ThemeShadowBorder // as gradients; the mouse doesn't see it
+        ThemeShadowBorder // painted as gradients, ignores the mouse
     };
     enum DropShadowType { ToolTipShadow, PanelShadow, PopupShadow, WindowShadow };
-    // An edge of the host, as the number by which it is asked to resize there.
+    // An edge or corner of the host.
     enum TYPE_BORDER {
         NoBorder = 0,
         LeftBorder = 0xF001,
@@ -44,18 +44,18 @@ public:
                      const char* windowClassName = nullptr);
     ~NuvoShadowBorder() override;
 
-    // Null leaves it without a host. One that shows already gets its shadow by reset().
+    // Sets the host, or removes it if host is null. If the host is already visible, call reset() afterwards.
     void attachHost(QWidget* host);
     QWidget* host() const;
-    // The nearest ancestor that isn't a shadow itself.
+    // Returns the nearest ancestor that isn't a shadow, or null.
     QWidget* dominantParent() const;
 
-    // In pixels of the screen, as all lengths here. Without a drop shadow it is the shadow's depth.
+    // Sets the shadow's depth in screen pixels. Ignored by drop shadows.
     void setBorderThickness(int thickness);
     int borderThickness() const;
     void setRadius(int radius);
     int radius() const;
-    // An invalid colour takes the line around the host away.
+    // Sets the colour of the line around the host. An invalid colour removes the line.
     void setActiveBorderColor(const QColor& color);
     QColor activeBorderColor() const;
     void setShadowStarterColor(const QColor& color);
@@ -70,16 +70,17 @@ public:
     bool needShadowStackMode() const;
     void setNeedShadowOverlapBorder(bool need);
     bool needShadowOverlapBorder() const;
-    // The shadow is painted onto the corners of an opaque host too.
+    // Sets whether the shadow is also painted on the corners of an opaque host.
     void setNeedShadowGrabToHostCorner(bool need);
     bool needShadowGrabToHostCorner() const;
-    // The host's own corners are cut off, and the shadow paints them.
+    // Sets whether the host's corners are cut off and painted by the shadow.
     void setCornerShrinkedHost(bool shrinked);
     void setCornerShrinkedHostBackgroundColor(const QColor& color);
     void setCornerShrinkedHostBorderColor(const QColor& color);
     void setHostShrinkMargins(const QMargins& margins);
 
-    // Pieces in the host's corners, so deep, which hide while the user resizes the host.
+    // Sets the size of the pieces that the shadow paints in the host's corners. They are hidden while the
+    // user resizes the host.
     void setCornersInstrusion(int depth);
     int cornersInstrusion() const;
     bool allowDisplayInstrusion() const;
@@ -90,18 +91,18 @@ public:
 
     void setPaintingMethod(PaintingMethod method);
     PaintingMethod paintingMethod() const;
-    // The size of the drop shadow.
+    // Sets the size of the drop shadow.
     void setFundamentalStyle(DropShadowType type);
     void setFundamentalShadowColor(const QColor& color);
     void setFundamentalShadowOffset(int x, int y);
     void setFundamentalShadowWidth(int width);
-    // Radius, border, colour and offset come from this class, also after a change of the skin.
+    // Takes radius, border, colour and offset from the theme class, again after each change of the skin.
     void setBorderThemeClass(const QString& themeClass);
     QString borderThemeClass() const;
-    // Paints nothing that can be seen, and still takes the mouse.
+    // Sets whether the shadow is invisible but still gets the mouse.
     void setTranslucentMode(bool translucent);
     bool translucentMode() const;
-    // Keeps what has been painted for the next time.
+    // Sets whether the painted shadow is stored and reused.
     void enableCachedDraw(bool enable);
 
     void setNeedResize(bool need);
@@ -109,18 +110,18 @@ public:
     void setNeedCheckWinState(bool need);
     bool needCheckWinState() const;
     void setForceHide(bool hide);
-    // Directly below the parent's window, also where that isn't the host.
+    // Sets whether the shadow is kept directly below the parent's window instead of the host's.
     void setRetainZOrderToParent(bool retain);
     TYPE_BORDER getHoverType() const;
 
-    // Lays the shadow out anew on the next pass of the event loop.
+    // Updates the shadow's geometry on the next pass of the event loop.
     void reset();
     void delayHandleShowEvent();
     bool hasDelayedShowingFlag() const;
-    // From now on the caller shows the shadow himself.
+    // Stops the shadow from showing automatically. The caller must show it.
     void clearDelayedShowingFlag();
 
-    // What only the owner of a main window notices.
+    // Updates the shadow. Call when the application is activated without a window manager.
     void notifyAppActivation();
     void notifyExitingMaximized();
     void notifyRestoredWinState();
@@ -136,17 +137,17 @@ Q_SIGNALS:
 protected:
     virtual void initStyleOption(NuvoStyleOptionShadowBorder& option) const;
     virtual void onFirstShown();
-    // Where the shadow window goes around a host there.
+    // Returns the rectangle of the shadow window around a host with the given one.
     virtual QRect rectFromHost(const QRect& host);
-    // Renews what the geometry follows from, before the shadow is laid out anew.
+    // Called before the geometry is updated, to renew the values that it depends on.
     virtual void resetGeometryProperties();
     virtual void resetPaintingMethodStyleOptions();
     virtual void processOnHostFirstShown();
     virtual bool isNeedHide() const;
-    // True when the user can't close the shadow window.
+    // Returns whether the user can't close the shadow window.
     virtual bool ingoreShadowClose() const;
 
-    // Follows the host. With force, also renews a shape that looks up to date.
+    // Moves the shadow to its host. Set force to renew its shape even if it seems up to date.
     void resetGeometry(bool force);
 
     bool event(QEvent* event) override;

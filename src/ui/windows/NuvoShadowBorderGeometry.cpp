@@ -65,7 +65,7 @@ void NuvoShadowBorder::resetGeometry(bool force)
     }
 }
 
-// With room for the line around the host.
+// Returns the shadow's rectangle, which includes the line around the host.
 QRect NuvoShadowBorder::geometryAround(const QRect& host)
 {
     QRect shadow = rectFromHost(host);
@@ -77,7 +77,7 @@ QRect NuvoShadowBorder::geometryAround(const QRect& host)
     return shadow;
 }
 
-// What stays free for the host.
+// Returns the host's rectangle in the shadow window.
 QRect NuvoShadowBorder::hostAreaIn(const QRect& geometry, const QRect& host) const
 {
     QRect area = host.translated(-geometry.topLeft());
@@ -105,8 +105,7 @@ bool NuvoShadowBorder::doUpdateRegionProps(const QRect& geometry, const QRect& h
     return isNew;
 }
 
-// The window has a hole for the host also because it may lie in front of it: window managers keep a window
-// above the one that it belongs to.
+// Leaves a hole for the host. Window managers keep a shadow in front of the host if the host is its parent.
 void NuvoShadowBorder::resetShape(const QRect& geometry, const QRect& hostArea)
 {
     const int radius = d->option.radius;
@@ -117,7 +116,7 @@ void NuvoShadowBorder::resetShape(const QRect& geometry, const QRect& hostArea)
     setMask(shadowRegion(QRect(QPoint(), geometry.size()), hostArea) - (hole - innerChildWidgets()));
 }
 
-// Takes away what of the host would stand out at its corners.
+// Cuts off the parts of the host's corners that would extend beyond the shadow's outline.
 void NuvoShadowBorder::shrinkHost()
 {
     const QRect host = d->host()->rect();
@@ -141,10 +140,10 @@ void NuvoShadowBorder::shrinkHost()
         d->host()->setMask(mask);
 }
 
-// What doesn't resize the host lets the mouse through.
+// Lets the mouse through the shadow, except at edges that resize the host.
 void NuvoShadowBorder::resetMouseRegion()
 {
-    // Qt's own way to make a window transparent for the mouse escapes some window managers.
+    // Some window managers ignore Qt's own way to make a window transparent for the mouse.
     QRegion region;
     if (!(windowFlags() & Qt::WindowTransparentForInput)) {
         region = innerChildWidgets();

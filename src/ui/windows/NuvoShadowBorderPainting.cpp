@@ -35,7 +35,7 @@ void NuvoShadowBorder::paintEvent(QPaintEvent*)
     if (isPlainFrame()) {
         drawPlainFrame(&painter, rect());
     } else if (d->translucent && !d->option.squareCorners) {
-        // The window system sends the mouse to a translucent window only where there is a pixel.
+        // A translucent window gets the mouse only where it has pixels.
         painter.setOpacity(0.005);
         painter.fillPath(getBoundPath(rect(), d->option.radius, AllCorners), Qt::black);
     } else if (d->dropShadow) {
@@ -51,7 +51,7 @@ void NuvoShadowBorder::paintEvent(QPaintEvent*)
     }
 }
 
-// What has been painted for later holds the pieces in the host's corners, which are hidden now.
+// Hides the pieces in the host's corners, which are a part of the stored image.
 void NuvoShadowBorder::clipOutHost(QPainter* painter) const
 {
     const int thickness = d->option.shadowWidth;
@@ -64,7 +64,7 @@ void NuvoShadowBorder::clipOutHost(QPainter* painter) const
     painter->setClipPath(around);
 }
 
-// The host has no corners of its own: they are painted here, round and with a thin line along them.
+// Paints round corners with a thin border for a host whose own corners have been cut off.
 void NuvoShadowBorder::drawRightAngleHostBackground(QPainter* painter) const
 {
     const int line = scaled(1);

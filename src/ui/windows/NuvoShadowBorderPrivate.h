@@ -9,24 +9,24 @@
 
 #include <tuple>
 
-// A soft shadow below the host that the style knows nothing of.
+// A soft shadow below the host, which is painted without the style.
 class NuvoShadowBorder::DropShadowHelper
 {
 public:
     explicit DropShadowHelper(PaintingMethod method);
 
     void applyDropShadowType(DropShadowType type);
-    // How far it blurs; the margins around the host are that deep, and shifted by the offset.
+    // Returns how far the shadow is blurred, in screen pixels.
     int blur() const { return width + qMax(offsetX, offsetY); }
     QMargins margins() const;
 
-    // In the shadow window's rectangle, around its host.
+    // Draws the shadow in rect, the shadow window's rectangle.
     void drawDropShadow(QPainter* painter, const QRect& rect, const QWidget* host, int hostRadius);
-    // What would be seen of it around the host's round corners if the host weren't opaque.
+    // Draws the shadow on the host's own corners, outside the round outline.
     void paintHostCorners(QPainter* painter, const QRect& host);
 
     PaintingMethod paintingMethod;
-    QColor shadowColor; // invalid: the theme's
+    QColor shadowColor; // if invalid, the theme's
     QColor borderColor;
     QPoint offset;
     double opacity = 1.0;
@@ -42,7 +42,7 @@ private:
                                int hostRadius) const;
     void drawBlurred(QPainter* painter, const QRect& rect);
 
-    // A small shadow, to be stretched over hosts of any size, and what it looks like.
+    // An image of a small shadow, which is stretched for hosts of any size.
     QPixmap m_picture;
     std::tuple<int, int, QRgb, QPoint> m_pictureLook;
 };
@@ -55,7 +55,7 @@ struct NuvoShadowBorder::Private
     QRadialGradient* cornerGradient(Qt::Corner corner);
     int adjustedRadius(int requested) const;
     int displayedIntrusion() const;
-    // A drop shadow reaches too far from the host to have edges for the mouse.
+    // Returns whether the user can resize the host. A drop shadow is too large to have edges for the mouse.
     bool resizesHost() const { return needResize && !dropShadow; }
 
     HostFollower follower;
@@ -67,14 +67,14 @@ struct NuvoShadowBorder::Private
     QString borderThemeClass;
     PaintingMethod paintingMethod = NormalShadow;
 
-    // Of the shape that the window has.
+    // The values for which the window's present shape was calculated.
     QRect shapedGeometry;
     QRect shapedHost;
     int shapedRadius = 0;
     int shapedIntrusion = 0;
     bool shapedPlain = false;
 
-    QRegion hostMask; // as long as it needs one
+    QRegion hostMask; // empty if the host isn't cut
     QMargins shadowMargins;
     QMargins hostShrinkMargins;
     bool needResize = false;

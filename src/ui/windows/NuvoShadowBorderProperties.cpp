@@ -41,7 +41,7 @@ QRadialGradient* NuvoShadowBorder::Private::cornerGradient(Qt::Corner corner)
     return nullptr;
 }
 
-// Rings look smooth with some radii only.
+// Returns the nearest radius with which rings look smooth.
 int NuvoShadowBorder::Private::adjustedRadius(int requested) const
 {
     if (dropShadow || option.shadowStyle != Option::ConcentricRings)
@@ -313,7 +313,7 @@ void NuvoShadowBorder::ensureDropShadowHelper()
 
 void NuvoShadowBorder::setPaintingMethod(PaintingMethod method)
 {
-    // Before anything else, since a new flag hides the window.
+    // Call this first, because setting a window flag hides the window.
     layOutAgain();
     d->paintingMethod = method;
     if (method == DropShadow || method == ThemeShadowBorder)

@@ -18,7 +18,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// The host has its final look by then.
+// The time after which the host has its final look, in milliseconds.
 constexpr int CornerDelay = 1000;
 
 } // namespace
@@ -175,7 +175,7 @@ QRect NuvoShadowBorderToFramelessWindow::hostArea() const
     return kuiopt::shrunk(rect(), d->shadowWidth);
 }
 
-// Where this window paints the corners, the host has to make room for them.
+// Cuts the host's corners. They are cut more if this window paints them.
 void NuvoShadowBorderToFramelessWindow::resetHostMask()
 {
     if (!d->host())
@@ -186,7 +186,7 @@ void NuvoShadowBorderToFramelessWindow::resetHostMask()
     resetShape();
 }
 
-// The host keeps its place free also when it lies below its shadow.
+// Leaves a hole for the host, in front of which the shadow may be.
 void NuvoShadowBorderToFramelessWindow::resetShape()
 {
     const QRegion host = d->host() ? d->host()->mask().translated(hostArea().topLeft()) : QRegion();
@@ -194,7 +194,7 @@ void NuvoShadowBorderToFramelessWindow::resetShape()
     d->follower.setMouseRegion(d->resizeable ? rect() : QRect());
 }
 
-// A band along the round corners, inside them.
+// Updates the path in which the host's corners are painted: a band along the inner side of the outline.
 void NuvoShadowBorderToFramelessWindow::refreshHostCornerPath()
 {
     d->hostCornerPath = QPainterPath();
@@ -235,7 +235,7 @@ void NuvoShadowBorderToFramelessWindow::paintEvent(QPaintEvent*)
     d->hostPaintMethod(painter, hostArea(), d->radius, true);
 }
 
-// Whatever style the program has.
+// Draws the shadow with the toolkit's style, even if the program has another one.
 void NuvoShadowBorderToFramelessWindow::drawByStyle(QPainter* painter)
 {
     if (!d->style)

@@ -9,33 +9,34 @@
 
 class NuvoStyleOptionShadowBorder;
 
-// The shadow of a frameless window whose corners are cut round by a mask, such as one that shows a web page.
-// It follows the window, its host, by itself. With a paint method of the host it paints the host's corners
-// once more, so that they look smooth.
+// The shadow of a frameless window, its host, whose corners are cut round by a mask, such as a window that
+// shows a web page. It follows the host. With a paint method, it paints the host's corners again, so that
+// they are smooth.
 class CORVANE_EXPORT NuvoShadowBorderToFramelessWindow : public QWidget
 {
     Q_OBJECT
 
 public:
-    // Paints the host in the rectangle. For its corners only when the last argument is true: the painter is
-    // clipped to them then.
+    // Paints the host in the rectangle. If corners is true, only the corners are needed, and the painter is
+    // clipped to them.
     using HostPaintMethod =
         std::function<void(QPainter& painter, const QRect& host, int radius, bool corners)>;
 
-    // The lengths are in pixels of the screen.
+    // Expects radius and shadowWidth in screen pixels.
     NuvoShadowBorderToFramelessWindow(QWidget* parent, QWidget* host, bool resizeable, int radius,
                                       int shadowWidth);
     ~NuvoShadowBorderToFramelessWindow() override;
 
     int radius() const;
     int shadowWidth() const;
-    // A paint method that is asked for the host's corners needs to draw no more of each.
+    // Returns how much of each corner a paint method must draw, in screen pixels.
     virtual int getHostCornerAdditionDrawRadius() const;
-    // Whether the user can resize the host by the shadow's edges.
+    // Sets whether the user can resize the host by the shadow's edges.
     void setResizeable(bool resizeable);
-    // The style draws the shadow, or this window itself in the colour.
+    // Sets whether the style draws the shadow. Otherwise, this window draws it in color.
     void setDrawPrimitive(bool byStyle, const QColor& color);
-    // With paintHost the method also replaces the host's own painting.
+    // Sets the function that paints the host's corners. With paintHost, it also replaces the host's own
+    // painting.
     void registerHostPaintMethod(HostPaintMethod method, bool paintHost);
 
     void setVisible(bool visible) override;

@@ -8,23 +8,23 @@
 
 class NuvoStyleOptionShadowLine;
 
-// A narrow window with a shadow along one edge of another widget, its host, also where something else lies
-// there. It follows the host and shows while the host's window is the active one, unless somebody vetoes it.
+// A narrow window with a shadow along one edge of a widget, its host. It follows the host and is visible
+// while the host's window is active, unless one of the controllers hides it.
 class CORVANE_EXPORT NuvoShadowLine : public QWidget
 {
     Q_OBJECT
 
 public:
-    // Who can veto it.
+    // The controllers, each of which can hide the line.
     enum ControlerVisibleState { FirstControler, SecondControler };
 
-    // The line lies outside the host, or inside along its edge; the thickness is in pixels of the screen.
+    // If inner is set, the line is inside the host's edge, else outside. thickness is in screen pixels.
     NuvoShadowLine(QWidget* host, QWidget* parent, Qt::AlignmentFlag alignment, bool inner, int thickness);
     ~NuvoShadowLine() override;
 
     void setVisible(bool visible) override;
     void setVisibleState(ControlerVisibleState state, bool visible);
-    // Of the shadow's opacity.
+    // Sets the factor for the shadow's opacity.
     void setColorMultiplier(float multiplier);
     void updatePosition();
 

@@ -35,7 +35,7 @@ void drawPlainFrame(QPainter* painter, const QRect& rect)
 void initShadowWindow(QWidget* shadow)
 {
     shadow->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint | Qt::WindowDoesNotAcceptFocus);
-    // Marks it for those who count widgets.
+    // Marks the window for code that counts or lists widgets.
     shadow->setProperty(VuviZi::Prop_BorderWidget, true);
     shadow->setAttribute(Qt::WA_TranslucentBackground);
     shadow->setAttribute(Qt::WA_ShowWithoutActivating);
@@ -79,7 +79,7 @@ void HostFollower::setHost(QWidget* host)
     watchHostWindow();
 }
 
-// Only a window is notified of its moves.
+// Watches the window that contains the host, because only windows get move events on the screen.
 void HostFollower::watchHostWindow()
 {
     QWidget* const window = m_host->isWindow() ? nullptr : m_host->window();
@@ -92,7 +92,8 @@ void HostFollower::watchHostWindow()
         window->installEventFilter(this);
 }
 
-// The native window says 0, 0 for a moment while the window manager takes it over.
+// Uses the widgets' positions: the native window reports 0, 0 for a moment while the window manager takes it
+// over.
 QRect HostFollower::hostGeometry() const
 {
     if (!m_host)
@@ -127,12 +128,12 @@ bool HostFollower::prepareToShow(bool resizesHost)
         return false;
     if (!m_host)
         return true;
-    // No window system activates a tool tip, and the shadow of one mustn't take the keyboard from the window
-    // below.
+    // A shadow must be unmanaged if its host is. Otherwise, the shadow of a tool tip would take the
+    // keyboard's focus.
     if (isUnmanaged(m_host) != isUnmanaged(m_window))
         m_window->setWindowFlags((m_window->windowFlags() & ~Qt::WindowType_Mask) |
                                  (isUnmanaged(m_host) ? Qt::ToolTip : Qt::Tool));
-    // It was minimised with its host. If it came back so, it would minimise the host again.
+    // The window was minimised with its host. Shown in that state, it would minimise the host again.
     m_window->setWindowState(Qt::WindowNoState);
     return true;
 }
@@ -209,13 +210,13 @@ void HostFollower::watchWindow(const QEvent& event)
         m_isPainted = false;
         if (m_layer == BelowHost || !m_host)
             return;
-        // It shares the host's desktop and is minimised with it.
+        // The window is on the host's desktop and is minimised with it.
         m_window->windowHandle()->setTransientParent(m_host->window()->windowHandle());
         platform::leaveWindowList(*m_window->windowHandle());
         platform::trackPosition(m_host->window()->windowHandle());
         platform::trackPosition(m_window->windowHandle());
     } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
-        // Some window managers notice only what changes once they know the window.
+        // Some window managers only notice changes after they have taken over the window.
         applyMouseRegion();
     }
 }

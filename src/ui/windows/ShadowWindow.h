@@ -9,35 +9,35 @@
 
 class QPainter;
 
-// Returns whether a shadow can be shown: not where windows go where they want. Where they can't be
-// translucent, there is only a plain frame, for a shadow by whose edges the user resizes its host.
+// Returns whether a shadow can be shown. It can't if the desktop doesn't let programs place their windows.
+// Without a compositing manager, there is only a plain frame, for shadows that resize their host.
 bool canShowShadow(bool resizesHost);
 bool isPlainFrame();
-// Returns the part of the shadow's rectangle that shows something.
+// Returns the visible part of the shadow's rectangle.
 QRegion shadowRegion(const QRect& shadow, const QRect& host);
 void drawPlainFrame(QPainter* painter, const QRect& rect);
 
-// Makes the widget a window that only accompanies another one: it never takes the focus, nor a place in lists
-// of windows.
+// Makes the widget a window that accompanies another one. It never gets the focus and isn't in lists of
+// windows.
 void initShadowWindow(QWidget* shadow);
 
-// Returns whether the window manager leaves the window alone, as it does with menus and their shadows.
+// Returns whether the window manager ignores the window, as it does with menus and their shadows.
 bool isUnmanaged(const QWidget* window);
 
-// Keeps a window that accompanies another one, its host, at the host's place. Hides the window with the host
-// and reports what else happens to the host. The accompanying window owns it. GUI thread only.
+// Keeps a window, such as a shadow, at the place of another one, its host. Hides the window with the host and
+// reports the host's other changes. Owned by the window that follows. GUI thread only.
 class HostFollower final : public QObject
 {
 public:
     enum Change {
         Moved,
-        Reshaped, // has another size or state, or shadows look different now
+        Reshaped, // the host's size or state has changed, or the look of shadows
         Activated,
         Deactivated,
-        Shown // shown a moment ago, since the window system must know the host first
+        Shown // reported a moment later, because the window system must know the host first
     };
-    // The place of the following window. A window above its host is minimised with it and must leave a hole
-    // for it; a window below its host is independent.
+    // Where the following window is. A window above its host is minimised with it and must leave a hole for
+    // it. A window below its host is independent.
     enum Layer { AboveHost, BelowHost };
 
     HostFollower(QWidget* window, Layer layer, std::function<void(Change)> follow);
@@ -47,20 +47,21 @@ public:
     void setHost(QWidget* host);
     // Returns the host's rectangle on the screen.
     QRect hostGeometry() const;
-    // Returns whether there can be something around the host: it isn't minimised, maximised or full screen.
+    // Returns whether the host is neither minimised, maximised nor full screen.
     bool hasRoomAroundHost() const;
 
-    // Puts the window around the host and shows it, or hides it where it can't be. Returns whether it shows.
+    // Puts the window around the host and shows it, or hides it if that isn't possible. Returns whether it is
+    // visible.
     bool surroundHost(const QMargins& margins, bool resizesHost);
-    // To be called before the window shows. Returns false if it must not.
+    // Prepares the window. Call before it is shown. Returns false if it must not be shown.
     bool prepareToShow(bool resizesHost);
-    // The mouse reaches the window only in the region.
+    // Limits the mouse's clicks and moves to that region of the window.
     void setMouseRegion(const QRegion& region);
 
     // Reports the host as shown on the next pass of the event loop.
     void followSoon();
     bool isFollowingSoon() const { return m_isFollowingSoon; }
-    // Reports the host as shown no more.
+    // Ignores that the host is shown from now on.
     void ignoreShowing() { m_isFollowingSoon = true; }
 
 private:
@@ -74,9 +75,9 @@ private:
     const Layer m_layer;
     const std::function<void(Change)> m_follow;
     QPointer<QWidget> m_host;
-    QPointer<QWidget> m_hostWindow; // of a host that isn't a window itself
+    QPointer<QWidget> m_hostWindow; // contains the host if that isn't a window itself
     QRegion m_mouseRegion;
     bool m_hasMouseRegion = false;
-    bool m_isPainted = false; // since it was shown last
+    bool m_isPainted = false; // since it was last shown
     bool m_isFollowingSoon = false;
 };

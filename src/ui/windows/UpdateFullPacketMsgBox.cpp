@@ -98,8 +98,8 @@ void UpdateFullPacketMsgBox::setMissing()
     adjustSize();
 }
 
-// The window manager keeps the notice in front of its owner. While exec runs it also holds back the owner's
-// keys, if that belongs to another program; some window managers still let clicks through.
+// The window manager keeps the dialog in front of its owner. If the owner belongs to another program, it gets
+// no keys while exec() runs, but with some window managers it still gets clicks.
 void UpdateFullPacketMsgBox::setOwnerWindow(WId owner)
 {
     if (parentWidget())
@@ -118,7 +118,7 @@ void UpdateFullPacketMsgBox::mousePressEvent(QMouseEvent* event)
 
 void UpdateFullPacketMsgBox::paintEvent(QPaintEvent*)
 {
-    // Where there are no shadows, a line sets it off.
+    // Without shadows, a border separates the dialog from its surroundings.
     const QColor line =
         platform::Compositing::isActive()
             ? QColor()

@@ -6,8 +6,8 @@
 
 class QLabel;
 
-// A dialog that says why a feature can't be used yet: it is still being installed, works after the next
-// start, or isn't part of the installation. It can belong to a window of another program.
+// A dialog that explains why a feature can't be used yet: it is being installed, needs a restart, or isn't
+// part of the installation. Its owner can be a window of another program.
 class CORVANE_EXPORT UpdateFullPacketMsgBox : public KFrameDialog
 {
     Q_OBJECT
@@ -16,11 +16,11 @@ public:
     explicit UpdateFullPacketMsgBox(QWidget* parent = nullptr);
     ~UpdateFullPacketMsgBox() override;
 
-    // The notice stays in front of that window. Counts only without a parent.
+    // Keeps the dialog in front of that window. Ignored if the dialog has a parent.
     void setOwnerWindow(WId owner);
-    // Whether the feature is installed and waits for the next start.
+    // Sets whether the feature is installed and only needs a restart.
     void setInstalledState(bool installed);
-    // Says that the feature is missing and that nothing is going to install it.
+    // Shows that the feature isn't installed and won't be.
     void setMissing();
 
 protected:

@@ -8,17 +8,17 @@
 
 class QMouseEvent;
 
-// The moving of a window by a place in it. The window manager does it; where it can't, the window follows the
-// mouse.
+// Moves a window while the user drags it. If the window manager can't do this, the caller moves the window to
+// the positions that follow() returns.
 class WindowMoving
 {
 public:
     void start(QWidget* window, const QPoint& mouse);
-    // For every later mouse event of the widget that was pressed: where the window is to go, as long as it
-    // follows the mouse.
+    // Returns the window's new position, or nothing if the window manager moves it. Call for each later mouse
+    // event of the widget that was pressed.
     std::optional<QPoint> follow(const QMouseEvent& event);
 
 private:
-    QPointer<QWidget> m_window; // while it follows the mouse
+    QPointer<QWidget> m_window; // if the window manager doesn't move it
     QPoint m_distance;
 };

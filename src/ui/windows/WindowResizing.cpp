@@ -25,7 +25,7 @@ Qt::Edges edgesBeyond(const QRect& rect, const QPoint& position)
     return edges;
 }
 
-// Between two edges, of which one stays where it is.
+// Moves one edge and keeps the opposite one in place.
 void resizeSide(int& moving, int fixed, int movement, int least, int most)
 {
     const int direction = moving < fixed ? -1 : 1;
@@ -44,7 +44,7 @@ Qt::CursorShape cursorOfEdges(Qt::Edges edges)
     return edges & Level ? Qt::SizeVerCursor : Qt::ArrowCursor;
 }
 
-// As a double click on the upper edge asks.
+// Extends the window to the top of the screen, after a double click on its upper edge.
 void stretchToTop(QWidget* window)
 {
     QRect geometry = window->geometry();

@@ -6,18 +6,19 @@
 
 class QMouseEvent;
 
-// The edges at the position: it lies between the two rectangles, or inside near a corner of that size.
+// Returns the edges at the position, which must be between outer and inner. Corners also extend into inner by
+// cornerSize.
 Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner, int cornerSize = 0);
 
-// The resizing of a window from its edges, or from the edges of what surrounds it. The window manager does
-// it; where it can't, the window follows the mouse.
+// Resizes a window while the user drags its edges, or those of its shadow. If the window manager can't do
+// this, this object does.
 class WindowResizing
 {
 public:
-    // For every mouse event of the widget that shows the edges, beyond the inner rectangle.
+    // Handles a mouse event of edges, the widget whose part outside of inner resizes the window.
     void handleMouse(const QMouseEvent& event, QWidget* edges, QWidget* window, const QRect& inner,
                      int cornerSize = 0);
-    // The same for whatever the widget's event() gets.
+    // Calls handleMouse() if event is a mouse event. Call for each event of edges.
     void handleEvent(const QEvent& event, QWidget* edges, QWidget* window, const QRect& inner,
                      int cornerSize = 0);
     Qt::Edges hoveredEdges() const { return m_edges; }
@@ -27,7 +28,7 @@ private:
     void moveTo(const QPoint& mouse);
 
     Qt::Edges m_edges;
-    QPointer<QWidget> m_window; // while it follows the mouse
+    QPointer<QWidget> m_window; // if the window manager doesn't resize it
     QRect m_geometry;
     QPoint m_mouse;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Made of strips from the top down, of which each is as high as can be: the window system keeps shapes so.
+// Builds the region from as few horizontal strips as possible, which is how the window system stores shapes.
 template<typename Inset>
 QRegion regionWithCorners(const QRect& rect, int size, Inset insetOfLine)
 {

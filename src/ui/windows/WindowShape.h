@@ -2,12 +2,12 @@
 
 #include <QRegion>
 
-// The outlines that windows are cut to. A corner larger than half of a side is limited to it.
-
-// For a mask.
+// Returns the rectangle with round corners, for a window's mask. The radius is limited to half of the shorter
+// side.
 QRegion roundedRegion(const QRect& rect, int radius);
-// What a smooth round outline covers as a whole, without the pixels along it.
+// Returns the part of a rounded rectangle whose pixels are fully covered, without the smooth ones along its
+// outline.
 QRegion regionInsideRounded(const QRect& rect, int radius);
 
-// Corners cut off at a slant, with a small step at either end of it.
+// Returns the rectangle with corners that are cut off at a slant.
 QRegion cutRegion(const QRect& rect, int cut);

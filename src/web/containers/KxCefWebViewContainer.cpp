@@ -19,6 +19,7 @@ namespace {
 
 constexpr char LogTag[] = "KxCefWebViewContainer";
 constexpr char UserAgent[] = "User-Agent";
+constexpr char CloneNameStart[] = "corvane_kxwebviewcontainer_clone_";
 
 QMap<QString, KxCefWebViewContainer*>& waitingClones()
 {
@@ -124,6 +125,11 @@ void KxCefWebViewContainer::relaySignals()
     connect(from, &Widget::contextMenuCommand, this, &Container::contextMenuCommand);
 }
 
+bool KxCefWebViewContainer::isCloneName(const QString& frameName)
+{
+    return frameName.startsWith(CloneNameStart);
+}
+
 KxCefWebViewContainer* KxCefWebViewContainer::findClonedContainer(const QString& name)
 {
     return waitingClones().value(name);
@@ -181,8 +187,7 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
     // A page that has this name already would be sent there instead, also one that is just being closed.
     QElapsedTimer now;
     now.start();
-    const QString frameName = QStringLiteral("corvane_kxwebviewcontainer_clone_") +
-                              QString::number(now.msecsSinceReference()) + '_' +
+    const QString frameName = CloneNameStart + QString::number(now.msecsSinceReference()) + '_' +
                               QString::number(quintptr(copy)) + '_' + QString::number(focus);
     KxLoggerLite::writeInfo(LogTag, "clone container with frame name: " + frameName);
     copy->d->cloneName = frameName;

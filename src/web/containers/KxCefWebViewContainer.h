@@ -17,7 +17,9 @@ public:
     KxCefWebViewContainer(QWidget* parent, KxWebViewCefJsApiFlag jsApi);
     ~KxCefWebViewContainer() override;
 
-    // The container that waits for the page that is opened under this name; null when none does.
+    // Returns whether a frame with this name is opened for a copy.
+    static bool isCloneName(const QString& frameName);
+    // Returns the copy that waits for the frame with this name, or null.
     static KxCefWebViewContainer* findClonedContainer(const QString& name);
 
     KxWebViewImplementationType getImplementationType() override { return KxWebView_Cef; }

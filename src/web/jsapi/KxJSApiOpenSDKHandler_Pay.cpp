@@ -42,7 +42,7 @@ void KxJSApiOpenSDKHandler_Pay::purchase(KxWebViewJSContext& context)
                 &KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished);
     }
     m_payTypeRequest->requestPayType(order["order_id"].toString());
-    m_purchases << context;
+    m_purchase = context;
 }
 
 void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)
@@ -78,10 +78,10 @@ void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)
 
 void KxJSApiOpenSDKHandler_Pay::onUpdateVipInfo(const QMap<QString, QString>& information)
 {
-    if (m_purchases.isEmpty())
+    if (!m_purchase)
         return;
     QJsonObject answer{{"state", "ok"}};
-    KxWebViewJSContext buyer = m_purchases.takeFirst();
+    KxWebViewJSContext buyer = *std::exchange(m_purchase, std::nullopt);
     // What else the user has bought isn't for pages of other sites.
     const bool isOwn = jsObject()->requireSecurityLevel(buyer, KxWebViewSecurity_Own);
     for (auto value = information.begin(); isOwn && value != information.end(); ++value)

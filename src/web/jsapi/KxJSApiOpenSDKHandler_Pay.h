@@ -3,12 +3,13 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/KxJSApiOpenSDKHandler_Base.h"
 
-#include <QList>
+#include <optional>
 
 class KPayTypeRequest;
 
-// "pay": opens the page on which the user pays for an order. The page that asked hears when the membership
-// has changed next, the one that has waited longest first.
+// "pay": opens the window in which the user pays for an order, and notifies the page that requested it when
+// the membership changes next. Payment windows are modal: if the page requests another purchase, the user has
+// closed the earlier window, and its request gets no answer.
 class KxJSApiOpenSDKHandler_Pay : public KxJSApiOpenSDKHandler_Base
 {
     Q_OBJECT
@@ -24,5 +25,5 @@ private:
     void onPayTypeRequestFinished(const QString& payType);
 
     KPayTypeRequest* m_payTypeRequest = nullptr;
-    QList<KxWebViewJSContext> m_purchases;
+    std::optional<KxWebViewJSContext> m_purchase; // pending
 };

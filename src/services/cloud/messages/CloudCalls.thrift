@@ -1,16 +1,16 @@
-// What the cloud service is asked with arguments of its own, and what it answers. A struct's name is that of its type in
-// KCloudSvrProxy::asynCallEx. Fields may be added at the end; their numbers never change.
+// The arguments and results of the cloud service's methods. A struct has the name of its type in
+// KCloudSvrProxy::asynCallEx(). Fields may only be added at the end, and their numbers may not change.
 
 namespace cpp vek.zarn
 
-// Any operation by its name: the method "zarnIpcCall".
+// The argument of "zarnIpcCall", which calls any operation by its name.
 struct ZarnIpcArg {
     1: required string nameSpace;
     2: required string method;
     3: required map<string, string> argMap;
 }
 
-// 0 is success.
+// The result of an operation. code is 0 on success.
 struct ZarnIpcResult {
     1: i32 code;
     2: map<string, string> resultMap;
@@ -18,7 +18,7 @@ struct ZarnIpcResult {
 }
 
 struct ChangeContentSearchStatusArg {
-    1: required i32 status; // 1 is on
+    1: required i32 status; // 1 if it is on
     2: map<string, string> extraParam;
 }
 
@@ -45,7 +45,7 @@ struct ShowFileShareDlgArg {
     3: required string filePath;
     4: required string fileName;
     5: required i64 fileSize;
-    6: required i64 lastModifyTime; // seconds since 1970
+    6: required i64 lastModifyTime; // in seconds since 1970
     7: required bool firstShowSetting;
     8: required i64 tabId;
     9: map<string, string> extraParam;
@@ -140,7 +140,8 @@ struct WelkinConfigSetDataArg {
     5: map<string, string> extraParam;
 }
 
-// 0 is success; then "config_data" of the map is the configuration, as JSON.
+// The result for a configuration. code is 0 on success. Then "config_data" in the map is the configuration as
+// JSON.
 struct WelkinConfigResult {
     1: i32 code;
     2: map<string, string> resultMap;
@@ -158,7 +159,7 @@ struct MultiAccountItem {
     8: map<string, string> extraParam;
 }
 
-// What the file dialog is told about the places of the cloud. 0 is success in all of these.
+// A company that has files in the cloud.
 struct CompanyItem {
     1: string id;
     2: string name;
@@ -169,13 +170,14 @@ struct GetCompanyInfoListResult {
     2: list<CompanyItem> companies;
 }
 
-// "viewStatus" of the map is a JSON array with "status" and "reason".
+// The status of a workspace. "viewStatus" in the map is a JSON array with "status" and "reason".
 struct WorkspaceStatus {
     1: string companyId;
     2: map<string, string> extraParam;
 }
 
-// The company is the one to go to when the person may not be where they are.
+// The status of the user's workspaces. If the user may not open the current one, it names the company to open
+// instead.
 struct GetWorkspaceStatusResult {
     1: i32 code;
     2: string companyId;
@@ -184,7 +186,7 @@ struct GetWorkspaceStatusResult {
 
 struct CorpGroup {
     1: string id;
-    2: string type; // "corpspecial" is the folder of the company's own documents
+    2: string type; // "corpspecial" for the folder with the company's own documents
     3: string companyId;
 }
 
@@ -203,7 +205,7 @@ struct GetCloudFileInfoResult {
     2: string companyId;
 }
 
-// Whether the company's documents may only be saved within it.
+// Whether the company's documents may only be saved in its own cloud.
 struct SpreadControl {
     1: string companyId;
     2: bool isOn;
@@ -214,7 +216,7 @@ struct GetSpreadControlResult {
     2: list<SpreadControl> companies;
 }
 
-// The map has "privateGroupId", "companyId", "groupType" and "groupName".
+// The item of a path in the cloud. The map has "privateGroupId", "companyId", "groupType" and "groupName".
 struct GetCloudItemByPathResult {
     1: i32 code;
     2: string groupId;
@@ -223,7 +225,7 @@ struct GetCloudItemByPathResult {
 
 struct GetVekDriveSpecialLocationResult {
     1: i32 code;
-    2: map<string, string> locations; // folders and what they are
+    2: map<string, string> locations; // the types of folders, keyed by path
 }
 
 struct NseIdPath {
@@ -245,7 +247,8 @@ struct VerifyItemResult {
     1: i32 code;
 }
 
-// What the cloud knows of a folder; the method "getCloudItemInfoByCachePath" takes its path as a plain text.
+// The cloud's information about a folder. The method "getCloudItemInfoByCachePath" gets the folder's path as
+// a string.
 struct CloudItemResult {
     1: i32 code;
     2: string cloudPath;
@@ -258,8 +261,8 @@ struct CloudItemResult {
     9: string companyId;
 }
 
-// A download: with a task it goes on, and what comes of it is told to everybody. Status 8 without a task: the file
-// opens without a copy on this machine.
+// The result of starting a download. If it has a task, the download continues, and all clients are notified
+// of its progress. If the status is 8 and there is no task, the file can be opened without a local copy.
 struct DownloadCloudFileResult {
     1: i32 code;
     2: string fileId;
@@ -268,15 +271,15 @@ struct DownloadCloudFileResult {
     5: string message;
 }
 
-// How far a file is: 2 on its way, 5 failed, 6 here, 13 given up.
+// A file and the state of its download: 2 running, 5 failed, 6 finished, 13 cancelled.
 struct CloudItem {
     1: string fileId;
     2: i32 status;
     3: i32 progress;
-    4: string folder; // where the copy is
+    4: string folder; // the folder with the copy
 }
 
-// A company has changed what its people may do.
+// Sent when a company has changed its rules for users.
 struct NotifyCompanyConfigChangedArg {
     1: string group;
     2: string key;

@@ -1,17 +1,17 @@
-// How the cloud service's process and its clients speak to each other. What is asked and answered travels as the bytes of
-// a struct, since neither the link nor who passes it on needs to know what is in it.
+// The protocol between the cloud service's process and its clients. Arguments and results are sent as
+// serialised structs, because the connection needn't know their types.
 
 include "CloudCalls.thrift"
 
 namespace cpp vek.zarn
 
 struct CallAnswer {
-    // The answer's type; nothing where the method is unknown or has failed.
+    // The type of the result. Empty if the method isn't known or has failed.
     1: string type;
     2: binary bytes;
 }
 
-// Who is signed in, as records of KZarnIpcLoginCache.h.
+// The users who are signed in, as records of KZarnIpcLoginCache.h.
 struct CloudState {
     1: binary login;
     2: binary lastLogin;
@@ -21,14 +21,14 @@ struct CloudState {
 
 service CloudProcess {
     CloudState state();
-    // With texts, as KCloudSvrProxy::asyncCall has them.
+    // Calls a method with string arguments, like KCloudSvrProxy::asyncCall().
     CallAnswer call(1: string method, 2: list<string> texts);
-    // With the method's own struct.
+    // Calls a method with its own struct as the argument.
     CallAnswer callWith(1: string method, 2: binary argument);
     oneway void runCommand(1: string commandLine);
 }
 
-// What the process tells all of its clients.
+// The notifications that the process sends to all its clients.
 service CloudClient {
     oneway void stateChanged(1: CloudState state);
     oneway void happened(1: string event);

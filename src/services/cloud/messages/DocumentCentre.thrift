@@ -1,8 +1,8 @@
-// What the document centre is asked.
+// The arguments of the document centre's methods.
 
 namespace cpp kdc
 
-// Any operation by its name: the method "asyncCall".
+// The argument of "asyncCall", which calls any operation by its name.
 struct KdcIpcArg {
     1: required string method;
     2: required list<string> argList;

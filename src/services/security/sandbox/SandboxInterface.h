@@ -27,6 +27,7 @@ enum SandboxFlag : quint16 {
     SandboxFileNameWithAdsData = 1 << 11,
 };
 
+// The sandbox's settings.
 struct SandboxExecArgs
 {
     quint16 flags = 0;
@@ -97,6 +98,7 @@ struct SandboxFileIntegrity : SandboxMessage
     std::function<void(bool isIntact)> answer; // releases the thread that waits for the answer
 };
 
+// The add-on's object, through which the library gets messages.
 class ISandboxManager
 {
 public:

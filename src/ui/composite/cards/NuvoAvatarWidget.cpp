@@ -255,7 +255,7 @@ void NuvoAvatarWidget::setDefaultAvatarIcon(const QIcon& icon)
     update();
 }
 
-// Where each person is seen.
+// Positions.
 
 int NuvoAvatarWidget::currentGridSideCount() const
 {
@@ -275,7 +275,7 @@ int NuvoAvatarWidget::currentItemSpacing() const
     return scaled(1) * (d->mode == DM_Gear && d->itemLength > scaled(32) ? 2 : 1);
 }
 
-// With the ring around it.
+// Returns the diameter including the ring.
 int NuvoAvatarWidget::circleLength() const
 {
     return qMax(d->itemLength, 0) + 2 * currentItemSpacing();
@@ -286,7 +286,8 @@ QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::singlePlace(const QRect& rect
     return itemCount() > 0 ? QVector<Place>{{rect, 0}} : QVector<Place>();
 }
 
-// Each circle covers about a quarter of the one before. The last one tells of those who aren't seen.
+// Returns the circles of a row, each of which covers about a quarter of the previous one. If not all people
+// fit, the last circle is for their number.
 QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::gearPlaces(const QRect& rect) const
 {
     const int length = circleLength();
@@ -300,7 +301,7 @@ QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::gearPlaces(const QRect& rect)
     return places;
 }
 
-// Two people are seen side by side, of three the first above the others.
+// Returns the tiles of the square. Two people are side by side. Of three, the first one is above the others.
 QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::gridPlaces(const QRect& rect) const
 {
     const int side = currentGridSideCount();
@@ -308,7 +309,7 @@ QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::gridPlaces(const QRect& rect)
     const int shown = displayCount();
     const bool isPair = d->prefersFullGrid && shown == 2;
     const bool isTriangle = d->prefersFullGrid && shown == 3;
-    // Later tiles take what can't be divided evenly.
+    // The last tiles get the rest of a division.
     const auto lengthOf = [=](int rest, int count) { return qMax(0, rest - (count - 1) * spacing) / count; };
     QVector<Place> places;
     int item = 0;
@@ -337,7 +338,7 @@ QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::gridPlaces(const QRect& rect)
     return places;
 }
 
-// As lines run.
+// Returns the positions mirrored in layouts from right to left.
 QVector<NuvoAvatarWidget::Place> NuvoAvatarWidget::visiblePlaces(const QRect& rect) const
 {
     QVector<Place> places = d->mode == DM_Gear   ? gearPlaces(rect)
@@ -361,18 +362,18 @@ QSize NuvoAvatarWidget::sizeHint() const
     return QSize(places.isEmpty() ? length : places.last().rect.right() + 1, length);
 }
 
-// In less room the circles would be cut.
+// Returns the size hint, because a smaller widget would cut the circles.
 QSize NuvoAvatarWidget::minimumSizeHint() const
 {
     return sizeHint();
 }
 
-// Tips.
+// Tool tips.
 
 void NuvoAvatarWidget::showTip(const QPoint& position)
 {
     const QVector<Place> places = visiblePlaces(rect());
-    // What is painted later lies on top.
+    // Circles that are painted later cover the others.
     const auto place = std::find_if(places.rbegin(), places.rend(),
                                     [&](const Place& place) { return place.rect.contains(position); });
     const bool isFound = place != places.rend() && (place->item >= 0 || d->mode == DM_Gear);

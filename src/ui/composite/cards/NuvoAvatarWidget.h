@@ -5,8 +5,8 @@
 #include <QIcon>
 #include <QVector>
 
-// Shows who takes part: one person, a row of circles that overlap, or a square of tiles. A person is an
-// image, or a coloured tile with a part of the name. Whoever adds or removes people updates the widget.
+// Shows who takes part: one person, a row of overlapping circles, or a square of tiles. A person is an image,
+// or a coloured tile with a part of the name. Call update() after adding or removing people.
 class CORVANE_EXPORT NuvoAvatarWidget : public NuvoWidget
 {
     Q_OBJECT
@@ -41,10 +41,12 @@ public:
     explicit NuvoAvatarWidget(QWidget* parent = nullptr);
     ~NuvoAvatarWidget() override;
 
-    // People with a position come first, in its order. An identifier is taken once only.
+    // Adds a person. Those with an order come first, in ascending order. Returns false if the identifier
+    // exists already.
     bool addItem(const QString& name, const QColor& color, int order = -1,
                  const QString& identifier = QString());
-    // Scaled once to the size that is shown, unless it is to stay as it is.
+    // Adds a person with an image. Unless scaled is false, the image is scaled to the displayed size and
+    // stored so.
     bool addItem(const QString& name, const QPixmap& pixmap, int order = -1,
                  const QString& identifier = QString(), bool scaled = true);
     bool removeItem(const QString& identifier);
@@ -56,7 +58,7 @@ public:
 
     DisplayMode displayMode() const;
     void setDisplayMode(DisplayMode mode);
-    // People shown at most; as the mode likes until it is set.
+    // Returns the maximum number of people that are shown. By default, it depends on the mode.
     int displayCount() const;
     bool setDisplayCount(int count);
     int curMaxDisplayableCount() const;
@@ -65,7 +67,8 @@ public:
     int itemSpacing() const;
     void setItemSpacing(int spacing);
 
-    // How many digits the row's end has for the number of people; three dots without any.
+    // Returns how many digits the number at the end of the row can have. With 0, there are three dots
+    // instead.
     int gearTailingPrecision() const;
     void setGearTailingPrecision(int digits);
     int gearInnerGapping() const;
@@ -74,12 +77,13 @@ public:
     void setGridBorerRadius(int radius);
     bool gridAutoBorderRadius() const;
     void setGridAutoBorderRadius(bool automatic);
-    // Leaves no tile empty.
+    // Returns whether the tiles are arranged so that none is empty.
     bool gridPreferFullStrentch() const;
     void setGridPreferFullStrentch(bool prefer);
 
-    // A tip for each person, and whether the owner shows tips itself.
+    // Returns whether each person has a tool tip.
     bool individualTooltipMode() const;
+    // Returns whether the owner shows the tool tips, for which signals are emitted.
     void setIndividualTooltipMode(bool individual);
     bool externalTooltipMode() const;
     void setExternalTooltipMode(bool external);
@@ -90,7 +94,7 @@ public:
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    // Name and identifier are empty where the tip is about all.
+    // Emitted when a tool tip is needed. name and identifier are empty if it is for the whole widget.
     void externalTooltipRequested(const QString& name, const QString& identifier, const QRect& rect);
     void externalTooltipQuitInform();
 
@@ -100,7 +104,7 @@ protected:
     virtual void drawWithSingleStyle(const KStyleOptionLiteWidget* option, QPainter* painter) const;
     virtual void drawAvatar(QPainter* painter, const RealtiveInfo& item, const QRect& rect) const;
     virtual void drawEllipsisIndicator(QPainter* painter, const QRect& rect) const;
-    // A ring round a circle, to which the painter is clipped from then on.
+    // Draws the ring of a circle, sets innerRect to the area inside it, and clips the painter to that area.
     virtual void preDrawBackground(QPainter* painter, const QRect& rect, QRect& innerRect, int length,
                                    int spacing) const;
     virtual QString gearTailingString() const;
@@ -115,7 +119,7 @@ private:
     struct Place
     {
         QRect rect;
-        int item; // -1 for none
+        int item; // -1 for the end of the row or an empty tile
     };
 
     const QVector<RealtiveInfo>& items() const;

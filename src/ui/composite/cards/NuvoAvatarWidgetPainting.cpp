@@ -59,11 +59,19 @@ void NuvoAvatarWidget::drawWithSingleStyle(const KStyleOptionLiteWidget* option,
 
 void NuvoAvatarWidget::drawWithGearStyle(const KStyleOptionLiteWidget* option, QPainter* painter) const
 {
-    for (const Place& place : visiblePlaces(option->rect)) {
+    const QVector<Place> places = visiblePlaces(option->rect);
+    for (int i = 0; i < places.size(); ++i) {
+        const Place& place = places[i];
         QRect inner;
         preDrawBackground(painter, place.rect, inner, circleLength(), currentItemSpacing());
         if (place.item >= 0) {
-            drawAvatar(painter, items()[place.item], inner);
+            const RealtiveInfo& person = items()[place.item];
+            // Centre the name in the part that the next circle leaves visible.
+            const bool showsName = person.pixmap.isNull() && person.color.isValid();
+            const int covered = showsName && i + 1 < places.size() ? (inner & places[i + 1].rect).width() : 0;
+            drawAvatar(painter, person,
+                       isRightToLeft() ? inner.adjusted(0, 0, covered, 0)
+                                       : inner.adjusted(-covered, 0, 0, 0));
             continue;
         }
         painter->fillRect(inner, themeColor("mask", Qt::lightGray));
@@ -103,7 +111,7 @@ void NuvoAvatarWidget::drawAvatar(QPainter* painter, const RealtiveInfo& item, c
     if (!painter || !rect.isValid())
         return;
     if (!item.pixmap.isNull()) {
-        // Filled from the image's middle.
+        // Use the middle part of the image.
         const QSize part = rect.size().scaled(item.pixmap.size(), Qt::KeepAspectRatio);
         painter->drawPixmap(rect, item.pixmap, kuiopt::calcCenterRect(item.pixmap.rect(), part));
     } else if (item.color.isValid()) {
@@ -134,7 +142,7 @@ void NuvoAvatarWidget::drawEllipsisIndicator(QPainter* painter, const QRect& rec
         painter->drawEllipse(center + QPointF(place * (width - dot) / 2, 0), dot / 2, dot / 2);
 }
 
-// The number of all people, as far as the digits reach.
+// Returns the number of all people, limited to the number of digits.
 QString NuvoAvatarWidget::gearTailingString() const
 {
     const int digits = gearTailingPrecision();
@@ -144,8 +152,8 @@ QString NuvoAvatarWidget::gearTailingString() const
     return digits <= 3 && count.size() > digits ? QString(digits, '9') + '+' : count;
 }
 
-// Four letters, or two characters of writings whose characters are wide. Of Chinese, Japanese and Korean
-// names the end tells more.
+// Returns the first four letters, or two characters of a script with wide ones. Chinese, Japanese and Korean
+// names are shortened to their end, which is more distinctive.
 QString NuvoAvatarWidget::shortenName(const QString& name) const
 {
     constexpr int room = 4;

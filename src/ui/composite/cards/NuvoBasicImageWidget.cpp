@@ -19,7 +19,7 @@ class NuvoBasicImageWidget::Private
 {
 public:
     QImage own;
-    const QImage* image = nullptr; // the widget's own or the caller's
+    const QImage* image = nullptr; // owned by the widget or by the caller
     DisplayPolicy policy = DP_Fit;
 };
 

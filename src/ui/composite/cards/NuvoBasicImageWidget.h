@@ -9,7 +9,7 @@
 
 class QStyleOption;
 
-// Shows an image, whole or filling the widget.
+// Shows an image, either completely or so that it fills the widget.
 class CORVANE_EXPORT NuvoBasicImageWidget : public QWidget
 {
     Q_OBJECT
@@ -18,9 +18,9 @@ class CORVANE_EXPORT NuvoBasicImageWidget : public QWidget
 
 public:
     enum DisplayPolicy {
-        DP_Fit,   // as large as the widget allows
-        DP_Fill,  // what doesn't fit is cut off
-        DP_Center // never higher than the image
+        DP_Fit,   // the whole image, as large as possible
+        DP_Fill,  // fills the widget and cuts the rest off
+        DP_Center // the whole image, but not higher than its own height
     };
     Q_ENUM(DisplayPolicy)
 
@@ -29,14 +29,13 @@ public:
 
     QImage image() const;
     void setImage(const QImage& image);
-    // Keeps its image when there is no such file.
+    // Loads the image from a file. If the file doesn't exist, leaves the present image unchanged.
     void setImage(const QString& path);
-    // Stays the caller's, who keeps it for as long as it is shown. Until another image comes, an empty one
-    // doesn't take its place.
+    // Shows image without copying it. Doesn't take ownership: the image must exist while it is shown.
     void setImage(const QImage* image);
     DisplayPolicy displayPolicy() const;
     void setDisplayPolicy(DisplayPolicy policy);
-    // Where the image lies; invalid without one.
+    // Returns the image's rectangle in the widget, which is invalid without an image.
     QRect displayRect() const;
 
     QSize sizeHint() const override;
@@ -49,9 +48,9 @@ Q_SIGNALS:
 
 protected:
     const QImage* imageRef() const;
-    // Width to height of what is shown; 0 without an image.
+    // Returns the displayed image's width divided by its height, or 0 without an image.
     virtual double displayRatio() const;
-    // The part of the image, from its middle, that is shown in a place of that size.
+    // Returns the size of the image's middle part that fills an area of the given size.
     virtual QSize sourceSize(const QSize& available) const;
     virtual void drawImage(QPainter* painter, QStyleOption* option);
     double imageRatio() const;

@@ -24,7 +24,7 @@ public:
     bool isHovered = false;
 };
 
-// For screen readers it is a button.
+// Describes the card to screen readers as a button.
 class AccessibleCard : public QAccessibleWidget
 {
 public:
@@ -64,7 +64,7 @@ NuvoCard::NuvoCard(CardType type, QWidget* parent)
             &NuvoCard::onThemeClassChanged);
     setAttribute(Qt::WA_Hover);
     setFocusPolicy(Qt::StrongFocus);
-    // The ring goes round the card, without its shadow.
+    // The focus ring is around the card without its shadow.
     themeSupports()->setAutoTabFocusFrame(false);
     themeSupports()->setFocusFrameEnabled(true);
 }
@@ -93,7 +93,7 @@ QBoxLayout* NuvoCard::ensureMainLayout()
 
 void NuvoCard::onThemeClassChanged() {}
 
-// What the user does. Whoever hears of it may delete the card.
+// Mouse and keyboard. Slots may delete the card.
 
 bool NuvoCard::hitTest(const QPoint& position) const
 {
@@ -151,7 +151,7 @@ void NuvoCard::mouseReleaseEvent(QMouseEvent* event)
         release(hitTest(event->pos()));
 }
 
-// Keys also arrive here from children that leave them unhandled.
+// Returns whether the key clicks the card. Ignores keys from children that haven't handled them.
 static bool isClickKey(const NuvoCard* card, const QKeyEvent* event)
 {
     const int key = event->key();

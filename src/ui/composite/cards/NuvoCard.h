@@ -4,8 +4,7 @@
 
 class QBoxLayout;
 
-// A panel that can be clicked as a whole, with a shadow around it. The owner puts widgets into its main
-// layout.
+// A panel with a shadow that the user can click as a whole. Add its contents to mainLayout().
 class CORVANE_EXPORT NuvoCard : public NuvoWidget
 {
     Q_OBJECT
@@ -28,9 +27,9 @@ Q_SIGNALS:
     void released();
 
 protected:
-    // Makes the layout when it is first needed.
+    // Returns the layout, which is created when it is first needed.
     virtual QBoxLayout* ensureMainLayout();
-    // Whether the point lies on the card and not in its shadow.
+    // Returns whether the position is on the card, not on its shadow.
     virtual bool hitTest(const QPoint& position) const;
 
     void initStyleOption(KStyleOptionLiteWidget& option) const override;

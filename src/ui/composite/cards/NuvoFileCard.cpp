@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr int RoomBelow = 46; // below the size
+constexpr int RoomBelow = 46; // the space below the size
 
-// The parts of a card ignore the mouse, which is the card's.
+// A label that ignores the mouse, so that the card gets the events.
 class FileLabel : public NuvoLabel
 {
 public:
@@ -136,7 +136,7 @@ void NuvoFileCard::onThemeClassChanged()
     d->layout->setContentsMargins(shadowMargins());
 }
 
-// The file.
+// File.
 
 QString NuvoFileCard::fileName() const
 {
@@ -151,7 +151,8 @@ void NuvoFileCard::setFileName(const QString& name)
     fitName();
 }
 
-// A second line takes its height from the room below, so that cards beside each other stay equal.
+// Shows the name in one or two lines. The second line takes its height from the space below, so that all
+// cards have the same height.
 void NuvoFileCard::fitName()
 {
     const bool mayWrap = d->elideMode == Qt::ElideNone;
@@ -159,9 +160,9 @@ void NuvoFileCard::fitName()
     d->name->setMultiLinesTextAutoElide(mayWrap);
     const QMargins around = shadowMargins() + d->body->contentsMargins();
     const int room = width() - around.left() - around.right();
-    const int line = d->name->fontMetrics().height() + 1; // some fonts need a little more
+    const int line = d->name->fontMetrics().height() + 1; // some fonts need another pixel
     const bool isLong = mayWrap && d->name->fontMetrics().horizontalAdvance(fileName()) > room;
-    // Inside words only where one is too long for a line.
+    // Break words only if one is too long for a line.
     const QStringList words = fileName().split(' ');
     d->name->setWrapAnywhere(std::any_of(words.begin(), words.end(), [&](const QString& word) {
         return d->name->fontMetrics().horizontalAdvance(word) > room;
@@ -234,7 +235,7 @@ void NuvoFileCard::setFileNameElideMode(Qt::TextElideMode mode)
     d->name->update();
 }
 
-// The row above. Its parts are made when the card is first shown or they are first needed.
+// Row above the icon. Its parts are created when the card is first shown or when they are first needed.
 
 void NuvoFileCard::ensureCheckBox()
 {

@@ -4,7 +4,7 @@
 
 #include <QIcon>
 
-// A file: its icon, name and size, with a check box and a button above.
+// A card for a file with its icon, name and size, and with a check box and a button above.
 class CORVANE_EXPORT NuvoFileCard : public NuvoCard
 {
     Q_OBJECT
@@ -28,18 +28,18 @@ public:
     void setFileName(const QString& name);
     QIcon fileIcon() const;
     void setFileIcon(const QIcon& icon);
-    // In bytes, which are shown in the unit that suits them; with another unit the size is one in that unit
-    // already.
+    // Returns the size. If the unit is bytes, the size is displayed in a suitable unit, else in the given
+    // one.
     double fileSize() const;
     void setFileSize(double size);
     FileSizeUnit fileSizeUnit() const;
     void setFileSizeUnit(FileSizeUnit unit);
-    // Where a name that is too long is cut. With ElideNone it has a second line first.
+    // Returns where a name that is too long is elided. With Qt::ElideNone, it can have two lines.
     Qt::TextElideMode fileNameElideMode() const;
     void setFileNameElideMode(Qt::TextElideMode mode);
 
     bool isChecked() const;
-    // Only with a check box.
+    // Does nothing without a check box.
     void setChecked(bool checked);
     void toggle();
     bool isCheckBoxVisible() const;

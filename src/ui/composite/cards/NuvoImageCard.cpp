@@ -13,7 +13,7 @@ namespace {
 
 constexpr int UsualSide = 240;
 
-// As high as the image needs in the card's width.
+// An image that is as high as necessary in the card's width.
 class NuvoImageCardView : public NuvoImageWidget
 {
 public:
@@ -31,7 +31,7 @@ public:
         return sizeOfWidth(image().isNull() ? scaled(UsualSide) : image().width());
     }
     QSize minimumSizeHint() const override { return sizeOfWidth(scaled(UsualSide)); }
-    // Without an image there is still room to say why.
+    // Without an image, there must be space for the text that explains why.
     int heightForWidth(int width) const override
     {
         const int height = NuvoImageWidget::heightForWidth(width);
@@ -60,7 +60,7 @@ NuvoImageCard::NuvoImageCard(QWidget* parent)
     : NuvoCard(CT_Image, parent)
     , d(std::make_unique<Private>())
 {
-    themeSupports()->setRefreshOnSkinChange(true); // the view is given its colour
+    themeSupports()->setRefreshOnSkinChange(true); // the card sets the view's colour
 }
 
 NuvoImageCard::~NuvoImageCard() = default;
@@ -97,7 +97,7 @@ void NuvoImageCard::updateLook()
     }
 }
 
-// The image.
+// Image.
 
 NuvoImageWidget* NuvoImageCard::ensureView()
 {
@@ -171,7 +171,7 @@ QSize NuvoImageCard::sizeHint() const
     return layout() ? layout()->totalSizeHint() : NuvoCard::sizeHint();
 }
 
-// The row below.
+// Title row.
 
 void NuvoImageCard::ensureTitleRow()
 {
@@ -268,7 +268,7 @@ void NuvoImageCard::setTitleSuffixWidget(QWidget* widget)
         d->titleLayout->removeWidget(d->suffix);
         d->suffix->hide();
         if (d->ownsSuffix)
-            d->suffix->deleteLater(); // it may be what asks for this
+            d->suffix->deleteLater(); // later, because its own signal may be the reason
         else
             d->suffix->setParent(nullptr);
     }

@@ -7,7 +7,7 @@
 
 class NuvoImageWidget;
 
-// An image with a title below it, and a widget at the title's end.
+// A card with an image, a title below it, and a widget at the title's end.
 class CORVANE_EXPORT NuvoImageCard : public NuvoCard
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ class CORVANE_EXPORT NuvoImageCard : public NuvoCard
     Q_PROPERTY(Qt::TextElideMode titleElideMode READ titleElideMode WRITE setTitleElideMode)
 
 public:
-    // As NuvoImageWidget has them.
+    // The state of the image, with the same values as in NuvoImageWidget.
     enum ImageState { IS_Loaded, IS_Loading, IS_LazyLoading, IS_Failed };
     Q_ENUM(ImageState)
     enum AspectRatio { AR_Auto, AR_16_9, AR_9_16, AR_4_3, AR_3_4, AR_1_1 };
@@ -43,12 +43,13 @@ public:
     void setTitle(const QString& title);
     QIcon titleIcon() const;
     void setTitleIcon(const QIcon& icon);
-    // With ElideNone the title isn't cut.
+    // Returns where a title that is too long is elided. With Qt::ElideNone, it isn't.
     Qt::TextElideMode titleElideMode() const;
     void setTitleElideMode(Qt::TextElideMode mode);
-    // A button, unless the owner has set something else.
+    // Returns the widget at the title's end, which is a button by default.
     QWidget* titleSuffixWidget();
-    // The one before is deleted if the card was its parent; else it is the caller's again.
+    // Sets the widget at the title's end. The previous one is deleted if it was created as the card's child,
+    // else it loses its parent.
     void setTitleSuffixWidget(QWidget* widget);
 
     QSize sizeHint() const override;

@@ -49,7 +49,7 @@ NuvoImageWidget::NuvoImageWidget(QWidget* parent)
 
 NuvoImageWidget::~NuvoImageWidget() = default;
 
-// What is seen in place of the image.
+// Loading and failure.
 
 void NuvoImageWidget::addStateView(QWidget* view)
 {
@@ -169,7 +169,7 @@ QWidget* NuvoImageWidget::loadingWidget()
     return d->ring;
 }
 
-// The image.
+// Image.
 
 NuvoImageWidget::AspectRatio NuvoImageWidget::aspectRatio() const
 {

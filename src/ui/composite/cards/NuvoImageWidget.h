@@ -2,8 +2,8 @@
 
 #include "ui/composite/cards/NuvoBasicImageWidget.h"
 
-// An image on a canvas, in a fixed aspect ratio if wanted. While it is being fetched a ring turns in its
-// place, and when that fails an icon and a text say so.
+// An image on a canvas, with a fixed aspect ratio if wanted. While it is loading, a turning ring replaces it.
+// If loading fails, an icon and a text report that.
 class CORVANE_EXPORT NuvoImageWidget : public NuvoBasicImageWidget
 {
     Q_OBJECT
@@ -18,11 +18,11 @@ public:
     enum ImageState {
         IS_Loaded,
         IS_Loading,
-        IS_LazyLoading, // the present image is seen until a better one comes
+        IS_LazyLoading, // shows the present image until a better one is loaded
         IS_Failed
     };
     Q_ENUM(ImageState)
-    // Auto is the image's own.
+    // The canvas's width to height. AR_Auto is that of the image.
     enum AspectRatio { AR_Auto, AR_16_9, AR_9_16, AR_4_3, AR_3_4, AR_1_1 };
     Q_ENUM(AspectRatio)
 
@@ -33,7 +33,7 @@ public:
     void setImageState(ImageState state);
     AspectRatio aspectRatio() const;
     void setAspectRatio(AspectRatio ratio);
-    // The theme's until one is set.
+    // Returns the colour that was set. If it is invalid, the theme's is used.
     QColor canvasColor() const;
     void setCanvasColor(const QColor& color);
     bool isCanvasVisible() const;
@@ -43,7 +43,7 @@ public:
     void setFailStateIcon(const QIcon& icon);
     QString failStateText() const;
     void setFailStateText(const QString& text);
-    // For looks of the owner's own.
+    // Returns the text for a failure, so that the owner can change its look.
     QWidget* failStateTextWidget();
     QWidget* loadingWidget();
 

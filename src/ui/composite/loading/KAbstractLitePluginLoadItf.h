@@ -1,12 +1,13 @@
 #pragma once
 
-// What a loading page is told while a plug-in or an app is fetched and its widget made.
+// The interface of a loading page, which is notified while a plug-in or an app is downloaded and its widget
+// created.
 class KAbstractLitePluginLoadItf
 {
 public:
     virtual ~KAbstractLitePluginLoadItf() = default;
 
-    // From 0 to 1.
+    // Called with the progress from 0 to 1.
     virtual void onLoadProgress(double progress) = 0;
     virtual void onLoadFailed() = 0;
     virtual void onCreateWidgetFailed() = 0;

@@ -2,7 +2,8 @@
 
 #include "ui/windows/NuvoDialog.h"
 
-// A small dark bar that says that the tool for lost data is being loaded, and when that fails.
+// A small dark bar that is visible while the tool for lost documents is loading, and that reports if this
+// fails.
 class CORVANE_EXPORT KLoadingTipsLiteUI : public NuvoDialog
 {
     Q_OBJECT
@@ -15,11 +16,11 @@ public:
     void setDefaultText();
 
 public Q_SLOTS:
-    // Says so after a second.
+    // Reports the failure after a second.
     void onDownloadFailed();
 
 Q_SIGNALS:
-    // The user has closed the bar.
+    // Emitted when the user closes the bar.
     void closeTips();
 
 protected Q_SLOTS:

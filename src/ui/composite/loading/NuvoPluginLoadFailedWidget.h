@@ -4,13 +4,13 @@
 
 #include <QWidget>
 
-// Takes a skeleton's place when the page couldn't be loaded: says so and offers to try again.
+// Replaces a skeleton when its page couldn't be loaded. The user can try again.
 class CORVANE_EXPORT NuvoPluginLoadFailedWidget : public QWidget
 {
     Q_OBJECT
 
 public:
-    // Without a text it says that online resources couldn't be loaded.
+    // If text is empty, the widget says that online resources couldn't be loaded.
     explicit NuvoPluginLoadFailedWidget(QWidget* parent = nullptr, const QString& text = QString());
     ~NuvoPluginLoadFailedWidget() override;
 

@@ -9,8 +9,8 @@
 
 class NuvoPluginWaitingWidget;
 
-// The loading page of a plug-in or an app, which is told about progress and failure. It shows the skeleton
-// that is registered by the app's id, or else a plain one.
+// The loading page of a plug-in or an app, which shows progress and failure. It contains the skeleton that is
+// registered for the app's ID, or else a plain one.
 class CORVANE_EXPORT NuvoPluginLoadWidget : public QWidget, public KAbstractLitePluginLoadItf
 {
     Q_OBJECT
@@ -37,7 +37,8 @@ Q_SIGNALS:
 
 protected:
     virtual void setupUI();
-    // Called once. Others may give the page other content, a child of this widget, with setContentWidget.
+    // Creates the contents. Called once. Derived classes can create a child widget and pass it to
+    // setContentWidget().
     virtual void ensureContent();
     void setContentWidget(NuvoPluginWaitingWidget* content);
     NuvoPluginWaitingWidget* contentWidget() const;

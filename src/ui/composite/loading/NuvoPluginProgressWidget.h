@@ -16,7 +16,7 @@ public:
     void resetProgress();
 
 public Q_SLOTS:
-    // From 0 to 1.
+    // Sets the progress from 0 to 1.
     void onDownloadProgress(double progress);
 
 protected:

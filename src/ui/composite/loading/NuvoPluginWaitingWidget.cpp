@@ -107,7 +107,7 @@ void NuvoPluginWaitingWidget::onDownloadFailed()
     d->hasFailed = true;
 }
 
-// The skeleton is seen before the host begins again, which may take its time.
+// Shows the skeleton first, because the host may need some time to start again.
 void NuvoPluginWaitingWidget::onRetryDownload()
 {
     constexpr int delay = 100;

@@ -6,27 +6,27 @@
 
 #include <memory>
 
-// Shown while a plug-in's page loads: its skeleton below a thin progress bar, and when that fails a message
-// with a button to try again. The host emits downloadProgress, calls onCreateWidgetFailed and hears
-// retryDownload.
+// The contents of a loading page: a skeleton below a thin progress bar or, after a failure, a message with a
+// button to try again. The host emits downloadProgress(), calls onCreateWidgetFailed() and handles
+// retryDownload().
 class CORVANE_EXPORT NuvoPluginWaitingWidget : public QWidget
 {
     Q_OBJECT
 
 public:
-    // The name is that of a skeleton; without one there is none.
+    // Without skeletonName, there is no skeleton.
     NuvoPluginWaitingWidget(QWidget* parent, const QString& skeletonName, bool showProgress);
     explicit NuvoPluginWaitingWidget(QWidget* parent, bool showProgress = false);
     ~NuvoPluginWaitingWidget() override;
 
     void setVisible(bool visible) override;
-    // Also before the page is first seen.
+    // Shows that the page couldn't be loaded. Can be called before the widget is shown.
     void onCreateWidgetFailed();
     void resetColor();
 
 Q_SIGNALS:
     void retryDownload();
-    // From 0 to 1.
+    // Emitted by the host with the progress from 0 to 1.
     void downloadProgress(double progress);
     void closeBtnClicked();
 
@@ -37,7 +37,7 @@ protected:
     virtual void initLayout();
     virtual void setupUI();
     virtual void ensureContent();
-    // As NuvoSkeletonWaitingWidget knows the name.
+    // Creates the skeleton, whose name is one for NuvoSkeletonWaitingWidget.
     void ensureSkeleton(const QString& name);
 
 protected Q_SLOTS:

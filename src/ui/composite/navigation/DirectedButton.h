@@ -4,7 +4,7 @@
 
 #include <QEvent>
 
-// A button whose icon points along the line: it turns round where lines run from right to left.
+// A button whose icon is mirrored in layouts from right to left, because it points in a direction.
 class DirectedButton : public NuvoButton
 {
 public:

@@ -14,7 +14,7 @@ NavigationRow::NavigationRow(NuvoButtonGroupItem* item, QHBoxLayout* layout)
     , m_layout(layout)
 {}
 
-// The mouse is the item's.
+// The label ignores the mouse, so that the item gets the events.
 NuvoLabel* NavigationRow::createLabel(int lineHeight) const
 {
     auto* const label = new NuvoLabel(m_layout->parentWidget());
@@ -96,7 +96,7 @@ void NavigationRow::showState(const KStyleOptionLiteButton& option, QIcon::Mode 
     if (!m_text)
         return;
     m_text->setFont(m_item->font());
-    // Beside the icon, also where the text has another direction than the window.
+    // The text must be beside the icon even if its direction differs from the window's.
     m_text->setAlignment((m_item->isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute |
                          Qt::AlignVCenter);
     QPalette palette = m_text->palette();

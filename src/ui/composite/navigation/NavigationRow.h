@@ -8,12 +8,12 @@ class NuvoIconWidget;
 class NuvoLabel;
 class QHBoxLayout;
 
-// What a row of a navigation shows from left to right: an icon, its text and a tip text. Each part is made
-// when it is first needed and hidden while it is empty; the item owns them.
+// The contents of a navigation's row: an icon, a text and a tip text. Each part is created when it is first
+// needed and hidden while it is empty. Owned by the item, as are the parts.
 class NavigationRow
 {
 public:
-    // Puts the parts at the front of the layout.
+    // Adds the parts at the beginning of layout.
     NavigationRow(NuvoButtonGroupItem* item, QHBoxLayout* layout);
 
     QString text() const;
@@ -23,7 +23,7 @@ public:
     QIcon icon() const;
     void setIcon(const QIcon& icon);
 
-    // The text's colour in the option's state, and the icon's look.
+    // Updates the text's colour and the icon's mode to the state in option.
     void showState(const KStyleOptionLiteButton& option, QIcon::Mode iconMode);
 
 private:

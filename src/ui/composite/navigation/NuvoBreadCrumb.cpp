@@ -11,7 +11,8 @@
 
 namespace {
 
-// What comes to a visible group is shown a moment later.
+// Returns whether the widget is hidden in the group. A new child of a visible group is shown a moment later
+// and doesn't count as hidden.
 bool isTakenAway(const QWidget* widget)
 {
     return widget->isHidden() && widget->testAttribute(Qt::WA_WState_ExplicitShowHide);
@@ -22,7 +23,7 @@ bool isTakenAway(const QWidget* widget)
 class NuvoBreadCrumb::Private
 {
 public:
-    // By the item that each stands before.
+    // The arrows, keyed by the item after them.
     QHash<const QObject*, NuvoIconWidget*> arrows;
 };
 
@@ -30,7 +31,7 @@ NuvoBreadCrumb::NuvoBreadCrumb(QWidget* parent)
     : NuvoButtonGroup(parent)
     , d(std::make_unique<Private>())
 {
-    setSpacing(0); // the crumbs bring theirs
+    setSpacing(0); // the items have margins
 }
 
 NuvoBreadCrumb::~NuvoBreadCrumb()
@@ -54,7 +55,7 @@ NuvoIconWidget* NuvoBreadCrumb::createArrow()
     return arrow;
 }
 
-// Along the line.
+// Returns the arrow that points in the layout direction.
 QIcon NuvoBreadCrumb::arrowIcon() const
 {
     if (getThemeClassName().isEmpty())
@@ -107,7 +108,7 @@ void NuvoBreadCrumb::removeArrow(QObject* item)
     updateArrows();
 }
 
-// An arrow stands between two crumbs that are seen.
+// Shows an arrow between each two visible items.
 void NuvoBreadCrumb::updateArrows()
 {
     bool isFirst = true;

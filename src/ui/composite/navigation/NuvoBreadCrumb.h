@@ -4,8 +4,8 @@
 
 class NuvoIconWidget;
 
-// A path of crumbs with arrows between them; the current one is bold. Crumbs for which there is no room can
-// be hidden and offered in the menu of an ellipsis item, which the owner fills.
+// A path of items with arrows between them. The current one is bold. The owner can hide items that don't fit
+// and offer them in the menu of an ellipsis item.
 class CORVANE_EXPORT NuvoBreadCrumb : public NuvoButtonGroup
 {
     Q_OBJECT

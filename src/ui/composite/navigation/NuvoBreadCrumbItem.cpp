@@ -5,7 +5,7 @@
 NuvoBreadCrumbItem::NuvoBreadCrumbItem(QWidget* parent)
     : NuvoButtonGroupItem(parent)
 {
-    setContentsMargins(Scaling::dpiScaledMargins(4, 5, 4, 5)); // room for the ring of the focus
+    setContentsMargins(Scaling::dpiScaledMargins(4, 5, 4, 5)); // space for the focus ring
     setTextHighlightSelectFlag(true);
     getThemeSupports()->setThemePropertyPrefix(QStringLiteral("crumb-"));
     if (getThemeClassName().isEmpty()) {

@@ -2,6 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroupItem.h"
 
+// An item of NuvoBreadCrumb. The current one is bold.
 class CORVANE_EXPORT NuvoBreadCrumbItem : public NuvoButtonGroupItem
 {
     Q_OBJECT

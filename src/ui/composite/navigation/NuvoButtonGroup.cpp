@@ -153,7 +153,7 @@ QList<Item*> NuvoButtonGroup::liveItems() const
     return items;
 }
 
-// The current one.
+// Current item.
 
 int NuvoButtonGroup::currentIndex() const
 {
@@ -169,7 +169,7 @@ bool NuvoButtonGroup::setCurrentIndex(int index)
 {
     if (!isEnabled() || index < 0 || index >= count() || index == d->currentIndex)
         return false;
-    // Whoever hears of it may delete an item or the group.
+    // Slots may delete an item or the group.
     const QPointer<Item> next = itemAt(index);
     const QPointer<NuvoButtonGroup> alive(this);
     if (next && !next->isCheckable())

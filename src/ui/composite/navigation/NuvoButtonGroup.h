@@ -5,8 +5,8 @@
 
 class NuvoButtonGroupItem;
 
-// A row or a column of buttons, of which at most one is the current one. The items are the group's children.
-// Derived classes choose their class in createButton.
+// A row or column of buttons, one of which can be the current one. The items are the group's children.
+// Derived classes create their items in createButton().
 class CORVANE_EXPORT NuvoButtonGroup : public NuvoWidget
 {
     Q_OBJECT
@@ -21,14 +21,14 @@ public:
 
     NuvoButtonGroupItem* addButton(const QString& text);
     NuvoButtonGroupItem* addButton(const QIcon& icon, const QString& text);
-    // The caller deletes the item or takes it elsewhere. The current item stays the current one.
+    // Removes the item without deleting it. The current item stays the current one.
     virtual void removeButton(NuvoButtonGroupItem* item);
     int count() const;
     int indexOf(const NuvoButtonGroupItem* item) const;
-    // Null for an item that was deleted.
+    // Returns null if the item has been deleted.
     NuvoButtonGroupItem* itemAt(int index) const;
 
-    // -1 while there is none.
+    // Returns -1 if there is no current item.
     int currentIndex() const;
     bool setCurrentIndex(int index);
 
@@ -38,11 +38,11 @@ public:
     void setOrientation(Qt::Orientation orientation);
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
-    // Of the items that there are.
+    // Returns the radius of the present items' corners.
     int itemBorderRadius() const;
     void setItemBorderRadius(int radius);
     void setItemContentsMargins(const QMargins& margins);
-    // Of all items, later ones included.
+    // Returns whether all items, including later ones, show their text.
     bool isItemsTextVisible() const;
     void setItemsTextVisible(bool visible);
     bool isItemsIconVisible() const;
@@ -62,14 +62,14 @@ Q_SIGNALS:
 
 protected:
     virtual NuvoButtonGroupItem* createButton();
-    // Creates an item and puts it at the end.
+    // Creates an item and adds it at the end.
     virtual NuvoButtonGroupItem* initButton();
     void addButton(NuvoButtonGroupItem* item);
     NuvoButtonGroupItem* currentButton() const;
     void draw(const KStyleOptionLiteWidget* option, QPainter* painter) const override;
-    // Items as wide as the group, which gets its width from outside.
+    // Makes the items as wide as the group.
     void setFullWidth();
-    // Spacing and direction, as the theme and the owner say.
+    // Updates spacing and direction from the theme and the owner's settings.
     virtual void updateMainLayout();
 
 protected Q_SLOTS:

@@ -34,7 +34,7 @@ int widthOf(const QFont& font, const QString& text, bool hasMnemonic)
     return QFontMetrics(font).size(hasMnemonic ? Qt::TextShowMnemonic : 0, text).width();
 }
 
-// An item of a group is one of several to choose from.
+// Describes an item to screen readers as one of several choices.
 class AccessibleItem : public AccessibleButton
 {
 public:
@@ -96,7 +96,7 @@ NuvoButtonGroupItem::NuvoButtonGroupItem(QWidget* parent)
 
 NuvoButtonGroupItem::~NuvoButtonGroupItem() = default;
 
-// What it shows.
+// Contents.
 
 QString NuvoButtonGroupItem::text() const
 {
@@ -190,7 +190,7 @@ void NuvoButtonGroupItem::updateContentsMargins()
     QWidget::setContentsMargins(sizingStyle(style())->marginsMetric(NuvoStyle::ButtonGroupItem, &option));
 }
 
-// The arrow as a button of its own.
+// Arrow as a button of its own.
 
 QRect NuvoButtonGroupItem::subControlRect(int subControl) const
 {
@@ -273,7 +273,7 @@ void NuvoButtonGroupItem::mouseReleaseEvent(QMouseEvent* event)
     setArrowHovered(subControlRect(ArrowSymbol).contains(mapFromGlobal(QCursor::pos())));
 }
 
-// Whoever hears of the click, and what the menu does, may delete the item.
+// Emits the signal and opens the menu. Both may lead to the item's deletion.
 void NuvoButtonGroupItem::clickArrow()
 {
     const QPointer<NuvoButtonGroupItem> alive(this);
@@ -350,7 +350,7 @@ void NuvoButtonGroupItem::drawBackground(QPainter* painter, const KStyleOptionLi
         NuvoButton::drawBackground(painter, option, rect);
         return;
     }
-    // Without a theme, the palette's groups stand for the states.
+    // Without a theme, the palette's colour groups are used for the states.
     const auto color = [option](QPalette::ColorGroup group) {
         return option->palette.color(group, QPalette::Window);
     };
@@ -390,7 +390,7 @@ void NuvoButtonGroupItem::drawText(QPainter* painter, const KStyleOptionLiteButt
                           option->palette.color(group, QPalette::HighlightedText));
 }
 
-// It turns while the menu is open, and not with the choice.
+// In the split style, the arrow is turned around while the menu is open, not while the item is checked.
 void NuvoButtonGroupItem::drawArrow(QPainter* painter, const KStyleOptionLiteButton* option,
                                     const QRect& rect) const
 {

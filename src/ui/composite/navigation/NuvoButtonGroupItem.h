@@ -2,8 +2,8 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// A button of a group. Its text and its icon can each be hidden, but not both. In the split style the arrow
-// beside the text is a button of its own, which opens the menu; elsewhere a click chooses the item.
+// A button in a NuvoButtonGroup. Either its text or its icon can be hidden. In the split style, the arrow is
+// a button of its own that opens the menu, and a click elsewhere selects the item.
 class CORVANE_EXPORT NuvoButtonGroupItem : public NuvoButton
 {
     Q_OBJECT
@@ -18,7 +18,7 @@ public:
     void setTextVisible(bool visible);
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // Without a theme class, chosen text has a colour of its own.
+    // Returns whether a selected item without a theme class has its own text colour.
     bool textHighlightSelectFlag() const;
     void setTextHighlightSelectFlag(bool highlight);
     bool usingSplittedStyle() const;
@@ -29,18 +29,18 @@ public:
     QSize sizeHint() const override;
 
 Q_SIGNALS:
-    // The menu opens after this.
+    // Emitted before the menu opens.
     void arrowSymbolButtonClicked();
 
 protected:
     enum SubControl { Icon = 1, Text, ArrowSymbol };
-    // Where the part is drawn; null for one that isn't.
+    // Returns the visible rectangle of a part, or a null one if the part is hidden.
     QRect subControlRect(int subControl) const;
     bool isArrowSymbolHovered() const;
     bool isArrowSymbolPressed() const;
-    // Its place is kept while the item isn't checked.
+    // Returns whether the text is bold while the item is checked. The item always has space for it.
     virtual bool isBoldWhenChecked() const;
-    // Whether the margins follow what the item shows.
+    // Returns whether the margins depend on what the item shows.
     bool hasAutomaticMargins() const;
 
     void initStyleOption(KStyleOptionLiteButton& option) const override;

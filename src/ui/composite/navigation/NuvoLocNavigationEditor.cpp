@@ -51,7 +51,7 @@ bool NuvoLocNavigationEditor::eventFilter(QObject* watched, QEvent* event)
     }
     const bool handled = NuvoLineEditor::eventFilter(watched, event);
     if (isInField && event->type() == QEvent::FocusOut) {
-        // Its own menu and other windows come and go.
+        // Ignore that the field's own menu or another window gets the focus.
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
         if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason)
             Q_EMIT closeRequested();

@@ -2,8 +2,8 @@
 
 #include "ui/editors/NuvoLineEditor.h"
 
-// The field of an address bar in which a path is typed. A beginning that means nothing to people can be left
-// out.
+// The field of an address bar in which the user types a path. It can hide a prefix that is meaningless to
+// users.
 class CORVANE_EXPORT NuvoLocNavigationEditor : public NuvoLineEditor
 {
     Q_OBJECT
@@ -13,15 +13,15 @@ public:
     ~NuvoLocNavigationEditor() override;
 
     void setPath(const QString& path);
-    // Whether something else was typed since.
+    // Returns whether the text has been changed since setPath().
     bool isPathChanged() const;
-    // Left out of paths that begin with it.
+    // Sets a prefix that is hidden in paths.
     void setHiddenPrefix(const QString& prefix);
-    // Of paths that begin with it only the last name is shown.
+    // Sets a prefix. Only the last name is shown of paths that begin with it.
     void setFileNamePrefix(const QString& prefix);
 
 Q_SIGNALS:
-    // Escape was pressed, or the focus went elsewhere.
+    // Emitted when the user presses Escape or moves the focus elsewhere.
     void closeRequested();
 
 protected:

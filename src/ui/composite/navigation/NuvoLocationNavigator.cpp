@@ -22,7 +22,7 @@ constexpr int TailWidth = 24;
 constexpr char PathProperty[] = "LocNavPath";
 constexpr char IdProperty[] = "LocNavId";
 
-// One folder of a path.
+// A folder of the path.
 struct NuvoLocNavItem
 {
     QString name;
@@ -61,7 +61,7 @@ private:
     NuvoLocNavItem m_item;
 };
 
-// Points from a folder to the one inside it.
+// An arrow from a folder to the one inside it.
 class NuvoLocConnectorButton : public DirectedButton
 {
 public:
@@ -77,7 +77,7 @@ public:
     }
 };
 
-// The empty place behind the path. Only the keyboard's focus is seen on it.
+// The empty place after the path, on which only the focus ring is visible.
 class TailSpace : public NuvoButton
 {
 public:
@@ -95,7 +95,7 @@ protected:
 
 struct Path
 {
-    QVector<NuvoLocNavItem> items; // from the top
+    QVector<NuvoLocNavItem> items; // from the top folder to the current one
     bool startsBelowRoot = false;
 };
 
@@ -103,7 +103,7 @@ Path pathWithIds(const QString& path, const QString& idPath, const QString& root
 {
     QStringList names = path.split('\\');
     const QStringList ids = idPath.split('\\');
-    // Names that are too many belong together: a name may contain the separator. It is the third one.
+    // If there are more names than IDs, the third name contains separators. Join its parts.
     const int surplus = names.size() - ids.size();
     if (surplus > 0 && ids.size() >= 3)
         names = names.mid(0, 2) + QStringList(names.mid(2, surplus + 1).join('\\')) + names.mid(3 + surplus);
@@ -126,7 +126,7 @@ bool isWebAddress(const QString& path)
            path.startsWith("https://", Qt::CaseInsensitive);
 }
 
-// Begins with the host.
+// Returns the folders of a web address, starting with the host.
 Path pathOfWebFolder(const QString& address, const QString& root)
 {
     const auto withoutSlash = [](QString path) {
@@ -177,8 +177,7 @@ public:
     NuvoButton* overflow = nullptr;
     TailSpace* tail = nullptr;
     NuvoMenu* menu = nullptr;
-    // In step with the items; each connector stands before its button. Those behind the last item wait for a
-    // longer path.
+    // The buttons, with the same indices as the items. Those after the last item are reused for longer paths.
     QVector<NuvoLocNavButton*> buttons;
     QVector<NuvoLocConnectorButton*> connectors;
     QVector<NuvoLocNavItem> items;
@@ -198,7 +197,7 @@ NuvoLocationNavigator::NuvoLocationNavigator(QWidget* parent)
     d->layout = new QHBoxLayout(this);
     d->layout->setContentsMargins(Scaling::dpiScaledMargins(4, 2, 4, 2));
     d->layout->setSpacing(0);
-    d->layout->setSizeConstraint(QLayout::SetNoConstraint); // what is too wide is hidden
+    d->layout->setSizeConstraint(QLayout::SetNoConstraint); // folders that don't fit are hidden
 
     d->overflow = new NuvoButton(this, NuvoThemeSupports::ST_Small);
     d->overflow->applyThemeClass(QStringLiteral("NuvoButton_Status"));
@@ -220,7 +219,7 @@ NuvoLocationNavigator::NuvoLocationNavigator(QWidget* parent)
 
 NuvoLocationNavigator::~NuvoLocationNavigator() = default;
 
-// The path.
+// Path.
 
 QString NuvoLocationNavigator::currentPath() const
 {
@@ -313,7 +312,7 @@ void NuvoLocationNavigator::readPath()
         d->buttons[i]->setItem(d->items[i]);
 }
 
-// The folders nearest to the current one stay longest; that one is always there.
+// Hides the folders that are farthest from the current one, which is always visible.
 void NuvoLocationNavigator::organize(int width)
 {
     const QMargins margins = d->layout->contentsMargins();
@@ -366,7 +365,7 @@ QSize NuvoLocationNavigator::minimumSizeHint() const
     return QSize(scaled(120), scaled(32));
 }
 
-// What is clicked. Whoever hears of it may change the path or delete the bar.
+// Clicks. Slots may change the path or delete the bar.
 
 void NuvoLocationNavigator::onNavItemBtnClicked()
 {
@@ -392,7 +391,7 @@ void NuvoLocationNavigator::onShowExtendNavItems()
     const QRect anchor(d->overflow->mapToGlobal(QPoint()), d->overflow->size());
     if (d->menu->isEmpty())
         return;
-    // What is chosen counts when the menu has closed: it may go with the bar.
+    // Emit the signal after the menu has closed, because a slot may delete the bar together with the menu.
     const QPointer<NuvoLocationNavigator> alive(this);
     QAction* const chosen = d->menu->exec(anchor.bottomLeft() + QPoint(0, scaled(4)), anchor);
     if (alive)

@@ -2,9 +2,9 @@
 
 #include "ui/controls/NuvoWidget.h"
 
-// Shows a path as a row of buttons, from the computer or a root to the current folder. Folders for which
-// there is no room wait in a menu at the front. A path is one of this computer, with "/", or one of names
-// with identifiers beside them, as of folders in a cloud, both separated by "\".
+// Shows a path as a row of buttons, from the computer or a root to the current folder. Folders that don't fit
+// are in a menu at the front. Paths of this computer are separated by "/". Others, such as those in a cloud,
+// are names with IDs, both separated by "\".
 class CORVANE_EXPORT NuvoLocationNavigator : public NuvoWidget
 {
     Q_OBJECT
@@ -19,28 +19,30 @@ public:
 
     QString currentPath() const;
     void setCurrentPath(const QString& path);
-    // With identifiers, a name may itself contain "\": there are more names than identifiers then.
+    // Sets a path with the IDs of its folders. If there are more names than IDs, one of the names contains
+    // "\".
     void setPath(const QString& path, const QString& idPath);
 
-    // What lies above isn't shown, nor the root itself.
+    // Returns the root. Neither it nor the folders above it are shown.
     QString pathRoot() const;
     void setPathRoot(const QString& root);
-    // What the computer's root and the computer are called.
+    // Returns the name that is shown for the computer's root folder.
     QString rootPrefixName() const;
     void setRootPrefixName(const QString& name);
     QString localPCName() const;
     void setLocalPCName(const QString& name);
 
-    // Shows as many folders as fit.
+    // Shows as many folders as fit into width.
     void organize(int width);
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    // The identifier is empty for paths of this computer; both are for the computer itself.
+    // Emitted when the user chooses a folder. id is empty for paths of this computer. Both are empty for the
+    // computer itself.
     void sigNavigationRequested(const QString& path, const QString& id);
-    // The place behind the path was clicked.
+    // Emitted when the user clicks the empty place after the path.
     void sigFullEditRequested();
 
 protected:

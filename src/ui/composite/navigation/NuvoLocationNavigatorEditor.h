@@ -5,8 +5,8 @@
 class NuvoLocNavigationEditor;
 class NuvoLocationNavigator;
 
-// An address bar: the path as buttons, a field to type one when the place behind them is clicked, and buttons
-// for back, forward and up. The owner goes where the signals ask, and gives the navigator the path.
+// An address bar: the path as buttons, a field in which the user can type one, and the buttons back, forward
+// and up. The owner opens the requested folder and calls the navigator's setPath().
 class CORVANE_EXPORT NuvoLocationNavigatorEditor : public NuvoWidget
 {
     Q_OBJECT
@@ -22,7 +22,7 @@ public:
     void setFrontBtnWidgetVisible(bool visible);
 
 Q_SIGNALS:
-    // Clicked folders come with their identifier, typed paths without.
+    // Emitted when the user chooses or types a path. id is empty if it was typed.
     void sigGoToLocation(const QString& path, const QString& id);
     void sigReturnToPrevLocation();
     void sigForwardToNextLocation();

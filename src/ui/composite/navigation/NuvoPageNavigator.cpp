@@ -19,7 +19,7 @@ enum Direction { First, Previous, Next, Last };
 constexpr struct
 {
     const char* icon;
-    QStyle::StandardPixmap standardIcon; // without a theme
+    QStyle::StandardPixmap standardIcon; // used without a theme
     const char* name;                    // for screen readers
 } Directions[] = {
     {"dialogbox_stroke_firstpage", QStyle::SP_MediaSkipBackward,
@@ -35,7 +35,7 @@ constexpr struct
 constexpr int UsualEditWidth = 68;
 constexpr int UsualButtonSide = 24;
 
-// The icon stays the same under the mouse; the button's ground answers.
+// A button whose background, not its icon, changes under the mouse.
 class NuvoPageNavigatorButton : public DirectedButton
 {
 public:
@@ -52,7 +52,7 @@ protected:
     }
 };
 
-// A button whose place a ring can take.
+// Returns a stack with the button and space for the ring that can replace it.
 QStackedWidget* createPlace(QWidget* button)
 {
     auto* const place = new QStackedWidget(button->parentWidget());
@@ -88,7 +88,7 @@ public:
     int editWidth = 0;
     int frontState = 1;
     int endState = 1;
-    int askedPage = -1; // the owner has heard of it
+    int askedPage = -1; // the last page that was reported to the owner
 };
 
 NuvoPageNavigator::NuvoPageNavigator(QWidget* parent)
@@ -196,7 +196,7 @@ void NuvoPageNavigator::onNextPageBtnClicked()
     jumpToPageIndex(innerEditNumber() + 1);
 }
 
-// The field also reports that it was left after this, and once more when it loses the focus.
+// The field also reports the end of editing after this, and again when it loses the focus.
 void NuvoPageNavigator::onInnerEditReturnPressed()
 {
     const QPointer<NuvoLineEditor> editor = d->editor;
@@ -395,7 +395,7 @@ void NuvoPageNavigator::setPageBtnSize(const QSize& size)
         button->setFixedSize(size);
 }
 
-// The field.
+// Field.
 
 bool NuvoPageNavigator::isInnerEditVisible() const
 {

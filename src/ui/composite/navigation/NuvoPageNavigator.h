@@ -4,9 +4,9 @@
 
 #include <QIcon>
 
-// Leads through numbered pages: to the first, the previous, the next and the last one, or to the number that
-// is typed in. The owner hears sigJumpToIndexPage and shows the page. While it loads more, a ring can turn in
-// the place of the outer buttons.
+// Buttons for the first, previous, next and last page, and a field for the page's number. The owner shows the
+// page when sigJumpToIndexPage() is emitted. While it loads more pages, a turning ring can replace the
+// buttons for the first and last page.
 class CORVANE_EXPORT NuvoPageNavigator : public NuvoWidget
 {
     Q_OBJECT
@@ -24,29 +24,29 @@ public:
     explicit NuvoPageNavigator(QWidget* parent = nullptr);
     ~NuvoPageNavigator() override;
 
-    // -1 while there is none or the field is disabled.
+    // Returns -1 if there is no page or the field is disabled.
     int getCurrentPageIndex() const;
-    // Doesn't tell the owner.
+    // Sets the page without emitting sigJumpToIndexPage().
     void setCurrentPageIndex(const int& page);
     int minPageIndex() const;
     void setMinPageIndex(const int& page);
     int maxPageIndex() const;
     void setMaxPageIndex(const int& page);
     void getPageIndexRanges(int& minimum, int& maximum) const;
-    // The maximum comes first.
+    // Sets the range. The maximum is the first parameter.
     void setPageIndexRanges(const int& maximum, const int& minimum);
 
-    // A ring turns in the place of a button that isn't visible.
+    // Returns whether the button is visible. A turning ring replaces a hidden one.
     bool isFrontPageBtnVisible() const;
     void setFrontPageBtnVisible(bool visible);
     bool isEndPageBtnVisible() const;
     void setEndPageBtnVisible(bool visible);
-    // 0 while the owner loads, else 1.
+    // Returns 0 while the ring replaces the button, else 1.
     int frontPageSwicthStatus() const;
     void setFrontPageSwicthStatus(const int& status);
     int endPageSwicthStatus() const;
     void setEndPageSwicthStatus(const int& status);
-    // Whether buttons that lead nowhere are disabled.
+    // Returns whether buttons that lead to no page are disabled.
     bool isCheckPageBtnEnabled() const;
     void setCheckPageBtnEnabled(bool check);
 
@@ -61,7 +61,7 @@ public:
     QSize getPageBtnSize() const;
     void setPageBtnSize(const QSize& size);
 
-    // The field with the page's number.
+    // Returns whether the field for the page's number is visible.
     bool isInnerEditVisible() const;
     void setInnerEditVisible(bool visible);
     bool isInnerEditEnabled() const;

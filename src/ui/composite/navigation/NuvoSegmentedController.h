@@ -2,7 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroup.h"
 
-// A framed row of segments, one of which is chosen. A segment with a menu has an arrow that opens it.
+// A framed row of segments, one of which is selected. A segment with a menu has an arrow that opens it.
 class CORVANE_EXPORT NuvoSegmentedController : public NuvoButtonGroup
 {
     Q_OBJECT

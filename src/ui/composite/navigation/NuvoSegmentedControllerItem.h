@@ -2,6 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroupItem.h"
 
+// A segment of NuvoSegmentedController.
 class CORVANE_EXPORT NuvoSegmentedControllerItem : public NuvoButtonGroupItem
 {
     Q_OBJECT

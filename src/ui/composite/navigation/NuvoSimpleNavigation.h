@@ -2,7 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroup.h"
 
-// The base of navigations whose items are rows as wide as the navigation. By itself it has plain items.
+// The base of navigations whose items are rows with the navigation's full width.
 class CORVANE_EXPORT NuvoSimpleNavigation : public NuvoButtonGroup
 {
     Q_OBJECT
@@ -12,7 +12,7 @@ public:
     ~NuvoSimpleNavigation() override;
 };
 
-// Rows for panes.
+// A navigation with low rows, for panes.
 class CORVANE_EXPORT NuvoContainerNavigation : public NuvoSimpleNavigation
 {
     Q_OBJECT
@@ -25,7 +25,7 @@ protected:
     NuvoButtonGroupItem* createButton() override;
 };
 
-// Higher rows, for the navigation of a whole window.
+// A navigation with higher rows, for a whole window.
 class CORVANE_EXPORT NuvoGlobalNavigation : public NuvoSimpleNavigation
 {
     Q_OBJECT

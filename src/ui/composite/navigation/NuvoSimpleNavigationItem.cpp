@@ -115,7 +115,7 @@ QSize NuvoSimpleNavigationItem::sizeHint() const
     return d->layout->totalSizeHint();
 }
 
-// Texts and icons paint themselves.
+// Draws only the background: texts and icon are widgets.
 void NuvoSimpleNavigationItem::draw(const KStyleOptionLiteButton* option, QPainter* painter) const
 {
     if (!option || !painter)
@@ -124,7 +124,7 @@ void NuvoSimpleNavigationItem::draw(const KStyleOptionLiteButton* option, QPaint
     drawFocusBorder(painter, option);
 }
 
-// The two kinds of rows.
+// Items of the two navigations.
 
 NuvoContainerNavigationItem::NuvoContainerNavigationItem(QWidget* parent)
     : NuvoSimpleNavigationItem(parent)

@@ -2,7 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroupItem.h"
 
-// A row of a navigation: an icon, a text, a tip text and an icon at the end.
+// A row of a navigation with an icon, a text, a tip text and an icon at the end.
 class CORVANE_EXPORT NuvoSimpleNavigationItem : public NuvoButtonGroupItem
 {
     Q_OBJECT

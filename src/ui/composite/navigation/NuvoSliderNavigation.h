@@ -2,7 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroup.h"
 
-// Tabs: a short bar below the text marks the current one and the one under the mouse.
+// Tabs with a short bar below the current one and the one under the mouse.
 class CORVANE_EXPORT NuvoSliderNavigation : public NuvoButtonGroup
 {
     Q_OBJECT

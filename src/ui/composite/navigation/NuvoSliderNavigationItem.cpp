@@ -13,7 +13,7 @@ namespace {
 
 const QColor UsualMark(0x24, 0x53, 0xDE);
 
-// The style knows these by their numbers alone.
+// Returns one of the style's sizes that have only numbers.
 int sliderMetric(const QWidget* widget, int number)
 {
     return styleMetric(widget, QStyle::PixelMetric(QStyle::PM_CustomBase + number));
@@ -64,7 +64,7 @@ bool NuvoSliderNavigationItem::isBoldWhenChecked() const
     return true;
 }
 
-// The arrow answers the mouse in place of the item.
+// In the split style, the arrow reacts to the mouse instead of the item.
 void NuvoSliderNavigationItem::initStyleOption(KStyleOptionLiteButton& option) const
 {
     NuvoButtonGroupItem::initStyleOption(option);

@@ -2,6 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroupItem.h"
 
+// A tab of NuvoSliderNavigation.
 class CORVANE_EXPORT NuvoSliderNavigationItem : public NuvoButtonGroupItem
 {
     Q_OBJECT

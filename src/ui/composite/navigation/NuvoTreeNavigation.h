@@ -2,14 +2,14 @@
 
 #include "ui/composite/navigation/NuvoButtonGroup.h"
 
-// A navigation whose items can have a navigation of their own below them. Items aren't exclusive: each click
-// chooses one, or gives it up.
+// A navigation whose items can have another navigation below them. Several items can be selected: each click
+// selects one or deselects it.
 class CORVANE_EXPORT NuvoTreeNavigation : public NuvoButtonGroup
 {
     Q_OBJECT
 
 public:
-    // The outermost level is the owner's choice, usually 0.
+    // level is that of the outermost items, usually 0.
     explicit NuvoTreeNavigation(QWidget* parent = nullptr, int level = 0);
     ~NuvoTreeNavigation() override;
 
@@ -17,7 +17,7 @@ public:
     QSize sizeHint() const override;
 
 Q_SIGNALS:
-    // The index of an item in this navigation.
+    // Emitted when an item is expanded. index is that in this navigation.
     void expanded(int level, int index);
     void collapsed(int level, int index);
 

@@ -50,7 +50,7 @@ public:
         content->setSpacing(scaled(8));
         content->setAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 
-        // Texts with and without a branch stand below each other.
+        // Texts must be aligned, whether there is a branch or not.
         QSizePolicy policy = branchIcon->sizePolicy();
         policy.setRetainSizeWhenHidden(true);
         branchIcon->setSizePolicy(policy);
@@ -117,7 +117,7 @@ int NuvoTreeNavigationItem::level() const
     return d->level;
 }
 
-// The row.
+// Row.
 
 QString NuvoTreeNavigationItem::text() const
 {
@@ -210,7 +210,7 @@ void NuvoTreeNavigationItem::onClicked()
     QAccessible::updateAccessibility(&event);
 }
 
-// The branch.
+// Branch.
 
 NuvoTreeNavigation* NuvoTreeNavigationItem::subNavigation()
 {
@@ -268,7 +268,7 @@ QSize NuvoTreeNavigationItem::sizeHint() const
     return d->layout->totalSizeHint();
 }
 
-// The mouse.
+// Mouse and keyboard.
 
 bool NuvoTreeNavigationItem::hitBranch(const QPoint& position) const
 {
@@ -302,7 +302,7 @@ bool NuvoTreeNavigationItem::event(QEvent* event)
     return NuvoButtonGroupItem::event(event);
 }
 
-// On the mark of an item with a branch, a click opens or closes it.
+// Expands or collapses the branch if the mark is clicked.
 void NuvoTreeNavigationItem::mousePressEvent(QMouseEvent* event)
 {
     d->isBranchPressed = event->button() == Qt::LeftButton && expandable() && hitBranch(event->pos());
@@ -324,8 +324,8 @@ void NuvoTreeNavigationItem::mouseReleaseEvent(QMouseEvent* event)
         setExpanded(!d->isExpanded);
 }
 
-// One arrow key opens the branch and then enters it; the other one closes it and then leaves for the row
-// above.
+// Right expands the branch and then moves to its first item. Left collapses it and then moves to the parent
+// item. In layouts from right to left, the keys are swapped.
 void NuvoTreeNavigationItem::keyPressEvent(QKeyEvent* event)
 {
     const int inwards = isRightToLeft() ? Qt::Key_Left : Qt::Key_Right;
@@ -357,7 +357,7 @@ void NuvoTreeNavigationItem::changeEvent(QEvent* event)
     NuvoButtonGroupItem::changeEvent(event);
 }
 
-// Painting. Texts and icons paint themselves.
+// Painting. Texts and icons are widgets.
 
 void NuvoTreeNavigationItem::initStyleOption(KStyleOptionLiteButton& option) const
 {

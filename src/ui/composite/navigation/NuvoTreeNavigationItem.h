@@ -4,8 +4,8 @@
 
 class NuvoTreeNavigation;
 
-// A row of a tree navigation: a mark that opens the branch, an icon, a text, a tip text and a button; below
-// it the branch.
+// A row of a NuvoTreeNavigation with a mark that opens its branch, an icon, a text, a tip text and a button.
+// The branch is below the row.
 class CORVANE_EXPORT NuvoTreeNavigationItem : public NuvoButtonGroupItem
 {
     Q_OBJECT
@@ -21,13 +21,13 @@ public:
     void setTipText(const QString& text);
     QIcon prefixIcon() const;
     void setPrefixIcon(const QIcon& icon);
-    // The button's, which is there with an icon only.
+    // Returns the button's icon. Without one, there is no button.
     QIcon suffixIcon() const;
     void setSuffixIcon(const QIcon& icon);
     bool isBranchIconVisible() const;
     void setBranchIconVisible(bool visible);
 
-    // Made when it is first asked for.
+    // Returns the navigation in the branch, which is created when it is first needed.
     NuvoTreeNavigation* subNavigation();
     bool expandable() const;
     bool expanded() const;

@@ -2,6 +2,7 @@
 
 #include "ui/composite/navigation/NuvoButtonGroupItem.h"
 
+// A button of NuvoVerticalNavigation.
 class CORVANE_EXPORT NuvoVerticalNavigationItem : public NuvoButtonGroupItem
 {
     Q_OBJECT

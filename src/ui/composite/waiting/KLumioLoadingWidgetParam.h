@@ -5,8 +5,8 @@
 #include <QSizePolicy>
 #include <QString>
 
-// How a skeleton wants the widget around it to look. Lengths are in pixels of the screen, apart from the
-// radius of the corners. Colours are names of the theme's palette.
+// The look that a skeleton needs for the widget around it. Lengths are in screen pixels, except for the
+// corners' radius. Colours are names in the theme's palette.
 struct KLumioLoadingWidgetParam
 {
     KLumioLoadingWidgetParam() = default;
@@ -26,7 +26,7 @@ struct KLumioLoadingWidgetParam
     QString bgColorKey = QStringLiteral("zq-color-background-base");
     QString fillColorKey = QStringLiteral("zq-color-fill-medium");
     int bgRound = 0;
-    int bgRoundType = 0; // corners: 1 top-left, 2 top-right, 4 bottom-left, 8 bottom-right
+    int bgRoundType = 0; // the round corners: 1 top left, 2 top right, 4 bottom left, 8 bottom right
     QMargins contentsMargins;
     QSize contentsSize;
     QSizePolicy::Policy verticalPolicy = QSizePolicy::Preferred;

@@ -7,7 +7,7 @@
 
 class KLumioWaitingPathBase;
 
-// Creates one type of skeleton that a module describes in code.
+// Creates skeletons of one type, which a module implements in code.
 class CORVANE_EXPORT KLumioWaitingPathFactoryItemBase
 {
 public:
@@ -15,24 +15,24 @@ public:
     virtual ~KLumioWaitingPathFactoryItemBase();
 
     QString getWaitingFactoryId() const { return m_id; }
-    // The caller's.
+    // Creates a skeleton, which the caller owns.
     virtual KLumioWaitingPathBase* create() = 0;
 
 private:
     const QString m_id;
 };
 
-// The skeletons that modules describe in code, by id. A module registers its items when it is loaded, owns
-// them and takes them out before it is unloaded. For the GUI thread.
+// The skeletons that modules implement in code, keyed by ID. A module registers its items when it is loaded,
+// owns them, and removes them before it is unloaded. GUI thread only.
 class CORVANE_EXPORT KLumioWaitingFactory
 {
 public:
     using Items = QMap<QString, KLumioWaitingPathFactoryItemBase*>;
 
-    // The first item of an id stays.
+    // Registers the item. Does nothing if the ID is registered already.
     static void registerWaitingPath(KLumioWaitingPathFactoryItemBase* item);
     static void unregisterWaitingPath(KLumioWaitingPathFactoryItemBase* item);
-    // Null for an id that nobody registered.
+    // Returns a new skeleton, or null if the ID isn't registered.
     static KLumioWaitingPathBase* createWaitingPath(const QString& id);
     static Items getLumioWaitingFactoryItems();
     static void clearFactory();

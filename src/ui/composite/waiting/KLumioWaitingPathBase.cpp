@@ -8,7 +8,7 @@ namespace {
 
 using Param = KLumioWaitingSkeletonParam;
 
-// Takes the cells of one row and puts them where the next row belongs.
+// Collects the cells of a row and moves to the start of the next row.
 class Row
 {
 public:
@@ -18,7 +18,7 @@ public:
         , m_height(param.params.value("rowHeight"))
     {}
 
-    // Cells for which there is no room aren't drawn.
+    // Adds a cell. Does nothing if the cell has no width or height.
     void add(int x, int width)
     {
         if (width > 0 && m_height > 0)

@@ -7,30 +7,30 @@
 #include <QObject>
 #include <QPainterPath>
 
-// The measures of one skeleton row or table, in pixels of the screen.
+// The sizes of a skeleton's row or table, in screen pixels.
 struct KLumioWaitingSkeletonParam
 {
     double xRadius = 0;
     double yRadius = 0;
     int columnSpacing = 0;
     int rowSpacing = 0;
-    // "columnPerRow", "columnWidth", "rowWidth", "rowHeight", "columnHeight", "rowCnt", and "alignment" with
-    // one of the values below.
+    // The keys are "columnPerRow", "columnWidth", "rowWidth", "rowHeight", "columnHeight", "rowCnt" and
+    // "alignment", whose values are below.
     QMap<QString, int> params;
 
     enum Alignment { AlignLeft = 1, AlignHCenter = 4 };
 };
 
-// What a host's loading page asks of a skeleton beside its outline.
+// Information about a skeleton for its loading page, besides the outline.
 struct KLumioPluginLoadTitleInfo
 {
     int progressTop = 0;
 };
 
-// The outlines that skeletons are made of: rows and tables of rounded bars. Each function draws below "top"
-// and moves it down by what it drew; with a parameter that is missing or makes no sense it draws nothing.
-// Rows have at most 1,000 cells and tables as many rows. Modules that describe skeletons in code derive from
-// this class and make them known to KLumioWaitingFactory.
+// The base of skeletons that modules implement in code, with functions for rows and tables of rounded bars.
+// Each function draws below top and moves top to the end of what it has drawn. If a parameter is missing or
+// invalid, it draws nothing. Rows have at most 1,000 cells, tables at most 1,000 rows. Register derived
+// classes with KLumioWaitingFactory.
 class CORVANE_EXPORT KLumioWaitingPathBase : public QObject
 {
     Q_OBJECT
@@ -45,20 +45,21 @@ public:
     virtual QPainterPath getWaitingPath(const QRect& rect) = 0;
     virtual KLumioPluginLoadTitleInfo getLumioPluginLoadTitleInfo() const;
 
-    // Cells of "columnWidth".
+    // Returns a row of cells with the width "columnWidth".
     static QPainterPath createFixedRow(const KLumioWaitingSkeletonParam& param, int& top);
     static QPainterPath createFixedRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& param,
                                        int& top);
-    // Cells that share "rowWidth"; with "columnPerRow" -1 as many of "columnWidth" as fit. Given widths stay,
-    // and the gaps share the rest.
+    // Returns a row of cells that fill "rowWidth". If "columnPerRow" is -1, there are as many of
+    // "columnWidth" as fit.
     static QPainterPath createAdaptiveRow(const KLumioWaitingSkeletonParam& param, int& top);
+    // Returns a row of cells with these widths. The gaps share the rest of "rowWidth".
     static QPainterPath createAdaptiveRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& param,
                                           int& top);
-    // "rowCnt" adaptive rows, or as many as fill "columnHeight"; the last one may reach past it.
+    // Returns "rowCnt" adaptive rows, or enough to fill "columnHeight". The last one may extend beyond that.
     static QPainterPath createTable(const KLumioWaitingSkeletonParam& param, int& top);
     static QPainterPath createAdaptiveTable(const KLumioWaitingSkeletonParam& param, int& top);
-    // A row of the widths, such as a heading, followed by a table; then as many of these as fill the odd
-    // "columnHeight".
+    // Returns a row with these widths, such as a heading, and a table below it, repeated until the
+    // "columnHeight" of odd is filled.
     static QPainterPath createOddEvenRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& odd,
                                          const KLumioWaitingSkeletonParam& even, int& top);
     static QPainterPath createAdaptiveOddEvenTable(const QList<int>& widths,

@@ -6,9 +6,9 @@
 
 class QDomElement;
 
-// One element of a skeleton file: a row, a table, a column or a separator. It lays itself out below "top",
-// which it moves on. The element that contains it, or the entry, owns it and tells it its room before each
-// layout.
+// An element of a skeleton file: a row, a table, a column or a separator. It draws itself below top, which it
+// moves to its end. Owned by the element or entry that contains it, which sets its available space before
+// each layout.
 class KLumioWaitingPathBuilderBase : public QObject
 {
     Q_OBJECT
@@ -21,13 +21,13 @@ public:
     explicit KLumioWaitingPathBuilderBase(QObject* parent);
     ~KLumioWaitingPathBuilderBase() override;
 
-    // The builder for an element, or null for one that isn't known.
+    // Returns the builder for an element, or null if the tag is unknown.
     static std::unique_ptr<KLumioWaitingPathBuilderBase> create(const QString& tag, QObject* parent);
 
     virtual QPainterPath buildPath(int& top) = 0;
-    // False when the element makes no sense.
+    // Reads the element. Returns false if it is invalid.
     virtual bool parseBuilder(const QDomElement& element);
-    // What all elements inside it need together; of a row, the row's own height.
+    // Returns the height of all elements inside this one. For a row, returns its own height.
     virtual int getSubBuilderHeight() const;
 
     void setRowWidth(int width) { m_params["rowWidth"] = width; }

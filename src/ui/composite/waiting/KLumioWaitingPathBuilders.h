@@ -2,7 +2,7 @@
 
 #include "ui/composite/waiting/KLumioWaitingPathBuilderBase.h"
 
-// Cells of a given width.
+// A row of cells with a given width.
 class KLumioFixedRowBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT
@@ -14,7 +14,7 @@ public:
     int getSubBuilderHeight() const override { return rowHeight(); }
 };
 
-// Cells that share the row's width.
+// A row of cells that share the row's width.
 class KLumioAdaptiveRowBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT
@@ -26,7 +26,7 @@ public:
     int getSubBuilderHeight() const override { return rowHeight(); }
 };
 
-// Repeats what it contains, as often as there is room unless a number is given.
+// Repeats its contents a given number of times, or as often as they fit.
 class KLumioAdaptiveTableBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT
@@ -44,7 +44,7 @@ private:
     int m_rows = 0;
 };
 
-// Stands beside what follows: it doesn't move "top".
+// A column beside the elements that follow: it doesn't move top.
 class KLumioColumnBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT
@@ -66,7 +66,7 @@ private:
     int m_offsetY = 0;
 };
 
-// A single bar, which reaches to the end of its row or column unless told otherwise.
+// A single bar, which by default extends to the end of its row or column.
 class KLumioSeparatorBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT

@@ -23,7 +23,8 @@ int toRoundFlags(const QString& text)
     return result;
 }
 
-// What is missing or below 0 counts as 0. Nothing for a text with too many numbers, or none.
+// Returns count lengths in screen pixels. Missing and negative ones become 0. If the text has too many or
+// none, returns an empty list.
 QVector<int> toLengths(const QString& text, int count)
 {
     const QStringList pieces = text.split(',');

@@ -9,8 +9,8 @@
 class KLumioWaitingPathBuilderBase;
 class QDomElement;
 
-// One entry of a skeleton file: an outline made of builders from top to bottom, and how the widget around it
-// looks. The registry owns it.
+// An entry of a skeleton file: an outline made of builders from top to bottom, and the look of the widget
+// around it. Owned by KLumioWaitingPaths.
 class KLumioWaitingPathDirector : public QObject
 {
     Q_OBJECT
@@ -36,15 +36,15 @@ public:
     KLumioWaitingPathDirector();
     ~KLumioWaitingPathDirector() override;
 
-    // False when the entry can't be used.
+    // Reads the entry. Returns false if it is invalid.
     bool parseDirector(const QDomElement& entry);
 
-    // The outline inside a widget of this size.
+    // Returns the outline for a widget with this rectangle.
     QPainterPath buildPath(const QRect& rect) const;
     KLumioPluginLoadTitleInfo titleInfo() const { return {m_progressTop}; }
     KLumioLoadingWidgetParam getLumioLoadingWidgetParam() const;
-    // The widget's size on a screen of the given size: the one for the highest screens that this one reaches.
-    // Invalid when there is none.
+    // Returns the widget's size for a screen of the given size, or an invalid one. Among the sizes in the
+    // file, it is the one for the greatest screen height that the screen has.
     QSize getLumioWidgetAdaptiveSize(const QSize& screen) const;
 
     void setMarginLeft(int margin);
@@ -54,7 +54,7 @@ public:
     void setProgressTop(int top);
     bool titleDisable() const { return m_titleDisabled; }
     void setTitleDisable(bool disable) { m_titleDisabled = disable; }
-    // "width,height" for screens at least so high; the first size for a height stays.
+    // Adds the size "width,height" for screens with at least that height, unless there is one.
     void insertSizeMap(int screenHeight, const QString& size);
 
 private:

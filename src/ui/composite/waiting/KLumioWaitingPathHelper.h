@@ -5,14 +5,14 @@
 class QDomElement;
 class QObject;
 
-// Reads the attributes of skeleton files.
+// Functions that read the attributes of skeleton files.
 namespace KLumioWaitingPathHelper {
 
-// Writes each attribute that names a property of the object into it. What isn't a number counts as 0, and
-// only "true" as true.
+// Sets the object's properties to the attributes with the same names. Numbers that are invalid become 0. Only
+// "true" is true.
 void parseElementAttr(QObject* object, const QDomElement& element);
 
-// A length of the design in pixels of the screen. Lengths that no screen has room for are cut.
+// Converts a length to screen pixels and limits it to a sensible maximum.
 int scaledLength(int designPixels);
 
 } // namespace KLumioWaitingPathHelper

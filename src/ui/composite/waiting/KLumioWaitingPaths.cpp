@@ -15,7 +15,7 @@ using Entry = QSharedPointer<KLumioWaitingPathDirector>;
 
 namespace {
 
-// The windows in which the pages of plug-ins load.
+// Returns whether the object is in a window that shows a plug-in's page.
 bool isInPluginWindow(const QObject* widget)
 {
     static const QByteArrayList windows = {"KLumioCommonIndependWidget", "KPopupLumioWidget",
@@ -89,7 +89,7 @@ bool KLumioWaitingPaths::containWaitingPath(const QString& name, CFGType type)
 
 void KLumioWaitingPaths::_setupXml(const QString& path, CFGType type)
 {
-    // One file may hold entries of both kinds.
+    // A file may contain both types of entries and is read once for each.
     const QString key = QString::number(type) + path;
     QFile file(path);
     if (d->readFiles.contains(key) || !file.open(QFile::ReadOnly))

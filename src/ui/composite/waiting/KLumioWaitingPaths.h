@@ -6,9 +6,9 @@
 
 class KLumioWaitingPathDirector;
 
-// The skeletons that two XML files describe, one entry for each kind of page. A file is read when a name is
-// asked for that isn't known yet. Where a widget shows a skeleton until a plug-in's page is there, this
-// reports how long that took.
+// The skeletons that are described in two XML files, with an entry for each type of page. A file is read when
+// an unknown name is requested. If a widget shows a skeleton while a plug-in loads, this class reports how
+// long that took.
 class CORVANE_EXPORT KLumioWaitingPaths : public KLumioWaitingPathsItf
 {
     Q_OBJECT
@@ -17,17 +17,17 @@ public:
     explicit KLumioWaitingPaths(QObject* parent = nullptr);
     ~KLumioWaitingPaths() override;
 
-    // A later file takes the place of an earlier one, whose names stay if it has been read.
+    // Sets the file. It replaces an earlier one, whose entries remain if they have been read.
     Q_INVOKABLE void registerSkeletonCfg(const QString& path);
     Q_INVOKABLE void registerAdaptiveSizeCfg(const QString& path);
 
-    // Both files may use the same name; its entry of the given kind comes first.
+    // Returns whether the name exists. If both files contain it, the entry of the given type has priority.
     bool containWaitingPath(const QString& name, CFGType type) override;
-    // From now until the widget is hidden its waiting time is measured.
+    // Returns the outline, and measures the waiting time until the widget is hidden.
     QPainterPath getWaitingWidgetPath(const QString& name, const QRect& rect, QWidget* widget) override;
     KLumioLoadingWidgetParam getLumioLoadingWidgetParam(const QString& name) override;
     KLumioPluginLoadTitleInfo getLumioPluginLoadTitleInfo(const QString& name) override;
-    // Invalid when the name has no size for such a screen.
+    // Returns an invalid size if the entry has none for such a screen.
     QSize getLumioWidgetAdaptiveSize(const QString& name, const QSize& screen) override;
 
     bool eventFilter(QObject* watched, QEvent* event) override;

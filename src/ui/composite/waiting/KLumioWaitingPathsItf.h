@@ -6,7 +6,7 @@
 
 class QWidget;
 
-// Answers what skeletons look like, by name. This class knows none.
+// The interface for skeletons, which are identified by name. This class itself has none.
 class CORVANE_EXPORT KLumioWaitingPathsItf : public QObject
 {
     Q_OBJECT

@@ -4,8 +4,8 @@
 
 class KLumioWaitingPaths;
 
-// Where every module registers the files that describe its skeletons, and asks for them. One a process; it
-// lives as long as the application object. For the GUI thread.
+// The registry of the files that describe skeletons, for all modules. Exists once per process, as long as the
+// application object. GUI thread only.
 class CORVANE_EXPORT NuvoLumioWaitingPathMgr : public QObject
 {
     Q_OBJECT
@@ -15,10 +15,10 @@ public:
 
     explicit NuvoLumioWaitingPathMgr(QObject* parent);
     ~NuvoLumioWaitingPathMgr() override;
-    // Null without an application object.
+    // Returns null if there is no application object.
     static NuvoLumioWaitingPathMgr* instance();
 
-    // As KLumioWaitingPaths describes them.
+    // See KLumioWaitingPaths::registerSkeletonCfg().
     virtual void registerSkeletonCfg(const QString& path);
     virtual void registerAdaptiveSizeCfg(const QString& path);
     virtual QPainterPath getWaitingWidgetPath(const QString& name, const QRect& rect, QWidget* widget);

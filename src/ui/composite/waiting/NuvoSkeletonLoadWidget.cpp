@@ -52,7 +52,7 @@ void NuvoSkeletonLoadWidget::init()
     onSkinChanged();
 }
 
-// What the theme lacks stays as it is.
+// Colours that the theme doesn't have remain unchanged.
 void NuvoSkeletonLoadWidget::onSkinChanged()
 {
     const QString themeClass = themeClassOf(this);

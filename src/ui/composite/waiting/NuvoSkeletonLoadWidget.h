@@ -8,8 +8,8 @@
 #include <functional>
 #include <memory>
 
-// A skeleton whose owner draws its outline and starts it. Its colours come from the theme class of its own
-// class's name.
+// A skeleton whose owner draws the outline and starts the animation. Its colours are in the theme class with
+// the name of its C++ class.
 class CORVANE_EXPORT NuvoSkeletonLoadWidget : public VuviZiDelayInit<QWidget>
 {
     Q_OBJECT
@@ -20,11 +20,11 @@ public:
     explicit NuvoSkeletonLoadWidget(QWidget* parent = nullptr);
     ~NuvoSkeletonLoadWidget() override;
 
-    // Called whenever the size changes.
+    // Sets the function that returns the outline. Called after each change of size.
     void setSkeletonShapeFunc(const ShapeFunction& function);
-    // From 1, the slowest, to 10.
+    // Sets the animation's speed from 1 (slow) to 10.
     void setSpeedLevel(int level);
-    // The pause between two sweeps.
+    // Sets the pause between two sweeps.
     void setRoundInterval(int milliseconds);
     void setBaseColor(const QColor& color);
     void setGradientColor(const QColor& color);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A heading, a row of cells and as many lines as there is room for.
+// Returns an outline with a heading, a row of cells and as many lines as fit.
 QPainterPath usualOutline(const QSize& size)
 {
     const double radius = Scaling::dpiScaled(2);

@@ -2,8 +2,8 @@
 
 #include "ui/composite/waiting/NuvoSkeletonWaitingWidgetBase.h"
 
-// A skeleton by the name that a module registered it under with NuvoLumioWaitingPathMgr. Without a name it
-// looks like a list below a heading.
+// A skeleton that a module has registered with NuvoLumioWaitingPathMgr. Without a name, it looks like a list
+// below a heading.
 class CORVANE_EXPORT NuvoSkeletonWaitingWidget : public NuvoSkeletonWaitingWidgetBase
 {
     Q_OBJECT

@@ -129,7 +129,7 @@ void NuvoSkeletonWaitingWidgetBase::resetBaseColor()
     d->fill = color("skeletonFillColor", "zq-color-fill-medium");
 }
 
-// The skin and the owner's properties may have changed since the last time.
+// Reads the colours each time, because the skin or the properties may have changed.
 void NuvoSkeletonWaitingWidgetBase::paintEvent(QPaintEvent* event)
 {
     resetBaseColor();

@@ -7,10 +7,9 @@
 
 #include <memory>
 
-// Shows the outlines of a page that loads, with a highlight that sweeps across them. It begins by itself
-// about a second after it was made. Owners can set the properties "skeletonBgColor" and "skeletonFillColor"
-// to names of the theme's palette, and "bgRound" and "bgRoundType" to the ground's corner radius and its
-// round corners.
+// Shows the outline of a page that is loading, with a highlight that moves across it. Starts automatically
+// after about a second. Owners can set the properties "skeletonBgColor" and "skeletonFillColor" to names in
+// the theme's palette, and "bgRound" and "bgRoundType" to the radius and the round corners of the background.
 class CORVANE_EXPORT NuvoSkeletonWaitingWidgetBase : public QWidget
 {
     Q_OBJECT
@@ -19,24 +18,24 @@ public:
     NuvoSkeletonWaitingWidgetBase(QWidget* parent, const QString& name);
     ~NuvoSkeletonWaitingWidgetBase() override;
 
-    // From 1, the slowest, to 10.
+    // Sets the animation's speed from 1 (slow) to 10.
     void setSpeedLevel(double level);
-    // The pause between two sweeps.
+    // Sets the pause between two sweeps.
     void setRoundInterval(int milliseconds);
-    // Until the theme's colour is read anew.
+    // Sets the highlight's colour until the skin changes.
     void setGradientColor(const QColor& color);
 
 public Q_SLOTS:
     void start(int milliseconds);
     void start();
     void stop();
-    // Asks for patience, for eight seconds.
+    // Asks the user to wait, for eight seconds.
     void onSelfPrompt();
     void onSelfPromptTimeOut();
     virtual void resetBaseColor();
 
 protected:
-    // The outline for the widget's present size, given to setOutline.
+    // Calls setOutline() with the outline for the widget's present size.
     virtual void setupSkeletonShape() = 0;
     void setOutline(const QPainterPath& outline);
     QString name() const;

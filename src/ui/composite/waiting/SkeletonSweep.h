@@ -6,14 +6,14 @@
 class QPainter;
 class QWidget;
 
-// The highlight that crosses a skeleton from left to right, rests and comes again. It moves only while its
-// widget is seen.
+// The highlight that repeatedly crosses a skeleton from left to right. It moves only while its widget is
+// visible.
 class SkeletonSweep
 {
 public:
     explicit SkeletonSweep(QWidget* widget);
 
-    // Also for a widget that isn't shown yet.
+    // Starts the animation after delay milliseconds. The widget may still be hidden.
     void start(int delay);
     void stop();
     void step();
@@ -22,7 +22,7 @@ public:
     void onShown();
     void onHidden();
 
-    // From 1 to 10; others don't count.
+    // Sets the speed from 1 to 10. Other values are ignored.
     void setSpeedLevel(double level);
     void setRest(int milliseconds);
     void setColor(const QColor& color) { m_color = color; }

@@ -8,6 +8,7 @@
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
+#include <QJsonDocument>
 #include <QNetworkCookie>
 #include <QNetworkCookieJar>
 
@@ -34,6 +35,15 @@ void updateCookieData(const QByteArray& name, const QString& value, QList<QNetwo
                list.end());
     if (!value.isEmpty())
         list << QNetworkCookie(name, value.toUtf8());
+}
+
+bool parseBody(Json::Value& value, const QByteArray& body)
+{
+    if (!JsonHelper::parseJsonString(value, std::string(body.constData())))
+        return false;
+    // The reader stops after the first object and ignores the rest.
+    const bool hasEnd = value.isObject() || value.isArray();
+    return !hasEnd || !QJsonDocument::fromJson(body).isNull();
 }
 
 } // namespace
@@ -180,9 +190,10 @@ void KxCommonJsApi::handleHttpAccess(KCommonHttpAccess* access)
     QVariantMap answer{{"network_error_code", int(access->networkErrorCode())}};
     if (isJson) {
         Json::Value body;
-        if (outcome == PageCall_Success &&
-            !JsonHelper::parseJsonString(body, std::string(access->rawResult().constData())))
+        if (outcome == PageCall_Success && !parseBody(body, access->rawResult())) {
+            body = Json::Value();
             outcome = PageCall_InvalidJson;
+        }
         answer["data"] = ConvertJsonHelper::jsonToVariant(body);
     }
     answer["error_code"] = errorCodeString(outcome);

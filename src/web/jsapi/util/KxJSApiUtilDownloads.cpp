@@ -117,8 +117,7 @@ QString KxJSApiUtilHandler::downloadUrl(const QString& url, const QString& path,
         tellOfTransfer(id, "event.download.end", {{"id", id}});
     });
     connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) {
-        tellOfTransfer(id, "event.download.error",
-                       {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
+        tellOfFailure(id, "event.download.error", error);
     });
     transfer->attach(number);
     transfer->run();

@@ -1,12 +1,14 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
 #include "platform/AddressForLog.h"
+#include "platform/download/KDownloadErrorInfo.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "runtime/JsonHelper.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -136,6 +138,18 @@ void KxJSApiUtilHandler::tellOfTransfer(const QString& id, const QString& event,
 {
     if (container() && isTransferOf(id, container()->getMainFrameLoadedUrl()))
         tellPage(event, members);
+}
+
+void KxJSApiUtilHandler::tellOfFailure(const QString& id, const QString& event,
+                                       const KDownloadErrorInfo& error)
+{
+    // Redirections lead the transfer to servers that the page itself can't ask.
+    const bool isSecret = error.errorCode == KDownloadErrorInfo::Refused &&
+                          jsObject()->getSecurityLevel() != KxWebViewSecurity_Own;
+    tellOfTransfer(id, event,
+                   {{"id", id},
+                    {"errorMsg", isSecret ? "the server has refused the transfer" : error.description},
+                    {"errorCode", error.errorCode}});
 }
 
 void KxJSApiUtilHandler::tellPage(const QString& event, const QString& text)

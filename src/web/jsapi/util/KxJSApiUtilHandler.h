@@ -8,6 +8,7 @@ class FileUploader;
 class KxBusinessUploader;
 class KxTumboUploader;
 class KxUtilWebWidgetFactoryBase;
+struct KDownloadErrorInfo;
 
 namespace platform {
 struct HttpAnswer;
@@ -142,6 +143,8 @@ private:
     // Tells of a transfer, unless another site's page than the one that has started it is shown.
     void tellOfTransfer(const QString& id, const QString& event,
                         std::initializer_list<std::pair<const char*, QVariant>> members);
+    // Tells of a transfer's failure. Pages of other sites don't learn which status the server has replied.
+    void tellOfFailure(const QString& id, const QString& event, const KDownloadErrorInfo& error);
     bool isTransferOf(const QString& id, const QUrl& page) const;
 
     void onHeartbeatTimeout();

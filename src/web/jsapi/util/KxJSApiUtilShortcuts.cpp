@@ -12,6 +12,8 @@
 #include "runtime/KxLoggerLite.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageCallChecks.h"
+#include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
 #include <json/json.h>
@@ -102,6 +104,16 @@ QString iconPath(const QString& folder, const QString& name, const QUrl& strange
     return folder + '/' + (stranger.isEmpty() ? QString() : site.toHex().left(12) + '-') + name;
 }
 
+// Returns the error as the page is told it. Pages of other sites learn neither what a server, which may be an
+// internal one, has replied nor where the user's files are.
+QString iconError(const QString& error, const QUrl& stranger)
+{
+    if (stranger.isEmpty())
+        return error;
+    log(error, true);
+    return "the icon can't be fetched";
+}
+
 // The error, if any.
 QString writeShortcut(const Shortcut& shortcut, const QString& icon, const QString& description)
 {
@@ -128,15 +140,16 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
     const QString wantedName = parameters["saveIconName"].toString();
     const QString iconName = wantedName.isEmpty() ? url.section('/', -1) : wantedName;
     const QString folder = krt::dirs::addons("data") + "/quillbrowser/downloadIconPath";
+    const QUrl stranger = jsObject()->callingStranger();
     if (!QDir().mkpath(folder))
-        return answer(context, "errorPath=" + folder);
+        return answer(context, iconError("errorPath=" + folder, stranger));
     if (!krt::ksafe::KProcess::checkUrl(url) || !platform::isPlainFileName(iconName))
         return answer(context, QStringLiteral("error, url=%1, checkUrl").arg(platform::addressForLog(url)));
 
     log(QStringLiteral("download start, iconUrl=%1, saveIconName=%2")
             .arg(platform::addressForLog(url), wantedName),
         false);
-    const QString icon = iconPath(folder, iconName, jsObject()->callingStranger());
+    const QString icon = iconPath(folder, iconName, stranger);
     KDownloadParams request;
     request.setUrl(url)
         .setOperation(KDownloadParams::Get)
@@ -149,18 +162,23 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
         answer(call, error);
         jsObject()->publishResult(call);
     };
-    connect(transfer, &KDownloadTask::onSuccess, this,
-            [=, description = parameters["description"].toString()]() mutable {
-                const QByteArray file = transfer->getData();
-                QString error = "the icon is no picture";
-                answerLater(isIcon(file) && platform::writeWholeFile(icon, file, &error)
-                                ? writeShortcut(shortcut, icon, description)
-                                : error);
-            });
+    connect(transfer, &KDownloadTask::onSuccess, this, [=]() mutable {
+        const QByteArray file = transfer->getData();
+        QString error = "the icon is no picture";
+        if (!isIcon(file) || !platform::writeWholeFile(icon, file, &error))
+            return answerLater(iconError(error, stranger));
+        // Servers take their time, in which others may have created a launcher of that name.
+        const bool mayWrite =
+            stranger.isEmpty() ||
+            corvane::makesOwnLauncher({"common.util.createDesktopShortCut", parameters, stranger});
+        answerLater(mayWrite ? writeShortcut(shortcut, icon, parameters["description"].toString())
+                             : QString("permission denied."));
+    });
     connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) mutable {
-        answerLater(QStringLiteral("errorCode=%1,httpStatusCode=%2,description=%3,url=%4")
-                        .arg(QString::number(error.errorCode), QString::number(error.httpStatusCode),
-                             error.description, platform::addressForLog(error.url)));
+        const QString text = QStringLiteral("errorCode=%1,httpStatusCode=%2,description=%3,url=%4")
+                                 .arg(QString::number(error.errorCode), QString::number(error.httpStatusCode),
+                                      error.description, platform::addressForLog(error.url));
+        answerLater(iconError(text, stranger));
     });
     transfer->attach(KDownloadMgr::defaultInstance()->createTask(request));
     transfer->run();

@@ -97,8 +97,7 @@ void KxJSApiUtilHandler::followUploads(const FileUploader* uploader)
     });
     connect(uploader, &FileUploader::taskFailed, this,
             [this](const QString& id, const KDownloadErrorInfo& error) {
-                tellOfTransfer(id, "event.upload.error",
-                               {{"id", id}, {"errorMsg", error.description}, {"errorCode", error.errorCode}});
+                tellOfFailure(id, "event.upload.error", error);
             });
 }
 
