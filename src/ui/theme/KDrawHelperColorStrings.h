@@ -14,8 +14,8 @@ CORVANE_EXPORT QColor stringToColor(const QString& text);
 // Returns the colour of a string of Qt's colour name in its first seven characters and, if it has nine, two
 // hexadecimal digits of alpha.
 QColor colorFromNameAndAlpha(const QString& text);
-// Returns the value of a decimal number, or of "class::property" in the current skin. Returns 0 for any other
-// string. fallback is returned if the skin has no such property.
+// Returns the value of a decimal number, or 0 for other text. For "class::property", returns the hint of the
+// current skin, or fallback if it has none.
 CORVANE_EXPORT int stringToHint(const QString& text, int fallback);
 
 // Returns "#rrggbb" or, if withAlpha is set, "#rrggbbaa".
