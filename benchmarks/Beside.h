@@ -1,9 +1,12 @@
 #pragma once
 
-// A line of the table that "make bench" prints: what is done, the benchmark that does it with this library,
-// and the one that does it with what a user would pick instead. A file that has both declares it beside them:
-//   const Beside scrolling("Scroll a tree", "scroll<NuvoTreeWidget>", "QTreeWidget", "scroll<QTreeWidget>");
-// Both are run with the same arguments. Benchmarks that no line names are listed without a peer.
+// One line of the table that "make bench" prints: the name of the work, the benchmark that does it with this
+// library, the name of the alternative, and the benchmark that uses it. Declare it in the file that contains
+// both benchmarks:
+//     const Beside scrolling("Scroll a tree", "scroll<NuvoTreeWidget>", "QTreeWidget",
+//     "scroll<QTreeWidget>");
+// Both benchmarks are run with the same arguments. Benchmarks without such a line are listed without an
+// alternative.
 class Beside
 {
 public:

@@ -11,8 +11,8 @@
 
 #include <QString>
 
-// One MiB through each cipher in CBC mode. The AES classes also write and read Base64 text, the plain calls
-// don't.
+// Encrypts and decrypts one MiB with each cipher in CBC mode. The AES classes also write and read base64, the
+// plain functions don't.
 
 namespace {
 

@@ -1,5 +1,5 @@
-// A call with a message to the cloud service's process and back, and the same bytes through a QLocalSocket
-// between two processes.
+// Measures a call with a message to the cloud service's process and its response, compared with the same
+// bytes sent through a QLocalSocket between two processes.
 
 #include "Beside.h"
 

@@ -1,5 +1,5 @@
-// Makes calls one after the other, through the cloud service or through a QLocalSocket with the same bytes,
-// and prints the microseconds of one. CloudCallBenchmark.cpp starts it.
+// Makes one call after the other, through the cloud service or with the same bytes through a QLocalSocket,
+// and prints the time of one call in microseconds. Started by CloudCallBenchmark.cpp.
 
 #include "core/KCoreApplication.h"
 #include "ipc/SerializeThriftArg.h"
@@ -29,7 +29,7 @@ ZarnIpcArg question()
     return argument;
 }
 
-// Each answer has the next call made.
+// Makes the next call when a response arrives.
 class Rounds
 {
 public:
@@ -81,7 +81,7 @@ void callService()
     rounds.run();
 }
 
-// Ends with its client.
+// Sends back everything, and ends when the client disconnects.
 int echo(const QString& name)
 {
     QLocalServer server;

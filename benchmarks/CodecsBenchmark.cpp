@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-// The built-in codecs beside Qt's, on the same bytes.
+// Compares the built-in codecs with Qt's, on the same bytes.
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include <QComboBox>
 #include <QKeyEvent>
 
-// A combo box with 10,000 items is filled and opened, and completes what is typed, beside Qt's in the same
+// Fills and opens a combo box with 10,000 items and completes typed text, compared with QComboBox in the same
 // skin.
 
 namespace {
@@ -62,7 +62,7 @@ void complete(benchmark::State& state)
     box.setFocus();
     processEvents();
     for (auto _ : state) {
-        // The completer keeps what it has found until there are other items.
+        // The completer remembers its results until the items change.
         box.removeItem(box.count() - 1);
         box.addItem(QStringLiteral("one more"));
         box.clearEditText();

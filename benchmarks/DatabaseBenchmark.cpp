@@ -7,7 +7,8 @@
 
 #include <sqlite3.h>
 
-// Inserts (in one transaction) and point reads, through the access layer and through SQLite's own interface.
+// Inserts rows in one transaction and reads single rows, through this library and through SQLite's own
+// interface.
 
 namespace {
 

@@ -12,14 +12,14 @@
 #include <QProcess>
 #include <QSslConfiguration>
 
-// A large file over an encrypted connection, beside Qt's network access without anything around it. The
-// server is another program, so that the processor time is the client's.
+// Downloads a large file over https, compared with QNetworkAccessManager. The server is another process, so
+// only the client's processor time is measured.
 
 namespace {
 
 constexpr int size = 100'000'000;
 
-// Empty when the server doesn't start.
+// Returns the file's address, or an empty string if the server can't be started.
 const QString& fileOnServer()
 {
     static QProcess server;

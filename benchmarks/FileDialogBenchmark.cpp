@@ -19,7 +19,7 @@
 #include <atomic>
 #include <thread>
 
-// From the call until a folder of many files stands on the screen.
+// Measures the time until a folder with many files is visible in the file dialog.
 
 namespace {
 
@@ -93,7 +93,7 @@ void openFullFolder(benchmark::State& state)
 BENCHMARK_TEMPLATE(openFullFolder, SuiteDialog)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_TEMPLATE(openFullFolder, QtDialog)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Each key in the search field, while files come in or while nothing happens.
+// Types into the search field, either while files are found or while nothing happens.
 template<bool IsSearching>
 void typeInSearchField(benchmark::State& state)
 {

@@ -1,5 +1,5 @@
-// Linked into a program, says when its first window has been painted and how much memory that took, and ends
-// it.
+// When linked into a program, prints when its first window has been painted and how much memory it uses then,
+// and ends the program.
 
 #include <QCoreApplication>
 #include <QEvent>
@@ -13,7 +13,7 @@
 
 namespace {
 
-// In KiB, without what other processes have in memory anyway.
+// Returns this process's own memory in KiB, without memory that it shares with other processes.
 qint64 ownMemory()
 {
     QFile file("/proc/self/status");

@@ -14,8 +14,8 @@
 
 #include <ctime>
 
-// A list of 10,000 rows in the skin's look is thrown with a finger and runs out, beside the same list under
-// Qt's scroller. A frame is one that is painted; its time is the processor's.
+// Scrolls a list of 10,000 rows with a finger until it comes to rest, compared with QScroller. Measures the
+// processor time of each painted frame.
 
 namespace {
 
@@ -74,7 +74,7 @@ void throwList(benchmark::State& state)
         const double start = processorTime();
         QElapsedTimer timer;
         timer.start();
-        // While it is fast: the end of the way is a matter of taste.
+        // Measures only the fast part, because the two slow down differently.
         QEventLoop loop;
         QTimer::singleShot(500, &loop, &QEventLoop::quit);
         loop.exec();

@@ -8,8 +8,8 @@
 #include <QGridLayout>
 #include <QLabel>
 
-// A window with forty labels and buttons is painted again, standing still and moving, over the frosted glass
-// and beside it over a plain ground.
+// Paints a window with forty labels and buttons, both while it is moved and while it isn't, over frosted
+// glass and over a plain background.
 
 namespace {
 

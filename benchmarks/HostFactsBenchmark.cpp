@@ -1,5 +1,5 @@
-// What the thread of the windows pays for all facts about the machine, its screens included, beside asking Qt
-// for a part of them there. Only its own processor time counts: it is free while others work.
+// Measures the processor time of the GUI thread for all information about the computer and its screens,
+// compared with the part that Qt provides. Time in which other threads work doesn't count.
 
 #include "Beside.h"
 #include "core/KHostSysInfoUtils.h"

@@ -9,8 +9,8 @@
 #include <QPixmapCache>
 #include <QTemporaryDir>
 
-// An icon of the skin that has been painted before, beside a QIcon with a PNG file; and 300 SVG icons painted
-// for the first time, beside Qt's own SVG icons.
+// Paints an icon of the skin that has been painted before, compared with a QIcon of a PNG file, and 300 SVG
+// icons for the first time, compared with Qt's SVG icons.
 
 namespace {
 
@@ -27,7 +27,7 @@ private:
     QPainter m_painter{&m_image};
 };
 
-// Copies of the shipped icons under names of their own.
+// Copies of the shipped icons with different names.
 class IconFiles
 {
 public:
@@ -75,7 +75,7 @@ void FirstPaintOf300Icons(benchmark::State& state)
     Canvas canvas;
     static int skins = 0;
     for (auto _ : state) {
-        // Icons are cached, but for another skin each time.
+        // Icons are cached for each skin, so each run uses another skin.
         KIconLoader loader;
         loader.setSkinColors({{"IconBaseColor", Qt::darkGray}, {"IconThemeColor", Qt::blue}});
         loader.setup({{files.folder(), "svg"}}, {}, false);

@@ -7,7 +7,8 @@
 #include <QDir>
 #include <QLoggingCategory>
 
-// A line of the log beside Qt's own: a category that is off, and a message handler that writes to a file.
+// Writes a line to the log, compared with Qt's disabled categories and with a message handler that writes to
+// a file.
 
 namespace {
 

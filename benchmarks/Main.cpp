@@ -8,7 +8,7 @@
 
 #include <cstring>
 
-// Remarks of Qt's platforms would stand between the lines of the table.
+// Drops messages of Qt's platform plug-ins, which would appear between the lines of the table.
 void dropRemarks(QtMsgType type, const QMessageLogContext&, const QString& message)
 {
     if (type == QtCriticalMsg || type == QtFatalMsg)
@@ -22,7 +22,7 @@ int main(int argc, char** argv)
         return std::strstr(argument, "--benchmark_format") == argument;
     });
     const support::OwnHome home;
-    // What is measured is not to be the log; LoggerBenchmark writes past this switch.
+    // Without this, the log would be measured too. LoggerBenchmark.cpp ignores the setting.
     krt::KCommonSettings().setValue("disablemavlog", 1);
 
     benchmark::Initialize(&argc, argv);

@@ -6,7 +6,7 @@
 
 #include <QApplication>
 
-// A menu of 100 items opens, with its shadow, beside Qt's menu in the same skin.
+// Opens a menu of 100 items with its shadow, compared with QMenu in the same skin.
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include <QTemporaryDir>
 #include <QThread>
 
-// What a program does at start-up with 500 small resource files: from the merged cache file of the last run,
-// with the check of every file's size and time, beside opening each one.
+// Loads 500 small resource files as a program does when it starts: from the merged cache file of the last
+// run, which requires a check of each file's size and time, compared with opening each file.
 
 namespace {
 
@@ -23,8 +23,8 @@ public:
             if (file.open(QIODevice::WriteOnly))
                 file.write(QByteArray(1024 + i * 16, char('a' + i % 26)));
         }
-        // The time of a file that was written this very moment proves nothing, so the first run's cache isn't
-        // final.
+        // If a file was written only a moment ago, its time can't prove that it is unchanged, so the first
+        // run's cache isn't final.
         for (int run = 0; run < 2; ++run) {
             KCacheFile(nullptr, merged).initialize();
             QThread::msleep(50);

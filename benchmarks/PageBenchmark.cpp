@@ -1,5 +1,5 @@
-// How long it takes from asking for a local page until its content is painted, for the first page of a
-// program and for later ones, and what memory a second view needs, beside a bare QWebEngineView.
+// Measures the time until a local page is painted, for the first page of a program and for later ones, and
+// the memory of a second view, compared with QWebEngineView.
 
 #include "Beside.h"
 
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Runs the probe and answers the numbers that it prints, the time first.
+// Runs the probe and returns the numbers that it prints. The first one is the time.
 QList<QByteArray> probe(benchmark::State& state, const QStringList& arguments)
 {
     QProcess program;

@@ -1,5 +1,5 @@
-// A page's call to a native method and back, by the suite's core and by a QWebChannel: when the script waits,
-// when the answer comes later, and when a thousand calls are on their way together.
+// Measures a page's call to a native function and its response, compared with QWebChannel: a call for which
+// the script waits, one with a later response, and a thousand calls together.
 
 #include "Beside.h"
 

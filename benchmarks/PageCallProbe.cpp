@@ -1,7 +1,7 @@
-// Has a page call native code and wait for the answer, through the suite's core or through a QWebChannel, and
-// prints three numbers: the microseconds of a call whose answer the script waits for, of one whose answer
-// comes later, and of one of a thousand that are on their way together. A channel has no calls of the first
-// kind; pages use the second instead. PageCallBenchmark.cpp starts it.
+// Lets a page call native code, through the suite's JavaScript core or through QWebChannel, and prints three
+// times in microseconds: of a call for which the script waits, of a call with a later response, and of one of
+// a thousand calls that are made together. QWebChannel has no calls of the first kind, so the second kind is
+// measured instead. Started by PageCallBenchmark.cpp.
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"
@@ -89,7 +89,7 @@ const ready = new Promise(resolve => new QWebChannel(qt.webChannelTransport, cha
     resolve();
 }));
 )";
-// The least of some rounds: everything above it is other programs' doing.
+// Uses the shortest time of several rounds. The others include the work of other programs.
 constexpr char Measure[] = R"(
 const least = async (count, round) => {
     let time = Infinity;
@@ -159,7 +159,7 @@ int main(int argc, char** argv)
     const bool isSuite = argc > 1 && qstrcmp(argv[1], "suite") == 0;
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication application(argc, argv);
-    // The engine aborts otherwise.
+    // Without OpenGL, the engine would abort the process.
     if (!QOpenGLContext().create())
         qputenv("QT_QUICK_BACKEND", "software");
 

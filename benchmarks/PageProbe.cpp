@@ -1,7 +1,7 @@
-// Shows a local page, by the suite's engine, in a web view container, in a web dialog, in a browser widget
-// that goes back to its pool with the window, or in a bare QWebEngineView, and prints the milliseconds until
-// the first page's content is painted. With "next" it prints the least that later ones take and the kilobytes
-// that a second view takes beside a first one. PageBenchmark.cpp starts it.
+// Shows a local page and prints the time in milliseconds until it has been painted. The page is in the
+// suite's engine, a web view container, a web dialog, a browser widget from a pool, or a QWebEngineView. With
+// "next", also prints the shortest time of later pages, and the memory in KiB of a second view. Started by
+// PageBenchmark.cpp.
 
 #include "platform/kbase/KComObject.h"
 #include "support/RootPages.h"
@@ -43,7 +43,7 @@ corvane::KxCommonJsApi* makeObject(KxWebViewContainer* view)
     return new KCommonNoBase64CallJsApi(view);
 }
 
-// Its browser widget goes back to the pool, and the next such window takes it from there.
+// A window whose browser widget returns to the pool, from which the next such window gets it.
 class PoolWindow : public QWidget
 {
 public:
@@ -75,7 +75,7 @@ private:
     KxJsapiBrowserCacheWidget m_browser;
 };
 
-// A window with the page, as each side makes it.
+// Creates a window with the page, in the way that side names.
 std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEngineProfile* profile)
 {
     if (side == "dialog") {
@@ -110,8 +110,7 @@ std::unique_ptr<QWidget> show(const QUrl& url, const QString& side, QWebEnginePr
     return window;
 }
 
-// Knows when the window has painted something. Looking at it more often would take time from whoever has more
-// to paint.
+// Notices when the window has painted something. Checks rarely, because checks take time from the painting.
 class PaintWatcher : public QObject
 {
 public:
@@ -135,7 +134,8 @@ double waitUntilPainted(QWidget& window, const QElapsedTimer& timer)
     return double(timer.nsecsElapsed()) / 1e6;
 }
 
-// Of this process and all below it, each shared page counted by its part.
+// Returns the memory of the process and its children in KiB. Shared memory is divided by the number of its
+// processes.
 qint64 memory(qint64 process)
 {
     qint64 size = 0;
@@ -176,16 +176,16 @@ int main(int argc, char** argv)
     const bool isSuite = side != "plain";
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication application(argc, argv);
-    // The engine aborts otherwise.
+    // Without OpenGL, the engine would abort the process.
     if (!QOpenGLContext().create())
         qputenv("QT_QUICK_BACKEND", "software");
-    // The other side's libraries are there when it starts, too.
+    // QWebEngineView's libraries are loaded when the program starts, so the suite's are loaded here.
     if (isSuite && !GetJSApiCefService())
         return 1;
     if (side == "container" || side == "dialog")
         InitCefDllInstance();
 
-    // What shows a page is opened from somewhere, so the toolkit is at work by then.
+    // A page is opened from another window, so the toolkit is loaded before.
     std::unique_ptr<QAbstractButton> opener = std::make_unique<QPushButton>();
     if (isSuite)
         opener = std::make_unique<NuvoButton>();
@@ -197,7 +197,7 @@ int main(int argc, char** argv)
     QFile page(folder.filePath("page.html"));
     if (!page.open(QFile::WriteOnly))
         return 1;
-    // Hardly any page does without a script.
+    // Almost all pages contain a script.
     page.write("<title>Page</title><body style='background:#00ff00'><p>Some "
                "text<script>document.body.append('.')</script>");
     page.close();
@@ -225,7 +225,7 @@ int main(int argc, char** argv)
 
     std::vector<double> times;
     for (int i = 0; i < 15; ++i) {
-        // What is left of the last one goes before this one's time begins.
+        // The previous page is deleted before the time starts.
         idle(100);
         timer.start();
         const std::unique_ptr<QWidget> window = show(url, side, profile);

@@ -1,4 +1,4 @@
-// A patch for a file of 50 MB beside the usual tool. "MiB" is the memory that it takes at most.
+// Applies a patch to a file of 50 MB, compared with bspatch. "MiB" is the highest use of memory.
 
 #include "Beside.h"
 #include "runtime/patching/BsPatch.h"
@@ -15,7 +15,8 @@
 
 namespace {
 
-// A program that was built again: most of it moved a little, addresses changed here and there, some is new.
+// The files of a program that was rebuilt: most of it has moved a little, some addresses have changed, and
+// some code is new.
 class Files
 {
 public:
@@ -56,7 +57,7 @@ private:
     QTemporaryDir m_folder;
 };
 
-// A line of what the system tells of a process, in KiB.
+// Returns a value of the process's status file in KiB.
 double memoryOf(const QString& process, const QByteArray& line)
 {
     QFile status("/proc/" + process + "/status");

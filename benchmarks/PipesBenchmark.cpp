@@ -19,8 +19,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-// To another thread of this program: small messages and their echoes, one after the other, and large ones
-// that are answered with a byte. Through a channel, QLocalSocket, and a socket without any library.
+// Sends small messages that are sent back, one after the other, and large ones that are confirmed by one
+// byte, to another thread. Compares a channel, QLocalSocket and a plain socket.
 
 namespace {
 

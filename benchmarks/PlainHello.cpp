@@ -1,4 +1,4 @@
-// The window of examples/hello, as a program shows it that has nothing but Qt.
+// Shows the window of examples/hello with Qt alone.
 
 #include <QApplication>
 #include <QMessageBox>

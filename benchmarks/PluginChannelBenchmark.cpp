@@ -1,5 +1,5 @@
-// How long a newly fetched list of plug-ins takes to reach 20 running programs, beside programs that see the
-// same list appear as a plain file. Both begin with the time of the file.
+// Measures how long a new list of plug-ins takes to reach 20 running programs, compared with programs that
+// watch a file with the same list. The time starts when the file is written.
 
 #include "Beside.h"
 #include "platform/WholeFile.h"
@@ -22,7 +22,7 @@ namespace {
 constexpr int Programs = 20;
 constexpr int Rounds = 20;
 
-// The servers, and settings of the programs that talk to them; other benchmarks have their own.
+// The test servers, and the settings of the programs that use them. Other benchmarks have their own settings.
 class Suite
 {
 public:
@@ -30,7 +30,7 @@ public:
     {
         m_servers.start(0, servers::Servers::usualFolder());
         platform::writeWholeFile(m_settings.filePath("corvane/product.ini"), m_servers.productText());
-        // Every start asks, however soon after another one.
+        // Without this, a program that was started shortly before would prevent the next request.
         platform::writeWholeFile(m_settings.filePath("corvane/settings.ini"),
                                  "[Halvane/Divive/6.0/Common]\ndisablemavlog=1\n"
                                  "[Halvane/Divive/6.0/Common/PluginMgr/channel]\nmergedTime=-1\n");
@@ -45,7 +45,7 @@ public:
         return program;
     }
 
-    // False when the servers weren't asked exactly once.
+    // Returns false if the servers didn't get exactly one request.
     bool fetchNewList()
     {
         QProcess publish;
@@ -92,7 +92,7 @@ public:
             program->waitForFinished();
     }
 
-    // From the file's time until the last one has it.
+    // Returns the time in seconds from writing the file until the last program has the list.
     double secondsSince(const QString& path)
     {
         struct stat file;

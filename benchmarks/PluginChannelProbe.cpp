@@ -1,6 +1,6 @@
-// One of the programs that PluginChannelBenchmark.cpp starts: "ask" has the plug-in channel ask the servers,
-// "follow" has what others fetch, "watch FILE" sees the same list appear as a plain file. The last two print
-// the time at which they have it, in microseconds.
+// A program for PluginChannelBenchmark.cpp. "ask" requests the list of plug-ins from the servers, "follow"
+// waits until another program has downloaded it, and "watch FILE" waits for a file with the same list. The
+// last two print the time at which they have the list, in microseconds.
 
 #include "../programs/TestServerTrust.h"
 #include "plugins/channel/KPluginChannelManager.h"

@@ -1,4 +1,4 @@
-// A long list of plug-ins, read and ready to be asked, beside Qt reading the same file.
+// Reads a long list of plug-ins until it can be used, compared with QDomDocument reading the same file.
 
 #include "Beside.h"
 #include "platform/krt/KDES.h"
@@ -28,7 +28,7 @@ QByteArray listOfPlugins()
     return (list + "</plugins>\n").toUtf8();
 }
 
-// As programs find it: enciphered.
+// An encrypted list, as programs get it.
 class ListFile
 {
 public:

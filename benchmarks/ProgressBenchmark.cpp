@@ -15,8 +15,8 @@
 
 #include <ctime>
 
-// A window of a hundred indicators that wait and move, beside one of Qt's busy progress bars in its Fusion
-// style. "core" is the share of one processor core that they take.
+// Shows a hundred animated indicators, compared with QProgressBar in the Fusion style. "core" is the share of
+// one processor core that they use.
 
 namespace {
 

@@ -1,5 +1,5 @@
-// Reading and writing one setting among a thousand, beside QSettings, and a span around a step while nobody
-// measures.
+// Reads and writes one of a thousand settings, compared with QSettings, and measures a performance span while
+// nothing records it.
 
 #include "Beside.h"
 #include "platform/krt/PerfSpan.h"
@@ -41,7 +41,8 @@ void QSettingsRead(benchmark::State& state)
 }
 BENCHMARK(QSettingsRead);
 
-// As most callers do it: the object lives for one question. The user has no such value, nor has the machine.
+// Reads one setting with a temporary object, as most callers do. Neither the user nor the computer has a
+// value.
 void SettingsAskedOnce(benchmark::State& state)
 {
     krt::KCommonSettings settings;
@@ -65,7 +66,7 @@ void ProductSwitch(benchmark::State& state)
 }
 BENCHMARK(ProductSwitch);
 
-// The product's value, unless the user has chosen otherwise.
+// Reads a product value that the user can override.
 void FunctionSwitch(benchmark::State& state)
 {
     const krt::product::KRTRegInfo place;
@@ -74,7 +75,7 @@ void FunctionSwitch(benchmark::State& state)
 }
 BENCHMARK(FunctionSwitch);
 
-// Ours is in the file when the call returns; the peer has to be told to write.
+// The setting is in the file when the call returns. QSettings must be told to write.
 void SettingsWrite(benchmark::State& state)
 {
     krt::KCommonSettings settings;

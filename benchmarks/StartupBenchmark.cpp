@@ -1,5 +1,5 @@
-// How long a small program of the suite takes from its start until its window is painted, and what memory it
-// has then, beside one with the same window that has nothing but Qt.
+// Measures the time from the start of a small program of the suite until its window is painted, and its
+// memory, compared with a program that shows the same window with Qt alone.
 
 #include "Beside.h"
 
@@ -17,7 +17,7 @@ namespace {
 
 void UntilPainted(benchmark::State& state, const QString& name)
 {
-    // With the settings that a new user has.
+    // The settings of a new user.
     const QTemporaryDir settings;
     QProcess program;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();

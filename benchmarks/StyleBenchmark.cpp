@@ -19,9 +19,8 @@
 
 #include <ctime>
 
-// A window of 200 controls in the current skin, the toolkit's own where it has them, beside the same window
-// in Qt's Fusion style and with a style sheet that gives it about the skin's look: opened, painted again, and
-// switched between light and dark. And what a hundred running morphs cost.
+// Opens and paints a window of 200 controls in the current skin and switches between light and dark, compared
+// with Fusion and with a style sheet that looks like the skin. Also measures a hundred running animations.
 
 namespace {
 
@@ -74,7 +73,7 @@ private:
     }
 };
 
-// The three ways to look. Each can show light and dark.
+// Shows windows in the suite's light or dark skin.
 class SkinLook
 {
 public:
@@ -206,7 +205,7 @@ BENCHMARK_TEMPLATE(WindowSwitchesSkin, SkinLook)->Unit(benchmark::kMillisecond);
 BENCHMARK_TEMPLATE(WindowSwitchesSkin, FusionLook)->Unit(benchmark::kMillisecond);
 BENCHMARK_TEMPLATE(WindowSwitchesSkin, StyleSheetLook)->Unit(benchmark::kMillisecond);
 
-// "core" is the share of one processor core that the morphs take while they run.
+// Measures the animations. "core" is the share of one processor core that they use.
 static void HundredMorphs(benchmark::State& state)
 {
     KMorphManager manager;

@@ -1,5 +1,5 @@
-// Switches that programs share: asking for one that was asked before, and how soon another program hears that
-// one was flipped. A bare watcher of the file that they are in hears of every write, whatever it was about.
+// Reads a switch that programs share, and measures how soon another program is notified of a change, compared
+// with a program that watches the file. A watcher is notified of each write to the file.
 
 #include "Beside.h"
 #include "services/remoteconfig/KicSettings.h"
@@ -41,7 +41,7 @@ void QSettingsAsked(benchmark::State& state)
 }
 BENCHMARK(QSettingsAsked)->Threads(1)->Threads(8)->UseRealTime();
 
-// Another program, which says when it has heard.
+// Starts another program, which reports each notification.
 void hear(benchmark::State& state, const char* how)
 {
     QProcess program;
@@ -52,7 +52,7 @@ void hear(benchmark::State& state, const char* how)
         return program.readLine().trimmed().toLongLong();
     };
     bool isOn = false;
-    // It says so once when it is ready.
+    // The program's first line reports that it is ready.
     bool isThere = nextTime() > 0;
     for (auto _ : state) {
         const qint64 start = std::chrono::steady_clock::now().time_since_epoch().count();
@@ -60,7 +60,7 @@ void hear(benchmark::State& state, const char* how)
         const qint64 heard = nextTime();
         isThere = isThere && heard > 0;
         state.SetIterationTime(double(heard - start) / 1e9);
-        // What it hears more than once belongs to this change.
+        // Further notifications of the same change are ignored.
         program.waitForReadyRead(5);
         program.readAll();
     }

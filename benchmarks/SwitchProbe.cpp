@@ -1,5 +1,5 @@
-// Prints the time whenever it hears that another program has flipped a switch: by its switches, or by the
-// file that these are in.
+// Prints the time whenever another program has changed a switch. Is notified by the switches or by watching
+// their file.
 
 #include "platform/Settings.h"
 #include "services/remoteconfig/KicSettings.h"
@@ -26,7 +26,7 @@ int main(int argc, char** argv)
         QFileSystemWatcher watcher({path});
         QObject::connect(&watcher, &QFileSystemWatcher::fileChanged, [&] {
             tellTime();
-            // Writers replace the file.
+            // Writing replaces the file, which ends the watch.
             watcher.addPath(path);
         });
         tellTime();

@@ -16,7 +16,7 @@ struct Line
     const char* peers;
 };
 
-// Filled before main() begins.
+// Returns the lines of the table, which are added before main() begins.
 std::vector<Line>& lines()
 {
     static std::vector<Line> all;
@@ -33,7 +33,7 @@ std::string readable(double seconds)
     return text;
 }
 
-// printf counts bytes, and some letters have two.
+// Pads the text to width letters. printf() would count bytes, of which some letters have two.
 std::string filled(const std::string& text, size_t width)
 {
     const size_t letters =
@@ -49,7 +49,7 @@ void print(const std::string& work, const std::string& ours, const std::string& 
     std::fflush(stdout);
 }
 
-// What runs by itself is measured by the share of a processor core that it takes.
+// Returns whether the benchmark measures the share of a processor core and not a time.
 bool isShare(const benchmark::BenchmarkReporter::Run& run)
 {
     return run.counters.count("core") != 0;

@@ -4,8 +4,7 @@
 
 #include <map>
 
-// Prints the benchmarks as one table: the work, this library's time, the other's, and how many times the
-// other's ours is.
+// Prints the benchmarks as one table: the work, this library's time, the alternative's time, and their ratio.
 class Table : public benchmark::BenchmarkReporter
 {
 public:
@@ -13,5 +12,5 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override;
 
 private:
-    std::map<std::string, double> m_figures; // by the benchmark's name and arguments
+    std::map<std::string, double> m_figures; // keyed by the benchmark's name and arguments
 };

@@ -7,14 +7,14 @@
 #include <QHash>
 #include <QTemporaryDir>
 
-// A skin's theme: loading it beside merely reading its files with QDomDocument, and asking it for a colour
-// beside a look-up in a hash.
+// Loads a skin's theme, compared with reading its files with QDomDocument, and reads a colour from it,
+// compared with a look-up in a hash.
 
 namespace {
 
 constexpr int classCount = 600;
 
-// Two files like those of a skin: a palette, and classes of which each has a few states, sizes and a font.
+// Two files like those of a skin: a palette, and classes with several states, sizes and a font.
 class ThemeFiles
 {
 public:
@@ -26,8 +26,8 @@ public:
                        QByteArray::number(100 + i) + "\"/>\n";
         write("palette.kuip", palette + "</style></theme></shell>\n");
 
-        // Chains of five classes; the first one of each has the background's colours, the others have more of
-        // their own.
+        // Each five classes inherit from each other. The first one contains the background's colours, the
+        // others add their own.
         const char* const properties[][3] = {{"text", "background", "border"},
                                              {"text", "title", "focus"},
                                              {"text", "shadow", "border"},

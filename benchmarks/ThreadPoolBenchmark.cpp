@@ -12,8 +12,8 @@
 #include <thread>
 #include <vector>
 
-// The library's thread pool beside Qt's, with as many threads: a million empty tasks, and the time from
-// handing a task over to its start.
+// Runs a million empty tasks in the library's thread pool, and measures the time until a task starts,
+// compared with QThreadPool with the same number of threads.
 
 namespace {
 
@@ -58,7 +58,7 @@ static void EmptyTasks(benchmark::State& state)
 BENCHMARK_TEMPLATE(EmptyTasks, OwnPool)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_TEMPLATE(EmptyTasks, QtPool)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Tasks come in small groups with pauses between them, as in a program that isn't overloaded.
+// Runs small groups of tasks with pauses between them, as in a program that isn't busy.
 template<typename Pool>
 static void PostToStart(benchmark::State& state)
 {

@@ -8,7 +8,7 @@
 #include <QApplication>
 #include <QScrollBar>
 
-// A tree of 100,000 rows scrolls, beside Qt's tree in the same skin.
+// Scrolls a tree of 100,000 rows, compared with QTreeWidget in the same skin.
 
 namespace {
 
@@ -35,7 +35,7 @@ std::unique_ptr<QTreeWidget> filledTree()
     return tree;
 }
 
-// The argument is how many rows each step goes on: a turn of the wheel, or a page and more.
+// The argument is the number of rows per step: one turn of the mouse wheel, or more than a page.
 template<typename Tree, typename Item>
 void scroll(benchmark::State& state)
 {

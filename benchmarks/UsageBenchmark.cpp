@@ -1,4 +1,4 @@
-// What it costs to tell of an event: while nobody wants to hear it, and with the collection on.
+// Measures the time of reporting a usage event, with the reports switched off and on.
 
 #include "core/UsageEvents.h"
 
@@ -18,7 +18,7 @@ void benchSilent(benchmark::State& state)
 }
 BENCHMARK(benchSilent)->Name("UsageEvent/off")->Unit(benchmark::kMicrosecond);
 
-// The collection belongs to a program of its own.
+// Reports are collected in a program of their own.
 void benchCollecting(benchmark::State& state)
 {
     for (auto _ : state) {

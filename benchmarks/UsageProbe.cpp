@@ -1,4 +1,5 @@
-// Prints how many microseconds an event costs its caller while the collection is on and its add-on loaded.
+// Prints the time in microseconds that a usage event takes its caller while reports are on and their add-on
+// is loaded.
 
 #include "core/KCoreApplication.h"
 #include "core/UsageEvents.h"

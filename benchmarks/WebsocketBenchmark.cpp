@@ -8,7 +8,7 @@
 #include <QUrl>
 #include <QWebSocket>
 
-// One message to a server on this machine and back.
+// Sends a message to a server on this computer and waits until it is sent back.
 
 namespace {
 

@@ -1,5 +1,5 @@
-# Precompiles headers for a target. Two checkouts never make the same bytes of them, so the compiler cache is told what
-# they are made of instead; else nothing that one checkout has compiled would serve another.
+# Precompiles headers for a target. The result differs in each checkout, so the compiler cache gets a checksum
+# of the headers instead. Otherwise, checkouts couldn't use each other's compiled files.
 function(corvane_precompile target)
     target_precompile_headers(${target} PRIVATE ${ARGN})
     set(made_of "${ARGN} ${Qt5_VERSION} ${CMAKE_CXX_COMPILER_VERSION}")
@@ -14,16 +14,16 @@ function(corvane_precompile target)
     file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum ${sum})
 endfunction()
 
-# Runs moc for the target's sources. moc remembers the list of its last run and would miss a source that joined it, so
-# every new configuration starts it again.
+# Runs moc for the target's sources. moc remembers the sources of its last run and ignores new ones, so each
+# configuration runs it again.
 function(corvane_automoc target)
     set_target_properties(${target} PROPERTIES AUTOMOC ON)
     file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${target}_autogen/timestamp)
 endfunction()
 
-# Each module folder lists its own sources:
+# Adds the sources of a module's folder to the library:
 #   corvane_module(KThing.cpp KOther.cpp)
-# Headers are found by their .cpp; a header that has Q_OBJECT and no .cpp of its name is listed too.
+# moc finds a header by its .cpp. Also list a header that contains Q_OBJECT and has no .cpp of its name.
 function(corvane_module)
     if(NOT ARGN)
         return()
@@ -32,9 +32,10 @@ function(corvane_module)
     target_sources(corvane PRIVATE ${ARGN})
 endfunction()
 
-# A library that corvane loads by its name, from the folder addons/<name> beside the libraries, or with BESIDE_LIBRARIES
-# from among them. FOLDER names the folder where several libraries share one; with NOT_INSTALLED only the build tree has it.
+# Builds an add-on, a library that corvane loads by its name:
 #   corvane_addon(kcefwidgetpool Pool.cpp)
+# It is in the folder addons/<name> beside the libraries, in addons/<FOLDER>, or, with BESIDE_LIBRARIES, beside the
+# libraries themselves. With NOT_INSTALLED, it is only in the build tree.
 function(corvane_addon target)
     cmake_parse_arguments(PARSE_ARGV 1 addon "BESIDE_LIBRARIES;NOT_INSTALLED" "FOLDER" "")
     add_library(${target} MODULE ${addon_UNPARSED_ARGUMENTS})
@@ -46,7 +47,8 @@ function(corvane_addon target)
     else()
         set(folder /addons/${target})
     endif()
-    # In the build tree all libraries lie in one folder, in an installation those loaded by name lie in "corvane" below it.
+    # In the build tree, all libraries are in one folder. In an installation, the add-ons are in "corvane"
+    # below it.
     file(RELATIVE_PATH up /lib${folder} /lib)
     set_target_properties(${target} PROPERTIES
         LIBRARY_OUTPUT_DIRECTORY ${CMAKE_LIBRARY_OUTPUT_DIRECTORY}${folder}
@@ -56,9 +58,10 @@ function(corvane_addon target)
     endif()
 endfunction()
 
-# One test program a module; CTest runs each case in a process of its own. A suite that takes longer than about 5 s ends
-# its name in "Slow" and gets the label "slow": ctest -LE slow leaves it out.
+# Builds the test program of a module:
 #   corvane_tests(runtime KThreadPoolTest.cpp KThreadTimingTest.cpp)
+# CTest runs each test in a process of its own. Test suites that take longer than about 5 s have names that end with
+# "Slow" and get the label "slow". To leave them out, run ctest -LE slow.
 function(corvane_tests module)
     add_executable(${module}-tests ${ARGN})
     target_link_libraries(${module}-tests PRIVATE corvane-test-support)

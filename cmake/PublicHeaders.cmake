@@ -1,6 +1,6 @@
-# The headers that programs outside this tree can include, by their path from the source folder: those that say
-# CORVANE_EXPORT, and all that these include. For each of them, includes_<header> gets what it includes itself, Qt's
-# headers too.
+# Finds the headers that programs can include: those that contain CORVANE_EXPORT, and all that these include.
+# Returns their paths relative to the source folder. Sets includes_<header> to what each of them includes,
+# with Qt's headers.
 macro(corvane_find_public_headers source_folder result)
     set(${result} "")
     set(waiting_headers "")
@@ -28,10 +28,11 @@ macro(corvane_find_public_headers source_folder result)
     endwhile()
 endmacro()
 
-# The target public-headers compiles each of them alone, as a program's first include. What a header gets from Qt anyway
-# is precompiled for it: that takes a third of the time and hides no missing include.
+# Adds the target public-headers, which compiles each header alone, as a program's first include. The Qt
+# headers that a header includes anyway are precompiled. This takes a third of the time and hides no missing
+# include.
 function(corvane_check_public_headers source_folder)
-    # Qt's headers that many include, each with all that come along with it.
+    # Groups of Qt headers that are often included, each with the headers that it includes.
     set(bases QString QObject QWidget)
     set(with_QString QColor QDateTime QHash QMap QSet QString QStringList QUrl QVector)
     set(with_QObject QAbstractAnimation QAbstractItemModel QApplication QBrush QCoreApplication QDir QFile QFont QGradient
@@ -42,7 +43,7 @@ function(corvane_check_public_headers source_folder)
         QRadioButton QScrollArea QScrollBar QSlider QSpinBox QStyledItemDelegate QStyleOption QTabBar QTextEdit
         QToolButton QTreeView QWidget)
 
-    # Each base goes up from header to header; the greatest one counts.
+    # A header gets the largest group that it includes, also through other headers.
     corvane_find_public_headers(${source_folder} headers)
     foreach(base IN LISTS bases)
         foreach(name IN LISTS with_${base})
@@ -78,7 +79,7 @@ function(corvane_check_public_headers source_folder)
     foreach(base nothing ${bases})
         set(target public-headers-with-${base})
         add_library(${target} OBJECT EXCLUDE_FROM_ALL ${sources_of_${base}})
-        # Only what the library's users get.
+        # The target uses the library like a program outside this project.
         target_link_libraries(${target} PRIVATE corvane)
         target_compile_options(${target} PRIVATE -O0 -g0)
         if(NOT base STREQUAL nothing)

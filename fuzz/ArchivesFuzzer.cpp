@@ -13,7 +13,7 @@ quint32 checksum(const char* data, quint64 size)
     return quint32(crc32_z(0, reinterpret_cast<const Bytef*>(data), size));
 }
 
-// Without the right checksums every changed archive would be refused at its first bytes.
+// Corrects the checksums. Otherwise, every changed archive would be refused immediately.
 void repairChecksums(QByteArray& archive)
 {
     char* const data = archive.data();

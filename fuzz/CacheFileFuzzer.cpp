@@ -10,7 +10,7 @@ namespace {
 
 const mergedcache::Writer writer{"build", 7};
 
-// Whatever is accepted must lie inside the bytes and be written again as it was.
+// Checks that accepted entries are inside the bytes and are written again unchanged.
 void readBytes(const QByteArray& bytes)
 {
     const auto entries = mergedcache::parse(bytes.constData(), bytes.size(), writer);
@@ -24,7 +24,7 @@ void readBytes(const QByteArray& bytes)
         std::abort();
 }
 
-// The same bytes with the sizes in the header set right, so that the index is read too.
+// Returns the bytes with correct sizes in the header, so that the index is read too.
 QByteArray withSoundHeader(QByteArray bytes)
 {
     if (bytes.size() < mergedcache::HeaderSize)

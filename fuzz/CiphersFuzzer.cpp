@@ -11,7 +11,7 @@ namespace {
 const QByteArray key(32, 'k');
 const QByteArray iv(16, 'i');
 
-// Both libraries have to read the same out of the same text.
+// Checks that both libraries decrypt the text to the same result.
 void decryptText(const QByteArray& text)
 {
     QByteArray one, other;
@@ -24,7 +24,7 @@ void decryptText(const QByteArray& text)
 
 } // namespace
 
-// The first character says who reads the rest.
+// The first character chooses the function that reads the rest.
 extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
 {
     if (size == 0)

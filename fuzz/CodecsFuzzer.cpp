@@ -15,7 +15,7 @@ void require(bool condition)
         std::abort();
 }
 
-// Buffers have exactly the size that the interface promises to be enough.
+// Decodes into buffers of exactly the size that the interface requires.
 void readBase64(const QByteArray& text)
 {
     QByteArray bytes(int(base64DecodedSize(std::size_t(text.size()))), '\0');
@@ -50,7 +50,7 @@ void cipher(const QByteArray& bytes)
     require(encrypted.left(int(length)) == bytes);
 }
 
-// In two pieces, with a digest taken between them.
+// Adds the bytes in two pieces and reads a digest between them.
 void digest(const QByteArray& bytes)
 {
     const int half = bytes.isEmpty() ? 0 : uchar(bytes[0]) % bytes.size();

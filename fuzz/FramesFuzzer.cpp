@@ -5,8 +5,8 @@
 #include <cstdlib>
 #include <cstring>
 
-// Frames that arrive in pieces of any size, checked against the same bytes read at once. In the input, each
-// piece starts with its length and with how many thousand bytes of filling follow it.
+// Reads frames that arrive in pieces, and compares them with the same bytes read at once. In the input, each
+// piece begins with its length and with the number of thousand bytes of padding that follow it.
 
 namespace {
 
@@ -16,7 +16,7 @@ void check(bool isRight)
         std::abort();
 }
 
-// The frames in front of the position were the same; the next one has to be.
+// Checks the next frame. The frames before position were equal.
 void compare(const std::string& stream, std::size_t& position, const KIPCFrame& frame)
 {
     const std::size_t end = position + frame.header.m_length;

@@ -30,7 +30,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
     KJSVariantList values;
     if (!readReply(message, values))
         return 0;
-    // The first turn loses what only the sender can follow. From then on a message stays what it is.
+    // The first round loses pointers, which only the sender can use. After that, a message must stay
+    // unchanged.
     const QByteArray settled = readAndWrite(readAndWrite(message.bytes));
     require(readAndWrite(settled) == settled);
     return 0;

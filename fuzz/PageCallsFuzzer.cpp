@@ -10,7 +10,7 @@
 
 namespace {
 
-// A page that only looks at what would run in it: a function's name, and one value as its argument.
+// A page that checks the script that it would run: a function's name with one argument.
 class Page : public KxWebViewContainer
 {
 public:
@@ -30,7 +30,7 @@ public:
 
 } // namespace
 
-// Whatever a page may ask: plain, as Base64, and of an object that answers at once.
+// Makes calls as a page does: plain, in base64, and to an object that returns its result immediately.
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, size_t size)
 {
     static int argumentCount = 1;

@@ -20,7 +20,8 @@ QVariant thereAndBack(const QVariant& value)
     return KJSApiUtil::ConvertJSVariantToQVariant(&converted);
 }
 
-// What the first way makes of values that pages don't have stays as it is then.
+// Converts the text twice. The first conversion replaces values that pages don't have; the second one must
+// change nothing.
 void convert(const QByteArray& text)
 {
     const QVariant values = thereAndBack(QJsonDocument::fromJson(text).toVariant());

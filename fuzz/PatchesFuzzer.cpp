@@ -8,8 +8,8 @@
 
 namespace {
 
-// Few generated inputs get through the compression: half of them are packed here, as small numbers that
-// mostly fit.
+// Few generated inputs can be decompressed, so half of them are compressed here, as small numbers that are
+// mostly valid.
 QByteArray packed(const QByteArray& input)
 {
     QVector<qint64> control;
@@ -19,8 +19,8 @@ QByteArray packed(const QByteArray& input)
     return updates::packPatch(control, input, input, input.size());
 }
 
-// The checksums at the beginning keep generated input out, so it changes the last difference of a sound
-// patch: each two bytes are a place and what stands there.
+// Generated input would fail the checksums at the beginning, so it changes the last difference of a valid
+// patch: each two bytes are a position and its new value.
 QByteArray spoiledEnsemble(const QByteArray& old, const QByteArray& input)
 {
     QByteArray patch = updates::makeEnsemblePatch(old, old.mid(40, 100) + QByteArray(60, 'n') + old.left(90));
@@ -41,7 +41,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
     const QByteArray old(300, 'o');
     QByteArray madeByEnsemble;
     patching::ensemblePatchBytes(data[0] % 4 < 2 ? spoiledEnsemble(old, input) : input, old, madeByEnsemble);
-    // New data of this size is never reached by so short an input.
+    // So short an input can't create new data of this size.
     const bool isHuge =
         patch.size() >= 32 && qFromLittleEndian<qint32>(patch.constData() + 24) > 64 * 1024 * 1024;
     char* made = nullptr;

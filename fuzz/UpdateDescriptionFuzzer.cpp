@@ -20,7 +20,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uchar* data, std::size_t size)
     if ((result == PatchDone) != (errors.lastId() == 0))
         std::abort();
     for (const UpdateEntry& entry : entries) {
-        // Whatever is accepted stays below the folder. This one is there on every machine and has no links.
+        // Accepted paths must be inside the folder. /proc/sys exists on every computer and contains no links.
         if (platform::pathInside("/proc/sys", localPath(entry.filename)).isEmpty() ||
             describeEntry(entry).isEmpty())
             std::abort();

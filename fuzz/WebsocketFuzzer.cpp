@@ -7,8 +7,8 @@
 #include <QTcpSocket>
 #include <QUrl>
 
-// A server that says anything: first the input's head as its answer, or a proper one, then the rest as
-// frames.
+// A server that sends any data: the input's first bytes or a valid response, and then the rest of the input
+// as frames.
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, size_t size)
 {
     static int argumentCount = 1;

@@ -2,8 +2,9 @@
 
 #include "core/DataFolders.h"
 
-// What the company of whoever is signed in on this machine wants of its people, as an administrator would say
-// it on the company's server. The cloud service reads the file and tells all programs when it has changed:
+// Returns the path of a file with the rules of the signed-in user's company. It replaces the company's
+// server, on which an administrator would define them. The cloud service reads the file and notifies all
+// programs when it has changed:
 //
 //     {
 //         "forbidScreenshots": true,
@@ -12,7 +13,7 @@
 //         "documentsAllowScreenshots": true
 //     }
 //
-// What isn't in it, the company doesn't care about; without a file everything stays as it is.
+// If a value is missing, the company has no rule for it. If there is no file, nothing is changed.
 inline QString companyRulesFile()
 {
     return corvane::cloudFilesDir(true) + "/company/rules.json";

@@ -3,8 +3,8 @@
 #include <QSslConfiguration>
 #include <QStandardPaths>
 
-// Programs that stand in for the suite's own also trust the servers in small, whose certificate the gallery
-// and "servers" make for this user.
+// Lets a sample program of the suite trust the test servers. Their certificate was created for this user by
+// the gallery or by "servers".
 inline void trustTestServers()
 {
     QSslConfiguration trusted = QSslConfiguration::defaultConfiguration();

@@ -1,5 +1,5 @@
-// Scrolling by touch. The content follows the finger, runs on when it is thrown, and gives way a little
-// beyond its edges and swings back.
+// Scrolling by touch. The content follows the finger. After a fast movement, it continues to scroll. It can
+// be pulled a little beyond its edges and then swings back.
 
 #include "ui/gestures/IKScroller.h"
 
@@ -9,22 +9,22 @@
 
 namespace {
 
-// A thrown content has lost two thirds of its speed after this time, in milliseconds.
+// In milliseconds. After this time, scrolling content has lost two thirds of its speed.
 constexpr double RunTime = 450;
-// How fast the edge pulls back.
+// How fast the content returns to the edge.
 constexpr double EdgeStiffness = 1 / 70.0;
-// The further it is pulled, the less it gives, and never more than this.
+// In pixels. The further the content is pulled beyond the edge, the more it resists.
 constexpr double MostPull = 160;
 constexpr double PullShare = 0.5;
-constexpr double GreatestSpeed = 8; // pixels a millisecond
+constexpr double GreatestSpeed = 8; // pixels per millisecond
 constexpr double LeastSpeed = 0.02;
 constexpr double LeastPull = 0.5;
-// A finger's speed is that of its last moment.
+// In milliseconds. The finger's speed is measured over this last part of its movement.
 constexpr qint64 MeasuredTime = 100;
-// A program that stood still doesn't make the content jump.
+// In milliseconds. Prevents the content from jumping if the program was blocked.
 constexpr qint64 LongestFrame = 200;
 
-// One direction. Positions grow as the finger moves right or down.
+// The movement in one direction. Positions increase when the finger moves right or down.
 struct Axis
 {
     double position = 0;
@@ -57,7 +57,7 @@ struct Axis
             else
                 speed -= EdgeStiffness * (EdgeStiffness * pull + 2 * speed);
             moveBy(speed);
-            // It swings back to the edge and not past it.
+            // The content stops at the edge.
             if (pull != 0 && pull * pulled() <= 0) {
                 position = inside();
                 speed = 0;
@@ -99,7 +99,7 @@ public:
                 std::abs(sample.x - m_samples.front().x) + std::abs(sample.y - m_samples.front().y);
             if (moved <= m_threshold)
                 return;
-            // What the finger had to move before isn't made up for.
+            // The distance that the finger has moved before scrolling has begun is ignored.
             m_samples = {sample};
             m_state = Dragging;
             prepare();
@@ -137,7 +137,8 @@ public:
     {
         if (m_state == Idle || m_state == Ended)
             return;
-        // A finger that only touched has nothing to end, unless it caught what was pulled.
+        // If the finger has only touched the content, nothing must be ended, unless the content was beyond
+        // its edge.
         if (m_state == Pressed && m_x.isAtRest() && m_y.isAtRest()) {
             m_state = Ended;
             return;
@@ -202,7 +203,7 @@ private:
         const KScrollSample& first = m_samples.front();
         const KScrollSample& last = m_samples.back();
         const double time = last.time - first.time;
-        // A finger that rested before it left doesn't throw.
+        // If the finger has stopped before it was lifted, the content doesn't continue to scroll.
         if (time <= 0 || time > 2 * MeasuredTime)
             return;
         m_x.speed = std::clamp((last.x - first.x) / time, -GreatestSpeed, GreatestSpeed);

@@ -9,13 +9,14 @@
 
 namespace {
 
-constexpr int TextHeight = 14; // pixels
+constexpr int TextHeight = 14; // in pixels
 constexpr int LeastDistance = 24;
 constexpr int DistancePerLevel = 12;
 constexpr int MostLevels = 10;
-constexpr double Slant = -15; // degrees; nothing else in a document lies so
+constexpr double Slant = -15; // in degrees; differs from any other text in a document
 
-// Marks that go on over the edges, since pictures lie side by side.
+// Returns an image with repeated text. The text continues across the edges, because copies of the image are
+// shown side by side.
 QImage draw(const QString& text, const QSize& size, int dispersionLevel)
 {
     QImage image(size, QImage::Format_ARGB32_Premultiplied);
@@ -31,7 +32,7 @@ QImage draw(const QString& text, const QSize& size, int dispersionLevel)
         mark = QFontMetrics(font).size(0, text);
     }
     painter.setFont(font);
-    // Visible on light and on dark grounds.
+    // Visible on light and dark backgrounds.
     painter.setPen(Qt::gray);
     const int columns = std::max(1, size.width() / (mark.width() + distance));
     const int rows = std::max(1, size.height() / (mark.height() + distance));
@@ -50,7 +51,8 @@ QImage draw(const QString& text, const QSize& size, int dispersionLevel)
 
 extern "C" {
 
-// 0 is success; then the buffer is a PNG file in Base64, for deleteBuff.
+// Creates a watermark. Returns 0 if that has succeeded. Then the buffer is a PNG file in Base64, which must
+// be freed with deleteBuff().
 Q_DECL_EXPORT int wmTemplateGenerateApi(const char* text, qint64 seconds, int height, int width,
                                         int dispersionLevel, char** buffer, int* length)
 {

@@ -6,7 +6,8 @@
 
 class NuvoListWidget;
 
-// Shows who is signed in, lets the user go on as another of them or sign somebody in besides. Deletes itself.
+// A dialog that shows the accounts that are signed in. The user can switch to another one or sign in with a
+// further one. Deletes itself when closed.
 class AccountListDialog : public NuvoContentDlg
 {
     Q_OBJECT

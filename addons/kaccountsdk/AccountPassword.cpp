@@ -10,7 +10,7 @@
 
 namespace {
 
-// The library is loaded with the first password: every program of the suite loads this add-on at its start.
+// Loaded when a password is used first, because every program of the suite loads this add-on when it starts.
 constexpr char Library[] = "libcrypto.so." QT_STRINGIFY(OPENSSL_SHLIB_VERSION);
 LibraryFunction<decltype(::EVP_PBE_scrypt)> scrypt(Library, "EVP_PBE_scrypt");
 LibraryFunction<decltype(::CRYPTO_memcmp)> compareInConstantTime(Library, "CRYPTO_memcmp");

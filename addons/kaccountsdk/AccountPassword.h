@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// Passwords are never stored, only what proves them: a salted hash that takes as long to compute as a person
-// doesn't notice, and someone who tries many does. Empty when it can't be computed.
+// Returns a salted hash of the password, which is stored instead of it. Computing it takes long enough to
+// make guessing expensive. If it can't be computed, returns an empty string.
 QString hashOfPassword(const QString& password);
 bool isPassword(const QString& password, const QString& hash);

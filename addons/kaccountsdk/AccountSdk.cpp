@@ -31,13 +31,14 @@ QString randomText()
         QByteArray(reinterpret_cast<const char*>(numbers.data()), int(sizeof numbers)).toHex());
 }
 
-// Programs read it as a signed number.
+// Returns an ID that fits into a signed number, because programs read it as one.
 QString newUserId()
 {
     return QString::number(QRandomGenerator::system()->generate64() >> 1);
 }
 
-// Where the addresses of the user's servers are looked up before this add-on is there.
+// Stores the user where the library looks up the addresses of the user's servers before this add-on is
+// loaded.
 void rememberUser(const QString& userId)
 {
     krt::KPluginsSettings settings;
@@ -47,7 +48,7 @@ void rememberUser(const QString& userId)
     settings.setValue("Default", userId);
 }
 
-// Other programs ask whether somebody is signing in.
+// Stores the window, by which other programs determine whether a user is signing in.
 void rememberWindow(const QWidget& window)
 {
     const QWidget* const owner = window.parentWidget() ? window.parentWidget()->window() : nullptr;
@@ -98,13 +99,13 @@ AccountSdk& AccountSdk::instance()
 bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
 {
     const QString path = environment["halvaneHome"].toString() + "/accounts.json";
-    // Before reading, so that no change goes unheard.
+    // Created before the accounts are read, so that no change is missed.
     auto news = std::make_unique<platform::Broadcast>("accounts");
     auto store = std::make_unique<AccountStore>(path);
     Accounts accounts;
     if (!store->read(accounts)) {
         if (!store->putAsideIfDamaged()) {
-            context->writeError("kaccountsdk", "no accounts can be read from " + path);
+            context->writeError("kaccountsdk", "can't read the accounts in " + path);
             return false;
         }
         context->writeWarning("kaccountsdk",
@@ -151,7 +152,8 @@ Account AccountSdk::currentAccount() const
     return account ? *account : Account();
 }
 
-// The pages of the suite, and the cloud service, which follows these accounts and says whether it is online.
+// Returns true for the suite's pages and for the cloud service, which uses these accounts and reports whether
+// it is online.
 bool AccountSdk::isEnable(const QString& feature)
 {
     return QStringList{"commonweb", "zarnipc", "cloudsvr", "NetworkDetectV2"}.contains(feature);
@@ -162,7 +164,7 @@ bool AccountSdk::isSwitching()
     return m_isSwitching;
 }
 
-// Who is signed in stays so over a restart.
+// Returns false, because users stay signed in after a restart.
 bool AccountSdk::isNeedAutoLogin()
 {
     return false;
@@ -247,7 +249,8 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
     return isTaken ? tr("An account with this name already exists.") : tr("The accounts can't be written.");
 }
 
-// The others stay signed in and can be switched to, unless all are meant.
+// Signs out the current account. The others stay signed in and can be switched to, unless the parameters
+// contain all accounts.
 bool AccountSdk::logout(const QVariantMap& parameters)
 {
     if (!parameters["bRemoveAllAccount"].toBool())
@@ -289,7 +292,7 @@ bool AccountSdk::switchTo(const QString& userId)
     return isSwitched;
 }
 
-// No server asks for signatures of this machine's accounts.
+// Returns false, because no server needs signatures of this machine's accounts.
 bool AccountSdk::sign(const QVariantMap&, QVariantMap&)
 {
     return false;
@@ -301,7 +304,8 @@ QVariant AccountSdk::query(const QString& name, const QVariant& defaultValue)
                                             : defaultValue;
 }
 
-// A part of the suite that gives its own name has to learn, too, that nobody is signed in.
+// Returns the account object even if nobody is signed in, because callers with a name of their own need it to
+// find that out.
 IAccount* AccountSdk::getAccount(const QString& name)
 {
     return name.isEmpty() && !m_current.isLogined() ? nullptr : &m_current;
@@ -342,13 +346,13 @@ IMultiAccount* AccountSdk::multiAccount()
     return m_store ? &m_multiAccount : nullptr;
 }
 
-// Teams belong to who is signed in.
+// Returns null if nobody is signed in, because teams belong to the user.
 IEnterpriseTeam* AccountSdk::enterpriseTeam()
 {
     return m_current.isLogined() ? this : nullptr;
 }
 
-// The company's servers know the team already; whoever shows what they say asks them again.
+// Lets pages that show teams request them again. The company's servers already know the new team.
 void AccountSdk::notifyCreated(const QVariantMap&)
 {
     Q_EMIT companyInfoChanged();
@@ -364,7 +368,7 @@ QString AccountSdk::generateConfirmId() const
     return randomText();
 }
 
-// Of the session that is there, if it began in this program.
+// Returns the parameters of the current session if it began in this program.
 QVariantMap AccountSdk::getLastLoginParams() const
 {
     return m_lastLogin.sessionId == accounts().sessionId() ? m_lastLogin.parameters : QVariantMap();
@@ -438,7 +442,7 @@ void AccountSdk::announce(const Accounts& before, const Accounts& now)
     const bool isNewSession = before.sessionId() != now.sessionId();
     if (isNewSession) {
         m_isSwitching = isOther && before.current() && now.current();
-        // First its servers, then the cookies for them, then everybody else.
+        // First the user's servers are updated, then the cookies for them, and then everything else.
         Q_EMIT beforeAccountChanged();
         m_webAuthService.browserCookies().update();
         Q_EMIT currentAccountChanged();

@@ -16,9 +16,9 @@ namespace platform {
 class Broadcast;
 }
 
-// The accounts of this machine for one program: signs in and out, and tells what has changed, here or in
-// another program of the suite. There is one in each process; it outlives stop(), since other threads may be
-// asking it.
+// Manages the accounts of this machine for a program. Signs users in and out, and reports changes, also those
+// by other programs of the suite. Each process has one object. It isn't deleted by stop(), because other
+// threads may use it.
 class AccountSdk : public QObject,
                    public kacctoutsdk::IAccountSdk,
                    public kacctoutsdk::IAccountService,
@@ -31,13 +31,14 @@ public:
 
     void stop();
 
-    // As they are now; from any thread. Without a user id nobody is signed in.
+    // Returns the current accounts. If the current user ID is empty, nobody is signed in. Thread-safe.
     Accounts accounts() const;
     Account currentAccount() const;
 
-    // Of several that are signed in: goes on as this one; ends one; lets somebody sign in besides.
+    // Switches to another account. Returns false if it isn't signed in.
     bool switchTo(const QString& userId);
     bool signOut(const QString& userId);
+    // Signs in a further account. The others stay signed in.
     bool signInBeside(const QVariantMap& parameters);
 
     bool init(const QVariantMap& environment, kacctoutsdk::IAccountContext* context) override;
@@ -64,18 +65,19 @@ public:
 
     Q_INVOKABLE QString generateConfirmId() const;
     Q_INVOKABLE QVariantMap getLastLoginParams() const;
-    // What the user says of the own account: "kind", "companyId", "companyName", "coaId", and under
-    // "privileges" by name "amount", "used" and "end". What isn't named stays; a privilege without values
-    // goes.
+    // Changes data of the current account: "kind", "companyId", "companyName", "coaId", and in "privileges",
+    // keyed by name, "amount", "used" and "end". Other data is left unchanged. A privilege without values is
+    // removed.
     Q_INVOKABLE bool changeAccount(const QVariantMap& values);
-    // Opens the purchase dialog over a window, whose id is "parentWidget". "csource" stands in its page's
-    // address as it is. False when there is no service to buy from.
+    // Opens the purchase dialog for the window with the ID "parentWidget". "csource" is added to the page's
+    // address unchanged. Returns false if there is no service for purchases.
     Q_INVOKABLE bool upgradeMember(const QVariantMap& parameters);
 
 public Q_SLOTS:
     void onDomainConfigUpdated(const QVariantMap& configuration);
 
-    // The account client passes them all on. Some tell of what accounts of this machine don't have.
+    // The account client forwards all these signals. Some are never emitted, because accounts of this machine
+    // don't have the feature.
 Q_SIGNALS:
     void beforeAccountChanged();
     void currentAccountChanged();

@@ -129,7 +129,7 @@ bool AccountStore::read(Accounts& accounts) const
     for (const QJsonValue& account : json["accounts"].toArray())
         accounts.all.push_back(accountFrom(account.toObject()));
     accounts.currentUserId = json["current"].toString();
-    // Files from when there was one session have it here.
+    // Older files supported only one session and store it here.
     Account* const account = accounts.find(accounts.currentUserId);
     if (account && json.contains("session")) {
         account->sessionId = json["session"].toString();
@@ -144,7 +144,7 @@ bool AccountStore::putAsideIfDamaged() const
     return lock.isHeld() && putAside();
 }
 
-// Under the lock: somebody else may have written a good one meanwhile.
+// Locks the file, because another program may have written a valid one meanwhile.
 bool AccountStore::putAside() const
 {
     Accounts accounts;

@@ -5,21 +5,21 @@
 #include <functional>
 #include <vector>
 
-// One of the accounts that this machine's user has made.
+// An account that the user of this machine has created.
 struct Account
 {
     QString userId = {};
     QString name = {};
-    QString password = {}; // see AccountPassword.h
-    int kind = 1;          // 1 for a person, 2 for a company, 3 for a person in a company
+    QString password = {}; // a hash, see AccountPassword.h
+    int kind = 1;          // 1 for a person, 2 for a company, 3 for a member of a company
     QString companyId = {};
     QString companyName = {};
     QString coaId = {};
-    QString region = {}; // where the account was made, as "DE"
+    QString region = {}; // the country in which the account was created, for example "DE"
     QMap<QString, kacctoutsdk::_PrivilegeInfo> privileges = {};
-    // Where a session is, the account is signed in.
+    // The account is signed in if this isn't empty.
     QString sessionId = {};
-    QString loginSource = {}; // what the session was begun for
+    QString loginSource = {}; // the purpose of the sign-in
 };
 
 struct Accounts
@@ -27,29 +27,30 @@ struct Accounts
     const Account* find(const QString& userId) const;
     Account* find(const QString& userId);
     const Account* findByName(const QString& name) const;
-    // Of those who are signed in the one that the suite works with; null when there is none.
+    // Returns the account that the suite uses, or null if nobody is signed in.
     const Account* current() const;
     QString sessionId() const { return current() ? current()->sessionId : QString(); }
-    // The current one comes first.
+    // Returns all accounts that are signed in, beginning with the current one.
     std::vector<Account> signedIn() const;
 
     std::vector<Account> all = {};
-    QString currentUserId = {}; // also after signing out
+    QString currentUserId = {}; // stays set after signing out
 };
 
-// The accounts' file among the user's data, which only this user can read. Every program of the suite reads
-// it whole and changes it under a lock, so it is the same for all.
+// Stores the accounts in a file that only this user can read. All programs of the suite read the whole file,
+// and lock it to change it.
 class AccountStore
 {
 public:
     explicit AccountStore(const QString& path);
 
-    // False when there is a file that can't be read or isn't one of accounts. No file means no accounts.
+    // Reads the accounts. If there is no file, there are no accounts. If the file is damaged or can't be
+    // read, returns false.
     bool read(Accounts& accounts) const;
-    // Gives a file that is none of accounts another name, so that people can sign in. False when the file
-    // can't be read.
+    // If the file is damaged, renames it, so that users can sign in again. Returns false if the file can't be
+    // read.
     bool putAsideIfDamaged() const;
-    // The function changes what is there now; answering false, it leaves the file alone.
+    // Calls change with the current accounts, and stores them if it returns true.
     bool change(const std::function<bool(Accounts& accounts)>& change) const;
 
 private:

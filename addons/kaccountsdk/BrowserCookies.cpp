@@ -38,7 +38,8 @@ QStringList BrowserCookies::serverAddresses()
 void BrowserCookies::update()
 {
     m_browsers.remove_if([](const Browser& browser) { return !browser.object; });
-    // Browsers share their cookies, and some take none any more: what one removes, others still set.
+    // Web views share their cookies, and some no longer accept any. So the cookie is removed from all of them
+    // before it is set.
     for (Browser& browser : m_browsers)
         removeSession(browser);
     for (Browser& browser : m_browsers)
@@ -47,7 +48,7 @@ void BrowserCookies::update()
 
 void BrowserCookies::removeSession(Browser& browser)
 {
-    // One may be there from a browser that closed before the user signed out.
+    // The cookie may be left from a web view that was closed before the user signed out.
     browser.urls += serverAddresses();
     browser.urls.removeDuplicates();
     for (const QString& url : std::as_const(browser.urls))

@@ -6,18 +6,18 @@
 #include <functional>
 #include <list>
 
-// Keeps the session's cookie in web views: set for the suite's own servers when somebody signs in, and taken
-// away again. On the GUI thread.
+// Stores the session's cookie in web views: sets it for the suite's servers when a user signs in, and deletes
+// it when the user signs out. GUI thread only.
 class BrowserCookies
 {
 public:
     using SetCookie = std::function<void(const QString& url, const QNetworkCookie& cookie)>;
     using DeleteCookie = std::function<void(const QString& url, const QString& name)>;
 
-    // For as long as the browser lives. One that comes again replaces its functions.
+    // Adds a web view until it is deleted. If it was added before, replaces its functions.
     bool attach(QObject* browser, SetCookie setCookie, DeleteCookie deleteCookie);
     void update();
-    // Where web views have it.
+    // Returns the addresses of the servers for which the cookie is set.
     static QStringList serverAddresses();
 
 private:
@@ -26,7 +26,7 @@ private:
         QPointer<QObject> object;
         SetCookie setCookie;
         DeleteCookie deleteCookie;
-        QStringList urls; // that have the cookie
+        QStringList urls; // addresses for which the cookie is set
     };
     static void removeSession(Browser& browser);
     static void setSession(Browser& browser);

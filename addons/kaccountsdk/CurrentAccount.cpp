@@ -16,7 +16,7 @@ bool belongsToCompany(const Account& account)
     return account.kind == 2 || (account.kind == 3 && account.companyId.toLongLong() > 0);
 }
 
-// Callbacks come on the GUI thread, once the caller has returned, and not for a context that is gone.
+// Calls a function later on the GUI thread, unless its context was deleted.
 template<typename Call>
 int answerLater(const AccountSdk& sdk, QObject* context, Call call)
 {
@@ -67,7 +67,7 @@ UserInfo CurrentAccount::userInfo()
     return user;
 }
 
-// Accounts of this machine have privileges, and no membership.
+// Returns no membership, because accounts of this machine have only privileges.
 MemberInfo CurrentAccount::memberInfo()
 {
     MemberInfo member;
@@ -169,7 +169,7 @@ int CurrentAccount::getPrivilegeInfo(const QStringList& ids, QObject* context, I
     return answerLater(m_sdk, context, [=](QObject* caller) { callback(caller, privileges); });
 }
 
-// What an account of this machine may do, its user says. Nothing is bought.
+// Returns no purchases. The user defines the privileges of an account of this machine, and buys nothing.
 int CurrentAccount::getMerchandises(PurchaseInfo& purchases)
 {
     purchases = {};
@@ -192,7 +192,7 @@ int CurrentAccount::getPrivilegeEffected(const QString& id, QObject* context, Js
     return answerLater(m_sdk, context, [=](QObject*) { callback(NoError, json); });
 }
 
-// When privileges were used isn't kept.
+// Returns nothing, because the use of privileges isn't recorded.
 int CurrentAccount::listUserConsumedFlow(const QVariantMap&, QObject*, JsonCallback)
 {
     return NotAvailable;

@@ -4,8 +4,8 @@
 
 class AccountSdk;
 
-// The account that is signed in, whichever that is at the moment; when nobody is, everything is empty. From
-// any thread.
+// Gives access to the account that is currently signed in. If there is none, all values are empty.
+// Thread-safe.
 class CurrentAccount : public kacctoutsdk::IAccount, public kacctoutsdk::IAccountPrivilege
 {
 public:

@@ -1,7 +1,7 @@
 #include "AccountSdk.h"
 #include "ScriptObject.h"
 
-// What the account client resolves by name.
+// The functions that the account client finds by name.
 
 extern "C" {
 

@@ -8,7 +8,8 @@
 class AccountSdk;
 class QWidget;
 
-// Several accounts that are signed in at once: one of them counts, the others wait to be switched to.
+// Manages several accounts that are signed in at the same time. The suite uses one of them, and the user can
+// switch to another one.
 class MultiAccount : public QObject, public kacctoutsdk::IMultiAccount
 {
 public:
@@ -17,12 +18,14 @@ public:
     {}
     ~MultiAccount() override = default;
 
-    // Each answers false when it can't be. A callback follows once the caller has returned.
+    // Switches to another account. Returns false if that isn't possible. The request's callback is called
+    // later.
     bool switchAccount(const QVariantMap& request) override;
     bool removeAccount(const QVariantMap& request) override;
     bool showAccountListDlg(const QVariantMap& request) override;
     bool showLoginPageDlg(const QVariantMap& request) override;
-    // Whoever knows the session of an account may have it beside the others.
+    // Adds an account that is signed in. The request must contain its session. Returns false if the session
+    // is invalid.
     bool addAccount(const QVariantMap& request) override;
 
     void closeDialogs();

@@ -8,7 +8,7 @@ QObject* PayDialog::run()
     auto* const dialog =
         new KxLumioUnifyPayDlg(m_parent, m_size.width(), m_size.height(), m_isModal, m_mode != 0, 0);
     dialog->showWindow(m_url);
-    // The purchase page has a size of its own; other pages come with theirs.
+    // The purchase page defines its own size. For other pages, the caller sets it.
     if (!m_size.isEmpty()) {
         QRect place(QPoint(), Scaling::dpiScaledSize(m_size).boundedTo(dialog->size()));
         place.moveCenter(dialog->geometry().center());

@@ -6,17 +6,17 @@
 #include <QSize>
 #include <QWidget>
 
-// What is wanted of a purchase dialog, until it is shown. It deletes itself then.
+// Stores the settings of a purchase dialog, and deletes itself when the dialog is shown.
 class PayDialog final : public kacctoutsdk::IUnifiedPayDialog
 {
 public:
-    // Others than 0 have a close button.
+    // Sets the mode. In all modes except 0, the dialog has a close button.
     void setMode(int mode) override { m_mode = mode; }
     void setModal(bool isModal) override { m_isModal = isModal; }
     void setParent(QWidget* parent) override { m_parent = parent; }
     void setSize(const QSize& size) override { m_size = size; }
     void setUrl(const QString& url) override { m_url = url; }
-    // Answers the dialog, a KxLumioUnifyPayDlg.
+    // Shows the dialog and returns it. It is a KxLumioUnifyPayDlg.
     QObject* run() override;
 
 private:

@@ -2,6 +2,6 @@
 
 #include "web/bridge/jscore/JSApiFunc.h"
 
-// Makes a page's object "Account". Any page may know whether somebody is signed in; whose account it is,
-// pages ask the bridge, which knows what each of them may learn. The second argument isn't used.
+// Creates the object "Account" for pages. It only reports whether a user is signed in, which every page may
+// know. For details, pages call the bridge, which checks their rights. context is ignored.
 HRESULT createScriptObject(KJSVariant& result, void* context);

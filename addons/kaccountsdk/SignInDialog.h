@@ -5,14 +5,14 @@
 class QLabel;
 class QLineEdit;
 
-// Asks who signs in, or makes a new account. It stays open until that has worked or the user gives up.
-// Deletes itself.
+// A dialog in which the user signs in or creates an account. It stays open until that has succeeded or the
+// user cancels. Deletes itself when closed.
 class SignInDialog : public NuvoContentDlg
 {
     Q_OBJECT
 
 public:
-    // Answers what went wrong, or nothing.
+    // Signs in. Returns an error for the user, or an empty string.
     using SignIn = std::function<QString(const QString& name, const QString& password, bool isNew)>;
 
     SignInDialog(const QString& lastName, SignIn signIn, QWidget* parent);

@@ -34,7 +34,7 @@ bool WebAuthService::attachBrowserCookies(
     return m_browserCookies.attach(browser, std::move(setCookie), std::move(deleteCookie));
 }
 
-// A web view's requests have the session from its cookies.
+// Does nothing, because a web view sends the session as a cookie.
 bool WebAuthService::authorizeBrowserRequest(QObject*, void*)
 {
     return false;
@@ -55,7 +55,7 @@ QString WebAuthService::authValue(uint selector)
     return m_cookies.authValue(selector);
 }
 
-// The desktop's browser has sessions of its own: it isn't given this one.
+// Opens the address without the session, because the desktop's browser has its own.
 bool WebAuthService::openUrl(const QString& url, QPointer<QObject> context, OpenCallback callback)
 {
     bool isHandled = false;

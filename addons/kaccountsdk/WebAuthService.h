@@ -5,13 +5,13 @@
 #include "services/account/AccountInterfaces.h"
 #include "services/account/KAuthProviderQe.h"
 
-// What requests and web views get of the session: its cookie, where their address may have it.
+// Adds the session's cookie to requests and web views, if their address may receive it.
 class WebAuthService : public kacctoutsdk::IWebAuthService
 {
 public:
     virtual ~WebAuthService() = default;
 
-    // The session in web views follows the account. On the GUI thread, as is attaching them.
+    // Returns the object that keeps the session's cookie in web views up to date. GUI thread only.
     BrowserCookies& browserCookies() { return m_browserCookies; }
 
     bool authorizeRequest(QNetworkRequest* request, const QString& method, const QUrl& url) override;

@@ -12,7 +12,7 @@ namespace {
 
 const QString Frame = QStringLiteral("KAppProxyFrameWidget");
 
-// How an app's window looks unless the catalogue wants it otherwise.
+// Returns the appearance of an app's window, unless the catalogue defines another one.
 QVariantMap usualFrame()
 {
     return {

@@ -5,7 +5,8 @@
 
 #include <QJsonObject>
 
-// An app is a plug-in, so only what its maker has signed is loaded, with what it needs.
+// An app of the catalogue. It is a plug-in, so it is only loaded, with its dependencies, if its maker has
+// signed it.
 class App : public KAppObj
 {
     Q_OBJECT
@@ -13,7 +14,7 @@ class App : public KAppObj
 public:
     App(const QString& appId, QObject* parent);
 
-    // What the catalogue says of it now; nothing when it has gone.
+    // Updates the app from its record in the catalogue. If the record is empty, the app was removed.
     void describe(const QJsonObject& record);
 
     void load(bool force, bool localOnly) override;

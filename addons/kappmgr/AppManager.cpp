@@ -51,7 +51,7 @@ void AppManager::init()
     if (std::exchange(m_isInited, true))
         return;
     Q_EMIT initFinished();
-    // Whoever asked for the manager hears that it is loaded.
+    // Started later, so that the caller can connect to its signals.
     QMetaObject::invokeMethod(&m_source, &KeptDocument::start, Qt::QueuedConnection);
 }
 
@@ -106,7 +106,7 @@ KAppRunner* AppManager::getAppRunner()
 std::shared_ptr<KAppScheme> AppManager::getAppScheme(const QString& appId, AppMgr::AppSceneType,
                                                      const QString& action)
 {
-    // Every app can be started as it is.
+    // Every app can be started without an action.
     if (action.isEmpty() && getApp(appId))
         return std::make_shared<AppScheme>(QString());
     const QJsonObject scheme = m_catalogue.scheme(appId, action);
@@ -249,7 +249,7 @@ QString AppManager::appSearch(const QString& text, const QString& category, AppM
     return id;
 }
 
-// The server recommends the same to everybody, so what it is told of the place makes no difference.
+// Ignores the arguments, because the server recommends the same apps to everybody.
 QString AppManager::updateRecommandApps(const QString&, const QString&, const QString&, const QByteArray&,
                                         int)
 {
@@ -310,7 +310,7 @@ void AppManager::setupIconLoader()
     loader->setup(KDrawHelper::getIconSearchDir());
 }
 
-// Nobody records who calls which app.
+// Returns null, because calls between apps aren't recorded.
 AppMgr::IKAppCallChainMgr* AppManager::getAppCallChainMgr()
 {
     return nullptr;

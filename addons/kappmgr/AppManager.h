@@ -9,7 +9,8 @@
 
 class App;
 
-// The catalogue comes from the server that the product file names, [Value/AppCentre] Url. GUI thread.
+// Manages the catalogue of apps. It is downloaded from the server that the product file defines in
+// [Value/AppCentre] Url. GUI thread only.
 class AppManager : public AppMgr::IKAppMgr
 {
     Q_OBJECT
@@ -72,7 +73,7 @@ private:
 
     KeptDocument m_source;
     Catalogue m_catalogue;
-    // Kept when the catalogue drops them: others may hold them.
+    // Apps are kept when the catalogue no longer contains them, because other objects may use them.
     QHash<QString, App*> m_apps;
     AppRunner m_runner;
     QMap<QString, AppMgr::TaskType> m_tasks;

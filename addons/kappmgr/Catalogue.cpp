@@ -15,7 +15,7 @@ QStringList stringsOf(const QJsonValue& list)
     return list.toVariant().toStringList();
 }
 
-// No scene means all.
+// Returns whether the record belongs to a scene or page. If place is empty, returns true.
 bool belongsTo(const QJsonObject& record, const char* listKey, const QString& place)
 {
     const QStringList places = stringsOf(record[listKey]);
@@ -62,7 +62,7 @@ std::shared_ptr<KAppCommandDelta> deltaOf(const QJsonObject& record)
     return mode == "extend" ? std::make_shared<KAppCommandExtendDelta>(which, path, entry()) : nullptr;
 }
 
-// Fills each group of the scene with what its record lists.
+// Fills each group of the scene with the entries in its record.
 template<typename Group, typename Fill>
 QHash<qint64, std::shared_ptr<Group>> groupsOf(const QJsonValue& records, const QString& scene, Fill fill)
 {

@@ -5,7 +5,7 @@
 
 #include <QJsonObject>
 
-// What apps there are and how they are presented, as the server says it:
+// The apps and their presentation, as the server describes them:
 //
 //     {"apps": [{"appId": "sums", "plugin": "appsums", "name": "Sums", "description": "Adds columns up",
 //                "version": "1.0", "entryDll": "libappsums.so", "category": "tools", "scenes": ["home"],
@@ -15,7 +15,7 @@
 //      "groups": [{"id": 1, "name": "Start", "scene": "home", "entries": [{"entryId": 3, "appId": "sums"}]}],
 //      "subGroups": [...], "changes": [...], "components": {"extends": {...}}}
 //
-// Everything but the apps' ids may be missing. An app's plug-in has its id unless it is named.
+// Only the apps' IDs are required. If an app has no "plugin", its plug-in has the same ID.
 class Catalogue
 {
 public:
@@ -26,9 +26,10 @@ public:
     QStringList appIds() const { return m_appIds; }
     QJsonObject app(const QString& appId) const { return m_apps.value(appId); }
     QStringList appsOfScene(const QString& scene) const;
-    // Those whose name or description has every word, in one category or in all.
+    // Returns the apps whose name or description contains all words of the text. If category is empty,
+    // searches all categories.
     QStringList find(const QString& text, const QString& category) const;
-    // Empty unless the app has the action or the id.
+    // Returns the app's scheme with this action or ID, or an empty object if there is none.
     QJsonObject scheme(const QString& appId, const QString& action) const;
     QJsonObject scheme(const QString& appId, qint64 schemeId) const;
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Converts filters in the form of Qt's dialogs, such as "Texts (*.txt *.md);;All (*)", to that of
+// Converts filters from the format of Qt's dialogs, such as "Texts (*.txt *.md);;All (*)", to that of
 // KslInputBox.
 QString toSuiteFilters(const QString& filters)
 {

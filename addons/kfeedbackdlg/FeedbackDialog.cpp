@@ -6,7 +6,7 @@
 #include <QCoreApplication>
 #include <QPointer>
 
-// What the library calls by name. The application owns it.
+// The object whose functions the library calls by name. Owned by the application.
 class Entry : public QObject
 {
     Q_OBJECT

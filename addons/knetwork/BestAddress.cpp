@@ -1,5 +1,5 @@
-// For a host, the addresses that its name has, the ones that accept a connection first in front. Who can't
-// reach a server asks for the next one.
+// Returns the addresses of a host, beginning with those that accept a connection fastest. If a caller can't
+// reach an address, it requests the next one.
 
 #include <QMap>
 #include <QStringList>
@@ -41,7 +41,7 @@ struct Host
     int next = 0;
 };
 
-// The worker's thread may outlive what is destroyed at the end of the process, so these never are.
+// Never destroyed, because the worker's thread can exist longer than static objects.
 std::mutex& mutex = *new std::mutex;
 QMap<QString, Host>& hosts = *new QMap<QString, Host>;
 
@@ -70,7 +70,8 @@ Candidate startConnecting(const addrinfo& address)
 {
     Candidate candidate{textOf(address)};
     candidate.socket = ::socket(address.ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    // An address that no route leads to fails at once, and its socket then looks as if it were ready.
+    // If there is no route to the address, connecting fails immediately, and the socket then seems to be
+    // ready.
     if (candidate.socket >= 0 && connect(candidate.socket, address.ai_addr, address.ai_addrlen) != 0 &&
         errno != EINPROGRESS) {
         close(candidate.socket);
@@ -79,7 +80,7 @@ Candidate startConnecting(const addrinfo& address)
     return candidate;
 }
 
-// Waits until all have answered or the time is up, and notes how long each took.
+// Connects to all candidates, waits for them or the timeout, and stores how long each has taken.
 void measure(std::vector<Candidate>& candidates)
 {
     const Clock::time_point start = Clock::now();
@@ -136,8 +137,8 @@ void store(const QString& host, const QStringList& addresses)
     hosts[host] = {addresses};
 }
 
-// Works in the background, one thing after the other. Nobody waits for it at the end: where no name server
-// answers, a look-up takes half a minute.
+// Works in the background, on one task at a time. Isn't waited for when the program ends, because a look-up
+// takes half a minute if no name server responds.
 class Worker
 {
 public:
@@ -187,10 +188,11 @@ Worker& worker = *new Worker;
 
 } // namespace
 
-// The key's settings name no hosts here: a host is looked up when somebody asks for it.
+// Does nothing, because the settings for the key contain no hosts. A host is looked up when it is first
+// needed.
 ENTRY void StartBestDnsBind(const QString&) {}
 
-// They can be had at once, and in the better order when that is known.
+// Returns the addresses immediately. They are sorted if their speed is known.
 ENTRY void StartSpecifyHostBestDnsBind(const QString&, const QMap<QString, QStringList>& addresses)
 {
     for (auto host = addresses.cbegin(); host != addresses.cend(); ++host)
@@ -213,7 +215,7 @@ ENTRY void SwitchToNextIp(const QString& host, QString& address)
         lock.unlock();
         const QStringList addresses = byConnectTime({host}, 0);
         lock.lock();
-        // Somebody else may have been quicker.
+        // Another thread may have added the host meanwhile.
         if (!hosts.contains(host))
             hosts[host].addresses = addresses;
     }
@@ -227,7 +229,7 @@ ENTRY void DnsBindQuit()
     worker.quit();
 }
 
-// The system's own resolver is used as it is: it takes no other server, no list from an add-on and no hook.
+// Does nothing. The system's resolver is used, which supports no other servers, lists or hooks.
 ENTRY void SetDnsServerIp(const QString&) {}
 ENTRY void KDnsPluginLoadFinished(const QString&) {}
 ENTRY void EnableDnshkDetour() {}

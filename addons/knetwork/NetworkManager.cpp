@@ -1,4 +1,4 @@
-// Requests and downloads, over the library's own transfers.
+// Requests and downloads, based on the library's own transfers.
 
 #include "net/INetworkManager.h"
 #include "platform/download/HttpRequest.h"
@@ -16,7 +16,7 @@ bool isWebAddress(const QUrl& url)
     return !url.host().isEmpty() && (url.scheme() == "http" || url.scheme() == "https");
 }
 
-// "ETAG" and "etag" are "Etag".
+// Returns the usual form of a header's name: "Etag" for "ETAG" and "etag".
 QString usualName(const QByteArray& header)
 {
     QString name = QString::fromLatin1(header).toLower();
@@ -157,7 +157,7 @@ public:
     quint64 sendGetRequest(std::unique_ptr<INetworkRequest> request,
                            const std::function<void(INetworkReply*)>& finished) override
     {
-        // Their numbers and those of the transfers don't meet.
+        // The IDs of requests and transfers differ.
         const quint64 id = FirstGetRequest + m_getRequests++;
         auto* const sent = new platform::HttpRequest(static_cast<GetRequest&>(*request).request, &m_tasks);
         QObject::connect(sent, &platform::HttpRequest::finished, sent, [=](const platform::HttpAnswer& answer) {
@@ -175,7 +175,7 @@ public:
     quint64 startDownload(std::unique_ptr<INetworkDownloadRequest> request) override
     {
         return run(static_cast<DownloadRequest&>(*request).params(), [this](Reply& reply) {
-            // The receiver may set another callback, or end this manager.
+            // A copy, because the receiver can set another callback or delete this manager.
             const auto finished = m_downloadFinished;
             if (m_receiver && finished)
                 finished(&reply);
@@ -212,12 +212,12 @@ private:
     QPointer<QObject> m_receiver;
     std::function<void(INetworkDownloadReply*)> m_downloadFinished;
     quint64 m_getRequests = 0;
-    QObject m_tasks; // their parent
+    QObject m_tasks; // the parent of all tasks
 };
 
 } // namespace
 
-// The texts are for managers with a proxy or an identity of their own; nobody asks for one.
+// Creates a manager. The strings are for a proxy and an identity of its own, which no caller uses.
 ENTRY void createNetworkManager(const QString&, const QString&, const QString&, const QString&,
                                 INetworkManager*& manager)
 {

@@ -5,7 +5,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-// A file of this name in the folder of resources takes the place of the table that is built in.
+// A file with this name in the resources folder replaces the built-in table.
 
 namespace {
 

@@ -1,6 +1,6 @@
-// Where plug-ins lie, for every application of the suite: the newest whole copy that was downloaded for it,
-// else the one that came with the suite. Names are UTF-8. Texts are the caller's until it releases them. Any
-// thread may ask.
+// Functions that find plug-ins for all applications of the suite. They return the newest complete copy that
+// was downloaded for the application, else the one that was installed with the suite. Names are in UTF-8. The
+// caller must release returned strings. Thread-safe.
 
 #include "platform/PathInside.h"
 #include "platform/krt/info.h"
@@ -47,7 +47,7 @@ QString downloadedFolder(const QString& name, const char* host)
     return {};
 }
 
-// Only the installed copy of such a plug-in counts. Programs know their own blacklist.
+// Returns whether only the installed copy of the plug-in may be used. Each program knows only its own list.
 bool isBlacklisted(const char* host, const QString& name)
 {
     return installationFor(host).appName == krt::appName() && setuplist::blacklistedNames().contains(name);
@@ -90,7 +90,7 @@ void give(const QString& text, wchar_t** answer)
 
 } // namespace
 
-// The version of the product that these functions belong to.
+// Returns the version of the product to which these functions belong.
 ENTRY void getPluginConfigVersion(wchar_t** text)
 {
     give(krt::info::version(), text);
@@ -121,11 +121,11 @@ ENTRY bool hasPlugin(const char* host, const char* plugin, bool, wchar_t** path)
     return !folder.isEmpty();
 }
 
-// Also one that the application could download.
+// Returns whether the plug-in exists, also if the application must download it first.
 ENTRY bool isPluginConfiged(const char* host, const char* plugin, bool)
 {
     return !findFolder(host, plugin, false).isEmpty() || isListed(host, plugin);
 }
 
-// Nothing is kept between calls.
+// Does nothing, because no data is stored between calls.
 ENTRY void dcUninit() {}

@@ -29,7 +29,7 @@ bool PluginRunner::runPlugin(KPlugin* plugin)
     const bool isStarted = running->start();
     if (isStarted)
         plugin->setRunner(running.release());
-    // Whoever has asked learns first that it was taken.
+    // Started later, after the caller has learnt that the plug-in was accepted.
     QMetaObject::invokeMethod(
         plugin, [=] { plugin->onRunPluginFinished(isStarted ? KPlugin::Run_Succeed : KPlugin::Run_Failed); },
         Qt::QueuedConnection);
@@ -41,7 +41,7 @@ void PluginRunner::run(const QString& name, const QString&, const QString&, cons
     m_manager->runPlugin(name, {});
 }
 
-// Whoever loads this library wants nothing else of it.
+// Creates the runner when the library is loaded, which has no other purpose.
 static const bool isThere = [] {
     KPluginManager* const manager = KPluginManager::getInstance();
     return manager && new PluginRunner(manager);

@@ -6,7 +6,7 @@
 
 class KPluginManager;
 
-// Starts the plug-ins of a program. It tells the plug-in manager of itself and belongs to it.
+// Starts a program's plug-ins. Registers itself with the plug-in manager, which owns it.
 class PluginRunner : public QObject, public IRunnerMgr
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ public:
     bool runPlugin(KPlugin* plugin) override;
 
 public Q_SLOTS:
-    // For callers that only know the name. The other texts are what older runners were told.
+    // Starts a plug-in by its name. The other arguments are ignored; only older versions used them.
     void run(const QString& name, const QString& entry, const QString& parameters, const QString& type);
 
 private:

@@ -10,11 +10,12 @@
 class KPlugin;
 class QLibrary;
 
-// A plug-in that has been started. It belongs to the plug-in and ends with the program.
+// A plug-in that was started. Owned by the plug-in until the program ends.
 //
-// A plug-in of the type "dll" brings a library of its name, which exports
+// A plug-in of the type "dll" contains a library with its name, which exports
 //     extern "C" IRunner* CreateRunner(KPlugin* plugin);
-// Null means that it can't run. Others bring only files: who uses those hears of each run from the plug-in.
+// If the function returns null, the plug-in can't run. Other plug-ins contain only files. Objects that use
+// the files are notified of each run by the plug-in.
 class RunningPlugin : public QObject, public IRunner
 {
 public:
@@ -26,7 +27,7 @@ public:
 
 private:
     KPlugin* const m_plugin;
-    // Its code has to be there until the last.
+    // Declared first, because the library must stay loaded until the other members are deleted.
     QSharedPointer<QLibrary> m_library;
     std::unique_ptr<IRunner> m_runner;
 };

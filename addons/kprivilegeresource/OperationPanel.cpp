@@ -12,7 +12,7 @@ QString translated(const char* text)
     return QCoreApplication::translate("OperationPanel", text);
 }
 
-// In place of the words that the page names, its own. They aren't searched again, or the text could grow
+// Replaces words in a text by those of the page. The result isn't searched again, because it could grow
 // without end.
 QString replaced(const QString& text, const QVariantMap& words)
 {

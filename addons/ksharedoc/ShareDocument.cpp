@@ -7,8 +7,8 @@
 #include <QMimeData>
 #include <QUrl>
 
-// Shares a file of the cloud service, which keeps all files on this machine: into the clipboard, from which
-// it goes into a message or a folder. The name is a path, all texts are UTF-16.
+// Shares a file of the cloud service, which stores all files on this machine: copies it to the clipboard,
+// from which the user can paste it into a message or a folder. fileName is a path. All strings are in UTF-16.
 extern "C" Q_DECL_EXPORT void docshareCloudFile(int, const ushort* /*fileId*/, const ushort* fileName,
                                                 const ushort* /*from*/, QWidget* host)
 {

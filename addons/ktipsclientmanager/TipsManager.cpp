@@ -4,7 +4,7 @@
 
 #include <QApplication>
 
-// Shows one tip at a time, over the window that is in front.
+// Shows one tip at a time, over the active window.
 class TipsManager : public QObject, public ITipsClientManager
 {
     Q_OBJECT

@@ -20,7 +20,7 @@ constexpr int LastLevel = int(std::size(LevelNames)) - 1;
 std::atomic<int> highestLevel{LastLevel};
 std::atomic<bool> echoes{false};
 
-// Texts of a level that has no number are always written.
+// Returns the number of a level. Lines with an unknown level are always written.
 int levelOf(const wchar_t* name)
 {
     const auto same = [name](const wchar_t* known) { return std::wcscmp(known, name) == 0; };
@@ -30,7 +30,7 @@ int levelOf(const wchar_t* name)
 
 std::wstring formatted(const wchar_t* format, va_list arguments)
 {
-    // vswprintf does not tell how much room it needs.
+    // vswprintf() doesn't return how much space it needs.
     constexpr size_t Maximum = 64 * 1024;
     for (std::wstring text(256, L'\0');; text.resize(text.size() * 4)) {
         va_list copy;
@@ -76,7 +76,7 @@ const wchar_t* getMavLogSavePath()
 
 void onAboutToQuit()
 {
-    // Every line is with the system already; there is nothing to flush, and lines may still follow.
+    // Nothing must be flushed, because each line was written immediately. Further lines may follow.
 }
 
 bool canWrite(int level)

@@ -24,7 +24,7 @@ constexpr const char* PreviousEnding = ".previous.log";
 
 std::string stateFolder()
 {
-    // A relative path has to be ignored, as for every XDG folder.
+    // Like for every XDG folder, a relative path must be ignored.
     const char* state = std::getenv("XDG_STATE_HOME");
     if (state && *state == '/')
         return state;
@@ -51,7 +51,7 @@ bool endsWith(const std::string& text, const std::string& ending)
            text.compare(text.size() - ending.size(), ending.size(), ending) == 0;
 }
 
-// A living writer holds a lock on its file.
+// Doesn't delete the file while its process is running, which has locked it.
 bool removeUnlessInUse(const std::filesystem::path& path)
 {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NOFOLLOW);
@@ -98,7 +98,7 @@ const std::string& LogFile::fixedFolder()
 void LogFile::write(const std::string& line)
 {
     std::lock_guard lock(m_mutex);
-    // A forked child writes a file of its own.
+    // A forked child writes to a file of its own.
     if (m_process != getpid())
         close();
     if (m_file >= 0 && m_size + line.size() > MaximumFileSize)
@@ -113,7 +113,7 @@ void LogFile::write(const std::string& line)
     if (written == ssize_t(line.size()))
         m_size += line.size();
     else if (written > 0 &&
-             ftruncate(m_file, off_t(m_size)) != 0) // The disk is full: half a line would join the next.
+             ftruncate(m_file, off_t(m_size)) != 0) // the disk is full: removes the incomplete line
         m_size += size_t(written);
 }
 
@@ -138,7 +138,7 @@ bool LogFile::open()
         ::open(m_path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | O_NOFOLLOW, S_IRUSR | S_IWUSR);
     if (m_file < 0) {
         m_failed = true;
-        std::fprintf(stderr, "No log is written: %s: %s\n", m_path.c_str(), std::strerror(errno));
+        std::fprintf(stderr, "Can't write the log %s: %s\n", m_path.c_str(), std::strerror(errno));
         return false;
     }
     flock(m_file, LOCK_SH | LOCK_NB);

@@ -3,18 +3,18 @@
 #include <mutex>
 #include <string>
 
-// The log file of this process, in the user's state folder. Each line reaches the system with one write, so a
-// crash loses nothing that was written. A full file is kept as the previous one, and a third part replaces
-// that; files of ended processes are removed, the oldest first, when there are too many.
+// The log file of this process, in the user's state folder. Each line is written immediately, so a crash
+// loses no lines. A full file is renamed and replaces the previous one. If there are too many files of
+// processes that have ended, the oldest ones are deleted.
 class LogFile
 {
 public:
-    // Never destroyed: threads may write until the process is gone.
+    // Returns the object. It is never destroyed, because threads can write until the process has ended.
     static LogFile& instance();
 
     void setName(const std::string& name);
     void setProduct(const std::string& product);
-    // The folder of the log files; from then on it stays the same.
+    // Returns the folder of the log files, which doesn't change after the first call.
     const std::string& folder();
 
     void write(const std::string& line);

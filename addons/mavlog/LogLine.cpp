@@ -22,7 +22,8 @@ void appendUtf8(std::string& line, char32_t character)
             continuation(0);
 }
 
-// Also the characters that some viewers break a line at or that turn the writing direction.
+// Also returns true for characters at which some viewers break a line, and for those that change the writing
+// direction.
 bool needsEscape(char32_t character)
 {
     return character < 0x20 || (character >= 0x7F && character < 0xA0) ||

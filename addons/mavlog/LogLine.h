@@ -2,12 +2,11 @@
 
 #include <string>
 
-// One line of the log, ended by a newline:
+// Returns a line of the log, which ends with a newline:
 //   2026-01-31 09:05:07.123 4711:4712 Warning KThemeLoader: no such skin
-// Control characters in the three texts are written as escapes, so that no text can pretend to be a line of
-// its own.
+// Control characters in the arguments are escaped, so that no text can look like another line.
 std::string logLine(const wchar_t* level, const wchar_t* tag, const wchar_t* message);
 
-// The text as UTF-8, without control characters. Of a longer text than the bound only the start is taken,
-// with a note.
+// Returns the text in UTF-8 without control characters. If it is longer than maximumCharacters, returns only
+// its beginning with a note.
 std::string plainText(const wchar_t* text, size_t maximumCharacters = 32 * 1024);

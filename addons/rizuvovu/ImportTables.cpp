@@ -26,18 +26,18 @@ struct Tables
 {
     std::mutex mutex;
     std::vector<Redirection> redirections;
-    std::set<ElfW(Addr)> done; // where the modules begin that have been seen to
+    std::set<ElfW(Addr)> done; // the addresses of the modules that were processed
     unsigned long long unloaded = 0;
 };
 
-// To the end of the process.
+// Returns the tables, which exist until the process ends.
 Tables& tables()
 {
     static auto* const all = new Tables;
     return *all;
 }
 
-// One that is loaded at the moment.
+// A module that is currently loaded.
 class Module
 {
 public:
@@ -84,7 +84,7 @@ public:
         }
     }
 
-    // Most linkers seal the table once it is filled.
+    // Makes the table writable first, because linkers usually protect it.
     void write(void*& slot, void* value) const
     {
         const auto address = reinterpret_cast<ElfW(Addr)>(&slot);
@@ -101,7 +101,7 @@ public:
 private:
     const ElfW(Phdr) * parts() const { return m_information.dlpi_phdr; }
 
-    // The system's linker has turned offsets into addresses, except where it couldn't write.
+    // The system's linker has replaced offsets by addresses, except in tables that it couldn't write.
     template<typename Value>
     void take(const Value*& pointer, ElfW(Addr) value) const
     {
@@ -150,7 +150,7 @@ private:
 int redirectModule(dl_phdr_info* information, size_t, void*)
 {
     Tables& all = tables();
-    // Another module may have come to lie where one has gone.
+    // Another module may have been loaded at the address of an unloaded one.
     if (std::exchange(all.unloaded, information->dlpi_subs) != information->dlpi_subs)
         all.done.clear();
     if (!all.done.insert(information->dlpi_addr).second)
@@ -183,8 +183,8 @@ void redirectNewModules()
     ::dl_iterate_phdr(redirectModule, nullptr);
 }
 
-// A library without a folder is looked for where the caller's own libraries are, and the linker would take
-// this one for the caller. Empty when it isn't there.
+// Returns the path of a library without a folder, or an empty string if it isn't found. It is searched where
+// the caller's own libraries are, because the linker would use the folders of this library instead.
 std::string findForCaller(const char* file, const void* caller)
 {
     Dl_info information = {};
@@ -217,7 +217,7 @@ void* openLibrary(const char* file, int mode)
 {
     std::string path;
     if (file && *file && !std::strchr(file, '/')) {
-        // One that is there already is known by its name.
+        // A library that is already loaded is found by its name.
         if (void* const known = ::dlopen(file, mode | RTLD_NOLOAD))
             return known;
         path = findForCaller(file, __builtin_return_address(0));

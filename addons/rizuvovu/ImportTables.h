@@ -2,15 +2,15 @@
 
 #include <vector>
 
-// Where the libraries of this process, and the program itself, look up functions of others.
+// Replaces a function for all libraries of this process and the program itself.
 struct Redirection
 {
     const char* name;
     void* replacement;
 };
 
-// Has all of them call the replacements, also those that are loaded later. This library alone still calls the
-// functions themselves. Once a process.
+// Installs the redirections, also for libraries that are loaded later. Only this library still calls the
+// original functions. Call once per process.
 void redirectImports(const std::vector<Redirection>& redirections);
-// Whether they still do.
+// Returns whether all redirections are still in place.
 bool areImportsRedirected();

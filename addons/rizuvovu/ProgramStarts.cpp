@@ -14,7 +14,7 @@
 
 namespace {
 
-// The places in StartFunctions.
+// The indexes in StartFunctions.
 enum Function : unsigned {
     Execv,
     Execve,
@@ -31,7 +31,7 @@ enum Function : unsigned {
 };
 
 constexpr char Shell[] = "/bin/sh";
-constexpr int NoShell = 127 << 8; // system()'s result if the shell can't be started
+constexpr int NoShell = 127 << 8; // the result of system() if the shell can't be started
 
 template<Function function, typename... Arguments>
 struct Start
@@ -56,7 +56,7 @@ int spawnOrRefuse(pid_t* process, const char* path, const posix_spawn_file_actio
     return EACCES;
 }
 
-// Those that take their arguments one by one. The caller may be a forked child, which can't allocate.
+// Replaces functions with separate arguments. The caller can be a forked child, which can't allocate memory.
 template<Function function>
 int startWithList(const char* path, const char* first, ...)
 {

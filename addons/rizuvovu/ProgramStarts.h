@@ -2,5 +2,5 @@
 
 #include "ImportTables.h"
 
-// What takes the place of the functions that start programs: the same, for those that may start.
+// Returns replacements for the functions that start programs. They start only programs that are allowed.
 std::vector<Redirection> programStarts();

@@ -26,7 +26,7 @@ std::set<std::string, std::less<>> namesOf(const QStringList& list)
     return names;
 }
 
-// What would start; empty when there is no such program.
+// Returns the program that would be started, or an empty string if there is none.
 QString programOf(const StartNotice& notice, pid_t process)
 {
     const QString path = QFile::decodeName(notice.path);
@@ -83,7 +83,7 @@ bool SandboxManager::mayStart(unsigned function, const char* path, const void* c
     notice.function = function;
     notice.caller = reinterpret_cast<uint64_t>(caller);
     const size_t length = std::strlen(path);
-    // The system starts nothing with such a path.
+    // The system can't start a program with such a long path.
     if (length >= sizeof notice.path)
         return true;
     std::memcpy(notice.path, path, length + 1);
@@ -111,7 +111,7 @@ SandboxMessage* SandboxManager::takeMessage()
         if (notice.kind == StartNotice::Refused)
             return interceptOf(notice, process);
         const QString program = programOf(notice, process);
-        // The start fails by itself.
+        // The program doesn't exist, so it can't be started anyway.
         if (program.isEmpty()) {
             StartNotices::answer(descriptor, true);
             continue;

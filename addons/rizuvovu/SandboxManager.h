@@ -8,16 +8,17 @@
 #include <set>
 #include <string>
 
-// The sandbox of this process, for the library and for the functions that start programs.
+// The sandbox of this process. Used by the library and by the functions that start programs.
 class SandboxManager final : public ISandboxManager
 {
 public:
-    // Stays to the end of the process.
+    // Returns the object, which exists until the process ends.
     static SandboxManager& instance();
 
     bool install(const SandboxExecArgs& arguments);
 
-    // For whoever starts a program, also in a forked child. Tells the broker when it mustn't.
+    // Returns whether the program may be started. If not, notifies the broker. Can be called in a forked
+    // child.
     bool mayStart(unsigned function, const char* path, const void* caller);
 
     void setBrokerEnabled(bool isEnabled) override;
@@ -27,7 +28,7 @@ public:
     bool destructionOk() override;
 
 private:
-    // Only read once programs can start.
+    // Not changed any more when programs can be started.
     std::set<std::string, std::less<>> m_forbidden;
     std::set<std::string, std::less<>> m_unchecked;
     bool m_isChecking = false;

@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr int LongestWait = 2000; // ms
+constexpr int LongestWait = 2000; // in milliseconds
 
-// Room for what goes along with a notice: who sends it, and a descriptor.
+// The additional data of a notice: the sender's identity and a descriptor.
 union Attachments {
     cmsghdr first;
     char bytes[CMSG_SPACE(sizeof(ucred)) + CMSG_SPACE(sizeof(int))];
@@ -25,7 +25,7 @@ int64_t now()
     return time.tv_sec * int64_t(1000) + time.tv_nsec / 1000000;
 }
 
-// Signals interrupt it, such as those of children that end.
+// Continues after signals, for example of children that have ended.
 bool waitForYes(int descriptor)
 {
     pollfd wait = {descriptor, POLLIN, 0};
@@ -41,7 +41,7 @@ bool waitForYes(int descriptor)
 
 } // namespace
 
-// The system gives the socket an address that nobody else has, and that is gone with this process.
+// The system chooses a unique address for the socket, which is released when the process ends.
 StartNotices::StartNotices()
     : m_socket(::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0))
 {
@@ -100,7 +100,7 @@ bool StartNotices::ask(const StartNotice& notice) const
 void StartNotices::answer(int descriptor, bool isYes)
 {
     const char byte = isYes;
-    // Who has asked may have given up.
+    // The sender may no longer be waiting.
     ::send(descriptor, &byte, sizeof byte, MSG_NOSIGNAL);
     ::close(descriptor);
 }
@@ -114,7 +114,7 @@ bool StartNotices::receive(StartNotice& notice, pid_t& sender, int& descriptor) 
         message.msg_iov = &data;
         message.msg_iovlen = 1;
         message.msg_control = attachments.bytes;
-        // No room for a second descriptor, which nobody would close.
+        // There is no room for a second descriptor, which would never be closed.
         message.msg_controllen = CMSG_SPACE(sizeof(ucred)) + CMSG_LEN(sizeof descriptor);
         const ssize_t size = ::recvmsg(m_socket, &message, MSG_DONTWAIT | MSG_CMSG_CLOEXEC);
         if (size < 0)
@@ -129,7 +129,7 @@ bool StartNotices::receive(StartNotice& notice, pid_t& sender, int& descriptor) 
         }
         notice.path[sizeof notice.path - 1] = 0;
         sender = credentials.pid;
-        // Anybody on the machine could write to the address.
+        // Any process on the machine could send to the address.
         const bool isWhole = size_t(size) > offsetof(StartNotice, path) &&
                              notice.function < std::size(StartFunctions) &&
                              (notice.kind == StartNotice::IsIntact) == (descriptor >= 0);

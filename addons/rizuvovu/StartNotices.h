@@ -7,10 +7,10 @@
 #include <sys/types.h>
 #include <sys/un.h>
 
-// How those that start programs tell the process's broker. They are forked children most of the time, which
-// may neither allocate nor lock, and some have closed all that they had open: what they need is an address.
+// Sends notices about started programs to the process's broker. The sender is usually a forked child, which
+// can't allocate memory or use locks, and may have closed all files. So it only needs an address.
 
-// The functions that start programs.
+// A function that starts programs.
 struct StartFunction
 {
     const char* name;
@@ -27,8 +27,8 @@ struct StartNotice
     enum Kind : uint32_t { Refused, IsIntact };
 
     Kind kind;
-    uint32_t function; // its place in StartFunctions
-    uint64_t caller;   // address of the code that wanted it
+    uint32_t function; // the index in StartFunctions
+    uint64_t caller;   // the address of the calling code
     char path[PATH_MAX];
 };
 
@@ -38,15 +38,16 @@ public:
     StartNotices();
 
     bool isOpen() const { return m_socket >= 0; }
-    // Readable as long as notices wait.
+    // Returns a descriptor that is readable while notices are pending.
     int handle() const { return m_socket; }
 
-    // For children.
+    // Sends a notice. For forked children.
     void send(const StartNotice& notice) const;
-    // Waits 2 s at most; no answer is a no.
+    // Sends a notice and waits for the answer, at most 2 s. Without an answer, returns false.
     bool ask(const StartNotice& notice) const;
 
-    // For the broker: false when nothing waits. Who asks has a descriptor for the answer, all others -1.
+    // Receives a notice. Returns false if there is none. If the sender waits for an answer, descriptor is set
+    // to the file for it, else to -1. For the broker.
     bool receive(StartNotice& notice, pid_t& sender, int& descriptor) const;
     static void answer(int descriptor, bool isYes);
 

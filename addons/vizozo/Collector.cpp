@@ -13,10 +13,10 @@ using platform::HttpRequest;
 
 namespace {
 
-// Events that follow each other closely travel together.
+// Events within this time are sent together.
 constexpr auto Gathering = 1s;
 constexpr auto UntilNextTry = 5min;
-constexpr int LongestAnswer = 30000; // ms
+constexpr int LongestAnswer = 30000; // in milliseconds
 
 QJsonObject toObject(const Values& values)
 {
@@ -26,8 +26,8 @@ QJsonObject toObject(const Values& values)
     return object;
 }
 
-// What the server refuses it would refuse again, unless it only has too much to do. Who sends elsewhere may
-// be the network that asks for a sign-in.
+// Returns whether sending is finished. A report that the server has refused would be refused again, unless
+// the server is overloaded. A redirection can be from a network that requires a sign-in.
 bool isSettled(int status)
 {
     const bool isRefused = status >= 400 && status < 500 && status != 408 && status != 429;
@@ -83,7 +83,7 @@ void Collector::addHeaders(const Values& headers)
     change(m_headers, headers);
 }
 
-// What has happened before stays with the user and the headers of that time.
+// Earlier events keep the identity and headers of their time.
 void Collector::change(Values& values, const Values& changes)
 {
     const std::lock_guard lock(m_mutex);
@@ -96,7 +96,7 @@ void Collector::change(Values& values, const Values& changes)
     values = changed;
 }
 
-// The caller holds the mutex.
+// The caller must have locked the mutex.
 void Collector::closeReport()
 {
     if (m_events.isEmpty())
@@ -178,12 +178,12 @@ void Collector::sendNext()
         m_sendLock = nullptr;
         return;
     }
-    // One program sends at a time, or the server would count reports twice.
+    // Only one program sends at a time. Otherwise, the server would count reports twice.
     if (!m_sendLock) {
         auto lock = std::make_unique<QLockFile>(m_cachePath + "/sending");
         lock->setStaleLockTime(0);
         if (!lock->tryLock(0)) {
-            // It may end before it has come to all of them.
+            // The other program may end before it has sent all reports.
             tryAgainLater();
             return;
         }
@@ -269,7 +269,7 @@ void Collector::finish()
     }
     writeDown();
     qDeleteAll(findChildren<HttpRequest*>());
-    delete std::exchange(m_retry, nullptr); // a timer ends on its own thread
+    delete std::exchange(m_retry, nullptr); // a timer must be deleted on its own thread
     m_sending = nullptr;
     m_sendLock = nullptr;
 }

@@ -21,8 +21,8 @@ struct HttpAnswer;
 
 using Values = QMap<QString, QString>;
 
-// Takes events from every thread and has a thread of its own write them down and send them. Made by the first
-// call that starts the collection.
+// Collects usage events from all threads. Its own thread stores and sends them. Created by the first call
+// that starts the collection.
 class Collector : public QObject
 {
     Q_OBJECT
@@ -30,7 +30,7 @@ public:
     Collector(const QString& cachePath, const Values& identity, const Values& headers);
     ~Collector() override;
 
-    // From any thread; takes no longer than it takes to note the event.
+    // Adds an event. Thread-safe and fast.
     void add(const QString& name, QJsonObject event);
     void setIdentity(const QString& name, const QString& value);
     void addHeaders(const Values& headers);
@@ -40,7 +40,7 @@ public:
     QString parameter(const QString& name) const;
     void fetchParameters(std::function<void(bool isFetched)> finished);
 
-    // On its thread, before that ends: nothing is sent any more, what is there is written down.
+    // Called on the object's thread before the thread ends. Stops sending and stores the remaining events.
     void finish();
 
 private:
@@ -57,9 +57,9 @@ private:
     const QString m_cachePath;
     EventFolder m_folder;
 
-    mutable std::mutex m_mutex; // over all of this
+    mutable std::mutex m_mutex; // guards all members below
     QJsonArray m_events;
-    QList<QJsonObject> m_closedReports; // wait to be written down
+    QList<QJsonObject> m_closedReports; // waiting to be stored
     Values m_identity;
     Values m_headers;
     QString m_collectorUrl;
@@ -68,7 +68,7 @@ private:
     QList<std::function<void(bool)>> m_waitingForParameters;
     bool m_isWriteComing = false;
 
-    // On its own thread.
+    // Used only on the object's own thread.
     platform::HttpRequest* m_sending = nullptr;
     QTimer* m_retry = nullptr;
     std::unique_ptr<QLockFile> m_sendLock;

@@ -1,4 +1,4 @@
-// The functions that the suite's library looks up. What comes before dc_Init is dropped.
+// The functions that the suite's library finds by name. Events before dc_Init() are dropped.
 
 #include "Collector.h"
 
@@ -15,7 +15,7 @@ namespace {
 
 using Text = const char16_t*;
 
-// Calls share the lock; start and end take it alone.
+// Shared by calls, and locked exclusively to start and end the collection.
 std::shared_mutex mutex;
 Collector* collector = nullptr;
 QThread* thread = nullptr;
@@ -73,7 +73,7 @@ ENTRY void dc_Uninit()
     std::unique_lock lock(mutex);
     Collector* const ending = std::exchange(collector, nullptr);
     QThread* const endingThread = std::exchange(thread, nullptr);
-    // The thread may be telling a program something that calls back in here.
+    // The thread may be calling a function of the program that calls this library again.
     lock.unlock();
     if (!ending)
         return;
@@ -165,7 +165,7 @@ ENTRY bool dc_CheckABTestTagExist(Text tag)
     return collector && collector->hasTestTag(string(tag));
 }
 
-// The collection has no questions to the program.
+// Does nothing, because the collection never calls the program.
 ENTRY void dc_SetInfocCallback(void (*)(Text, Text, Text, char16_t**, unsigned long)) {}
 
 ENTRY void remoteConfigFetch(bool, void (*finished)(bool isFetched))

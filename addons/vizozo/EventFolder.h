@@ -4,16 +4,17 @@
 #include <QString>
 #include <QStringList>
 
-// Where reports wait until the server has them, one file each. All programs of the user share the folder;
-// what one leaves behind the next one sends.
+// Stores reports until the server has received them, each in a file. All programs of the user share the
+// folder, so a program also sends reports that another one has left.
 class EventFolder
 {
 public:
     explicit EventFolder(const QString& path);
 
-    // Of a machine that is never online the oldest reports go first.
+    // Stores a report. If there are too many, for example because the machine is never online, deletes the
+    // oldest ones.
     void store(const QByteArray& report);
-    // Paths, the oldest first.
+    // Returns the paths of all reports, beginning with the oldest.
     QStringList reports() const;
 
 private:

@@ -67,7 +67,7 @@ DesktopRecentFiles::DesktopRecentFiles(QObject* parent)
     : KRecentFileProxy(parent)
     , m_list(QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/recently-used.xbel")
 {
-    // Programs replace the file: its folder tells.
+    // Programs replace the file, which ends a watch of the file itself, so its folder is watched.
     m_watcher.addPath(QFileInfo(m_list).path());
     m_files = filesIn(m_list);
     connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &DesktopRecentFiles::onListChanged);

@@ -20,7 +20,7 @@ public:
         , m_text(text)
     {}
 
-    // The search forgets it when nobody waits for it any more.
+    // Cancels the notifications. Called by the search when its results aren't needed any more.
     void forget() { m_search = nullptr; }
 
     void doRun() override

@@ -53,7 +53,7 @@ QObject* moveToLocalServers(QObject* context, const std::function<void(const QSt
         KDomainMgr* const domains = corvane::domainMgr();
         const bool isConfiguration =
             domains->setCustomDomain(url, QString::fromUtf8(download->getData()), copy);
-        domains->removeCustomDomainCache(url); // the gallery starts with the product's own
+        domains->removeCustomDomainCache(url); // the gallery's next start uses the product's own addresses
         finished(isConfiguration ? QString()
                                  : QCoreApplication::translate("Gallery", "The configuration isn't valid."));
     });

@@ -28,7 +28,7 @@ constexpr int ListWidth = 240;
 constexpr QSize StartSize{1160, 800};
 constexpr int TallestPicture = 4000;
 constexpr int PageMargin = 16;
-constexpr int TitleBarHeight = 40; // of the desktop, about
+constexpr int TitleBarHeight = 40; // the approximate height of the desktop's title bar
 
 bool isReachedByTab(const QWidget* widget)
 {
@@ -83,13 +83,13 @@ GalleryWindow::GalleryWindow()
 QWidget* GalleryWindow::createSkinBox()
 {
     auto* box = new QComboBox;
-    // Screen readers call a combo box by its text, and read this after it.
+    // Screen readers read the combo box's text as its name, and then this tool tip.
     box->setToolTip(tr("Skin"));
     for (const QString& name : skinNames())
         box->addItem(skinTitle(name), name);
     const auto showCurrent = [box] {
         const QString name = currentSkinName();
-        if (box->findData(name) < 0) // a downloaded one
+        if (box->findData(name) < 0) // a downloaded skin
             box->addItem(skinTitle(name), name);
         box->setCurrentIndex(box->findData(name));
     };
@@ -111,7 +111,7 @@ void GalleryWindow::showPage(int index)
         page->setContentsMargins(
             Scaling::dpiScaledMargins(PageMargin, PageMargin / 2, PageMargin, PageMargin));
         scroller->setWidget(page);
-        // A page without controls takes the focus itself, so that the keyboard can scroll it.
+        // If a page has no controls, it gets the focus itself, so that the keyboard can scroll it.
         const QWidgetList widgets = page->findChildren<QWidget*>();
         if (std::any_of(widgets.begin(), widgets.end(), isReachedByTab))
             scroller->setFocusPolicy(Qt::NoFocus);
@@ -127,6 +127,7 @@ bool GalleryWindow::fitPage()
     layout()->activate();
     const QScrollArea* const scroller = scrollerOf(*m_stack);
     const int around = height() - m_stack->height();
+    scroller->verticalScrollBar()->setValue(0);
     const QWidget* const page = scroller->widget();
     const QSize needed = page->sizeHint().expandedTo(page->minimumSizeHint());
     resize(scaled(StartSize.width()),

@@ -19,9 +19,10 @@ public:
     // Makes the window as tall as the shown page, within limits, so that an image holds all of it. Returns
     // whether the page is also narrow enough.
     bool fitPage();
-    // Scrolls a page that is too long for the window on to what follows. Returns false at its end.
+    // Scrolls to the next part of a page that is too long for the window. Returns false at the end of the
+    // page.
     bool scrollOn();
-    // The shown page alone, as painted.
+    // Returns an image of the page without the list.
     QImage pagePicture();
 
 private:

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Every skin is shown as the user has changed it.
+// Shows each skin with the user's changes.
 class GallerySkin : public KSkin
 {
 public:
@@ -26,7 +26,7 @@ public:
     }
 };
 
-// How windows look, for as long as the program runs. Their corners are round.
+// Defines the look of windows while the program runs. They have round corners.
 class GalleryAero : public NuvoAero
 {
 public:
@@ -71,7 +71,7 @@ QString skinTitle(const QString& name)
         return QCoreApplication::translate("Gallery", "Dark");
     if (name == KSkin::getDefaultLightSkinName())
         return QCoreApplication::translate("Gallery", "Light");
-    // A downloaded one: "2026plum".
+    // A downloaded skin, such as "2026plum".
     const QString title = QString(name).remove(QRegularExpression("^\\d+"));
     return title.left(1).toUpper() + title.mid(1);
 }

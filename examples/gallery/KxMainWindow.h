@@ -2,8 +2,8 @@
 
 #include <QWidget>
 
-// A window of the gallery with a text that the AI assistant can be asked about. The assistant's add-on finds
-// it among the program's widgets.
+// A window of the gallery with a text for the AI assistant. The assistant's add-on finds it among the
+// program's widgets by the name of this class.
 class KxMainWindow : public QWidget
 {
 public:
@@ -11,6 +11,6 @@ public:
 
     virtual QString documentId() const = 0;
     virtual QString documentText() const = 0;
-    // The assistant's dock panel, which is a part of the window, hears of the text.
+    // Called when the assistant's dock panel, which is a part of the window, has a message about the text.
     virtual void hearFromAssistant(const QJsonObject& message, const QString& businessName) = 0;
 };

@@ -5,8 +5,8 @@
 
 #include <QListWidget>
 
-// A program's own page of the cloud for the file dialog, in place of the suite's: the files of a folder. The
-// dialog knows its signals and slots by their names.
+// A page that replaces the suite's cloud page in the file dialog. Shows the files in a folder. The dialog
+// finds its signals and slots by their names.
 class OwnCloudPage : public QWidget, public IPluginExControlBase, public IFileDialogCloudDisk
 {
     Q_OBJECT
@@ -25,7 +25,7 @@ Q_SIGNALS:
     void WebViewClose(int code, bool flag);
 
 public Q_SLOTS:
-    // The person's own files, those of groups, or what others share.
+    // Shows the user's own files, those of groups, or shared files.
     void SetCloudDiskViewIndex(int index);
 
 protected:
@@ -35,11 +35,11 @@ private:
     void choose();
 
     const QString m_folder;
-    QString m_nameToSave; // empty when a file is opened
+    QString m_nameToSave; // empty if a file is being opened
     QListWidget* const m_files = new QListWidget;
 };
 
-// A program that secures nothing and has courses beside its files.
+// A host that doesn't support encryption and has courses as well as files.
 class OwnCloudHost : public IFileDialogHostEx
 {
 public:
@@ -56,5 +56,5 @@ public:
     }
     int queryPage(const QString& name) override { return name == "Education"; }
 
-    QString chosen; // in place of a file
+    QString chosen; // the course that the user has chosen instead of a file
 };

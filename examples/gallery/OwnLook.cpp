@@ -27,7 +27,7 @@ platform::Settings settings()
     return platform::Settings(QSettings::UserScope, "Halvane", "Gallery");
 }
 
-// How light the colour is to the eye.
+// Returns the brightness that people perceive.
 double luminance(const QColor& color)
 {
     const auto linear = [](double part) {
@@ -36,7 +36,7 @@ double luminance(const QColor& color)
     return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
 }
 
-// As light as before, so that text on it can be read as well.
+// Returns the colour in another hue with the same brightness, so that text on it stays readable.
 QColor inHue(const QColor& color, int hue)
 {
     const double saturation = color.hslSaturationF();
@@ -68,7 +68,7 @@ void restoreText(KSkin& skin)
             QStringList{own.family, QString::number(KSkin::getDefaultFont().pointSizeF()), "false", "false"};
     skin.setThemeData("font", "_GlobalUserStyle", "text", values);
     const double scale = own.scale * corvane::desktopTextScale();
-    Scaling::setUIFontScaleFactor(scale); // what grows with text
+    Scaling::setUIFontScaleFactor(scale); // scales everything that depends on the size of text
     skin.setFontScalingFactor(scale);
 }
 
@@ -76,7 +76,8 @@ void saveColors(KSkin& skin)
 {
     const QString name = skin.getSkinInfo().name;
     skin.saveUserCfg(colorFile(name));
-    // Whoever has changed a colour may be gone when the skin has been read anew.
+    // The widget with which the user has changed a colour may be deleted while the skin is loaded, so this
+    // runs later.
     QMetaObject::invokeMethod(
         &skin, [&skin, name] { skin.switchSkin(name, true); }, Qt::QueuedConnection);
 }

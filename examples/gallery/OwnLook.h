@@ -15,15 +15,15 @@ void restoreText(KSkin& skin);
 // Saves the current colours and shows all windows in them.
 void saveColors(KSkin& skin);
 
-// Gives the accent colour and its shades another hue, from 0 to 359, or with -1 the skin's own.
+// Changes the hue of the accent colour and its shades. hue is from 0 to 359, or -1 for the skin's own hue.
 void setAccentHue(KSkin& skin, int hue);
 // Returns the hue of the accent colour, or -1 if the user hasn't changed it.
 int accentHue(const KSkin& skin);
 
 struct Text
 {
-    QString family;   // the skin's own when empty
-    double scale = 1; // of the desktop's size
+    QString family;   // empty for the skin's own font
+    double scale = 1; // relative to the desktop's size of text
 };
 void setText(KSkin& skin, const Text& text);
 Text text();

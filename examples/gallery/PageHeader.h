@@ -5,7 +5,7 @@
 class Page;
 class QLabel;
 
-// The title of a page, what it shows, and the classes to use for that.
+// The title of a page, its summary, and the classes that it shows.
 class PageHeader : public QWidget
 {
 public:

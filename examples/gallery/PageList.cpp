@@ -23,13 +23,13 @@ bool isHeading(const QModelIndex& index)
     return !index.data(PageRole).isValid();
 }
 
-// Headings can't be chosen and still are to be read well.
+// Draws the pages. Headings can't be selected, but must be readable.
 class PageDelegate : public QStyledItemDelegate
 {
 public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
-    // As wide as the list: in large text a long title ends in dots.
+    // Returns the width of the list, so that long titles are elided if the text is large.
     QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
         const int height = scaled(isHeading(index) ? HeadingHeight : RowHeight);
@@ -130,7 +130,8 @@ void PageList::chooseCurrent()
         Q_EMIT pageChosen(item->data(PageRole).toInt());
 }
 
-// The arrow goes on into the list, Return opens the first page found, Escape shows them all again.
+// Handles keys in the search field: the down key moves to the list, Return opens the first page, and Escape
+// shows all pages.
 bool PageList::eventFilter(QObject* object, QEvent* event)
 {
     if (event->type() != QEvent::KeyPress)

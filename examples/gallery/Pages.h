@@ -11,8 +11,8 @@ enum class PageGroup { Start, Look, Controls, Popups, Editors, Windows, Services
 
 QString groupTitle(PageGroup group);
 
-// One page of the gallery: a widget family, or a service that a person can see. A page is one file in pages/
-// that ends with its registration; nothing else has to name it:
+// One page of the gallery, which shows a family of widgets or a service. Each page is a file in pages/ that
+// ends with its registration. It isn't listed anywhere else:
 //
 //     const Page page(PageGroup::Controls, "buttons", "Buttons", "Push buttons of every kind",
 //                     "NuvoButton, NuvoCheckButton", createPage);
@@ -24,10 +24,10 @@ public:
     Q_DISABLE_COPY(Page)
 
     const PageGroup group;
-    const QString name; // the picture's file name, and what the gallery is called with to open the page
+    const QString name; // the name of the page's image, and the gallery's argument that opens the page
     const QString title;
-    const QString summary; // one plain sentence of up to 60 letters, with the words that people search for
-    const QString classes; // the classes that a program uses for it
+    const QString summary; // a short, plain sentence of up to 60 letters with words that users search for
+    const QString classes; // the classes that a program needs for this
     QWidget* (*const create)();
 };
 

@@ -16,12 +16,12 @@
 
 namespace {
 
-// Long enough for animations that start with a page to come to rest.
+// The number of steps after which animations that start with a page have ended.
 constexpr int SettlingSteps = 25;
 constexpr int StepTime = 16;
-// Of what crosses a page that loads; it is in the middle then.
+// The number of steps after which the highlight of a loading page is in its middle.
 constexpr int SweepSteps = 7;
-// A page that loads something says so by its property "isBusy".
+// The longest wait for a page, in milliseconds. A page sets its property "isBusy" while it is loading.
 constexpr int LongestWait = 60000;
 
 bool isBusy(const QWidget& window)
@@ -32,7 +32,7 @@ bool isBusy(const QWidget& window)
     });
 }
 
-// Animations go on when they are told to, so that every picture shows them at the same step.
+// Advances animations step by step, so that every image shows the same step.
 class AnimationSteps : public QAnimationDriver
 {
 public:
@@ -63,8 +63,8 @@ void settle(const QWidget& window, AnimationSteps& animations)
     }
 }
 
-// Qt's platforms without a display remark on what windows ask of them: popups the keyboard, and round windows
-// a mask. It means nothing in pictures.
+// Drops warnings of Qt's offscreen platform, which doesn't support masks or popups with the keyboard focus.
+// Images don't need them.
 QtMessageHandler messageHandler = nullptr;
 void leaveOutRemarks(QtMsgType type, const QMessageLogContext& context, const QString& message)
 {
@@ -111,7 +111,7 @@ bool takePictures(GalleryWindow& window, const std::vector<int>& pages, const QS
             settle(window, animations);
             if (isBlank(window.pagePicture()))
                 complete = complain("the page \"" + page.title + "\" is blank in " + skin);
-            // A long page takes several.
+            // A long page is saved as several images.
             int number = 1;
             do {
                 const QString end = number == 1 ? QString(".png") : QString("-%1.png").arg(number);

@@ -21,7 +21,8 @@
 
 namespace {
 
-// Pictures and help need no display; that has to be settled before the application object exists.
+// Chooses a platform without a display for images and for the help text. Must be called before the
+// application object is created.
 void chooseWindowSystem(int argc, char** argv)
 {
     const QStringList plain = {"--pictures", "--help", "-h", "--version", "-v"};
@@ -32,7 +33,7 @@ void chooseWindowSystem(int argc, char** argv)
         return;
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
-    // Without a display Qt takes 100 dots an inch, at which no icon is sharp.
+    // Without a display, Qt assumes 100 dots per inch, at which icons are blurred.
     if (qEnvironmentVariableIsEmpty("QT_FONT_DPI"))
         qputenv("QT_FONT_DPI", "96");
 }
@@ -44,9 +45,9 @@ bool isGiven(const char* option, int argc, char** argv)
     });
 }
 
-// A gallery shows what there is, also what the product leaves to others to switch on. With the test servers,
-// which images have too, all of its pages have data; other programs don't notice.
-// "--product Support/Thing=true" is for values that a program reads only once.
+// Sets the product values of this program. Features that are off in the product are on here, and with the
+// test servers, which images use too, every page has data. Other programs aren't affected. The option
+// --product sets values that a program reads only once, such as "--product Support/Thing=true".
 void chooseProductValues(int argc, char** argv)
 {
     QByteArray values =
@@ -62,7 +63,7 @@ void chooseProductValues(int argc, char** argv)
     krt::product::setProgramValues(values);
 }
 
-// As on a machine with a touch screen. The library asks once, and for this program only.
+// Makes this program behave as on a computer with a touch screen. The library reads the setting only once.
 void chooseTouch(int argc, char** argv)
 {
     if (!isGiven("--touch", argc, argv))
@@ -78,7 +79,7 @@ void chooseTouch(int argc, char** argv)
         settings.remove(key);
 }
 
-// The pages of these names, or all where none is named.
+// Returns the pages with these names, or all pages if names is empty.
 std::vector<int> pagesToShow(const QStringList& names)
 {
     std::vector<int> pages;
@@ -103,7 +104,7 @@ int main(int argc, char** argv)
     chooseWindowSystem(argc, argv);
     chooseTouch(argc, argv);
     chooseProductValues(argc, argv);
-    // For web views.
+    // Required by web views.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     GalleryApplication application(argc, argv);
     KxGestureSink::registerRecognizers();
@@ -113,12 +114,12 @@ int main(int argc, char** argv)
     parser.addHelpOption();
     parser.addVersionOption();
     const QCommandLineOption pictures(
-        "pictures", "Paint the pages in every skin into PNG files below <folder> and exit.", "folder");
+        "pictures", "Save images of the pages in every skin to <folder> and exit.", "folder");
     parser.addOption(pictures);
-    parser.addOption({"servers", "Start the test servers, for this program alone."});
-    parser.addOption({"product", "A line of the product file for this program alone.", "group/name=value"});
-    parser.addOption({"touch", "Treat this machine as one with a touch screen."});
-    parser.addPositionalArgument("page", "The page to open, such as \"buttons\". Pictures can be of several.",
+    parser.addOption({"servers", "Use test servers, in this program only."});
+    parser.addOption({"product", "Set a product value, in this program only.", "group/name=value"});
+    parser.addOption({"touch", "Behave as on a computer with a touch screen."});
+    parser.addPositionalArgument("page", "The page to open, such as \"buttons\". Images can be of several.",
                                  "[page...]");
     parser.process(application);
     const std::vector<int> pages = pagesToShow(parser.positionalArguments());

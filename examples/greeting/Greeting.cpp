@@ -23,8 +23,7 @@ private:
 
 } // namespace
 
-// Whoever runs the plug-in says in "RunningParams" what he wants of it; what later runs say comes to
-// invoke().
+// Runs the plug-in. The first call's parameters are in "RunningParams"; later calls are passed to invoke().
 extern "C" Q_DECL_EXPORT IRunner* CreateRunner(KPlugin* plugin)
 {
     auto* const greeting = new Greeting;

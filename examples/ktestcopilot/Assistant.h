@@ -3,8 +3,8 @@
 #include "assistant/KCopilot.h"
 #include "assistant/KCopilotClientProxy.h"
 
-// A session that asks the assistant's service. Who asks is told each part of the answer: what the service
-// sends, and "bubble_id", where the host shows it.
+// A session with the assistant's service. The caller is notified of each part of a response, which contains
+// what the service sends, and "bubble_id", which tells the host where to show it.
 class Assistant final : public KCopilot
 {
     Q_OBJECT
@@ -12,11 +12,11 @@ class Assistant final : public KCopilot
 public:
     using KCopilot::KCopilot;
 
-    // "data" and "source" go to the service.
+    // Sends "data" and "source" of the question to the service.
     void receiveQuestion(const QVariantMap& question, const CopilotNotify& target) override;
-    // Whoever asked hears no more of it.
+    // Stops a question. The caller isn't notified of it any more.
     void stopQuestion(const QVariantMap& question) override;
-    // Asks what the bubble says.
+    // Asks the question that the bubble contains.
     void triggerBubble(const QString& bubble, const QVariantMap& parameters,
                        const CopilotNotify& target) override;
     void notifyEvent(const QString& eventName, const QVariantMap& parameters) override;
@@ -24,7 +24,7 @@ public:
     QVariantMap getIcon(const QStringList&, const QString&) override { return {}; }
     CopilotSession::SessionType getSessionType() override { return CopilotSession::UsualSession; }
     QList<CopilotSession::SessionScene> getSessionScene() override { return {{0, "Default"}}; }
-    // A piece of the text that the next question is about.
+    // Sets the quotation that the next question is about.
     void triggerQuote(const QString& quote) override;
     void clearQuote(const QString& quote) override;
     QVariantMap getAction(const QString&) override { return {}; }
@@ -43,7 +43,7 @@ private:
     void setQuote(const QString& quote);
 
     KCopilotClientProxy m_service;
-    QMap<QString, Question> m_questions; // by task
+    QMap<QString, Question> m_questions; // keyed by task ID
     QString m_nextBubbleId;
     QString m_quote;
     CopilotNotify m_quoteNotify;

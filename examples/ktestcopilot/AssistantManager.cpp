@@ -16,8 +16,7 @@ bool AssistantManager::createCopilot(const QString& copilotId, const QVariantMap
     return true;
 }
 
-// The text is there at once; who waits is told from the event loop all the same, as with programs that have
-// to read it.
+// Returns the document's text from the event loop, like programs that have to read the document first.
 void AssistantManager::fetchKdcData(const QString& taskId, const QJsonObject& request,
                                     const QString& businessName, const CopilotNotify& target)
 {

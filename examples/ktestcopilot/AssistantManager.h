@@ -5,8 +5,8 @@
 
 #include <QSet>
 
-// The gallery's assistant. Its dock panel asks for the text of a window with an event "event_get_document",
-// and says with "event_release_document" that it has done with it.
+// The gallery's assistant. Its dock panel requests the text of a window with the event "event_get_document",
+// and sends "event_release_document" when it doesn't need the window any more.
 class AssistantManager final : public KCopilotManager
 {
     Q_OBJECT
@@ -24,10 +24,10 @@ public:
     KxMainWindow* getMainWindowByDocInfo(const CopilotDocInfo& document) override;
 
 private:
-    QSet<QString> m_fetching; // tasks
+    QSet<QString> m_fetching; // task IDs
 };
 
-// Its entries are those of the entry add-on.
+// Manages the assistant's entries, which the entry add-on creates.
 class AssistantEntryManager final : public KCopilotEntryManager
 {
     Q_OBJECT

@@ -6,8 +6,8 @@
 
 #include <dlfcn.h>
 
-// What a program resolves by name, and a log of what is loaded and created, so that one can see whether it
-// treats its add-ons well.
+// The functions that a program resolves by name. They write a log of what is loaded and created, which shows
+// whether a program uses its add-ons correctly.
 
 namespace {
 

@@ -1,12 +1,12 @@
-// What two processes can say to each other.
+// The functions with which two processes call each other.
 
 namespace cpp neighbour
 
 service Neighbour {
     i32 countWords(1: string text);
-    // Asks the caller for its name first.
+    // Calls the client to get its name before it replies.
     string greet();
-    // All callers hear it.
+    // Notifies all clients.
     oneway void tellEveryone(1: string text);
 }
 

@@ -15,14 +15,15 @@
 
 #include <unistd.h>
 
-// A process that others of the same user can call: it answers, calls back and tells something to everybody.
-// It listens under the name that it is started with, until its standard input ends.
+// A sample process that other processes of the same user can call. It replies, calls them back and sends
+// messages to all of them. Its first argument is the name that they connect to. It ends when its standard
+// input is closed.
 
 namespace {
 
 apache::thrift::protocol::TBinaryProtocolFactory protocols;
 
-// Answers one caller, on the thread of its connection.
+// Replies to one client, on the thread of its connection.
 class Answers : public neighbour::NeighbourCobSvIf
 {
 public:

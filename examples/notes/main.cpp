@@ -44,7 +44,7 @@ int main(int argc, char** argv)
         for (notes.getItems("notes", rows); !rows.eof(); rows.nextRow())
             texts << rows.getStringField("text");
         list->addItems(texts);
-        // Counted in the background, shown by the thread of the windows.
+        // Count the words in the background, and show the result on the GUI thread.
         corvane::KThreadPool::globalInstance()->run([texts, label = QPointer<QLabel>(summary)] {
             const int words = texts.join(' ').split(' ', Qt::SkipEmptyParts).size();
             KThreadTaskPoster::postMainThreadTask([=] {

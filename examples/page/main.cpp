@@ -12,7 +12,7 @@
 
 #include <json/json.h>
 
-// Pages can call its slots: "words.count" is this one. The rule lets pages of any site.
+// Pages can call each slot of this class, here as "words.count".
 class Words : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -31,6 +31,7 @@ public:
         }
     }
 };
+// Registers the class as "words". The rule {"count"} allows all pages to call that function.
 const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"count"}});
 
 const char Page[] = R"html(<!doctype html>
@@ -41,14 +42,14 @@ const char Page[] = R"html(<!doctype html>
 <input id="text" value="How many words are these?">
 <button onclick="count()">Count</button> <span id="answer"></span> <p id="time"></p>
 <script>
-    // The program calls the function that a request names.
+    // The request names the function to call. The program then calls the page's function "counted".
     const count = () => cefQuery({request: 'jsAsynCall("' + JSON.stringify(
         {method: 'words.count', params: {text: text.value}, callback: 'counted'}) + '")'})
     function counted(reply) {
         const {callstatus, errormsg, result} = JSON.parse(reply)
         answer.textContent = callstatus == 'ok' ? result : errormsg
     }
-    function ticked(now) { time.textContent = now } // called by the program when it likes
+    function ticked(now) { time.textContent = now } // called by the program every second
     addEventListener('load', count)
 </script>)html";
 

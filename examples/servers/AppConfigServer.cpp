@@ -10,8 +10,8 @@ namespace {
 const QByteArray AccessKey = "small-suite";
 const QByteArray SecretKey = "5f1c0a7be2944d83";
 
-// The method, the path, the date, the digest of the body if there is one and the kind of client: who knows
-// the secret signs them, in small letters and one byte for each.
+// Returns the signature of a request: the secret with the method, the path, the date, the digest of the body,
+// if there is one, and the kind of client, in lower case and Latin-1.
 QByteArray signature(const Request& request)
 {
     QString text = request.method + '&' + request.path + '&' + request.headers["date"];

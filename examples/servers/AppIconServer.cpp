@@ -8,7 +8,7 @@ namespace {
 struct Icon
 {
     QByteArray color;
-    QByteArray sign; // on a tile of 24 x 24
+    QByteArray sign; // drawn on a tile of 24 × 24
 };
 
 const QMap<QString, Icon> Icons = {

@@ -6,7 +6,7 @@ class QString;
 
 namespace servers {
 
-// The drawing for that sample application, as SVG; empty when there is none.
+// Returns the icon of a sample app as SVG, or an empty array if there is none.
 QByteArray appIcon(const QString& name);
 
 } // namespace servers

@@ -11,14 +11,14 @@
 #include <mutex>
 
 // The service of the AI assistant. It has no model: it finds the sentences of a text that belong to a
-// question. Chats are kept by user. A request is {"user", "data", "source", "ext"}; answers are lines of
-// JSON, the last one with "msg_finished".
+// question. Chats are stored for each user. A request is {"user", "data", "source", "ext"}. The response
+// consists of lines of JSON, the last one with "msg_finished".
 
 namespace servers {
 
 namespace {
 
-constexpr qint64 StreamedBytesPerSecond = 2500; // some thirty words
+constexpr qint64 StreamedBytesPerSecond = 2500; // about thirty words
 
 QByteArray line(const QJsonObject& data, bool isFinished)
 {
@@ -38,7 +38,7 @@ Answer refuse(const char* code, const char* message)
     return answerWith(QJsonDocument(answer).toJson(QJsonDocument::Compact) + '\n');
 }
 
-// Short words say little about what a sentence is about.
+// Returns the words that are long enough to tell what a sentence is about.
 QSet<QString> words(const QString& text)
 {
     QSet<QString> all;
@@ -68,7 +68,7 @@ QString answerTo(const QString& question, const QString& document)
         .arg(sentences.first());
 }
 
-// {"user": [{"chat_id", "msg_list": [message as programs get it]}]}
+// The users' chats: {"user": [{"chat_id", "msg_list": [a message as programs get it]}]}
 class Chats
 {
 public:
@@ -174,7 +174,7 @@ private:
         return write(all);
     }
 
-    std::mutex m_mutex; // requests come on several threads
+    std::mutex m_mutex; // requests arrive on several threads
 };
 
 Answer guide(const QString&, const QJsonObject&)
@@ -187,7 +187,7 @@ Answer prompts(const QString&, const QJsonObject&)
     return answerWith(line({{"list", QJsonArray{"How does it begin?", "What is it about?"}}}, true));
 }
 
-// What people ask after their last question.
+// Returns questions that the user may want to ask next.
 Answer guesses(const QString&, const QJsonObject& data)
 {
     QStringList topics = words(data["question"].toString()).values();

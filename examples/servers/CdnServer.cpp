@@ -6,9 +6,9 @@ namespace servers {
 
 namespace {
 
-// Elements of a drawing of 24 x 24.
+// The SVG elements of each icon, 24 × 24.
 const QMap<QString, QByteArray> Drawings = {
-    // These two take the colours of the skin, by their classes.
+    // "cloud" and "gift" use the skin's colours, through their classes.
     {"cloud", "<path class='icon-blue-quaternary' fill='#D6E4FD' d='M7 19a5 5 0 0 1-.6-9.96 6 6 0 0 1 "
               "11.5 1.1A4.5 4.5 0 0 1 17.5 19z'/>"
               "<path class='icon-primary' fill='#1D222B' d='M11 21v-6H8l4-5 4 5h-3v6z'/>"},
@@ -17,11 +17,11 @@ const QMap<QString, QByteArray> Drawings = {
      "<path class='icon-primary' fill='#1D222B' d='M3 7h18v4H3z'/>"
      "<path class='icon-red-primary' fill='#A81F27' d='M11 7h2v14h-2zM12 7C7 7 6 2 9 2c2 0 3 3 3 5 0-2 "
      "1-5 3-5 3 0 2 5-3 5z'/>"},
-    // This one has another drawing for dark grounds.
+    // "lamp" has another drawing for dark skins.
     {"lamp", "<path fill='#535B68' d='M11 14h2v6h3v2H8v-2h3z'/><path fill='#8A4B00' d='M8 3h8l4 11H4z'/>"},
     {"lamp_darkback",
      "<path fill='#C2C8D2' d='M11 14h2v6h3v2H8v-2h3z'/><path fill='#FFD98A' d='M8 3h8l4 11H4z'/>"},
-    // And this one hasn't, as it can be seen on both.
+    // "balloon" has only one drawing, which is visible in every skin.
     {"balloon", "<path fill='#D0424A' d='M12 2a7 7 0 0 1 7 7c0 4-3 7-6 8l1 2h-4l1-2c-3-1-6-4-6-8a7 7 0 0 1 "
                 "7-7z'/><path fill='#8E96A4' d='M11.5 19h1v4h-1z'/>"},
 };

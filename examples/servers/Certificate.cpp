@@ -44,7 +44,7 @@ Certificate makeCertificate()
     X509_gmtime_adj(X509_getm_notAfter(certificate), validity);
     X509_set_pubkey(certificate, made.key.get());
 
-    // Several may be trusted at once; they are told apart by their names.
+    // A program can trust several of these certificates, which must have different names.
     const QByteArray owner = "The suite's servers in small " + QByteArray::number(number);
     X509_NAME* const name = X509_get_subject_name(certificate);
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC,

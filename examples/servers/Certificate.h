@@ -8,7 +8,7 @@
 
 namespace servers {
 
-// Who the servers say they are: "localhost" and the loopback addresses, vouched for by nobody but themselves.
+// A self-signed certificate for "localhost" and the loopback addresses, with its key.
 struct Certificate
 {
     std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key{nullptr, EVP_PKEY_free};
@@ -20,8 +20,8 @@ struct Certificate
 
 Certificate makeCertificate();
 
-// From certificate.pem and key.pem in the folder, which are made when they are missing. Empty when they can't
-// be.
+// Reads certificate.pem and key.pem in the folder, and creates them if they are missing. Returns an empty
+// certificate if that fails.
 Certificate certificateIn(const QString& folder);
 
 } // namespace servers

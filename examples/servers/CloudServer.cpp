@@ -3,8 +3,8 @@
 
 #include <QCryptographicHash>
 
-// What the cloud's web services give to programs: an answer to requests that are signed, and the page that
-// says that there is no more room.
+// The cloud's web services: a response to signed requests, and the page that programs show when the user's
+// storage is full.
 
 namespace servers {
 
@@ -13,7 +13,7 @@ namespace {
 const QByteArray AccessId = "small-office";
 const QByteArray SecretKey = "c81e0f26d9b74a35";
 
-// Who knows the key signs the body's digest, its type and the date.
+// Returns the signature of the body's digest, its type and the date.
 QByteArray signature(const Request& request)
 {
     using Hash = QCryptographicHash;
@@ -25,7 +25,7 @@ QByteArray signature(const Request& request)
 
 Answer receive(const Request& request)
 {
-    // The scheme stands before it.
+    // The header begins with the scheme.
     if (!request.headers["authorization"].endsWith(':' + AccessId + ':' + signature(request)))
         return Answer::json({{"message", "The signature isn't right."}}, 401);
     return Answer::json({{"message", "success"},
@@ -33,7 +33,7 @@ Answer receive(const Request& request)
                          {"device", QString::fromUtf8(request.headers["device-id"])}});
 }
 
-// Below the address of the service "plus".
+// The page's path, relative to the address of the service "plus".
 constexpr char SpacePagePath[] = "/plus/fab/pcapps/app/";
 
 constexpr char SpacePage[] = R"html(<title>Your cloud storage is full</title>

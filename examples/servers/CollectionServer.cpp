@@ -5,8 +5,7 @@
 
 namespace servers {
 
-// Takes everything that the data collection reports, and keeps nothing: requests() has it for who wants to
-// see.
+// Accepts all usage reports and doesn't store them. Servers::requests() returns the latest ones.
 void addCollectionServer(Servers& servers)
 {
     servers.on("POST", "/dwCollectServer", "Usage events, as JSON", [](const Request& request) {

@@ -12,7 +12,7 @@ namespace {
 
 const QString SignText = "small-gateway";
 
-// Services that answer here, each under its own name.
+// The services that have a path of their own here, which is their name.
 const QStringList Services = {
     "account",
     "cdn",
@@ -70,7 +70,7 @@ Answer plainConfiguration(const Request& request)
     return answer;
 }
 
-// A company's documents lie on a drive of its own.
+// Returns the domains of the user's region. Companies have a cloud drive of their own.
 Answer accountRegion(const Request& request)
 {
     QString id = request.query.queryItemValue("company_id");
@@ -86,7 +86,7 @@ Answer accountRegion(const Request& request)
     return Answer::json({{"services", QJsonArray{drive}}});
 }
 
-// Tells programs that sign their question how to encrypt the next one.
+// Tells programs that sign their request how to encrypt the next one.
 Answer entry(const Request& request, GatewayKey& key)
 {
     const QString signedText = request.base + request.path + SignText;
@@ -100,7 +100,7 @@ Answer entry(const Request& request, GatewayKey& key)
          {"entry_json_config", QJsonObject{{"encryption_mode", "1"}}}});
 }
 
-// Answers by what the envelope asks for, not by the address.
+// Replies to an encrypted request. Its envelope, not its address, says what it asks for.
 Answer encrypted(const Request& request, GatewayKey& key)
 {
     const GatewayKey::Opened sender =
@@ -126,7 +126,7 @@ void addDomainServer(Servers& servers)
     });
     servers.on("GET", "/domains/drive/vek-private-entry.json", "The addresses for newer programs",
                plainConfiguration);
-    servers.on("GET", "/domains/all", "The addresses for everybody", plainConfiguration);
+    servers.on("GET", "/domains/all", "The addresses for all users", plainConfiguration);
     servers.on("GET", "/domains/region",
                "The addresses of an account's company (?company_id=...) or region (?coa_id=...)",
                accountRegion);

@@ -12,7 +12,8 @@ namespace servers {
 
 namespace {
 
-// Kept for all servers of this user, so that programs that talk to different ones get the same.
+// Returns the path of the configuration. All test servers of this user share it, so that all programs get the
+// same features.
 QString keptFile()
 {
     return Servers::usualFolder() + "/features.json";
@@ -51,7 +52,7 @@ QByteArray shippedFeatures()
 
 void addFeatureConfigServer(Servers& servers)
 {
-    // Requests come on several threads.
+    // Requests arrive on several threads.
     const auto mutex = std::make_shared<std::mutex>();
     servers.on("GET", "/features", "The feature flags", [mutex](const Request&) {
         const std::lock_guard lock(*mutex);
@@ -59,7 +60,7 @@ void addFeatureConfigServer(Servers& servers)
         return Answer{200, file.open(QFile::ReadOnly) ? file.readAll() : shippedFeatures(),
                       "application/json"};
     });
-    servers.on("PUT", "/features", "Changes it", [mutex](const Request& request) {
+    servers.on("PUT", "/features", "Changes the feature flags", [mutex](const Request& request) {
         if (!QJsonDocument::fromJson(request.body).object().contains("projects"))
             return Answer{400, "That is no configuration.\n"};
         const std::lock_guard lock(*mutex);

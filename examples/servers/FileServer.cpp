@@ -10,7 +10,8 @@ namespace {
 
 constexpr qint64 LargestFile = 1 << 30;
 
-// Bytes that are the same each time and nowhere repeat soon, so that a piece in the wrong place is noticed.
+// Returns the same bytes each time. They don't repeat soon, so that a test notices a piece in the wrong
+// place.
 QByteArray fileOfSize(qint64 size)
 {
     QByteArray bytes(int(size), Qt::Uninitialized);

@@ -8,17 +8,17 @@
 
 namespace servers {
 
-// What a gateway opens encrypted requests with. The key is made when it is first needed and stays with the
-// user's servers, since programs remember its public half.
+// The key with which a gateway decrypts requests. Created when it is first needed and stored with the user's
+// test servers, because programs remember its public half.
 class GatewayKey
 {
 public:
-    // The text between the lines of a PEM file, and the whole of it.
+    // Returns the public key in base64, without the first and last line of the PEM file.
     QByteArray publicKey();
     QByteArray publicKeyFile();
 
-    // What the sender has encrypted in the headers "Encryption-Parameters" and "API-Parameters"; empty when
-    // it can't be read.
+    // The decrypted headers "Encryption-Parameters" and "API-Parameters" of a request. Empty if they can't be
+    // decrypted.
     struct Opened
     {
         QByteArray key;
@@ -26,7 +26,7 @@ public:
         QJsonObject api;
     };
     Opened open(const QByteArray& encryptionParameters, const QByteArray& apiParameters);
-    // An answer that only this sender can read.
+    // Encrypts a response for the sender of a request.
     static QByteArray encrypt(const Opened& sender, const QByteArray& plain);
 
 private:

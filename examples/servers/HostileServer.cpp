@@ -6,8 +6,9 @@ namespace servers {
 
 namespace {
 
-// Its title names what it got. What is refused is answered at once, what works may never be: so all that has
-// no refusal by the last answer counts. A click makes it try again, with the click's rights.
+// The page's title lists what it has achieved. Calls that are refused return immediately, others possibly
+// never, so each call that hasn't been refused when the last one returns is listed. After a click, the page
+// tries again with the rights of the click.
 constexpr char PageText[] = R"html(<!doctype html>
 <meta charset="utf-8">
 <title>Trying</title>

@@ -14,7 +14,8 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// A connection may wait as long as it likes for its next request; a late answer takes a thread for as long.
+// Runs each connection on a thread of its own, because a connection can wait long for its next request, and a
+// delayed response blocks its thread.
 class ThreadForEach : public httplib::TaskQueue
 {
 public:
@@ -42,8 +43,8 @@ private:
     int m_running = 0;
 };
 
-// The part of the body that the caller wants; everything when it has another version or asks for several
-// parts.
+// Reduces the body to the range that the client has requested. Leaves it whole if the client has another
+// version of it or requests several ranges.
 void takeRange(const Request& request, Answer& answer)
 {
     const QByteArray range = request.headers.value("range");
@@ -110,7 +111,7 @@ public:
 
     bool isSecure() const { return m_tls != nullptr; }
     bool isBroken() const { return m_isBroken; }
-    // From any thread: the one that reads or writes notices.
+    // Closes the connection. Thread-safe: the thread that reads or writes notices it.
     void hangUp()
     {
         const std::lock_guard lock(m_mutex);
@@ -124,7 +125,7 @@ public:
         m_hungUp.wait_for(lock, time, [this] { return m_isBroken.load(); });
     }
 
-    // How the next answer's body goes out.
+    // Sets how the next response is sent.
     void prepare(qint64 cutAfter, qint64 bytesPerSecond)
     {
         m_isHead = true;
@@ -140,7 +141,7 @@ public:
                                     : ::recv(m_socket, data, size, 0);
         return count > 0 ? count : end();
     }
-    // The head comes first, in one piece.
+    // httplib writes the head first, in one piece.
     ssize_t write(const char* data, size_t size) override
     {
         const bool isHead = std::exchange(m_isHead, false);
@@ -206,7 +207,7 @@ public:
         SSL_CTX_use_PrivateKey(m_tls.get(), certificate.key.get());
 
         new_task_queue = [] { return new ThreadForEach; };
-        // A second server on the same port is an error, and many may call at once.
+        // httplib's own options would let a second server use the same port.
         set_socket_options([this](socket_t socket) {
             constexpr int yes = 1;
             ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -223,7 +224,7 @@ public:
         m_port = port ? (bind_to_port("127.0.0.1", port) ? port : -1) : bind_to_any_port("127.0.0.1");
         if (m_port < 0)
             return false;
-        ::listen(m_socket, SOMAXCONN);
+        ::listen(m_socket, SOMAXCONN); // many clients may connect together
         m_thread = std::thread([this] { listen_after_bind(); });
         while (!is_running())
             std::this_thread::sleep_for(1ms);
@@ -271,10 +272,10 @@ private:
         }
         t_connection = &connection;
         bool isClosed = false;
-        // Parts of the body are taken here, not by the parser.
+        // The body's ranges are handled here and not by httplib.
         const auto prepare = [](httplib::Request& asked) {
             asked.ranges.clear();
-            // What says no length has no body; else its end would be awaited.
+            // A request without a length has no body. httplib would wait for the end of the connection.
             if (!asked.has_header("Content-Length") && !asked.has_header("Transfer-Encoding"))
                 asked.set_header("Content-Length", "0");
         };

@@ -5,8 +5,8 @@
 
 namespace servers {
 
-// Takes connections on a loopback port, each on a thread of its own, and tells https from http by the first
-// byte.
+// Accepts connections on a loopback port, each on a thread of its own. Its first byte shows whether a client
+// uses https or http.
 class HttpServer
 {
 public:

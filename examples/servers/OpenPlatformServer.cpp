@@ -6,7 +6,7 @@ namespace servers {
 
 namespace {
 
-// A code with which somebody else may act for the user who is signed in.
+// Returns a code with which another service can act for the user who is signed in.
 Answer authorize(const Request& request)
 {
     const QByteArray cookies = request.headers["cookie"];

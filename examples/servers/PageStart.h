@@ -2,8 +2,8 @@
 
 namespace servers {
 
-// What the pages of dialogs begin with: the suite's look, whose colours may stand in the address, and how
-// they talk to their program, which gives them "window.external".
+// The beginning of pages in dialogs: the suite's look, whose colours can be in the page's address, and the
+// functions that call the program through "window.external".
 constexpr char PageStart[] = R"html(<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -33,7 +33,7 @@ constexpr char PageStart[] = R"html(<!doctype html>
     const call = (method, params = {}) =>
         external.jsAsynCall(btoa(unescape(encodeURIComponent(JSON.stringify({method, params})))))
     const whenProgramIsThere = act => external.jsAsynCall ? act() : setTimeout(whenProgramIsThere, 10, act)
-    // "close" is the document's own function in an onclick attribute.
+    // In an onclick attribute, "close" would be the document's own function.
     const closeDialog = () => call('closeWindow')
 </script>
 )html";

@@ -33,8 +33,8 @@ QJsonObject instance(qint64 id, const QString& version, const QJsonObject& confi
     return {{"id", id}, {"ver", version}, {"cfg", configuration}};
 }
 
-// Each publication brings the next version of the calendar. Its second instance is for those who try things
-// first; the servers have chosen everybody for it, and the gallery alone has it.
+// Each publication contains a new version of the calendar. The calendar's second instance is for testers.
+// Only the gallery offers it, and every user is a tester.
 constexpr qint64 Calendar = 1001;
 constexpr qint64 CalendarForTesters = 3000000001;
 constexpr qint64 Translator = 2001;
@@ -89,7 +89,7 @@ public:
         if (!match.hasMatch())
             return {404, "Files here are called /channel/2 and /channel/2-from-1.\n"};
         const int publication = match.captured(1).toInt();
-        // Behind the first four bytes stands what everybody can unpack.
+        // qCompress() writes the size into the first four bytes, which other programs don't expect.
         const QByteArray packed = match.captured(2).isEmpty()
                                       ? qCompress(document(publication, request.base)).mid(4)
                                       : patch(match.captured(2).toInt(), publication, request.base);
@@ -116,7 +116,7 @@ private:
     }
 
     const Publication m_publication;
-    // Programs keep what they had from servers that have ended since.
+    // Programs remember what they have downloaded from servers that have ended, so the numbers must increase.
     const qint64 m_first = QDateTime::currentSecsSinceEpoch();
 };
 

@@ -15,7 +15,7 @@ QJsonObject objectIn(const Request& request)
     return QJsonDocument::fromJson(request.body).object();
 }
 
-// Which package of a plug-in with a dynamic address is the newest.
+// Returns the newest package of a plug-in with a dynamic address.
 QJsonObject newestPackage(const Request& request, int publication)
 {
     static std::mutex mutex;
@@ -31,7 +31,8 @@ QJsonObject newestPackage(const Request& request, int publication)
             {"last_modify_time", publication}};
 }
 
-// Plug-ins called "later" have to wait unless somebody wants them now.
+// Returns whether the program may download a plug-in now. Plug-ins named "later" are postponed unless the
+// user needs them.
 Answer mayDownload(const Request& request, int publication)
 {
     const QJsonObject question = objectIn(request);
@@ -42,7 +43,7 @@ Answer mayDownload(const Request& request, int publication)
     return Answer::json(answer);
 }
 
-// There is a patch from every version that the caller has.
+// Returns a patch for each version that the program has.
 Answer patches(const Request& request)
 {
     QJsonArray items;

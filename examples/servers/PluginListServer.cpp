@@ -21,8 +21,8 @@ const QString HandbookRights =
                    "&quot;api&quot;: [{&quot;name&quot;: &quot;Application.Handbook&quot;, "
                    "&quot;authtype&quot;: &quot;canuse&quot;}]}");
 
-// DES, which programs expect; three times the same key makes the newer cipher the old one. In front stands
-// what it began with.
+// Encrypts data with DES, which programs expect: triple DES with three equal keys. The initialisation vector
+// is at the beginning of the result.
 QByteArray enciphered(const QByteArray& data)
 {
     const QByteArray key = PackageKey + PackageKey + PackageKey;
@@ -32,16 +32,16 @@ QByteArray enciphered(const QByteArray& data)
     return start + encipheredWith(EVP_des_ede3_cbc(), key, start, data);
 }
 
-// What every program can have here. Each publication brings the next version of the first one.
+// Returns the list of plug-ins for every program. Each publication contains a new version of the first one.
 QByteArray list(const Request& request, int publication, const QString& product)
 {
     const QString plugin = "  <plugin name=\"%1\" version=\"%2\" type=\"resource\" mode=\"%3\" host=\"%4\" "
                            "url=\"%5/plugins/%1/$plugin_version$.7z\" desc=\"%6\" depend_list_v2='%7'/>\n";
-    // So that people see it come.
+    // The download is slow enough to see its progress.
     const QString slow = QString(plugin).replace(".7z", ".7z?speed=500000");
     const QString hosts = "common;gallery;tests;hello;notes;page";
     const QString needs = "{\"plugin_list\":[%1]}";
-    // A report shows charts, which need their colours first. Words are looked up once it is there.
+    // Reports need charts, which need a palette first. The dictionary is loaded later.
     const QString forCharts = needs.arg("{\"plugin_name\":\"palette\",\"wait_plugin_resource\":true}");
     const QString forReports = needs.arg(
         "{\"plugin_name\":\"chart\",\"wait_plugin_resource\":true,\"feature_list\":[\"show chart\"]},"
@@ -51,20 +51,20 @@ QByteArray list(const Request& request, int publication, const QString& product)
             slow.arg("appsums", "1.0.0.1", "manual", hosts, request.base, "Adds up what you type", "") +
             plugin.arg("appresourceshop", "1.0.0.1", "manual", hosts, request.base, "The template store",
                        "") +
-            // Nobody has it.
+            // "applost" has a package that doesn't exist.
             plugin.arg("applost", "1.0.0.1", "manual", hosts, request.base + "/nowhere", "Translates", "") +
             plugin.arg("chart", QString("1.0.0.%1").arg(publication), "manual", hosts, request.base,
                        "Draws charts", forCharts) +
             plugin.arg("dictionary", "1.0.0.1", "manual", hosts, request.base, "Looks words up", "") +
             plugin.arg(DynamicPlugin, "1.0.0.1", "manual", hosts, request.base, "Tells what day it is", "")
                 .replace("/>", " dynamic_url='true'/>") +
-            // Its pages may go to this server by this name only, and call one function.
+            // The pages of "handbook" can open this server by this name only, and call one function.
             plugin.arg("handbook", "1.0.0.1", "manual", hosts, request.base, "Pages to read", "")
                 .replace("/>", " auth_info='" + HandbookRights + "'/>") +
             (publication > 1
                  ? plugin.arg("slides", "1.0.0.1", "manual", hosts, request.base, "Shows charts", forCharts)
                  : QString()) +
-            // Nobody has these either, and each needs the other.
+            // "hen" and "egg" need each other, and neither has a package.
             plugin.arg("hen", "1.0.0.1", "manual", "tests", request.base + "/nowhere", "Lays eggs",
                        needs.arg("{\"plugin_name\":\"egg\"}")) +
             plugin.arg("egg", "1.0.0.1", "manual", "tests", request.base + "/nowhere", "Hatches",
@@ -91,7 +91,8 @@ QByteArray package(const Request& request, int publication, const QString& produ
     return signer.signedPackage(enciphered(packedFiles(lists)));
 }
 
-// One package for each publication, product and caller, since its digest stands in the index.
+// Creates one package of lists for each publication, product and address, because the index contains its
+// digest.
 class Publisher
 {
 public:

@@ -41,7 +41,7 @@ QString publicText(const Key& key)
     return QString::fromLatin1(bytes.toBase64());
 }
 
-// Of the digest as text, in hexadecimal.
+// Signs the digest of data, written in hexadecimal.
 QByteArray signature(const QByteArray& data, const Key& key, const EVP_MD* algorithm)
 {
     const QByteArray digest = QCryptographicHash::hash(data, QCryptographicHash::Md5).toHex();
@@ -76,12 +76,12 @@ PluginFiles filesIn(const QString& folder)
     return files;
 }
 
-// Some apps are built with the servers.
+// Returns the files of an app that is built with the servers.
 PluginFiles appFiles(const QString& plugin)
 {
     const QString name = QString("lib%1.so").arg(plugin);
     const QString libraries = QCoreApplication::applicationDirPath() + '/' + LIBRARIES;
-    // In the build tree, and in an installation.
+    // The first folder is in the build tree, the second one in an installation.
     for (const char* folder : {"addons/samples/", "corvane/addons/samples/"}) {
         const QByteArray library = readFile(libraries + folder + name);
         if (!library.isEmpty())
@@ -93,7 +93,7 @@ PluginFiles appFiles(const QString& plugin)
 PluginFiles skinFiles()
 {
     PluginFiles files{{"skin.ini", "[common]\nstyle=NuvoStyle\nbaseSkin=2018white\npaletteOverride=1\n"}};
-    // Each program looks for its own.
+    // Each program reads a configuration file of its own name.
     for (const char* program : {"gallery", "pdf", "plix", "vek", "vekoffice", "vorn"})
         files[program + QString(".kuip")] = "<kuip/>\n";
     QByteArray colors;

@@ -7,29 +7,29 @@
 #include <atomic>
 #include <memory>
 
-// Makes what is published of a plug-in: signed packages, whole or as patches from an older version, and
-// signed lists of libraries.
 namespace servers {
 
-// Counts what was published since the servers have started, from 1. Lists and the channel go by the same.
+// The number of publications since the servers were started, from 1. Shared by the plug-in lists and the
+// channel.
 using Publication = std::shared_ptr<std::atomic<int>>;
 
-// Content by path in the plug-in's folder. Paths are ASCII, with "/".
+// The files of a plug-in, keyed by their paths in the plug-in's folder. Paths are ASCII and contain "/".
 using PluginFiles = QMap<QString, QByteArray>;
 
-// The maker's keys. They are made when they are first needed and stay with the user's servers, so everybody
-// who signs with an object of this class signs as the same maker.
+// Signs packages and libraries. The keys are created when they are first needed and stored with the user's
+// test servers, so all objects of this class sign with the same keys.
 class PluginSigner
 {
 public:
     PluginSigner();
     ~PluginSigner();
 
-    // The public keys as the product file names them, in [Signatures] as PackageKey and FileKey.
+    // Returns the public key for packages, which is "PackageKey" in the group [Signatures] of the product
+    // file.
     QString packageKey() const;
     QString fileKey() const;
 
-    // With the signature at the end: of packages and libraries, and of small files such as "md5.ini".
+    // Returns the package or library with its signature at the end.
     QByteArray signedPackage(const QByteArray& data) const;
     QByteArray signedFile(const QByteArray& data) const;
 
@@ -38,23 +38,24 @@ private:
     const std::unique_ptr<Private> d;
 };
 
-// A 7z archive without a signature. This and all below are empty when something can't be packed.
+// Returns a 7z archive without a signature, or an empty array if that fails.
 QByteArray packedFiles(const PluginFiles& files);
 
 QByteArray wholePackage(const PluginFiles& files, const PluginSigner& signer);
 QByteArray patchPackage(const PluginFiles& oldFiles, const PluginFiles& newFiles, const PluginSigner& signer);
 
-// The list "md5.ini" that vouches for these libraries in their folder.
+// Returns the list "md5.ini" with the signed digests of these libraries, or an empty array if that fails.
 QByteArray libraryList(const PluginFiles& libraries, const PluginSigner& signer);
 
-// The skin that the server offers as a plug-in: the light one in plum.
+// The skin that the server offers as a plug-in: the light skin in plum.
 constexpr char SampleSkin[] = "2026plum";
 
-// The plug-in whose packages come from addresses that the service names. It has one version.
+// A plug-in with one version, whose package has an address that the service provides.
 constexpr char DynamicPlugin[] = "almanac";
 
-// What the server publishes under any name and version: a text that names both, and a megabyte of which each
-// version changes a little. The skin's plug-in and those of apps have their files, too.
+// Returns the files of a plug-in, which the server publishes under any name and version: a text that contains
+// both, and a megabyte that differs a little in each version. The skin and the sample apps have their own
+// files, too.
 PluginFiles samplePlugin(const QString& name, const QString& version);
 
 } // namespace servers

@@ -10,7 +10,7 @@ namespace servers {
 
 namespace {
 
-// Makes each package when it is first asked for.
+// Creates each package when it is first requested.
 class Packages
 {
 public:
@@ -46,7 +46,7 @@ public:
     }
 
 private:
-    // Programs load a library only when its maker has signed it, too.
+    // Adds signatures to the libraries, which programs require.
     PluginFiles filesOf(const QString& name, const QString& version)
     {
         PluginFiles files = samplePlugin(name, version);

@@ -11,7 +11,7 @@ namespace servers {
 
 namespace {
 
-const QByteArray FirstLine = "; From here on: the addresses of the suite's servers in small.\n";
+const QByteArray FirstWords = "; From here on: the addresses of ";
 const QByteArray LastLine = "; To here.\n";
 
 QString folder()
@@ -30,15 +30,15 @@ QByteArray text()
 bool useInSuite(const Servers& servers, bool isUsed)
 {
     QByteArray all = text();
-    const int first = all.indexOf(FirstLine);
+    const int first = all.indexOf(FirstWords);
     const int last = all.indexOf(LastLine, first);
     if (first >= 0 && last >= 0)
         all.remove(first, last + LastLine.size() - first);
-    // The last value of a name counts, so they stand at the end.
+    // The servers' values are at the end, because the last value of a key applies.
     if (isUsed) {
         if (!all.isEmpty() && !all.endsWith('\n'))
             all += '\n';
-        all += FirstLine + servers.productText() + LastLine;
+        all += FirstWords + "the test servers.\n" + servers.productText() + LastLine;
     }
     QSaveFile file(folder() + "/product.ini");
     return QDir().mkpath(folder()) && file.open(QFile::WriteOnly) && file.write(all) == all.size() &&
@@ -47,7 +47,7 @@ bool useInSuite(const Servers& servers, bool isUsed)
 
 bool isUsedInSuite()
 {
-    return text().contains(FirstLine);
+    return text().contains(FirstWords);
 }
 
 } // namespace servers

@@ -4,9 +4,8 @@ namespace servers {
 
 class Servers;
 
-// Writes the addresses of these servers into the user's product file, or takes them out again: the suite's
-// programs talk to them from their next start. What else stands there is kept. False when the file can't be
-// written.
+// Writes the addresses of the test servers into the user's product file, or removes them. Programs read them
+// at their next start. The rest of the file is left unchanged. Returns false if the file can't be written.
 bool useInSuite(const Servers& servers, bool isUsed);
 bool isUsedInSuite();
 

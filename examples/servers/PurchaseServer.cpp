@@ -4,17 +4,17 @@
 #include <QCryptographicHash>
 #include <QJsonArray>
 
-// The membership service: what people see when they buy one.
+// The membership service, with the page on which users buy a membership.
 
 namespace servers {
 
 namespace {
 
-// Below the address of the service "vip".
+// The folder of the page, relative to the address of the service "vip".
 constexpr char PagePath[] = "/vip/vcl_svr/static/lumiopay/";
 constexpr char ConfigurationPath[] = "/vip/vcl_svr/page/config";
 
-// Programs give it its configuration when they have it.
+// The purchase page. The program can pass its configuration to it.
 constexpr char PageText[] = R"html(<title>Choose your membership</title>
 <style>
     body { padding: 48px 56px }
@@ -34,7 +34,7 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
     const choose = () => {
         const plan = document.querySelector('input:checked')
         call('notifyInfo', {infoname: 'choice', data: plan.value})
-        // Everybody hears of the new membership.
+        // Notifies all programs of the new membership.
         call('updatevipinfo')
         closeDialog()
     }
@@ -57,7 +57,7 @@ constexpr char PageText[] = R"html(<title>Choose your membership</title>
             call('notifyWebScriptReady')
         })
     }
-    // The program may have fetched it already.
+    // Uses the configuration that the program has already downloaded, if there is one.
     const getConfiguration = async () => window.injectData && window.injectData.mergeConfigData ||
                                          (await fetch('/vip/vcl_svr/page/config')).json()
     addEventListener('load', async () => showPlans((await getConfiguration()).plans))
@@ -82,10 +82,10 @@ Answer configuration(const Request& request)
     return Answer::json({{"channel", request.query.queryItemValue("channel_code")}, {"plans", plans}});
 }
 
-// What programs sign their questions about orders with.
+// The key with which programs sign requests about orders.
 constexpr char Credential[] = "0123456789ABCDEF0123456789ABCDEF";
 
-// Orders for templates begin with "T".
+// Returns who handles an order. The numbers of orders for templates begin with "T".
 Answer department(const Request& request)
 {
     const auto& headers = request.headers;
@@ -113,7 +113,7 @@ void addPurchaseServer(Servers& servers)
         servers.on("GET", path, "The page where users pay for an order: ?billno=T1", page);
     servers.on("POST", "/vip/vas_open/v1/order/get_department", "The seller of an order", department);
     servers.setProductValue("Value/PayType", "Credential", Credential);
-    servers.on("GET", ConfigurationPath, "The memberships on that page", configuration);
+    servers.on("GET", ConfigurationPath, "The memberships that users can buy", configuration);
 }
 
 } // namespace servers

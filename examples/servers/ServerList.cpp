@@ -4,7 +4,7 @@
 
 namespace servers {
 
-// Each is written in the file of its name.
+// Each function is in the file with its name.
 void addAppCentreServer(Servers& servers);
 void addAppConfigServer(Servers& servers);
 void addAppIconServer(Servers& servers);

@@ -85,7 +85,7 @@ struct Servers::Private
 
     mutable std::mutex mutex;
     std::vector<Place> places;
-    std::map<QString, std::map<QString, std::function<QString()>>> productValues; // by group and key
+    std::map<QString, std::map<QString, std::function<QString()>>> productValues; // keyed by group and key
     std::list<Spoiled> spoiled;
     std::deque<Request> requests;
     Certificate certificate;
@@ -115,7 +115,7 @@ Servers::Servers()
 
 Servers::~Servers()
 {
-    // Handlers still run until the last connection has ended.
+    // Handlers use the other members until the last connection is closed.
     d->server.reset();
 }
 
@@ -138,7 +138,9 @@ bool Servers::start(quint16 port, const QString& certificateFolder)
     if (d->server->listen(port))
         return true;
     d->server.reset();
-    d->error = QString("the port %1 is in use").arg(port);
+    d->error =
+        QString("port %1 is in use, perhaps by the gallery; close it, or choose another port with --port")
+            .arg(port);
     return false;
 }
 
@@ -169,7 +171,7 @@ void Servers::trustCertificate() const
     configuration.addCaCertificate(certificate);
     QSslConfiguration::setDefaultConfiguration(configuration);
 
-    // The browser engine has a list of its own, and reads this when it starts.
+    // The browser engine has its own list of trusted certificates, and reads this variable when it starts.
     constexpr char Flags[] = "QTWEBENGINE_CHROMIUM_FLAGS";
     const QByteArray key =
         QCryptographicHash::hash(certificate.publicKey().toDer(), QCryptographicHash::Sha256).toBase64();

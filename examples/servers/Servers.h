@@ -1,26 +1,25 @@
 #pragma once
 
-// The test servers: what the library requests from a server, it gets here for real on any machine. One
-// program (build/dev/bin/servers) and a library for tests, the same code.
+// The test servers: they reply to the library's requests in place of the suite's servers, on any computer.
+// The program build/dev/bin/servers and the tests use the same code.
 //
 // To add a server:
-// 1. Write MyServer.cpp in this folder with one function that registers what the server answers:
+// 1. Write MyServer.cpp in this folder. One function registers the server's responses. Its handlers run on
+//    several threads, so they must share data safely.
 //
 //        void addMyServer(Servers& servers)
 //        {
-//            auto state = std::make_shared<State>(); // if it has any; handlers run on several threads at
-//            once servers.on("POST", "/my/question", "Says whether ...", [state](const Request& request) {
+//            servers.on("POST", "/my/question", "Returns whether ...", [](const Request& request) {
 //                return Answer::json({{"ok", request.body.contains("please")}});
 //            });
 //        }
 //
-// 2. Name the function in ServerList.cpp and the file in CMakeLists.txt.
-// 3. Where the product file names the server's address, say so, and one click in the gallery, or "servers
-// --use", has
-//    the suite's programs talk to it: servers.setProductValue("Value/MyServer", "Url", "%1/my/question").
+// 2. Add the function to ServerList.cpp and the file to CMakeLists.txt.
+// 3. If the address is in the product file, call servers.setProductValue("Value/MyServer", "Url",
+//    "%1/my/question"). The gallery and "servers --use" then write it there.
 //
-// Tests hold a support::LocalServers (tests/support/LocalServers.h) and link suite-servers. They can register
-// answers of their own with on(), look at what was asked with requests(), and spoil() any answer.
+// Tests create a support::LocalServers (tests/support/LocalServers.h) and link suite-servers. They can
+// register responses with on(), read the requests with requests(), and cause errors with spoil().
 
 #include <QByteArray>
 #include <QJsonObject>
@@ -37,7 +36,7 @@
 
 namespace servers {
 
-// By name; names of a request are in lower case.
+// The headers of a request or response, keyed by their names. Those of a request are in lower case.
 using Headers = QMap<QByteArray, QByteArray>;
 
 struct Request
@@ -47,7 +46,7 @@ struct Request
     QUrlQuery query;
     Headers headers;
     QByteArray body;
-    QString base; // how the caller calls this server: "https://localhost:8443"
+    QString base; // the server's address as the client uses it: "https://localhost:8443"
 };
 
 struct Answer
@@ -55,77 +54,78 @@ struct Answer
     int status = 200;
     QByteArray body = {};
     QByteArray type = "text/plain; charset=utf-8";
-    // With "Accept-Ranges: bytes" the caller can have the body in pieces.
+    // If they contain "Accept-Ranges: bytes", the client can request a part of the body.
     Headers headers = {};
-    qint64 bytesPerSecond = 0; // 0: as fast as they go
+    qint64 bytesPerSecond = 0; // 0 for no limit
 
     static Answer json(const QJsonObject& object, int status = 200);
 };
 
 using Handler = std::function<Answer(const Request&)>;
 
-// What goes wrong with an answer.
+// An error that a test or the gallery causes in a response.
 struct Fault
 {
     std::chrono::milliseconds delay{0};
     std::optional<Answer> instead = {};
-    qint64 cutAfter = -1; // bytes of the body, then the connection breaks
+    qint64 cutAfter = -1; // closes the connection after so many bytes of the body; -1 for never
     bool isMissing = false;
 
     static Fault late(std::chrono::milliseconds delay) { return {delay}; }
     static Fault wrong(const Answer& instead) { return {{}, instead}; }
     static Fault cut(qint64 afterBytes) { return {{}, {}, afterBytes}; }
-    // The connection breaks without an answer.
+    // Closes the connection without a response.
     static Fault missing() { return {{}, {}, -1, true}; }
 };
 
-// All servers on one loopback port, which speaks https and plain http. The functions may be called at any
-// time and from any thread.
+// All test servers, on one loopback port for https and http. Thread-safe.
 class Servers
 {
 public:
     Servers();
-    // Ends every connection.
+    // Closes all connections.
     ~Servers();
     Servers(const Servers&) = delete;
     Servers& operator=(const Servers&) = delete;
 
-    // The port that programs look for.
+    // The port that the servers use unless they are told otherwise.
     static constexpr quint16 UsualPort = 8443;
-    // Where the user's own servers keep their certificate.
+    // Returns the folder with the certificate of the user's test servers.
     static QString usualFolder();
-    // Port 0 takes a free one. The certificate is made when the folder has none; without a folder it lives as
-    // long as the object. False with a reason in error() when the port or the folder can't be used.
+    // Starts the servers. Port 0 chooses a free one. Creates a certificate in the folder if it contains none;
+    // without a folder, the certificate isn't stored. If the port or the folder can't be used, returns false,
+    // and error() returns the reason.
     bool start(quint16 port = 0, const QString& certificateFolder = {});
     QString error() const;
     bool isRunning() const;
     quint16 port() const;
-    // "https://localhost:8443/files/a", with the scheme that is wanted.
+    // Returns the address of a path, such as "https://localhost:8443/files/a".
     QString url(const QString& path = "/", const QString& scheme = "https") const;
-    // Has this process trust the certificate, for every connection that is made from now on.
+    // Makes this process trust the certificate, for all connections that are opened later.
     void trustCertificate() const;
 
-    // Answers a method ("GET" also answers "HEAD") on a path and, when that ends in "/", on everything below
-    // it. The longest path that fits answers; a later handler replaces an earlier one.
+    // Registers a handler for a method and a path, and for all paths below it if it ends with "/". "GET" also
+    // handles "HEAD". The handler with the longest matching path replies. Replaces an earlier handler for the
+    // same method and path. purpose is shown in the list of what the servers offer.
     void on(const QByteArray& method, const QString& path, const QString& purpose, const Handler& handler);
 
-    // A value of the product file with which programs find these servers: %1 is "https://localhost:8443", %2
-    // is "localhost:8443", and %3 stands for a %1 that is the value's own.
+    // Sets a value for the product file, through which programs find these servers. In value, %1 is replaced
+    // by "https://localhost:8443", %2 by "localhost:8443" and %3 by "%1".
     void setProductValue(const QString& group, const QString& key, const QString& value);
-    // One that takes time to make and is made when it is wanted.
+    // Sets a value for the product file that takes time to determine. Calls value when the file is written.
     void setProductValue(const QString& group, const QString& key, const std::function<QString()>& value);
-    // All of them, as a product file has them.
+    // Returns all values in the format of the product file.
     QByteArray productText() const;
 
-    // The next answers on this path, or below it when it ends in "/", go wrong.
+    // Causes an error in the next responses for this path, or also below it if it ends with "/".
     void spoil(const QString& path, const Fault& fault, int times = 1);
-    // All answers are right again.
+    // Cancels all errors that spoil() was to cause.
     void heal();
-    // Unplugged, all connections break and new ones do at once.
+    // If isPlugged is false, closes all connections and refuses new ones, as if the network was disconnected.
     void setPlugged(bool isPlugged);
     bool isPlugged() const;
 
-    // What was asked so far, on this path or below it when it ends in "/".
+    // Returns the latest requests for this path, or also below it if it ends with "/".
     std::vector<Request> requests(const QString& path = "/") const;
 
     struct Offer

@@ -6,8 +6,8 @@
 
 namespace servers {
 
-// What isn't asked over http: a WebSocket that says again what it hears, and a time server. They work on a
-// thread of their own, on this machine only. Port 0 takes a free one.
+// A WebSocket server that sends back each message, and a time server. Both run on a thread of their own and
+// accept connections from this computer only. Port 0 chooses a free one.
 class SocketServers
 {
 public:
@@ -17,7 +17,7 @@ public:
     explicit SocketServers(quint16 webSocketPort = 0, quint16 timePort = 0);
     ~SocketServers();
 
-    // 0 when the port couldn't be had.
+    // Returns the port, or 0 if it can't be used.
     quint16 webSocketPort() const;
     quint16 timePort() const;
     QString webSocketUrl() const;

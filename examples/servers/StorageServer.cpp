@@ -10,7 +10,7 @@ namespace servers {
 
 namespace {
 
-// Below it lie objects by bucket and name, and what programs ask for before they put one there.
+// The path below which objects are stored, by their bucket and name.
 constexpr char Buckets[] = "/storage/buckets/";
 constexpr char Token[] = "/storage/token";
 constexpr char Links[] = "/storage/links/";
@@ -51,7 +51,8 @@ QString decoded(const Request& request, const char* name)
     return QString::fromUtf8(QByteArray::fromBase64(value.toLatin1()));
 }
 
-// Signs what the request with the file will say. Buckets called "open..." have an address that says it all.
+// Returns a signature for the request that uploads the file. For buckets named "open…", returns an address
+// that needs no signature.
 Answer token(const Request& request)
 {
     const QString resource = decoded(request, "resource");
@@ -74,7 +75,7 @@ bool isSigned(const Request& request)
                           signatureOf({request.method, headers["date"], resource, headers["content-type"]}));
 }
 
-// An address that only this server can have made.
+// Returns the address of a stored file, with a signature that only this server can create.
 QString link(const Request& request, const QString& name)
 {
     return request.base + Links + signatureOf({name}) + '/' + name;
@@ -132,12 +133,12 @@ void addStorageServer(Servers& servers)
     };
     servers.on("GET", Token, "Signs an upload", token);
     servers.on("PUT", Buckets, "Stores a signed file", putIf(isSigned));
-    servers.on("GET", Buckets, "Downloads that file", get);
+    servers.on("GET", Buckets, "Downloads a stored file", get);
     servers.on("POST", QString(Business) + "/api/v1/", "The address for an upload", businessLink);
     servers.on("GET", "/stovrageturl", "The address for a feedback attachment", feedbackLink);
     servers.on("PUT", Links, "Stores an uploaded file",
                putIf([](const Request& request) { return isOwnLink(request.path); }));
-    servers.on("GET", Links, "Downloads that file", get);
+    servers.on("GET", Links, "Downloads an uploaded file", get);
     servers.setProductValue("Value/ObjectStorage", "TokenUrl", QString("%1") + Token + '?');
     servers.setProductValue("Value/ObjectStorage", "BucketUrl", QString("%1") + Buckets + "%3");
     servers.setProductValue("Value/BusinessUpload", "Url", QString("%1") + Business);

@@ -103,7 +103,7 @@ void addStoreServer(Servers& servers)
     });
     servers.on("GET", "/store/resources", "The list of templates", resources);
     servers.on("GET", "/store/files/", "The template store's files", file);
-    // The browser engine doesn't know these servers' certificate.
+    // The browser engine doesn't trust the test servers' certificate, so the address uses http.
     servers.setProductValue("Value/ResourceStore", "Url", "http://%2/store/");
 }
 

@@ -37,7 +37,8 @@ int main(int argc, char** argv)
     QCommandLineParser parser;
     parser.setApplicationDescription("Runs test servers for the suite's programs on this computer.");
     parser.addHelpOption();
-    const QCommandLineOption appsOption("apps", "Offer the apps in this catalog instead of the samples.", "file");
+    const QCommandLineOption appsOption("apps", "Offer the apps in this catalog instead of the samples.",
+                                        "file");
     const QCommandLineOption portOption("port", "Port to listen on, 0 for a free one.", "port",
                                         QString::number(servers::Servers::UsualPort));
     const QCommandLineOption useOption("use", "Use these servers for all programs, from their next start.");
@@ -45,17 +46,14 @@ int main(int argc, char** argv)
     parser.addOptions({appsOption, portOption, useOption, leaveOption});
     parser.process(application);
 
-    // Who waits for the address has it at once, also through a pipe.
+    // Scripts that read the output through a pipe must get the address immediately.
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     servers::Servers all;
     if (parser.isSet(leaveOption))
         return servers::useInSuite(all, false) ? 0 : complain("can't write the product file");
     if (parser.isSet(appsOption) && !offerApps(all, parser.value(appsOption)))
         return complain("can't read " + parser.value(appsOption));
-    // The gallery's test servers may use the usual port.
-    const QString folder = servers::Servers::usualFolder();
-    if (!all.start(parser.value(portOption).toUShort(), folder) &&
-        (parser.isSet(portOption) || !all.start(0, folder)))
+    if (!all.start(parser.value(portOption).toUShort(), servers::Servers::usualFolder()))
         return complain(all.error());
     if (parser.isSet(useOption) && !servers::useInSuite(all, true))
         return complain("can't write the product file");

@@ -19,8 +19,8 @@ QUrl storeAddress()
     return krt::kcmc::value("ResourceStore", "Url");
 }
 
-// What the shop's page talks to: besides what every page has, callStore({method, params}) asks the store's
-// add-on. What it has to tell later comes to the page's function storeEvent, with Base64.
+// The functions that the shop's page can call. callStore({method, params}) calls the store's add-on. The
+// add-on's events are passed to the page's function storeEvent, in base64.
 class ShopPage : public corvane::KxCommonJsApi
 {
     Q_OBJECT
@@ -39,7 +39,7 @@ public Q_SLOTS:
     void callStore(KxWebViewJSContext& context)
     {
         const QVariantMap arguments = parseContextArgs(context);
-        // The page may have led elsewhere.
+        // The user may have followed a link to another site.
         if (webViewContainer()->getMainFrameLoadedUrl().authority() == storeAddress().authority())
             setResult(context,
                       KLumioJsApiHost::instance()

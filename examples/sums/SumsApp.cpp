@@ -8,7 +8,7 @@
 
 namespace {
 
-// Adds up the numbers in what is typed, as the user's country writes them.
+// A widget that adds up the numbers in a text, which are written as in the user's country.
 class Sums : public QWidget
 {
     Q_OBJECT
@@ -42,7 +42,7 @@ private:
 
 } // namespace
 
-// Whoever starts the app can bring the text that it begins with.
+// Creates the app's widget. The context can contain the text that it shows first.
 extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext& context)
 {
     return new Sums(parent, context.args.value("text", "12.50 rent\n3 coffee\n4.50 cake").toString());

@@ -28,7 +28,7 @@ QByteArray number(qint64 value)
 
 QByteArray compressed(QByteArray data)
 {
-    // In blocks of 100 kB; whoever unpacks them needs four times as much memory.
+    // The size of a block, in units of 100 kB. Unpacking needs four times as much memory.
     const int blocks = std::min(1 + data.size() / 100'000, 9);
     unsigned size = unsigned(data.size()) + unsigned(data.size()) / 100 + 600;
     QByteArray result(int(size), Qt::Uninitialized);
@@ -37,7 +37,7 @@ QByteArray compressed(QByteArray data)
     return result;
 }
 
-// New data that is much like a piece of the old.
+// A piece of the new data that is similar to a piece of the old data.
 struct Match
 {
     int begin = 0;
@@ -56,7 +56,7 @@ public:
             m_places.insert(QByteArray::fromRawData(oldData.constData() + i, BlockSize), i);
     }
 
-    // From the position on; beyond the end of the new data when there is none.
+    // Returns the next match after position, or one at the end of the new data if there is none.
     Match next(int position) const
     {
         for (int scan = position; scan + BlockSize <= m_new.size(); ++scan) {
@@ -75,7 +75,7 @@ private:
             --match.begin;
             --match.oldBegin;
         }
-        // Goes on as long as half of the bytes are the same.
+        // Extends the match while half of the bytes are equal.
         for (;;) {
             const char* const fresh = m_new.constData() + match.end;
             const int oldEnd = match.oldBegin + match.end - match.begin;
@@ -94,7 +94,8 @@ private:
     QHash<QByteArray, int> m_places;
 };
 
-// What the control numbers, in threes, take from: changes of old bytes, and new ones.
+// The difference between two files. Each three control numbers are the sizes of the next pieces of changes
+// and extra, and the step in the old data.
 struct Difference
 {
     QVector<qint64> control;
@@ -146,7 +147,8 @@ QByteArray packStreams(const QList<QByteArray>& streams)
     return packed + streams.join();
 }
 
-// The same difference as in the other format, with the numbers apart and without the bytes that don't change.
+// Packs the difference in the ensemble format, which separates the control numbers and leaves out bytes that
+// don't change.
 QByteArray packEnsembleDifference(const QByteArray& oldData, const QByteArray& newData)
 {
     const Difference made = differenceOf(oldData, newData);

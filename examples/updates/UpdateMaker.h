@@ -4,27 +4,27 @@
 #include <QString>
 #include <QVector>
 
-// The other side of an update: finds what differs between two versions and packs it.
+// Creates updates: compares two versions and packs the differences.
 namespace updates {
 
-// What turns the old data into the new, in the BSDIFF40 format.
+// Returns a patch from the old to the new data, in the BSDIFF40 format.
 QByteArray makePatch(const QByteArray& oldData, const QByteArray& newData);
 
-// The same as an ensemble patch, for updates of plug-ins.
+// Returns an ensemble patch from the old to the new data, for updates of plug-ins.
 QByteArray makeEnsemblePatch(const QByteArray& oldData, const QByteArray& newData);
 
-// The same from its parts: the control numbers in threes (bytes of the difference, bytes of the extra data,
-// step in the old data), and what they take from.
+// Packs a patch in the BSDIFF40 format. Each three control numbers are the size of the next piece of
+// difference, the size of the next piece of extra, and the step in the old data.
 QByteArray packPatch(const QVector<qint64>& control, const QByteArray& difference, const QByteArray& extra,
                      qint64 newSize);
 
 using PatchMaker = QByteArray (*)(const QByteArray& oldData, const QByteArray& newData);
 
-// Fills a patch folder: the description, whole files where they are new and patches where they changed.
+// Fills a patch folder with its description, new files, and patches for changed files.
 bool makeUpdate(const QString& oldFolder, const QString& newFolder, const QString& patchFolder,
                 PatchMaker make = makePatch);
 
-// Writes a description of these lines, each as "file|add|sub\name|<MD5>".
+// Writes the description of a patch folder. Each line has the format "file|add|sub\name|<MD5>".
 bool writeDescription(const QString& patchFolder, const QStringList& lines);
 
 } // namespace updates

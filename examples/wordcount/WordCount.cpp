@@ -9,7 +9,7 @@ namespace {
 
 constexpr qint64 TypeKey = 0x1D6E0F7B52C94A83;
 
-// Counts the words of texts.
+// An object with which pages count the words of texts.
 class WordCount final : public IVEKJSObject
 {
 public:
@@ -78,7 +78,7 @@ private:
     }
 
     qint32 m_count = 0;
-    qint32 m_shortest = 1; // shorter ones don't count
+    qint32 m_shortest = 1; // the length from which words are counted
 };
 
 void WordCount::DefineType(IVEKJSObjectType& type)
@@ -90,7 +90,7 @@ void WordCount::DefineType(IVEKJSObjectType& type)
     type.RegisterMember(u"count", Type::Getter, VT_I4, call<&WordCount::count>);
     type.RegisterMember(u"shortest", Type::Getter, VT_I4, call<&WordCount::shortest>);
     type.RegisterMember(u"shortest", Type::Setter, VT_I4, call<&WordCount::setShortest>, nullptr, 1, &number);
-    // Where it runs.
+    // Returns the ID of the process in which the library runs.
     type.RegisterMember(u"process", Type::Getter, VT_I4, call<&WordCount::process>);
 }
 

@@ -1,5 +1,6 @@
-// The process that the suite's programs share for their browsers: it tells that it is there, lets them
-// connect and ends when the last one has left. The pages themselves run in the engine's own processes.
+// The process that the suite's programs share for their browsers. It shows that it is running, accepts
+// connections, and ends when the last program has disconnected. Pages run in the browser engine's own
+// processes.
 
 #include "platform/KernelEvent.h"
 #include "platform/LocalPipe.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-// Who had the process started connects at once, or was killed.
+// In milliseconds. The program that has started the process connects immediately, unless it was killed.
 constexpr int LongestWaitForFirstClient = 60000;
 
 QString pipeName(const QStringList& arguments)
@@ -38,7 +39,7 @@ int main(int argumentCount, char** arguments)
 
     QLocalServer server;
     server.setSocketOptions(QLocalServer::UserAccessOption);
-    // What a host that was killed has left.
+    // Removes the socket of a process that was killed.
     QLocalServer::removeServer(path);
     if (!server.listen(path))
         return 1;

@@ -20,13 +20,14 @@ QString iconFolder()
     return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/icons/hicolor";
 }
 
-// Names what was installed, one path a line.
+// Returns the path of the list of installed icons, with one path per line.
 QString listPath()
 {
     return krt::dirs::diviveData() + "/installed-icons.txt";
 }
 
-// By their paths in the theme: "48x48/apps/vek.png". Only folders of these names are looked at by desktops.
+// Returns the theme's icons by their paths, such as "48x48/apps/vek.png". Desktops only read folders with
+// these names.
 QStringList iconsIn(const QString& themeFolder)
 {
     static const QRegularExpression place(R"(^(\d+x\d+(@\d+)?|scalable|symbolic)/.+\.(png|svg|xpm)$)");
@@ -39,7 +40,7 @@ QStringList iconsIn(const QString& themeFolder)
     return icons;
 }
 
-// Desktops look for new icons when the time of the whole folder has changed.
+// Updates the modification time of the whole folder, by which desktops notice new icons.
 void tellDesktop()
 {
     std::error_code error;
@@ -60,7 +61,7 @@ bool install(const QString& themeFolder)
         if (!path.isEmpty() && !QFileInfo::exists(path))
             free << icon;
     }
-    // First the list, so that whatever happens next can be taken away again.
+    // Writes the list first, so that all icons can be removed, even after an interruption.
     if (!platform::writeWholeFile(listPath(), free.join('\n').toUtf8()))
         return false;
     bool areAllThere = true;

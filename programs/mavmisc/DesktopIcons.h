@@ -2,12 +2,12 @@
 
 #include <QString>
 
-// The icons of a theme among the user's own ones, where every desktop finds them. Icons of others stay as
-// they are.
+// Installs a theme's icons in the user's icon folder, where all desktops find them. Other icons are left
+// unchanged.
 namespace desktopicons {
 
-// Replaces those of the theme before. False, and all as it was, when the folder has no icons; false too when
-// some can't be written.
+// Replaces the icons of the previous theme. If the folder contains no icons, returns false and changes
+// nothing. Also returns false if some icons can't be written.
 bool install(const QString& themeFolder);
 bool removeInstalled();
 

@@ -1,5 +1,5 @@
-// Does small things for the suite that outlast the program that asks for them.
-//     mavmisc -changeicon    has the desktop show the icons that the user has chosen
+// Does small tasks for the suite that can take longer than the program that requests them.
+//     mavmisc -changeicon    lets the desktop show the icons that the user has chosen
 
 #include "DesktopIcons.h"
 #include "ui/skin/KQuillIconThemeMgr.h"
@@ -31,6 +31,6 @@ int main(int argc, char** argv)
     }
     if (changeIcons())
         return 0;
-    std::fputs("mavmisc: the icons can't be changed\n", stderr);
+    std::fputs("mavmisc: can't change the icons\n", stderr);
     return 1;
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Pages begin when they can call.
+// Lets pages call this program. Pages begin when they can do so.
 class AskedProgram : public KxWebViewAsynJSObject
 {
     Q_OBJECT
@@ -37,7 +37,7 @@ QString browserPage(const QStringList& arguments)
         constexpr char FullUrl[] = "fullUrl=";
         if (rest.startsWith(FullUrl))
             return QString::fromUtf8(QByteArray::fromHex(rest.mid(int(qstrlen(FullUrl)))));
-        // With what belongs to it, or the address alone.
+        // The text can contain the address alone or with other values.
         const QByteArray text = QByteArray::fromBase64(rest);
         const QJsonDocument description = QJsonDocument::fromJson(text);
         return description.isObject() ? description["url"].toString() : QString::fromUtf8(text);

@@ -2,9 +2,9 @@
 
 #include <QStringList>
 
-// The address of the page that a launcher is to show, behind "plugin://pageBrowser?"; empty when it names
-// none.
+// Returns the address of the page that the command line requests with "plugin://pageBrowser?", or an empty
+// string if there is none.
 QString browserPage(const QStringList& arguments);
 
-// Until its window is closed.
+// Shows the page and returns when its window was closed.
 int showBrowserPage(const QString& url);

@@ -20,7 +20,7 @@ QString tableText(const QString& text)
     return html + "</table>";
 }
 
-// False for a format that isn't known.
+// Returns false if the format is unknown.
 bool setText(QTextDocument& document, const QString& suffix, const QString& text)
 {
     if (suffix == "txt")
@@ -59,7 +59,7 @@ void PdfExporter::read()
             m_isCanceled = true;
             answer(IPCMessage::Cancel, Done);
         } else if (message->action == IPCMessage::Export) {
-            // What comes meanwhile is read as long as this function isn't at work.
+            // Runs later, so that further messages can be read while this function isn't running.
             const auto work = [this, parameters = message->parameters] {
                 const Result result = exportFile(parameters);
                 if (result != Canceled)
@@ -78,14 +78,14 @@ void PdfExporter::answer(IPCMessage::Action action, int result)
     m_socket.flush();
 }
 
-// Page by page, so that it can be canceled.
+// Exports page by page, so that the export can be cancelled.
 PdfExporter::Result PdfExporter::exportFile(const IPCMessage::Parameters& parameters)
 {
     QFile file(parameters["filepath"] + '/' + parameters["filename"]);
     if (!file.open(QFile::ReadOnly))
         return CantRead;
     QTextDocument document;
-    // That of the screen has its size in pixels, of which paper has many more.
+    // The default font's size is in screen pixels, which are larger than those of paper.
     QFont font = document.defaultFont();
     font.setPointSize(11);
     document.setDefaultFont(font);

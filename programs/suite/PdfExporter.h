@@ -4,8 +4,8 @@
 
 #include <QLocalSocket>
 
-// Makes a PDF for the program that has started this one, and quits when that says so or has gone. It knows
-// text, HTML and tables as text; other documents are for the real programs.
+// Creates a PDF for the program that has started this one. Quits when that program requests it or has ended.
+// Supports text, HTML and tables in text files; other documents need the real programs.
 class PdfExporter : public QObject
 {
     Q_OBJECT

@@ -1,5 +1,5 @@
-// A program of the suite in small: it has the name that it was started by, does what the library does in
-// every program, and shows what it was started with.
+// A sample program of the suite. It uses the name under which it was started, does what the library does in
+// every program, and displays its arguments.
 
 #include "../TestServerTrust.h"
 #include "PageWindow.h"
@@ -31,7 +31,7 @@ int exportPdf(const QString& pipeName)
     return QApplication::exec();
 }
 
-// Says of each program whether it could be started from this one, which may be in the sandbox.
+// Prints for each program whether it can be started from this one, which may be in the sandbox.
 int startPrograms(const QStringList& programs)
 {
     for (const QString& program : programs) {
@@ -45,7 +45,7 @@ int startPrograms(const QStringList& programs)
     return 0;
 }
 
-// The template store, until its last window is closed.
+// Shows the template store until its last window is closed.
 int openStore()
 {
     const auto core = KLibraries::hold("./addons/klumiocore/" + krt::getLibFileName("klumiocore"));
@@ -58,7 +58,7 @@ int openStore()
     return QApplication::exec();
 }
 
-// Until somebody ends the program.
+// Runs until somebody ends the program.
 int runPlugins(const KCoreApplication& application, const QStringList& plugins)
 {
     KPluginManager* const manager = application.getPluginMgr();
@@ -78,9 +78,9 @@ int runPlugins(const KCoreApplication& application, const QStringList& plugins)
 int main(int argc, char** argv)
 {
     trustTestServers();
-    // From a program that wants this one to talk to the same servers.
+    // Set by a program that wants this one to use the same servers.
     krt::product::setProgramValues(qgetenv("CORVANE_PRODUCT_VALUES"));
-    // For web views.
+    // Needed for web views.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     const QString name = QFileInfo(QString::fromLocal8Bit(argv[0])).fileName();
     KCoreApplication application(argc, argv, name, "Divive", "6.0.0.0");
@@ -92,7 +92,7 @@ int main(int argc, char** argv)
         return exportPdf(switches.value("pipename").toString());
     if (switches.value("action") == "startprograms")
         return startPrograms(switches.value("programs").toString().split(';'));
-    // What waits until the program has started comes now.
+    // Starts the work that waits until the program has started.
     QTimer::singleShot(0, application.getThreadTiming(), &KThreadTiming::notifyThreadTiming);
     if (switches.value("action") == "store")
         return openStore();

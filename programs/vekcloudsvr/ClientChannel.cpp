@@ -17,7 +17,7 @@ void ClientChannel::serve()
     KJSVariantList request;
     const bool isWhole = readReply(*this, request);
     releaseReceived();
-    // The client waits, so there is an answer in any case. An empty one says that it failed.
+    // The client is waiting, so it always gets an answer. An empty one means that the call has failed.
     if (!writeRequest(isWhole ? m_answer(request) : KJSVariantList(), *this))
         writeRequest({}, *this);
     sent().set();

@@ -6,7 +6,7 @@
 
 #include <functional>
 
-// The service's side of the channel to one client: it answers.
+// The service's side of the channel to a client. Answers the client's calls.
 class ClientChannel : public WarChannelBase
 {
 public:

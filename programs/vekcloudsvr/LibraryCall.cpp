@@ -15,7 +15,7 @@ namespace {
 const char* volatile runningLibrary = nullptr;
 QByteArray crashFile;
 
-// Only what a signal handler may do.
+// Does only what is allowed in a signal handler.
 void noteCrash(int signal)
 {
     const char* const library = runningLibrary;
@@ -42,7 +42,7 @@ LibraryCall::~LibraryCall()
 void LibraryCall::followCrashes()
 {
     crashFile = QFile::encodeName(nativeXCrashFile());
-    // A library that has used up the stack leaves none for the handler.
+    // If the library has used up the stack, the handler needs another one.
     static char stack[64 * 1024];
     stack_t place = {};
     place.ss_sp = stack;

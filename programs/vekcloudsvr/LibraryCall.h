@@ -2,17 +2,17 @@
 
 #include <QByteArray>
 
-// Marks the time in which a native library's code runs. If the process crashes meanwhile, the library is
-// noted in nativeXCrashFile(), so that the user is asked before it is loaded again. GUI thread only.
+// Marks the time in which the code of a native library runs. If the process crashes meanwhile, the library is
+// recorded in nativeXCrashFile(), so that the user is asked before it is loaded again. GUI thread only.
 class LibraryCall
 {
 public:
-    // The library is its path, encoded as a file name. It must outlive the call.
+    // library is the path of the library, encoded as a file name. It must exist longer than this object.
     explicit LibraryCall(const QByteArray& library);
     ~LibraryCall();
     Q_DISABLE_COPY(LibraryCall)
 
-    // Call once, when the program starts.
+    // Starts recording crashes. Call once, when the program starts.
     static void followCrashes();
 
 private:

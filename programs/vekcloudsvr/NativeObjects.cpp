@@ -13,7 +13,7 @@
 
 namespace {
 
-// Where a request has what.
+// The positions of values in a request.
 enum Position { Code, Subject, Member, Access, CallingClient, FirstArgument, CreatingClient = 2 };
 
 qint64 numberAt(const KJSVariantList& request, std::size_t position)
@@ -28,7 +28,7 @@ KJSVariant numberValue(qint64 number, VARTYPE type = VT_I8)
     return jsValue(type, &VARIANT::int64, number);
 }
 
-// Members as an answer has them.
+// The members of an object, in the format of an answer.
 class MemberList final : public IJSPropertyList, public IJSMember
 {
 public:
@@ -59,7 +59,7 @@ private:
 } // namespace
 
 NativeObjects::NativeObjects()
-    // Beyond all numbers of the processes before: none of them gave away a million a millisecond.
+    // Begins above all numbers of earlier processes, which can't have used a million per millisecond.
     : m_lastNumber(QDateTime::currentMSecsSinceEpoch() << 20)
 {}
 
@@ -114,7 +114,7 @@ qint64 NativeObjects::add(IVEKJSObject* object, quint32 client, const QByteArray
 
 void NativeObjects::release(qint64 number)
 {
-    // Out of the list first: what is released may lead to more.
+    // Removed from the list first, because releasing it can release further objects.
     if (const auto entry = m_objects.extract(number)) {
         const LibraryCall running(entry.mapped().library);
         entry.mapped().object->Release();
@@ -159,7 +159,7 @@ KJSVariantList NativeObjects::call(const KJSVariantList& request)
         return {
             numberValue(add(object, quint32(numberAt(request, CallingClient)), called.library), VT_BYREF)};
     }
-    // Its pointer means nothing elsewhere.
+    // A pointer is useless in another process.
     if (result.type < KJSVariant_FirstKind && (result.type & VT_BYREF))
         result = followReference(result);
     return {result.type == VT_VOID ? KJSVariant() : result};

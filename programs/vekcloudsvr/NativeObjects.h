@@ -6,7 +6,8 @@
 
 #include <unordered_map>
 
-// The objects of native libraries that pages have, by their numbers. Answers what pages do with them.
+// Stores the objects of native libraries that pages use, keyed by their numbers, and handles the pages'
+// calls.
 class NativeObjects
 {
 public:
@@ -15,7 +16,8 @@ public:
     Q_DISABLE_COPY(NativeObjects)
 
     KJSVariantList answer(const KJSVariantList& request);
-    // While a library's function runs, it may let others be answered, but nothing may go that it uses.
+    // Returns whether a function of a library is running. Meanwhile, other calls can be handled, but nothing
+    // may be deleted that the function uses.
     bool isCalling() const { return m_callCount > 0; }
     void releaseObjectsOfEndedClients();
 
@@ -24,7 +26,7 @@ private:
     {
         IVEKJSObject* object;
         SdkVEKJSObjectType* type;
-        quint32 client;     // its process
+        quint32 client;     // the ID of its process
         QByteArray library; // the path, encoded as a file name
     };
 

@@ -11,7 +11,7 @@ using platform::KernelEvent;
 
 namespace {
 
-// Nobody tells when a client ends.
+// In milliseconds. There is no notification when a client ends, so this is checked regularly.
 constexpr int PauseBetweenLooks = 2000;
 
 } // namespace
@@ -35,7 +35,7 @@ bool NativeXService::start()
         const Lock lock(*this);
         if (isServerRunning())
             return false;
-        // Before anyone can take this process for the one before.
+        // Set first, so that clients don't mistake this process for an earlier one.
         setServerIdentity(QDateTime::currentMSecsSinceEpoch());
         m_live = std::make_unique<KernelEvent>(nameOf("_LiveEvent"), KernelEvent::Reset::Manual);
         if (!m_live->isValid())
@@ -55,7 +55,7 @@ void NativeXService::followClients()
     const Lock lock(*this);
     updateChannels();
     if (m_channels.empty()) {
-        // Under the lock: the next client finds nobody and starts another process.
+        // Reset with the lock, so that the next client finds no service and starts another process.
         m_live.reset();
         QCoreApplication::quit();
     }

@@ -11,25 +11,25 @@
 
 class ClientChannel;
 
-// Serves all clients of one service, as long as there are any.
+// Serves all clients of a service while there are any.
 class NativeXService : public WarIpcBase
 {
 public:
     explicit NativeXService(const QString& name);
     ~NativeXService() override;
 
-    // False when another process serves them already.
+    // Returns false if another process already serves them.
     bool start();
 
 private:
-    // Opens the channels of new clients and closes those of clients that have ended. Ends the program after
+    // Opens the channels of new clients and closes those of clients that have ended. Quits the program after
     // the last one.
     void followClients();
     void updateChannels();
 
     NativeObjects m_objects;
     std::map<quint32, std::unique_ptr<ClientChannel>> m_channels;
-    // The clients see by it that they are served.
+    // Shows clients that the service is running.
     std::unique_ptr<platform::KernelEvent> m_live;
     QSocketNotifier m_arrivals;
     QTimer m_look;

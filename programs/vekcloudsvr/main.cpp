@@ -1,5 +1,5 @@
-// The process in which native libraries for pages run, so that one that crashes takes no program of the suite
-// with it. The programs start it as "vekcloudsvr /nativex SERVICE"; it ends after the last of them.
+// The process that runs native libraries for pages, so that a crash doesn't affect programs of the suite.
+// They start it as "vekcloudsvr /nativex SERVICE". It ends after the last of them.
 
 #include "LibraryCall.h"
 #include "NativeXService.h"

@@ -7,7 +7,7 @@
 #include "services/cloud/messages/CommandAddress.h"
 #include "ui/skin/SuiteSkin.h"
 
-// Signing in and out, and pages that know who is signed in.
+// Methods for signing in and out, and pages that know the signed-in user.
 
 using namespace vek::zarn;
 
@@ -15,7 +15,7 @@ namespace {
 
 enum Code { Success, Failed, NotSignedIn };
 
-// "logintype:select|loginSrc:plix_____toolbar|appName:plix"
+// Reads parameters such as "logintype:select|loginSrc:plix_____toolbar|appName:plix".
 QVariantMap loginParameters(const QString& text, const QStringList& options)
 {
     QVariantMap parameters{{"src", "cloudsvr"}, {"triggerDotSwitch", options.contains("/triggerdot")}};
@@ -52,7 +52,7 @@ bool CloudService::run(const QStringList& command)
     kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
     const QString script = address.value("jsStr");
     if (address.type() == "openWebsite" && script.startsWith("logintype:")) {
-        // Most of the time there is no window that would need it.
+        // Loaded only now, because the process usually needs no window.
         static KSkin* const skin = corvane::startSkin();
         Q_UNUSED(skin)
         return sdk && sdk->login(loginParameters(script, command.mid(1)));
@@ -87,7 +87,7 @@ void addAccountMethods(CloudService& service)
         };
     };
     methods.add("uploadJobID", keepAs("jobID"));
-    // Whether the user's documents go to the cloud by themselves.
+    // Sets whether the user's documents are uploaded automatically.
     methods.add("changeRoamingMode", keepAs("roamingmode"));
     methods.add("getUserVipInfo", [](const QStringList&) {
         kacctoutsdk::IAccount* const account = CloudService::account();

@@ -8,7 +8,8 @@
 #include <QDir>
 #include <QDirIterator>
 
-// The copies of cloud files on this machine: each is in a folder of its own in the user's cache.
+// Methods for the copies of cloud files on this machine. Each copy is in a folder of its own in the user's
+// cache.
 
 using namespace vek::zarn;
 
@@ -16,7 +17,8 @@ namespace {
 
 enum Code { Success, NoSuchUser, NotRemoved };
 
-// The user's own cache, which nobody else can mean; empty for everything that isn't one.
+// Returns the user's cache folder. If the ID isn't valid, returns an empty string, so that no other folder
+// can be meant.
 QString cacheRootOf(const QString& userId)
 {
     const QString root = platform::isPlainFileName(userId)
@@ -61,7 +63,7 @@ ZarnIpcResult removeAll(const QFileInfoList& folders)
     return result(isDone ? Success : NotRemoved);
 }
 
-// Caches can be large: others don't wait for it.
+// Runs work in the background, because caches can be large.
 template<typename Work>
 Methods::Operation withCopies(Work work)
 {

@@ -2,8 +2,8 @@
 
 #include <QString>
 
-// The service's record of a user's files, "cache.db" in the user's cache. Programs compare the cloud drive's
-// folders with it and delete what is out of date there.
+// The service's database about a user's files, "cache.db" in the user's cache. Programs compare the cloud
+// drive's folders with it and delete outdated entries.
 class CloudDatabase
 {
 public:
@@ -11,7 +11,8 @@ public:
         : m_path(cacheRoot + "/cache.db")
     {}
 
-    // What isn't there yet is made. An empty root is left as it is.
+    // Stores the root folders of the drives. Creates a missing database. If a root is empty, the stored one
+    // is left unchanged.
     bool setRoots(const QString& personalRoot, const QString& enterpriseRoot) const;
 
 private:

@@ -28,7 +28,7 @@ using kacctoutsdk::KAccountSdkProxy;
 
 namespace {
 
-// Who starts the process from a command line never connects.
+// In milliseconds. If the process was started from a command line, no client connects.
 constexpr int PatienceForClient = 3000;
 
 KZarnIpcLoginCache loginOf(IAccount* account)
@@ -140,7 +140,7 @@ CloudService::CloudService()
     addOtherCloudMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
             [this](const QString& commandLine) { runLine(commandLine); });
-    // Somebody may still be signing in.
+    // A user may still be signing in.
     connect(&m_server, &Server::isIdle, this, [] {
         const QWidgetList windows = QApplication::topLevelWidgets();
         if (std::none_of(windows.begin(), windows.end(),
@@ -216,7 +216,7 @@ void CloudService::followAccount()
         drive::prepare();
         everybody().broadcast([](CloudClientCobClient*) {}, {{"type", "driveCompanyFrameworkReady"}});
         m_lastLogin = login;
-        // It may be over by then.
+        // The session may have ended by then.
         m_lastLogin.cookie.clear();
         m_lastLogin.vekKey.clear();
     }

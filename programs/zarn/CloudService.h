@@ -10,8 +10,8 @@ namespace kacctoutsdk {
 class IAccount;
 }
 
-// The cloud service of this machine: who is signed in, as the account client says, and where that user's
-// files are. It tells all programs what has changed, and ends when none is there any more.
+// The cloud service of this machine. Provides the signed-in user, whom the account client determines, and the
+// user's files. Notifies all programs of changes, and ends when no program uses it any more.
 class CloudService : public QObject
 {
     Q_OBJECT
@@ -19,22 +19,23 @@ class CloudService : public QObject
 public:
     CloudService();
 
-    // False when another process does it already.
+    // Returns false if the service is already running in another process.
     bool start();
 
     Methods methods;
-    // Null when nobody is signed in.
+    // Returns null if nobody is signed in.
     static kacctoutsdk::IAccount* account();
     static QString userId();
 
-    // Does what a program's command asks for, whose first word is an address. Returns false if it's unknown.
+    // Runs a program's command, which begins with an address. Returns false if the command is unknown.
     bool run(const QStringList& command);
-    // Does what a program's command line asks for. A line without an address is for the suite's background
+    // Runs the command line of a program. A line without an address is passed to the suite's background
     // program.
     void runLine(const QString& commandLine);
-    // The one that the process was started with: whoever waits for its outcome has yet to connect.
+    // Runs the command line with which the process was started, after a delay: the program that waits for the
+    // result isn't connected yet.
     void runFirst(const QString& commandLine);
-    // Asks the person whether the suite may use the drive of another provider.
+    // Asks the user whether the suite may use another provider's drive.
     void authorizeOtherCloud(const QString& source);
     void tellMembership();
     void tellState();
@@ -47,12 +48,12 @@ private:
     vek::zarn::CloudState state() const;
 
     KZarnIpcLoginCache m_lastLogin;
-    QString m_userId; // whose folders are prepared
+    QString m_userId; // the user whose folders were prepared
     Server m_server;
     CompanyRules m_rules{*this};
 };
 
-// One file a topic.
+// Adds the methods of one topic. Each topic has its own source file.
 void addAccountMethods(CloudService& service);
 void addCacheMethods(CloudService& service);
 void addConfigurationMethods(CloudService& service);

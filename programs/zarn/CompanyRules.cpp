@@ -29,7 +29,7 @@ QString jsonText(const QJsonObject& object)
                             : QString::fromUtf8(QJsonDocument(object).toJson(QJsonDocument::Compact));
 }
 
-// A PNG file in Base64.
+// Returns a PNG file in Base64.
 QString pictureOf(const QString& text, const QJsonObject& waterMark)
 {
     WaterMarkGenerator generator;
@@ -92,7 +92,7 @@ void CompanyRules::writeForUser(const QJsonObject& rules) const
     krt::kcc::setValue(ready + "imgdata", picture, ofUser);
     krt::kcc::setValue(ready + "switch", !picture.isEmpty(), ofUser);
 
-    // The same for programs that draw it themselves.
+    // The same watermark for programs that draw it themselves.
     const QString permissions = krt::kcc::pluginPerfix() + "docpermission/";
     QJsonObject source;
     QJsonObject policy;

@@ -6,8 +6,8 @@
 
 class CloudService;
 
-// Writes the rules of the company (../CompanyRulesFile.h) to where programs read them, for the user who is signed
-// in, and tells them.
+// Writes the rules of the signed-in user's company, see ../CompanyRulesFile.h, to the place where programs
+// read them, and notifies the programs.
 class CompanyRules : public QObject
 {
     Q_OBJECT
@@ -15,7 +15,8 @@ class CompanyRules : public QObject
 public:
     explicit CompanyRules(CloudService& service);
 
-    // Reads the file again; programs hear of it also when it says the same to another user.
+    // Reads the file again. Notifies programs even if the file is unchanged, because another user may be
+    // signed in.
     void apply();
 
 private:

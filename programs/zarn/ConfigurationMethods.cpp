@@ -5,7 +5,8 @@
 
 #include <QJsonDocument>
 
-// What the service keeps for a user: online configuration by its keys, and whether contents are searched.
+// Methods for the values that the service stores for a user: the online configuration, and whether contents
+// are searched.
 
 using namespace vek::zarn;
 

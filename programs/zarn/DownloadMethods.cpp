@@ -10,7 +10,7 @@
 
 #include <memory>
 
-// Copies of cloud files, made piece by piece as over a network. Everybody hears how far they are.
+// Methods that copy cloud files piece by piece, like a download. All programs are notified of the progress.
 
 using namespace vek::zarn;
 
@@ -85,7 +85,7 @@ private:
     const DriveItem m_item;
     QFile m_source;
     const QString m_folder;
-    QSaveFile m_copy; // several programs may want the same file at once
+    QSaveFile m_copy; // several programs can request the same file at the same time
     QTimer m_time;
 };
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr char CompanyDocuments[] = "My Company Doc";
 constexpr char TeamDocuments[] = "Team Doc";
-// What can't be seen at its end keeps it apart from a folder of the person's own.
+// The invisible character at the end distinguishes the folder from one that the user has created.
 constexpr char ShareFolder[] = "共享文件夹\u2005";
 
 enum class Root { Personal, Companies };
@@ -122,7 +122,7 @@ DriveItem drive::itemAt(const QString& path)
     return {};
 }
 
-// IDs grow with the path of the file, names of folders may not.
+// Returns a digest, because IDs become longer with the file's path, and names of folders are limited.
 QString drive::copyFolderName(const QString& fileId)
 {
     return QCryptographicHash::hash(fileId.toUtf8(), QCryptographicHash::Md5).toHex();

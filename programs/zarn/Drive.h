@@ -3,8 +3,8 @@
 #include <QString>
 #include <QVector>
 
-// The cloud files of the user who is signed in, which lie in folders of this machine: the user's own, and one
-// for each company that the user belongs to.
+// The cloud files of the signed-in user. They are in local folders: one for the user's own files, and one for
+// each company to which the user belongs.
 
 struct DriveCompany
 {
@@ -12,14 +12,14 @@ struct DriveCompany
     QString name;
 };
 
-// A file or folder there. Files belong to groups, which are the topmost folders of companies; the user's own
-// files are one group.
+// A file or folder in the cloud. Each file belongs to a group. In a company, each topmost folder is a group;
+// the user's own files are one group.
 struct DriveItem
 {
     bool isPersonal() const { return companyId == "0"; }
 
-    QString path;      // empty for what isn't in the drive
-    QString cloudPath; // from the root on
+    QString path;      // empty if the item isn't in the drive
+    QString cloudPath; // relative to the root
     QString fileId;
     QString companyId;
     QString groupId;
@@ -28,21 +28,21 @@ struct DriveItem
 
 namespace drive {
 
-// Makes the folders that people expect.
+// Creates the folders that users expect.
 void prepare();
 
 QVector<DriveCompany> companies();
-// The folder of the company's own documents.
+// Returns the folder with the company's own documents.
 DriveItem companyDocuments(const QString& companyId);
 
-// In the user's own files, by its path from their root on; empty for the root. Its path is empty when it
-// would lie elsewhere.
+// Returns one of the user's own files by its path relative to their root. An empty path returns the root. If
+// the path leads out of the root, the result's path is empty.
 DriveItem personalItem(const QString& cloudPath);
 DriveItem itemAt(const QString& path);
 DriveItem itemOf(const QString& fileId);
-// Returns the name of the folder in the user's cache that has the copy of a file.
+// Returns the name of the folder in the user's cache that contains the copy of a file.
 QString copyFolderName(const QString& fileId);
-// Where nothing can be saved, though people see it.
+// Returns the visible folders in which nothing can be saved.
 QVector<DriveItem> roots();
 
 } // namespace drive

@@ -12,7 +12,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-// What the file dialog asks about the places of the cloud and the files in them.
+// Methods for the file dialog, about the places of the cloud and the files in them.
 
 using namespace vek::zarn;
 
@@ -20,7 +20,7 @@ namespace {
 
 enum Code { Success, NotFound };
 
-// What a company wants of its people, which its administrators decide.
+// Returns whether the company has switched a rule on. Its administrators decide this.
 bool companyWants(const QString& companyId, const char* rule)
 {
     return krt::KVEKCloudSettings().value("companies/" + companyId + '/' + rule).toBool();
@@ -177,7 +177,7 @@ VerifyItemResult verify(const VerifyItemArg& argument)
     return result;
 }
 
-// The folders of the drive are those of this machine: nothing else has to be fetched.
+// Downloads nothing, because the drive's folders are on this machine.
 ZarnIpcResult updateFolder(const UpdateVekDriveInfoListArg& argument)
 {
     return result(drive::itemAt(QString::fromStdString(argument.path)).path.isEmpty() ? NotFound : Success);
@@ -197,7 +197,7 @@ CloudItemResult itemOfCachePath(const std::string& path)
     return result;
 }
 
-// For the file dialog's page: what is in a folder of the user's own files.
+// Returns the content of a folder of the user's own files, for the file dialog's page.
 ZarnIpcResult filesIn(const QStringList& texts)
 {
     const DriveItem folder = drive::personalItem(texts.value(0));
@@ -221,7 +221,7 @@ ZarnIpcResult filesIn(const QStringList& texts)
                    {"files", QString::fromUtf8(QJsonDocument(files).toJson(QJsonDocument::Compact))}});
 }
 
-// And where a file with that path would lie.
+// Returns the local path for a file in the user's own files, for the file dialog's page.
 ZarnIpcResult placeFor(const QStringList& texts)
 {
     const DriveItem item = drive::personalItem(texts.value(0));

@@ -59,7 +59,7 @@ void Methods::callWith(const std::string& method, const std::string& argument, c
                        const Post& post) const
 {
     if (method == "asyncCall") {
-        // The document centre's callers put texts into a message.
+        // Clients of the document centre send strings in a message.
         kdc::KdcIpcArg arguments;
         if (readThriftArg(argument, arguments))
             return call(arguments.method, arguments.argList, finish, post);

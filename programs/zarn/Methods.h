@@ -12,31 +12,32 @@
 #include <functional>
 #include <map>
 
-// What the cloud service can be asked, by the names of its methods. Each answers once, at once or later, from
-// any thread.
+// The methods of the cloud service, by name. Each call returns one result, immediately or later. Results can
+// be returned on any thread.
 class Methods
 {
 public:
     using Values = QMap<QString, QString>;
     using Finish = std::function<void(const vek::zarn::CallAnswer& answer)>;
-    // Has something done on the main thread.
+    // Runs work on the main thread.
     using Post = std::function<void(std::function<void()> work)>;
     template<typename Result>
     using Answer = std::function<void(const Result& result)>;
 
-    // Where a method runs. On any thread it answers sooner, and several clients at once.
+    // The thread on which a method runs. With AnyThread, results arrive sooner, and several clients are
+    // served at the same time.
     enum Thread { MainThread, AnyThread };
 
-    // With texts, on the main thread. What it returns, the caller gets as a KRpcResponse; a code other than 0
-    // is a failure.
+    // A method with strings as arguments, which runs on the main thread. The caller gets the result as a
+    // KRpcResponse. A code other than 0 means that it has failed.
     using TextMethod = std::function<vek::zarn::ZarnIpcResult(const QStringList& texts)>;
     void add(const QString& name, TextMethod method);
-    // The same for one that answers when it can.
+    // A method like TextMethod that returns its result later.
     using LateTextMethod =
         std::function<void(const QStringList& texts, const Answer<vek::zarn::ZarnIpcResult>& answer)>;
     void addLater(const QString& name, LateTextMethod method);
 
-    // With a message, or a std::string alone: the caller's slot takes the result.
+    // Adds a method whose argument is a message or a std::string. The caller's slot receives the result.
     template<typename Argument, typename Result>
     void add(const QString& name, std::function<void(const Argument& argument, Answer<Result> answer)> method,
              Thread thread = MainThread)
@@ -52,11 +53,11 @@ public:
         };
     }
 
-    // The operations that "zarnIpcCall" names.
+    // An operation that is called by "zarnIpcCall".
     using Operation = std::function<void(const Values& values, Answer<vek::zarn::ZarnIpcResult> answer)>;
     void addOperation(const QString& name, Operation operation, Thread thread = MainThread);
 
-    // From any thread. What nobody knows has an empty answer.
+    // Calls a method. If it is unknown, the answer is empty. Thread-safe.
     void call(const std::string& method, const std::vector<std::string>& texts, const Finish& finish,
               const Post& post) const;
     void callWith(const std::string& method, const std::string& argument, const Finish& finish,
@@ -73,5 +74,5 @@ private:
     std::map<QString, std::pair<Operation, Thread>> m_operations;
 };
 
-// 0 is success.
+// Returns a result. The code 0 means success.
 vek::zarn::ZarnIpcResult result(int code, const Methods::Values& values = {});

@@ -12,7 +12,8 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-// The drives of other providers: each is a folder of this machine, which the person lets the suite use.
+// Methods for other providers' drives. Each drive is a folder of this machine, which the user can let the
+// suite use.
 
 using namespace vek::zarn;
 
@@ -31,7 +32,7 @@ QString folderOf(const QString& source)
     return krt::dirs::halvaneHome() + "/othercloud/" + source;
 }
 
-// Empty as long as the person hasn't allowed it.
+// Returns an empty string unless the user has allowed access to the drive.
 QString accountOf(const QString& source)
 {
     return krt::KVEKCloudSettings().value("othercloud/" + source).toString();
@@ -69,7 +70,7 @@ ZarnIpcResult accounts()
     return answer;
 }
 
-// Ids of folders and files are their paths in the drive.
+// The IDs of folders and files are their paths in the drive.
 ZarnIpcResult filesIn(const QString& account, const QString& folderId)
 {
     ZarnIpcResult answer;
@@ -77,7 +78,7 @@ ZarnIpcResult filesIn(const QString& account, const QString& folderId)
     answer.resultMap["source"] = source.toStdString();
     const QString root = folderOf(source);
     const QString path = folderId.isEmpty() ? root : platform::pathInside(root, folderId);
-    const QDir folder(path); // without a path it would be the current one
+    const QDir folder(path); // an empty path would be the current folder
     if (source.isEmpty() || path.isEmpty() || !folder.exists()) {
         answer.result = source.isEmpty() ? "authError" : "listFailed";
         return answer;
@@ -130,7 +131,7 @@ void addOtherCloudMethods(CloudService& service)
                                  [](const Methods::Values& values, const Answer& answer) {
                                      answer(filesIn(values["svrId"], values["foldId"]));
                                  });
-    // What is written into the drive's folder is in the drive.
+    // Does nothing more, because a file in the drive's folder is in the drive.
     service.methods.addOperation("assoOtherCloudFile", [](const Methods::Values& values,
                                                           const Answer& answer) {
         const QString source = sourceOf(values["svrId"]);

@@ -9,7 +9,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-// Requests that programs have sent with the user's session.
+// Methods that send requests of programs with the user's session.
 
 using namespace vek::zarn;
 
@@ -17,7 +17,7 @@ namespace {
 
 enum Code { Success, Failed };
 
-// As the callers give them.
+// The positions of the strings that callers pass.
 enum Text { Method, Url, Host, Api, Parameters, Authentication, Data, ContentType, Header, Timeout, Key };
 
 QUrl addressIn(const QStringList& texts)
@@ -30,7 +30,7 @@ QUrl addressIn(const QStringList& texts)
     return QUrl(corvane::withQuery(url, texts.value(Parameters)), QUrl::TolerantMode);
 }
 
-// A JSON object, or lines of "name: value".
+// Reads headers from a JSON object or from lines of the form "name: value".
 QVariantMap headersIn(const QString& text)
 {
     const QJsonDocument json = QJsonDocument::fromJson(text.toUtf8());
@@ -47,7 +47,7 @@ QVariantMap headersIn(const QString& text)
 
 ZarnIpcResult resultOf(const platform::HttpAnswer& answer)
 {
-    // A server that refuses has answered, too.
+    // An error status is a response, too.
     const bool isAnswered = answer.isGood() || answer.error == platform::HttpAnswer::Refused;
     return result(isAnswered ? Success : Failed,
                   {{"statusCode", QString::number(answer.statusCode())},
@@ -66,7 +66,7 @@ void sendSigned(const QStringList& texts, const Methods::Answer<ZarnIpcResult>& 
         return answer(result(Failed));
     const QString method = texts.value(Method).toUpper();
     kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
-    // It gives the session to the suite's own servers only.
+    // The provider adds the session only for the suite's own servers.
     if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
         provider->authorizeRequest(&request, method, request.url());
     auto* const http = new platform::HttpRequest(request);

@@ -12,16 +12,17 @@ using namespace vek::zarn;
 
 namespace {
 
-// Programs that follow each other, such as tests, share the process.
+// In milliseconds. Programs that follow each other, such as tests, share the process.
 constexpr int Patience = 1000;
-// Who has started it comes at once, as soon as the machine lets it, or was killed.
+// In milliseconds. The program that has started the process connects as soon as possible, unless it was
+// killed.
 constexpr int PatienceAtFirst = 10000;
 
 apache::thrift::protocol::TBinaryProtocolFactory protocols;
 
 } // namespace
 
-// Hears one client, on its connection's thread.
+// Handles the calls of one client, on its connection's thread.
 class Server::Answers : public CloudProcessCobSvIf
 {
 public:
@@ -80,7 +81,7 @@ Server::Server(const Methods& methods, State state)
     connect(&m_idle, &QTimer::timeout, this, &Server::isIdle);
 }
 
-// The clients' threads use this object: they end first.
+// Ends the clients' threads first, because they use this object.
 Server::~Server()
 {
     m_isReady.reset();

@@ -8,7 +8,7 @@
 
 #include <QTimer>
 
-// Where programs reach the cloud service. It says when nobody has been there for a while.
+// Accepts the connections of programs to the cloud service, and reports when there were none for a while.
 class Server : public KLocalServer
 {
     Q_OBJECT
@@ -19,18 +19,18 @@ public:
     Server(const Methods& methods, State state);
     ~Server() override;
 
-    // False when another process does it.
+    // Returns false if another process already does this.
     bool start();
 
-    // To all clients at once.
+    // Returns a client that sends to all connected programs.
     vek::zarn::CloudClientCobClient& everybody() { return m_everybody; }
     void tellState();
 
 Q_SIGNALS:
-    // From now on it hears what everybody is told.
+    // Emitted when a client has connected. From then on, it receives what is sent to everybody().
     void clientArrived();
     void commandArrived(const QString& commandLine);
-    // Now and then, until a client comes.
+    // Emitted from time to time while no client is connected.
     void isIdle();
 
 protected:

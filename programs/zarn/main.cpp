@@ -1,5 +1,5 @@
-// The cloud service's process. Programs start it, with a command line or without, and it ends soon after the
-// last of them.
+// The cloud service's process. Programs start it, with or without a command line. It ends soon after the last
+// of them.
 
 #include "../TestServerTrust.h"
 #include "CloudLink.h"
@@ -21,7 +21,8 @@ namespace {
 constexpr int LongestWait = 10000;
 constexpr int PauseBetweenLooks = 10;
 
-// Who waits for everything that a program and its children print isn't to wait for this one.
+// Closes standard output. Otherwise, a program that reads the output of another one and its children would
+// wait for this process.
 void closeOutput()
 {
     const int nothing = ::open("/dev/null", O_RDWR | O_CLOEXEC);
@@ -30,8 +31,8 @@ void closeOutput()
     ::close(nothing);
 }
 
-// Another process was quicker and has to hear of it, as soon as it can be reached. If there is none, nobody can
-// listen here: the link would start one process after the other for the same command.
+// Sends the command line to the process that was started first, as soon as that can be reached. If there is
+// none, this process can't listen: starting others for the same command would never end.
 int forwardCommand(const QString& commandLine)
 {
     const QDeadlineTimer limit(LongestWait);
@@ -62,7 +63,7 @@ int main(int argumentCount, char** arguments)
         return commandLine.isEmpty() ? 0 : forwardCommand(commandLine);
     if (!commandLine.isEmpty())
         service.runFirst(commandLine);
-    // It runs longest, so it asks for the plug-ins of all programs.
+    // Created here, because this process runs longest and can request the plug-ins of all programs.
     KPluginChannelManager channel;
     if (krt::kcmc::support("PluginChannelV2Protocol") && channel.init())
         channel.allowRequesting();

@@ -23,7 +23,7 @@ namespace platform {
 
 namespace {
 
-// Empty when there is none.
+// Returns the folder with the listeners' sockets, or an empty string if there is none.
 QString folderFor(const QString& name)
 {
     const QString folder = runtimeFolder() + "/news/" + fileNameFor(name);
@@ -35,7 +35,8 @@ FileDescriptor openFolder(const QString& folder)
     return FileDescriptor(::open(QFile::encodeName(folder).constData(), O_PATH | O_DIRECTORY | O_CLOEXEC));
 }
 
-// The socket of a process that was killed stays behind. One that is being made looks the same for a moment.
+// Returns whether the socket may belong to a process that was killed. A new socket looks the same for a
+// moment.
 bool isLeftBehind(const QFileInfo& socket)
 {
     constexpr int moment = 10;
@@ -44,7 +45,8 @@ bool isLeftBehind(const QFileInfo& socket)
 
 } // namespace
 
-// Each listener has a socket in the folder of the name; a call sends its own socket's name to all of them.
+// Each object has a socket in a folder with the broadcast's name. send() sends the name of its own socket to
+// all others.
 struct Broadcast::Private
 {
     QString folder;
@@ -53,7 +55,7 @@ struct Broadcast::Private
     FileDescriptor socket{::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)};
     bool isOpen = false;
 
-    // Through the open folder, since a socket's address has no room for a long path.
+    // The path leads through the open folder, because a socket's address has no room for a long path.
     sockaddr_un addressOf(const QByteArray& name) const
     {
         sockaddr_un address = {};
@@ -66,7 +68,7 @@ struct Broadcast::Private
     bool sendTo(const QByteArray& name) const
     {
         const sockaddr_un address = addressOf(name);
-        // Who has a full queue looks at the state of things later anyway.
+        // A process whose queue is full will check for changes anyway.
         return ::sendto(socket, ownName.constData(), std::size_t(ownName.size()), MSG_DONTWAIT,
                         reinterpret_cast<const sockaddr*>(&address), sizeof(address)) >= 0 ||
                errno == EAGAIN;
@@ -83,7 +85,8 @@ Broadcast::Broadcast(const QString& name, QObject* parent)
                 ::bind(d->socket, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
     if (!d->isOpen) {
         report(Severity::Error, "broadcast",
-               QString("%1: %2").arg(name, QString::fromLocal8Bit(std::strerror(errno))));
+               QString("can't notify other processes of \"%1\": %2")
+                   .arg(name, QString::fromLocal8Bit(std::strerror(errno))));
         return;
     }
     auto* const notifier = new QSocketNotifier(d->socket, QSocketNotifier::Read, this);

@@ -8,8 +8,8 @@
 
 namespace platform {
 
-// A name under which the user's processes tell each other that something has happened. Everyone who listens
-// hears of each call, the caller too. Owned by who listens; needs the event loop of its thread.
+// Notifies the user's processes that something has happened. Every object with the same name receives each
+// call, also in the process that sends it. Owned by the caller. The thread needs an event loop.
 class CORVANE_EXPORT Broadcast : public QObject
 {
     Q_OBJECT
@@ -17,9 +17,9 @@ public:
     explicit Broadcast(const QString& name, QObject* parent = nullptr);
     ~Broadcast() override;
 
-    // False when nothing can be sent or heard; the reason went to platform::report.
+    // Returns whether calls can be sent and received. If not, the reason was passed to platform::report.
     bool isOpen() const;
-    // False when not even the caller itself can be told.
+    // Returns false if not even this process can be notified.
     bool send();
 
 Q_SIGNALS:

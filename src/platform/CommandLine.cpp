@@ -6,7 +6,7 @@ QStringList splitCommandLine(const QString& line)
 {
     QStringList arguments;
     QString argument;
-    bool isOpen = false; // also an empty argument in quotes is one
+    bool isOpen = false; // also for an empty argument in quotes
     bool isQuoted = false;
     for (int at = 0; at < line.size(); ++at) {
         int backslashes = 0;
@@ -15,7 +15,7 @@ QStringList splitCommandLine(const QString& line)
             ++at;
         }
         const QChar next = at < line.size() ? line[at] : QChar();
-        // Backslashes are themselves doubled where a quote follows, and nowhere else.
+        // Only backslashes before a quote are doubled.
         argument += QString(next == '"' ? backslashes / 2 : backslashes, '\\');
         isOpen = isOpen || backslashes > 0;
         if (at == line.size())

@@ -23,7 +23,7 @@ using Texts = std::vector<QByteArray>;
 
 Texts commandLine(const DetachedProgram& wanted)
 {
-    // What isn't in the usual folders isn't there: one of that name in the current folder may be anybody's.
+    // A program in the current folder isn't run: anybody could have put it there.
     const QString& program = wanted.program;
     Texts texts = {
         QFile::encodeName(program.contains('/') ? program : QStandardPaths::findExecutable(program))};
@@ -46,7 +46,7 @@ Texts environmentWith(const std::map<QString, QString>& variables)
     return texts;
 }
 
-// As the system takes them. They point into the texts.
+// Returns pointers to the texts, as the system expects them. They are valid as long as the texts.
 std::vector<char*> pointersTo(Texts& texts)
 {
     std::vector<char*> pointers;
@@ -56,7 +56,8 @@ std::vector<char*> pointersTo(Texts& texts)
     return pointers;
 }
 
-// In a forked child, where every lock that another thread held stays taken, the allocator's among them.
+// Called in a forked child. There, locks that another thread held are never released, including the
+// allocator's.
 pid_t startInChild(const char* folder, char* const* arguments, char* const* variables)
 {
     ::setsid();
@@ -69,7 +70,7 @@ pid_t startInChild(const char* folder, char* const* arguments, char* const* vari
 
 } // namespace
 
-// QProcess::startDetached() allocates between fork and exec.
+// Doesn't use QProcess::startDetached(), which allocates memory between fork and exec.
 qint64 DetachedProgram::start() const
 {
     Texts argumentTexts = commandLine(*this);
@@ -83,7 +84,7 @@ qint64 DetachedProgram::start() const
         return 0;
     const FileDescriptor reader(answer[0]);
     const FileDescriptor writer(answer[1]);
-    // The program is the child's child, so that it never becomes a zombie of this process.
+    // The program is started by a child of a child, so that it never becomes a zombie of this process.
     const pid_t child = ::fork();
     if (child == 0) {
         const pid_t process =

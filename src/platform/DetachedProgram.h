@@ -9,17 +9,18 @@
 
 namespace platform {
 
-// A program that goes on without this one, in a session of its own.
+// A program that is started in a session of its own and isn't ended with this process.
 struct DetachedProgram
 {
-    // A path, or a name that is looked for in the usual folders.
+    // The path of the program, or a name that is searched in the usual folders.
     QString program;
     QStringList arguments;
-    QString folder; // the current one when empty
-    // Besides those of this process, or in their place.
+    QString folder; // the current folder if empty
+    // Environment variables that the program gets in addition to those of this process. They replace
+    // variables with the same name.
     std::map<QString, QString> variables;
 
-    // Its process id; 0 when it can't be started.
+    // Starts the program. Returns its process ID, or 0 if it can't be started.
     CORVANE_EXPORT qint64 start() const;
 };
 

@@ -14,7 +14,7 @@ struct Report
     QString message;
 };
 
-// Enough for a start-up in which every file is broken; later ones are repetitions.
+// Enough for a start in which every file is damaged. Later reports only repeat earlier ones.
 constexpr size_t MaximumKept = 200;
 
 struct Outbox
@@ -24,7 +24,7 @@ struct Outbox
     ReportSink sink;
 };
 
-// Never destroyed: threads may report until the process is gone.
+// Never destroyed, because threads can report until the process has ended.
 Outbox& outbox()
 {
     static auto* box = new Outbox;
@@ -45,7 +45,7 @@ void report(Severity severity, const QString& component, const QString& message)
         }
         sink = outbox().sink;
     }
-    // Outside the lock: the sink may report something itself.
+    // Called without the lock, because the sink may report something itself.
     sink(severity, component, message);
 }
 

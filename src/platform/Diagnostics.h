@@ -6,17 +6,19 @@
 
 #include <functional>
 
-// What this floor has to report: a malformed file, a denied folder. The logger stands on top of this floor,
-// so reports are kept here until it has started and takes them.
+// Reports of this layer, for example about a damaged file or a forbidden folder. The logger belongs to a
+// higher layer, so reports are stored until it has started and receives them.
 namespace platform {
 
 enum class Severity { Info, Warning, Error };
 
 using ReportSink = std::function<void(Severity, const QString& component, const QString& message)>;
 
+// Reports a message of this layer, which is written to the log. Thread-safe.
 CORVANE_EXPORT void report(Severity severity, const QString& component, const QString& message);
 
-// Hands every report to the sink from now on, the kept ones first. An empty sink keeps reports again.
+// Passes all reports to sink, beginning with those that are stored. If sink is empty, reports are stored
+// again.
 CORVANE_TEST_EXPORT void setReportSink(ReportSink sink);
 
 } // namespace platform

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-// The number by which the machine's maker says what kind of case it has: 3 is a desktop, 10 a notebook. 0
-// when the machine doesn't tell. The folder stands for the root of the system's files.
+// Returns the type of the machine's case as its maker has recorded it, for example 3 for a desktop and 10 for
+// a notebook, or 0 if it is unknown. root is the folder that contains the system's files.
 int enclosureType(const QString& root = QString());
 
 } // namespace platform

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// Closes the file and with it gives its lock up.
+// Owns a file descriptor, and closes it when deleted. This also releases the file's lock.
 class FileDescriptor
 {
 public:

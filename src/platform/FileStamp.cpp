@@ -11,7 +11,7 @@ namespace {
 
 constexpr qint64 TicksPerSecond = 10'000'000;
 constexpr qint64 SecondsFrom1601To1970 = 11'644'473'600;
-// The kernel stamps files with a clock that moves on every 1 to 10 ms.
+// The clock for file times advances every 1 to 10 ms.
 constexpr qint64 ClockStep = TicksPerSecond / 50;
 
 qint64 ticks(const timespec& time)

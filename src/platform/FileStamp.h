@@ -4,22 +4,22 @@
 
 namespace platform {
 
-// A file's size and last change, by which a copy of its content is known to be current.
+// The size and modification time of a file. They show whether a copy of the file's content is current.
 struct FileStamp
 {
     qint64 size = 0;
-    // In steps of 100 ns since 1601-01-01 UTC. 0 when nothing can be told from the time: the file isn't
-    // there, or it was written this very moment and the next write could carry the same time.
+    // The modification time in steps of 100 ns since 1601-01-01 UTC. 0 if the file doesn't exist, or if it
+    // was written just now and the next write could get the same time.
     quint64 modified = 0;
 
-    // Whether a file with this stamp now still has the content that it had with the earlier one.
+    // Returns whether a file with this stamp still has the content that it had with the earlier stamp.
     bool provesSameAs(const FileStamp& earlier) const
     {
         return modified && modified == earlier.modified && size == earlier.size;
     }
 };
 
-// Of a regular file; size and time are 0 for everything else.
+// Returns the stamp of a regular file. For anything else, size and time are 0.
 FileStamp fileStamp(const QString& path);
 
 } // namespace platform

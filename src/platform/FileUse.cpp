@@ -34,17 +34,17 @@ constexpr const char* ForeignFileSystems[] = {
     "smb3",        "smbfs",      "udf",
 };
 
-// The kernel grants a lease for reading only while nobody has the file open for writing.
+// The kernel grants a lease for reading only if nobody has the file open for writing.
 bool isOpenForWriting(int file)
 {
-    // Should somebody open it just now, we are told by a signal; this one is ignored unless a program wants
+    // If somebody opens the file now, this process gets a signal. SIGURG is ignored unless a program handles
     // it.
     ::fcntl(file, F_SETSIG, SIGURG);
     if (::fcntl(file, F_SETLEASE, F_RDLCK) == 0) {
         ::fcntl(file, F_SETLEASE, F_UNLCK);
         return false;
     }
-    // Any other error means that leases aren't to be had for this file.
+    // Any other error means that this file doesn't support leases.
     return errno == EAGAIN;
 }
 
@@ -61,7 +61,7 @@ bool isRemovable(const QByteArray& device)
 {
     const QString name = QString::fromLocal8Bit(device).section('/', -1);
     const QString entry = QFileInfo("/sys/class/block/" + name).canonicalFilePath();
-    // A partition's own folder lies in that of its disk.
+    // A partition's folder is in the folder of its disk.
     for (const QString& folder : {entry, QFileInfo(entry).path()}) {
         QFile file(folder + "/removable");
         if (!entry.isEmpty() && file.open(QIODevice::ReadOnly))
@@ -90,8 +90,8 @@ void forEachMount(Take take)
     ::endmntent(mounts);
 }
 
-// Knows which folders lie on a network or a removable medium. Reads the list of what is mounted again only
-// when the system reports a change. Thread-safe.
+// Knows which folders are on a network drive or a removable medium. Reads the list of mounts again only when
+// the system reports a change. Thread-safe.
 class MountedFolders
 {
 public:
@@ -103,7 +103,7 @@ public:
             read();
         Folder* nearest = nullptr;
         for (Folder& folder : m_folders) {
-            // Of two in one place, the later one is visible.
+            // If two file systems are mounted in the same place, the later one is visible.
             if (path.startsWith(folder.path) && (!nearest || folder.path.size() >= nearest->path.size()))
                 nearest = &folder;
         }
@@ -119,7 +119,7 @@ private:
     {
         QByteArray path; // with a slash at its end
         QByteArray device;
-        std::optional<bool> isFromElsewhere; // empty until the device has been looked at
+        std::optional<bool> isFromElsewhere; // empty until the device was checked
     };
 
     // Returns true for the first call and if the system reports no changes.
@@ -179,7 +179,7 @@ QMap<QString, Mount> mounts()
     QMap<QString, Mount> found;
     forEachMount([&found](const QByteArray& point, const QByteArray& type, const QByteArray& device) {
         const bool isServer = isForeign(type) || device.contains(":/") || device.startsWith("//");
-        // What will be mounted once somebody looks isn't there yet.
+        // An autofs mount is only a placeholder for what is mounted when somebody accesses it.
         if (type != "autofs")
             found[QFile::decodeName(point)] = {device, isServer && !device.startsWith("/dev/")};
     });

@@ -4,18 +4,18 @@
 #include <QMap>
 #include <QString>
 
-// What the system knows of files beyond their content.
+// What the system knows about files besides their content.
 namespace platform {
 
-// Whether a program has the file open for writing or holds a lock on it, or this user may not read it.
+// Returns whether a program has the file open for writing or has locked it, or the user can't read it.
 bool isFileInUse(const QString& path);
 
-// Whether the path lies on a network or on a medium that can be taken out. The path need not exist; then it
-// lies where its nearest existing folder does.
+// Returns whether the path is on a network drive or a removable medium. The path needn't exist: its nearest
+// existing folder decides.
 bool isOnNetworkOrRemovable(const QString& path);
 
-// The same by the path and the list of what is mounted, for files on a drive that may not answer. Links
-// aren't followed.
+// Returns whether the path is on a network drive or a removable medium, without accessing the drive, which
+// may not respond. Doesn't follow links.
 bool isMountedFromElsewhere(const QString& path);
 
 struct Mount
@@ -24,7 +24,7 @@ struct Mount
     bool isOnNetwork = false;
 };
 
-// All that is mounted, by folder. No drive is asked.
+// Returns all mounted file systems, keyed by folder. Doesn't access the drives.
 QMap<QString, Mount> mounts();
 
 } // namespace platform

@@ -17,7 +17,7 @@ QByteArray bytesOf(const QString& path)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-// The formatted part with the numbers of its texts, and the texts behind it.
+// A structure: its formatted part, which contains the numbers of its strings, and the strings after it.
 class Structure
 {
 public:
@@ -26,7 +26,7 @@ public:
     {
         m_bytes[0] = type;
         m_bytes[1] = char(length);
-        m_bytes[2] = type; // the handle, which only has to be its own
+        m_bytes[2] = type; // the handle, which only has to be unique
     }
     void setText(int offset, const QByteArray& text)
     {
@@ -73,7 +73,7 @@ QByteArray structuresFrom(const QString& folder)
            Structure(127, 4).bytes();
 }
 
-// Major, minor and revision, from either form of the entry point.
+// Returns the major and minor version and the revision. There are two forms of the entry point.
 QByteArray versionFrom(const QByteArray& entryPoint)
 {
     if (entryPoint.startsWith("_SM3_"))

@@ -7,10 +7,10 @@
 
 namespace platform {
 
-// What the firmware tells of the machine (SMBIOS): eight bytes with the version, at 1 to 3, and the length of
-// what follows, at 4 to 7, then the structures. Where only the administrator may read them, those for BIOS,
-// system and board are made from what the system tells everybody; empty where it tells nothing. The folder
-// stands for the root of the system's files.
+// Returns the firmware's SMBIOS data. It begins with eight bytes, which contain the version (bytes 1 to 3)
+// and the length of the structures that follow (bytes 4 to 7). If only the administrator can read the data,
+// returns structures for BIOS, system and board with the values that are available to all users, or an empty
+// array if there are none. root is the folder that contains the system's files.
 CORVANE_TEST_EXPORT QByteArray firmwareTable(const QString& root = QString());
 
 } // namespace platform

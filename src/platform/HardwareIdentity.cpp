@@ -24,7 +24,7 @@ namespace platform {
 namespace {
 
 constexpr int AddressLength = 6;
-constexpr int MostLayers = 16; // of volumes that lie on each other
+constexpr int MostLayers = 16; // of volumes that are based on each other
 
 QByteArray firstOf(const QString& folder, std::initializer_list<const char*> names)
 {
@@ -41,7 +41,7 @@ bool isBehindUsb(const QString& devicePath)
     return devicePath.contains("/usb");
 }
 
-// Asks the driver: the address in use may be another one, made up to protect the user.
+// Asks the driver, because the address in use may be random to protect the user.
 QByteArray addressFromDriver(const QString& adapter)
 {
     constexpr int room = 32;
@@ -71,7 +71,7 @@ DiskIdentity HardwareIdentity::diskIn(const QString& folder) const
     disk.model = firstOf(folder, {"device/model", "device/name"});
     disk.firmware = firstOf(folder, {"device/firmware_rev", "device/rev", "device/fwrev"});
     disk.serial = firstOf(folder, {"device/serial", "serial"});
-    // Some kinds of disk tell their serial number only to the service that watches devices.
+    // The serial number of some kinds of disks is known only to udev.
     const auto known = deviceProperties(m_root, 'b' + systemFile(folder + "/dev"));
     const auto complete = [&known](QByteArray& field, const char* name) {
         if (field.isEmpty())
@@ -89,7 +89,7 @@ QVector<DiskIdentity> HardwareIdentity::disks() const
     const QDir all(m_root + "/sys/block");
     for (const QString& name : all.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name)) {
         const QString folder = QFileInfo(all.filePath(name)).canonicalFilePath();
-        // What other disks are put together to has no device of its own.
+        // A volume that consists of other disks has no device of its own.
         if (QFileInfo::exists(folder + "/device") && systemFile(folder + "/removable") != "1" &&
             !isBehindUsb(folder))
             found << diskIn(folder);
@@ -100,7 +100,7 @@ QVector<DiskIdentity> HardwareIdentity::disks() const
 DiskIdentity HardwareIdentity::systemDisk() const
 {
     struct stat state;
-    // Some file systems have device numbers of their own; the mounted device has the disk's.
+    // Some file systems have their own device numbers. The mounted device has the disk's number.
     if (::stat(QStorageInfo::root().device().constData(), &state) == 0 && S_ISBLK(state.st_mode))
         return diskOf(state.st_rdev);
     return ::stat("/", &state) == 0 ? diskOf(state.st_dev) : DiskIdentity();

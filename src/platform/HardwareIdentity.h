@@ -10,7 +10,7 @@
 
 namespace platform {
 
-// What the maker of a disk wrote into it. Fields that the system doesn't tell are empty.
+// The identity of a disk as its maker has recorded it. Unknown fields are empty.
 struct DiskIdentity
 {
     QByteArray model;
@@ -18,29 +18,31 @@ struct DiskIdentity
     QByteArray serial;
 };
 
-// An adapter that is built into the machine, with the address that it was made with: 6 bytes.
+// A network adapter that is built into the machine. Its address is the one that its maker has given it, with
+// 6 bytes.
 struct NetworkAdapter
 {
     bool isWireless = false;
-    bool isXen = false; // the network of a virtual machine, else a device on the PCI bus
+    bool isXen = false; // a virtual machine's adapter; otherwise a PCI device
     QByteArray address;
 };
 
-// What tells this machine from others, as the system's files have it; no question needs special rights or
-// takes longer than reading a few small files.
+// Reads from the system's files what distinguishes this machine from others. No function needs special rights
+// or takes longer than reading a few small files.
 class CORVANE_TEST_EXPORT HardwareIdentity
 {
 public:
-    // The folder stands for the root of the system's files.
+    // root is the folder that contains the system's files.
     explicit HardwareIdentity(const QString& root = QString());
 
-    // Disks that stay in the machine, by name.
+    // Returns the disks that can't be removed, sorted by name.
     QVector<DiskIdentity> disks() const;
-    // The disk on which the root of the file system lies, through partitions, encryption and volume groups.
+    // Returns the disk that contains the root of the file system. Partitions, encryption and volume groups
+    // are followed.
     DiskIdentity systemDisk() const;
     DiskIdentity diskOf(dev_t device) const;
     QVector<NetworkAdapter> networkAdapters() const;
-    // What was made up when the system was installed; never to be handed out as it is.
+    // Returns the random ID that was created when the system was installed. Never pass it on unchanged.
     QByteArray installationId() const;
 
 private:

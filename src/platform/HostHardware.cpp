@@ -63,7 +63,7 @@ GraphicsAdapter HostHardware::graphicsAdapter(const QString& slot) const
 
     const QString driver = QFileInfo(QFileInfo(folder + "/driver").canonicalFilePath()).fileName();
     if (!driver.isEmpty()) {
-        // Drivers that come with the kernel have its version.
+        // Drivers that are part of the kernel have the kernel's version.
         const QString version = systemFile(m_root + "/sys/module/" + driver + "/version");
         adapter.driver = driver + ' ' + (version.isEmpty() ? QSysInfo::kernelVersion() : version);
     }
@@ -82,7 +82,7 @@ QVector<MemoryModule> HostHardware::memoryModules() const
             return modules;
         if (known.value(name + "PRESENT") == "0")
             continue;
-        // Where the machine gives no name, there is "Unknown" or "<OUT OF SPEC>".
+        // If the type is unknown, the firmware contains "Unknown" or "<OUT OF SPEC>".
         const QString type = QString::fromLatin1(known.value(name + "TYPE"));
         modules << MemoryModule{type == "Unknown" || type.startsWith('<') ? QString() : type,
                                 known.value(name + "SPEED_MTS").toInt()};

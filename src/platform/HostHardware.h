@@ -11,38 +11,38 @@ struct GraphicsAdapter
 {
     QString name;
     QString driver;     // with its version
-    quint64 memory = 0; // bytes of its own; 0 when the driver doesn't tell
+    quint64 memory = 0; // in bytes, without shared memory; 0 if unknown
 };
 
 struct MemoryModule
 {
-    QString type;  // such as "DDR4"; empty when the machine doesn't tell
-    int speed = 0; // megatransfers per second; 0 when the machine doesn't tell
+    QString type;  // for example "DDR4"; empty if unknown
+    int speed = 0; // in megatransfers per second; 0 if unknown
 };
 
 struct MemoryState
 {
-    quint64 total = 0;     // bytes
-    quint64 available = 0; // to programs, without making others slower
+    quint64 total = 0;     // in bytes
+    quint64 available = 0; // in bytes; programs can use it without slowing others down
 };
 
-// What people want to know of the machine's parts. The system's files are read at each question; that takes
-// too long for the thread of the windows.
+// Describes the machine's parts for the user. Each call reads the system's files, which takes too long for
+// the GUI thread.
 class CORVANE_TEST_EXPORT HostHardware
 {
 public:
-    // The folder stands for the root of the system's files.
+    // root is the folder that contains the system's files.
     explicit HostHardware(const QString& root = QString());
 
-    // Maker and model; empty where the machine doesn't tell.
+    // Returns maker and model, or an empty string if they are unknown.
     QString mainBoard() const;
-    // The highest speed of the first processor in MHz; 0 when the system doesn't tell.
+    // Returns the highest speed of the first processor in MHz, or 0 if it is unknown.
     int processorSpeed() const;
     QVector<GraphicsAdapter> graphicsAdapters() const;
     MemoryState memory() const;
-    // Returns those that are plugged in. Empty where the machine doesn't tell.
+    // Returns the modules that are plugged in, or an empty list if they are unknown.
     QVector<MemoryModule> memoryModules() const;
-    // Whether the machine itself can run on a battery; those of mice and keyboards don't count.
+    // Returns whether the machine itself can run on a battery. Batteries of mice and keyboards are ignored.
     bool hasBattery() const;
 
 private:

@@ -39,7 +39,7 @@ QString quoted(const QString& text)
     return result + '"';
 }
 
-// Reads a quoted text that begins at the position and moves the position behind it.
+// Reads a quoted string that begins at position, and moves position behind it.
 bool readQuoted(const QString& text, int& position, QString& result)
 {
     result = QString("");
@@ -100,7 +100,7 @@ QString numbers(std::initializer_list<int> values)
     return texts.join(' ');
 }
 
-// Values that have no plain form are written as "@Type(content)".
+// Returns a value without a plain form as "@Type(content)".
 QString typed(const QVariant& value)
 {
     switch (int(value.type())) {
@@ -223,7 +223,7 @@ bool readValue(const QString& text, QVariant& result)
     }
     bool isNumber = false;
     result = text.toInt(&isNumber);
-    // A leading zero or sign belongs to a text such as a telephone number or a version, not to a number.
+    // A leading zero or sign belongs to a string, such as a telephone number or a version.
     if (isNumber && QString::number(result.toInt()) == text)
         return true;
     if (!text.isEmpty() && (text[0].isDigit() || text[0] == '-')) {
@@ -286,7 +286,7 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
         end = end < 0 ? text.size() : end;
         const QByteArray bytes = QByteArray::fromRawData(text.constData() + start, end - start);
         ++number;
-        // Files that every program reads at its start consist of comments for the most part.
+        // Skipped quickly, because files that every program reads at its start consist mostly of comments.
         if (bytes.startsWith(';'))
             continue;
         QString line = QString::fromUtf8(bytes).trimmed();
@@ -298,7 +298,7 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
             isGroupValid = line.endsWith(']');
             group = unescapedName(line.mid(1, line.size() - 2).trimmed());
             if (!isGroupValid)
-                complain("the group's name has no end");
+                complain("the group's name has no closing bracket");
             continue;
         }
         const int equals = line.indexOf('=');
@@ -306,7 +306,7 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
         if (equals <= 0)
             complain("neither a group nor a key with a value");
         else if (!readValue(line.mid(equals + 1).trimmed(), value))
-            complain("the value can't be understood");
+            complain("the value is invalid");
         else if (isGroupValid)
             entry(group, unescapedName(line.left(equals).trimmed()), value);
     }

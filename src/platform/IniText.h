@@ -8,21 +8,22 @@
 
 #include <functional>
 
-// The text form of settings and product files: sections, keys and values that keep their type. Hand-written
-// files may leave quotes away.
+// The text format of settings and product files. It has sections, keys, and values that keep their type.
+// Files that are written by hand may omit quotes.
 namespace platform {
 
-// Receives an entry of a file. The group is a path with "/".
+// Receives one entry of a file. group is a path with "/".
 using IniEntry = std::function<void(const QString& group, const QString& key, const QVariant& value)>;
 
-// Reads a file's text. False when some lines can't be understood; each is reported in the component's name.
+// Reads a file's text and passes each entry to entry. Returns false if some lines can't be read. Each of them
+// is reported with the component's name.
 CORVANE_EXPORT bool parseIni(const QByteArray& text, const QString& fileName, const QString& component,
                              const IniEntry& entry);
 
 CORVANE_EXPORT QByteArray iniSection(const QString& group);
 CORVANE_EXPORT QByteArray iniLine(const QString& key, const QVariant& value);
 
-// Whether the value can be written at all: a value of a registered type without stream operators can't.
+// Returns whether the value can be written. Values of registered types without stream operators can't.
 bool isStorable(const QVariant& value);
 
 } // namespace platform

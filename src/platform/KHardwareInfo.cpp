@@ -10,7 +10,8 @@
 
 namespace {
 
-// A file of the system with a "name: value" on each line; the first value of a name counts.
+// Reads a system file whose lines have the form "name: value". If a name is repeated, the first value
+// applies.
 QHash<QByteArray, QByteArray> readFacts(const char* path)
 {
     QHash<QByteArray, QByteArray> facts;

@@ -4,21 +4,22 @@
 
 #include <QString>
 
-// The machine's memory and processor, read once and kept. The process has one.
+// The machine's memory and processor. The values are read once. Each process has one object.
 class CORVANE_EXPORT KHardwareInfo
 {
 public:
     static KHardwareInfo* instance();
 
-    // Physical memory divided by 1024 as often as the unit says: 3 is GiB.
+    // Returns the physical memory, divided by 1024 unit times: 3 returns GiB.
     double totalMemory(unsigned unit) const;
-    // What was free when the memory was first asked for.
+    // Returns the memory that was available when this function or totalMemory() was first called, in the same
+    // units.
     double availableMemory(unsigned unit) const;
 
     QString cpuName() const;
-    // In MHz; 0 when the system doesn't tell.
+    // Returns the processor's speed in MHz, or 0 if it is unknown.
     int cpuFrequency() const;
-    // 0 when the system doesn't tell.
+    // Returns the number of logical cores, or 0 if it is unknown.
     unsigned cpuLogicalCores() const;
 
 private:

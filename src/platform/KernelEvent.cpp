@@ -20,7 +20,7 @@ namespace platform {
 
 namespace {
 
-// The kernel doesn't know which events are automatic.
+// Remembers which events are automatic, because the kernel doesn't know.
 struct AutomaticEvents
 {
     std::mutex mutex;
@@ -39,8 +39,8 @@ AutomaticEvents& automaticEvents()
     return *all;
 }
 
-// An event with a name is a pipe that holds as little as pipes can, so that one read takes everything out,
-// however often the event was set.
+// A named event is a pipe with the smallest possible capacity, so that one call reads all its data, however
+// often the event was set.
 constexpr int PipeSize = 4096;
 
 bool takeDown(KernelHandle handle)
@@ -62,7 +62,7 @@ int openPipe(const QString& name, bool isMade)
     return ::open(path.constData(), O_RDWR | O_NONBLOCK | O_CLOEXEC | O_NOFOLLOW);
 }
 
-// Who has the event shares a lock on it, by which others see that it exists.
+// Each process that uses the event holds a shared lock, which shows others that the event exists.
 int openNamedEvent(const QString& name)
 {
     const int pipe = openPipe(name, true);

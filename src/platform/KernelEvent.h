@@ -6,13 +6,13 @@
 
 namespace platform {
 
-// Something that the kernel signals: an event, the end of a process, a change in a file. A descriptor that
-// becomes readable when signalled.
+// A descriptor that becomes readable when the kernel signals something: an event, the end of a process, or a
+// change in a file.
 using KernelHandle = int;
 
-// A flag that threads wait for. An automatic one lets one waiter through and is down again; a manual one
-// stays up. One with a name is the same for all processes of the user; it is down again and gone when the
-// last of them lets go of it, however that happens.
+// A flag that threads can wait for. An automatic event is reset when one waiting thread has continued; a
+// manual event stays set. All processes of the user share the event with the same name. It is deleted and
+// reset when no process uses it any more, even if the last one was killed.
 class CORVANE_EXPORT KernelEvent
 {
 public:
@@ -23,15 +23,16 @@ public:
     ~KernelEvent();
     Q_DISABLE_COPY(KernelEvent)
 
-    // Whether any process has the event of that name.
+    // Returns whether any process has an event with this name.
     static bool exists(const QString& name);
 
-    // False when there was no event to be had; then nothing can be waited for.
+    // Returns whether the event could be created. If not, wait() can't be used.
     bool isValid() const { return m_handle >= 0; }
 
     void set();
     void reset();
-    // False when the time passes first; a negative time waits without end.
+    // Waits until the event is set. Returns false if it isn't set in time. If milliseconds is negative, waits
+    // without a limit.
     bool wait(int milliseconds = -1);
 
     KernelHandle handle() const { return m_handle; }
@@ -43,8 +44,8 @@ private:
     Reset m_reset;
 };
 
-// What a wait on the handle has to do once it is signalled: takes an automatic event down. False when another
-// waiter was quicker.
+// Completes a wait after the handle was signalled: resets an automatic event. Returns false if another thread
+// has reset it first.
 bool passSignalled(KernelHandle handle);
 CORVANE_TEST_EXPORT bool isSignalled(KernelHandle handle, int milliseconds);
 bool isEitherSignalled(KernelHandle first, KernelHandle second, int milliseconds);

@@ -6,7 +6,7 @@
 
 void* findLibraryFunction(const char* library, const char* name)
 {
-    // Never closed: it stays for the life of the process, as if it had been linked.
+    // Never closed: the library stays loaded until the process ends, as if it were linked.
     void* const handle = ::dlopen(library, RTLD_LAZY);
     void* const function = handle ? ::dlsym(handle, name) : nullptr;
     if (!function)

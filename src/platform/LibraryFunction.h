@@ -4,8 +4,8 @@
 
 void* findLibraryFunction(const char* library, const char* name);
 
-// A function of a library of the system that is loaded when the function is first called, or its address
-// taken. Such a library comes with the installation; without it the program ends and says so.
+// A function of a system library. The library is loaded when the function is first called or its address is
+// taken. If the library isn't installed, the program prints a message and ends.
 template<typename Function>
 class LibraryFunction
 {

@@ -21,7 +21,8 @@ namespace {
 constexpr int BusyLimit = 5000;
 constexpr int RetryInterval = 5;
 
-// What goes through in one direction before its writer has to wait. The system may allow less.
+// The number of bytes that a pipe can hold in each direction before writing must wait. The system may allow
+// less.
 constexpr int Capacity = 0x80000;
 
 int transferred(ssize_t size)
@@ -40,7 +41,7 @@ QString pipePath(const QString& name)
         return QString();
     const QString prefix = "\\\\.\\pipe\\";
     const QString plain = (name.startsWith(prefix) ? name.mid(prefix.size()) : name).toLower();
-    // A socket's path has room for 107 bytes.
+    // The path of a socket can have 107 bytes.
     return folder + "/pipe-" +
            QString::fromLatin1(
                QCryptographicHash::hash(plain.toUtf8(), QCryptographicHash::Sha256).toHex().left(32));

@@ -5,33 +5,36 @@
 
 #include <QString>
 
-// Named pipes between the processes of one user: both sides read and write.
+// Named pipes between processes of the same user. Both sides can read and write.
 namespace platform {
 
-// The socket of the pipe of that name, for anyone who connects to it or listens there. Upper and lower case
-// are the same, and a name may begin with "\\.\pipe\". Empty where the user has no runtime folder.
+// Returns the path of the pipe's socket, for connecting and for listening. name ignores case and may begin
+// with "\\.\pipe\". If the user has no runtime folder, returns an empty string.
 CORVANE_EXPORT QString pipePath(const QString& name);
 
-// Whether this user's process is on the other side.
+// Returns whether the process on the other side belongs to the same user.
 CORVANE_EXPORT bool isOwnPipe(int pipe);
 
-// Connects to who listens there. While too many others wait for the same, it goes on trying for 5 seconds,
-// or until the event is set. -1 when it fails; errno says why.
+// Connects to the process that listens at path. If too many others are waiting, tries again for 5 seconds, or
+// until giveUp is set. Returns the pipe, or -1 and sets errno.
 int connectToPipe(const QString& path, KernelEvent& giveUp);
 
-// Lets more through before the writer has to wait.
+// Enlarges the pipe's buffer, so that writing has to wait less often.
 void widenPipe(int pipe);
 
-// None of these waits. How many bytes went through: 0 when there is nothing to do at the moment, -1 when
-// nothing will any more; errno says why, or is 0 when the other side has ended the connection.
+// Reads without waiting. Returns the number of bytes, 0 if there are none at the moment, or -1 if none will
+// follow. Then errno contains the reason, or 0 if the other side has closed the connection.
 int readPipe(int pipe, char* data, int size);
+// Writes without waiting. Returns the number of bytes, 0 if there is no room at the moment, or -1 if nothing
+// can be written any more. Then errno contains the reason.
 int writePipe(int pipe, const char* data, int size);
-// Both, one behind the other.
+// Writes start and then data without waiting. Returns the total number of bytes, 0 or -1, like the overload
+// with one buffer.
 int writePipe(int pipe, const char* start, int startSize, const char* data, int size);
 
-// Waits until something can be written; false when the time passes first.
+// Waits until something can be written. Returns false if that isn't possible in time.
 bool waitForRoom(int pipe, int milliseconds);
-// Nothing is sent any more. What has arrived can still be read, then reading ends.
+// Ends writing. The other side can still read what was sent, and this side what has arrived.
 void endPipe(int pipe);
 CORVANE_EXPORT void closePipe(int pipe);
 

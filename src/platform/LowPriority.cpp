@@ -8,8 +8,8 @@ namespace platform {
 
 namespace {
 
-// The numbers of the kernel, for which there is no header: the calling thread, and the last of those that get
-// their turn, since from the class below it a thread can be kept waiting without end.
+// Constants of the kernel, for which there is no header. LastInTurn is the lowest priority at which a thread
+// is sure to run: in the idle class, it could wait forever.
 constexpr int ThisThread = 1;
 constexpr int LastInTurn = 2 << 13 | 7;
 
@@ -31,7 +31,7 @@ void setPolicy(int policy)
 
 } // namespace
 
-// A nicer thread couldn't become what it was again without the rights of an administrator; this can.
+// Changes the scheduling policy instead of the nice value, which only an administrator could lower again.
 LowPriority::LowPriority()
     : m_policy(::sched_getscheduler(0))
     , m_diskPriority(diskPriority())

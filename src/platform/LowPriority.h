@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// While it lives, what its thread does gives way to other work, on the processors and on the disks:
+// Lowers the priority of the current thread on the processors and disks until the object is deleted:
 //   pool->run([this] { const platform::LowPriority background; unpack(); });
 class CORVANE_EXPORT LowPriority
 {

@@ -52,7 +52,7 @@ QVector<LoadedModule> loadedModules()
 {
     QVector<LoadedModule> modules;
     ::dl_iterate_phdr(addModule, &modules);
-    // The program itself comes first, without a name.
+    // The first module is the program itself. It has no name.
     if (!modules.isEmpty())
         modules.first().path = QFile::symLinkTarget("/proc/self/exe");
     return modules;

@@ -8,22 +8,23 @@
 
 namespace platform {
 
-// Whether this process has loaded a library of this file name; nothing is loaded by asking.
+// Returns whether this process has loaded a library with this file name. Doesn't load it.
 CORVANE_EXPORT bool isLoadedInThisProcess(const QString& fileName);
 
-// The name of the library or program that code or data at an address belongs to: "corvane" for this library.
+// Returns the name of the library or program that contains the code or data at address, for example "corvane"
+// for this library.
 QString moduleNameOf(const void* address);
 
-// The program, or a library that it has loaded, and where it lies in memory.
+// The program or a library that it has loaded, with its place in memory.
 struct LoadedModule
 {
     QString path;
     quint64 begin = 0;
     quint64 end = 0;
-    QByteArray buildId; // what the linker has put into it, if anything
+    QByteArray buildId; // the linker's ID for the build; can be empty
 };
 QVector<LoadedModule> loadedModules();
-// The one that code or data belongs to; empty for none.
+// Returns the module that contains the code or data at the address. If there is none, the result is empty.
 LoadedModule loadedModuleAt(quint64 address);
 
 } // namespace platform

@@ -16,7 +16,8 @@ namespace platform {
 
 namespace {
 
-// Lines of "/proc/net/route": adapter, destination, gateway, flags ...; all numbers are hexadecimal.
+// Lines of "/proc/net/route" contain the adapter, destination, gateway, flags and more. All numbers are
+// hexadecimal.
 bool hasDefaultRoute(const QByteArray& table, int destinationField, int prefixField, int flagsField)
 {
     const auto isZero = [](const QByteArray& number) {
@@ -67,9 +68,8 @@ NetworkWatch::NetworkWatch(std::function<void()> changed)
     address.nl_family = AF_NETLINK;
     address.nl_groups =
         RTMGRP_LINK | RTMGRP_IPV4_IFADDR | RTMGRP_IPV4_ROUTE | RTMGRP_IPV6_IFADDR | RTMGRP_IPV6_ROUTE;
-    // The system would choose the process's own number, under which the web engine listens and no other.
-    // Process numbers have 22 bits; those between them and the highest one tell the watches of a process
-    // apart.
+    // By default, the system would use the process ID as the port, which the browser engine needs for itself.
+    // Process IDs have 22 bits, so this range distinguishes the watches of a process.
     constexpr quint32 MostWatches = 512;
     bool isBound = false;
     for (quint32 watch = 0; !isBound; ++watch) {

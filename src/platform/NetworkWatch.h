@@ -7,11 +7,11 @@
 
 namespace platform {
 
-// Whether this machine has a way into the internet: a default route over an adapter that is up. Where the
-// system doesn't tell, it has.
+// Returns whether this machine has a connection to the internet: a default route over an active adapter. If
+// that is unknown, returns true.
 CORVANE_EXPORT bool isConnectedToInternet();
 
-// Calls back, on the thread that made it, each time something about the machine's network has changed.
+// Calls a function whenever the machine's network has changed, on the thread that has created the object.
 class CORVANE_TEST_EXPORT NetworkWatch
 {
 public:
@@ -20,7 +20,7 @@ public:
     NetworkWatch(const NetworkWatch&) = delete;
     NetworkWatch& operator=(const NetworkWatch&) = delete;
 
-    // False where the system doesn't tell of changes.
+    // Returns false if the system doesn't report changes.
     bool isValid() const;
 
 private:

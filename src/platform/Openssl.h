@@ -7,7 +7,7 @@
 #include <openssl/pem.h>
 #include <openssl/x509.h>
 
-// OpenSSL's functions under their own names. The library is loaded when the first of them is called, so that
+// OpenSSL's functions under their own names. The library is loaded when one of them is first called, so
 // programs that encrypt nothing start without it.
 namespace ossl {
 
@@ -69,8 +69,8 @@ inline void free(void* memory)
 
 } // namespace ossl
 
-// Takes away the errors that OpenSSL queued in this thread meanwhile: whoever uses OpenSSL next, such as a
-// TLS connection, would take them for its own.
+// Removes the errors that OpenSSL adds to this thread's queue while the object exists. Otherwise, the next
+// user of OpenSSL, such as a TLS connection, would report them as its own.
 class OpensslErrors
 {
 public:

@@ -4,12 +4,12 @@
 
 namespace platform {
 
-// What reports and requests call the system that they come from.
+// The operating system as reports and requests name it.
 struct OperatingSystem
 {
-    QString name;         // "linux"
-    QString version;      // of the kernel, two numbers: "6.1"
-    QString architecture; // of the processor: "x86_64"
+    QString name;         // for example "linux"
+    QString version;      // the first two numbers of the kernel's version, for example "6.1"
+    QString architecture; // the processor's, for example "x86_64"
 };
 
 const OperatingSystem& operatingSystem();

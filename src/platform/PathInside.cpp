@@ -7,11 +7,11 @@ namespace platform {
 
 namespace {
 
-// As many links as the system follows.
+// The number of links that the system follows in one path.
 constexpr int MostLinks = 40;
 
-// What doesn't exist yet lies where its nearest existing folder does, or where a link to nothing would have
-// it made.
+// Returns the path without links and "..". If it doesn't exist, resolves its nearest existing folder, or the
+// target of a broken link.
 QString realPath(const QString& path)
 {
     QFileInfo existing(QDir::isAbsolutePath(path) ? path : QDir::currentPath() + '/' + path);
@@ -41,7 +41,7 @@ bool liesInside(const QString& path, const QString& folder)
 bool leadsInside(const QString& name)
 {
     const QString cleaned = QDir::cleanPath(name);
-    // Beyond a zero the system wouldn't read on.
+    // The system would ignore everything after a zero.
     return !cleaned.isEmpty() && cleaned != "." && cleaned != ".." && !cleaned.startsWith("../") &&
            !cleaned.startsWith('/') && !cleaned.contains(QChar(0));
 }

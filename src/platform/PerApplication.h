@@ -3,9 +3,9 @@
 #include <QCoreApplication>
 #include <QPointer>
 
-// The one object of its class that lives as long as the application object, made on first use. Null without
-// an application object. GUI thread. For classes of this library only: another one that includes this has an
-// object of its own.
+// Returns the only object of this class, which is created by the first call and deleted with the application
+// object. Returns null if there is no application object. GUI thread only. Only for classes of this library:
+// in other libraries, the template would create a second object.
 template<typename Object>
 Object* perApplication()
 {

@@ -22,7 +22,8 @@ QByteArray read(const QString& path)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-// The fields of a process after its name, which may itself hold blanks and brackets: the state is the first.
+// Returns the fields after the process's name, beginning with its state. The name itself can contain spaces
+// and brackets.
 QList<QByteArray> statusFields(const QString& process)
 {
     const QByteArray status = read(QStringLiteral("/proc/%1/stat").arg(process));
@@ -30,11 +31,12 @@ QList<QByteArray> statusFields(const QString& process)
     return nameEnd < 0 ? QList<QByteArray>() : status.mid(nameEnd + 2).split(' ');
 }
 
-// The link to the program tells only of this user's processes; the command line also of others'.
+// Reads the link to the program, which is accessible only for this user's processes, or else the command
+// line.
 QString programNameOf(const QString& process)
 {
     QString program = QFile::symLinkTarget(QStringLiteral("/proc/%1/exe").arg(process));
-    // The system says so of a program that was updated while it runs.
+    // The system adds this if the program's file was replaced while it runs.
     program.remove(QRegularExpression(" \\(deleted\\)$"));
     if (!program.isEmpty())
         return QFileInfo(program).fileName();
@@ -44,16 +46,16 @@ QString programNameOf(const QString& process)
 
 bool hasDocumentName(const QString& file)
 {
-    // Blanks and other signs behind the suffix are hardly seen.
+    // Spaces and punctuation after the suffix are easily overlooked.
     QString name = file;
     while (!name.isEmpty() && !name.back().isLetterOrNumber())
         name.chop(1);
     const QString suffix = QFileInfo(name).suffix();
-    bool isVersion = false; // as in "python3.9"; manuals have such names, too
+    bool isVersion = false; // for example in "python3.9"; manual pages have such names, too
     suffix.toUInt(&isVersion);
     if (isVersion)
         return false;
-    // Systems hardly know the suite's own kinds.
+    // The system may not know the suite's own file types.
     if (corvane::findFileType(suffix))
         return true;
     const QMimeType type = QMimeDatabase().mimeTypeForFile(name, QMimeDatabase::MatchExtension);
@@ -94,7 +96,7 @@ bool isProgramFile(const QString& file)
 
 QDateTime ownStartTime()
 {
-    // Counted from the machine's start.
+    // In ticks since the system was started.
     constexpr int StartTimeField = 19;
     bool isKnown = false;
     const qint64 ticks = statusFields("self").value(StartTimeField).toLongLong(&isKnown);
@@ -115,7 +117,7 @@ QString userName()
 {
     passwd record;
     passwd* found = nullptr;
-    // More than any name, folder and description take.
+    // Large enough for any name, folder and description.
     char texts[16384];
     const bool isKnown = ::getpwuid_r(geteuid(), &record, texts, sizeof texts, &found) == 0 && found;
     return isKnown ? QString::fromLocal8Bit(found->pw_name) : QString();

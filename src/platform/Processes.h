@@ -6,25 +6,27 @@
 #include <QString>
 #include <QVector>
 
-// What the system knows of running programs.
+// What the system knows about running programs.
 namespace platform {
 
-// False for a program that has ended, also while its parent hasn't taken notice.
+// Returns whether the process is running. A process that has ended isn't, even if its parent hasn't noticed
+// yet.
 CORVANE_EXPORT bool isProcessRunning(quint32 processId);
-// A handle that is signalled when the program has ended, -1 when there is no such program. The caller closes
-// it.
+// Returns a handle that is signalled when the process has ended, or -1 if there is no such process. The
+// caller must close it.
 CORVANE_TEST_EXPORT KernelHandle openProcess(qint64 processId);
-// Those whose program file has exactly this name, without its folder.
+// Returns the IDs of the processes whose program file has exactly this name, without the folder.
 CORVANE_TEST_EXPORT QVector<quint32> processesOf(const QString& programName);
 
-// Returns whether the file can be run and isn't a document, an image or the like by its name, which is opened
-// even if somebody has made it executable.
+// Returns whether the file can be run. Documents, images and the like are opened instead, even if somebody
+// has made them executable: for these names, returns false.
 bool isProgramFile(const QString& file);
 
-// When this process was started, in local time; invalid when the system doesn't tell.
+// Returns the local time at which this process was started, or an invalid time if it is unknown.
 QDateTime ownStartTime();
 CORVANE_TEST_EXPORT bool isAdministrator();
-// Whose rights this process has; empty when the system has no name for them.
+// Returns the name of the user with whose rights this process runs, or an empty string if the system has no
+// name for the user.
 CORVANE_EXPORT QString userName();
 
 } // namespace platform

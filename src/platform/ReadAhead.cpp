@@ -5,7 +5,7 @@
 
 namespace platform {
 
-// One request is cut to the device's own read-ahead, 128 KiB unless somebody has tuned it.
+// The system limits each request to the device's read-ahead, which is 128 KiB by default.
 constexpr qint64 RequestSize = 128 * 1024;
 
 void startReadAhead(int fileHandle, qint64 offset, qint64 length)

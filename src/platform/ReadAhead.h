@@ -6,10 +6,10 @@
 
 namespace platform {
 
-// Has the system read a part of an open file into its file cache, without waiting for it.
+// Starts reading a part of an open file into the system's file cache. Doesn't wait for it.
 void startReadAhead(int fileHandle, qint64 offset, qint64 length);
 
-// When the system started, in seconds since 1970. The file cache was empty then.
+// Returns when the system was started, in seconds since 1970. At that time, the file cache was empty.
 CORVANE_TEST_EXPORT qint64 bootTime();
 
 } // namespace platform

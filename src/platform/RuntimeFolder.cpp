@@ -24,7 +24,7 @@ constexpr int LongestName = 120;
 bool isPrivateFolder(const QByteArray& path)
 {
     struct stat state;
-    // lstat: a link that somebody else put there isn't followed.
+    // lstat doesn't follow a link that somebody else may have put there.
     return ::lstat(path.constData(), &state) == 0 && S_ISDIR(state.st_mode) && state.st_uid == ::getuid() &&
            (state.st_mode & 0777) == OwnerOnly;
 }
@@ -34,13 +34,14 @@ QString privateFolder(const QString& path)
     const QByteArray name = QFile::encodeName(path);
     if (::mkdir(name.constData(), OwnerOnly) != 0 && errno != EEXIST) {
         report(Severity::Warning, "runtime folder",
-               QString("%1: %2").arg(path, QString::fromLocal8Bit(std::strerror(errno))));
+               QString("%1: can't create the folder: %2")
+                   .arg(path, QString::fromLocal8Bit(std::strerror(errno))));
         return QString();
     }
     if (isPrivateFolder(name))
         return path;
     report(Severity::Error, "runtime folder",
-           path + ": isn't this user's own folder with access for nobody else");
+           path + ": isn't used, because it belongs to another user or others can access it");
     return QString();
 }
 
@@ -57,8 +58,8 @@ QString findRuntimeFolder()
     const QString temporary = QFile::decodeName(qgetenv("TMPDIR"));
     const QString shared =
         QString("%1/corvane-%2").arg(temporary.isEmpty() ? "/tmp" : temporary).arg(::getuid());
-    // Whoever was there first could keep the user out; nobody else comes into the home folder. Programs that
-    // have gone there once meet there from then on.
+    // In a shared folder, another user could occupy the name; in the home folder, nobody can. Once a program
+    // has used the home folder, all others must use it, too, so that they find each other.
     const QString folder = isPrivateFolder(QFile::encodeName(home)) ? QString() : privateFolder(shared);
     if (!folder.isEmpty())
         return folder;

@@ -6,12 +6,12 @@
 
 namespace platform {
 
-// The user's own folder for locks, sockets and shared memory names, with access for nobody else. Empty when
-// no safe folder can be had; the reason goes to platform::report.
+// Returns the user's private folder for locks, sockets and names of shared memory. If there is no safe
+// folder, returns an empty string and passes the reason to platform::report.
 CORVANE_EXPORT QString runtimeFolder();
 
-// A name as a file name of its own: characters that mean something in paths are written as numbers, long
-// names are cut and told apart by a digest.
+// Returns a file name for any string. Characters with a meaning in paths are written as numbers. Long names
+// are shortened and get a digest, so that they stay different.
 CORVANE_TEST_EXPORT QString fileNameFor(const QString& name);
 
 } // namespace platform

@@ -10,14 +10,15 @@ namespace {
 
 constexpr char MachineRoot[] = "HKEY_LOCAL_MACHINE";
 constexpr char UserRoot[] = "HKEY_CURRENT_USER";
-constexpr char ClassesRoot[] = "HKEY_CLASSES_ROOT"; // what kinds of files are and who opens them
+constexpr char ClassesRoot[] = "HKEY_CLASSES_ROOT"; // file types and the programs that open them
 
 QString joined(const QString& first, const QString& second)
 {
     return first.isEmpty() || second.isEmpty() ? first + second : QString(first % '/' % second);
 }
 
-// The part of a registry path that names a place in the tree: the roots and "Software" stand for the scope.
+// Returns the part of a registry path that is a place in the tree. The root and "Software" only select the
+// scope.
 QString withoutRegistryRoot(const QString& registryPath)
 {
     QString path = SettingsStore::cleaned(registryPath);

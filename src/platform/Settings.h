@@ -10,19 +10,20 @@
 
 namespace platform {
 
-// A view into the one tree of settings that all programs of the suite share, one for the machine and one for
-// the user. It is used like QSettings, with these differences: names of groups and keys ignore case, a write
-// is in the file when setValue returns, and every read sees what other programs of the suite have written; a
-// file that was edited by hand is seen a millisecond later. Owned by who uses it; each object belongs to one
-// thread at a time.
+// Gives access to the settings that all programs of the suite share: one tree for the machine and one for the
+// user. Use it like QSettings, with these differences: names of groups and keys ignore case; when setValue()
+// returns, the value is in the file; and reading always returns what other programs of the suite have
+// written. If a user edits the file, the change is visible a millisecond later. Owned by the caller. Use each
+// object from one thread at a time.
 class CORVANE_EXPORT Settings
 {
 public:
     using Scope = QSettings::Scope;
 
-    // A program passes its name as the application: Settings(QSettings::UserScope, "Halvane", "notes").
+    // Opens the settings of a program, which passes its name as application: Settings(QSettings::UserScope,
+    // "Halvane", "notes").
     Settings(Scope scope, const QString& organization, const QString& application = QString());
-    // The same tree by a registry path: "HKEY_CURRENT_USER\Software\Halvane\Divive\6.0\Common".
+    // Opens the settings at a registry path, such as "HKEY_CURRENT_USER\Software\Halvane\Divive\6.0\Common".
     explicit Settings(const QString& registryPath);
     virtual ~Settings();
 
@@ -31,33 +32,33 @@ public:
 
     void beginGroup(const QString& name);
     void endGroup();
-    // The group inside the object's own place in the tree.
+    // Returns the current group, relative to the place at which the object was opened.
     QString group() const;
 
-    // A value that the user's settings don't have is looked up in the machine's.
+    // Returns the user's value. If there is none, returns the machine's value or defaultValue.
     QVariant value(const QString& key, const QVariant& defaultValue = QVariant()) const;
     bool contains(const QString& key) const;
-    // False when the value can't be stored; the reason goes to platform::report.
+    // Stores a value. If that fails, returns false and passes the reason to platform::report.
     bool setValue(const QString& key, const QVariant& value);
-    // All of them or none, and whoever watches hears of one change.
+    // Stores all values or, if that fails, none, and returns false. Watchers are notified of one change.
     bool setValues(const QVariantMap& values);
-    // Removes the key and everything under it; an empty name removes the whole current group.
+    // Removes the key and everything under it. If key is empty, removes the whole current group.
     bool remove(const QString& key);
 
     QStringList childKeys() const;
     QStringList childGroups() const;
-    // Every key under the current group, with the path that leads to it.
+    // Returns all keys under the current group, with their paths.
     QStringList allKeys() const;
 
-    // The numbered entry of the current group that keys belong to from now on, counted from 0.
+    // Selects the numbered entry of the current group to which keys belong from now on. The first is 0.
     void setArrayIndex(int index);
     void sync() {}
 
-    // The file that holds a scope's tree.
+    // Returns the path of the file with the scope's settings.
     static QString fileName(Scope scope);
 
     Scope scope() const { return m_scope; }
-    // The object's current place in the tree: "Halvane/Divive/6.0/Common".
+    // Returns the object's current place in the tree, for example "Halvane/Divive/6.0/Common".
     QString path() const { return m_path; }
 
 private:

@@ -19,8 +19,8 @@ struct SettingsChange::Private
         , path(path)
     {}
 
-    // Writers replace the file, so its folder is watched; while that doesn't exist, the nearest one above it.
-    // People change the file itself. What writers make beside it would only wake somebody too early.
+    // Watches the file's folder, because programs replace the file, or the nearest existing folder above it.
+    // Also watches the file itself, which users may edit. Temporary files of writers are ignored.
     void watchFile()
     {
         const QByteArray file = QFile::encodeName(store.filePath());
@@ -35,7 +35,7 @@ struct SettingsChange::Private
         watch = ::inotify_add_watch(notifier, QFile::encodeName(folder).constData(),
                                     IN_MOVED_TO | IN_DELETE | IN_DELETE_SELF | IN_MOVE_SELF |
                                         (hasFile ? 0 : IN_CREATE | IN_CLOSE_WRITE));
-        // Another thread or program may have made the next one before this one was watched.
+        // Another thread or program may have created the next folder before this one was watched.
         if (nearestFolder() != folder)
             watchFile();
     }
@@ -48,7 +48,7 @@ struct SettingsChange::Private
         return folder;
     }
 
-    // Whether anything of what has happened is about the file. Others lie beside it.
+    // Returns whether any of the pending events is about the file. Other files are in the same folder.
     bool takeEvents()
     {
         const QByteArray name = QFile::encodeName(QFileInfo(store.filePath()).fileName());

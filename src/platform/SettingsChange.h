@@ -7,21 +7,21 @@
 
 namespace platform {
 
-// Something to wait for that is signalled when the settings' file has changed, whichever process changed it. Owned by who
-// waits; needs no event loop.
+// Provides a handle that is signalled when a part of the settings has changed, in this or another process.
+// Owned by the caller. Needs no event loop.
 class CORVANE_EXPORT SettingsChange
 {
 public:
-    // Watches where the settings object stands now, with everything below, in that object's scope.
+    // Watches the current group of place and everything under it, in that object's scope.
     explicit SettingsChange(const Settings& place);
     ~SettingsChange();
     Q_DISABLE_COPY(SettingsChange)
 
-    // False when the system has no watch to give; then nothing is ever signalled.
+    // Returns false if the system can't watch the settings. Then the handle is never signalled.
     bool isValid() const;
     KernelHandle handle() const;
 
-    // Takes the signal down. Whether the watched part has changed since the last call.
+    // Resets the handle. Returns whether the watched part has changed since the last call.
     bool take();
 
 private:

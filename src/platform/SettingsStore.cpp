@@ -26,9 +26,9 @@ namespace platform {
 namespace {
 
 constexpr qint64 NanosecondsPerSecond = 1000000000;
-constexpr char LastFile[] = ".last"; // follows the file's name
+constexpr char LastFile[] = ".last"; // appended to the file's name
 constexpr auto TimeBetweenLooks = std::chrono::milliseconds(1);
-// Programs ask for the same few hundred again and again.
+// Programs read the same few hundred values again and again.
 constexpr int MostAnswers = 10000;
 
 QString configFolder(QSettings::Scope scope)
@@ -86,7 +86,8 @@ QString parentOf(const QString& path)
 SettingsStore& SettingsStore::of(QSettings::Scope scope)
 {
     constexpr char name[] = "/corvane/settings.ini";
-    // Never destroyed: settings are written until the process is gone. Every user reads the machine's.
+    // Never destroyed, because settings are written until the process has ended. All users can read the
+    // machine's settings.
     static auto* user = new SettingsStore(configFolder(QSettings::UserScope) + name, 0600);
     static auto* machine = new SettingsStore(configFolder(QSettings::SystemScope) + name, 0644);
     return scope == QSettings::UserScope ? *user : *machine;
@@ -103,7 +104,7 @@ SettingsStore& SettingsStore::named(const QString& name)
     return *store;
 }
 
-// A file that stands elsewhere and is only linked here is replaced where it stands.
+// If the path is a link, the file to which it leads is replaced.
 SettingsStore::SettingsStore(const QString& filePath, unsigned permissions)
     : m_filePath(QFileInfo::exists(filePath) ? QFileInfo(filePath).canonicalFilePath() : filePath)
     , m_permissions(permissions)
@@ -112,7 +113,7 @@ SettingsStore::SettingsStore(const QString& filePath, unsigned permissions)
 
 QString SettingsStore::cleaned(const QString& path)
 {
-    // Most paths are clean already.
+    // Most paths need no cleaning.
     QChar previous = '/';
     const bool isClean = std::all_of(path.begin(), path.end(), [&previous](QChar character) {
         const bool isDoubled = character == '/' && previous == '/';
@@ -136,7 +137,7 @@ void SettingsStore::insert(Groups& groups, const QString& group, const QString& 
     entry.value = value;
 }
 
-// Calls visit with each group at or under the given one; visit may erase it.
+// Calls visit for the given group and each group under it. visit may erase the group.
 template<typename Visit>
 void SettingsStore::visitSubtree(const QString& group, Visit visit)
 {
@@ -168,7 +169,7 @@ void SettingsStore::forget()
     m_answers.clear();
 }
 
-// Whether what is in memory still holds, without a system call.
+// Returns whether the values in memory are current. Needs no system call.
 bool SettingsStore::isFresh()
 {
     const quint64 writes = m_writes.value();
@@ -180,7 +181,7 @@ bool SettingsStore::isFresh()
     return false;
 }
 
-// Reads the file when it isn't the one in memory. False when there is one that can't be read.
+// Reads the file if it differs from the values in memory. Returns false if the file exists but can't be read.
 bool SettingsStore::refresh()
 {
     struct stat state;
@@ -203,7 +204,7 @@ bool SettingsStore::refresh()
         load(text.isEmpty() ? lastFile() : text);
     } else {
         forget();
-        // It is tried again every time, but reported once for each state of the file.
+        // Reading is tried again by each call, but reported once for each version of the file.
         if (!isKnown)
             report(Severity::Error, "settings",
                    QString("%1: can't read: %2").arg(m_filePath, file.errorString()));
@@ -224,9 +225,9 @@ void SettingsStore::append(QByteArray& text, const Group& group)
         text += iniLine(entry.name, entry.value);
 }
 
-// Settings are written too often to wait for the disk each time, and without that some file systems leave an
-// empty file after a power cut. So the file that is replaced is kept from time to time, once it is on the
-// disk.
+// Settings are written too often to wait for the disk each time. Without that, some file systems leave an
+// empty file after a power failure. So the replaced file is kept as a copy from time to time, when it is on
+// the disk.
 void SettingsStore::keepLastFile() const
 {
     constexpr time_t SecondsBetween = 5 * 60;
@@ -259,12 +260,12 @@ bool SettingsStore::save()
     QByteArray text;
     for (const auto& [folded, group] : m_groups)
         append(text, group);
-    // Only a file that was lost is empty.
+    // An empty file means that its content was lost, so never write one.
     if (text.isEmpty())
         text = "\n";
 
     const QByteArray name = QFile::encodeName(m_filePath);
-    // What a person wrote and we couldn't read isn't thrown away with the next write.
+    // If the user has edited the file and parts of it couldn't be read, keeps a copy of it.
     if (m_hasProblems) {
         const QString damaged = m_filePath + ".damaged";
         QFile::remove(damaged);
@@ -278,8 +279,8 @@ bool SettingsStore::save()
         ::unlink(temporary.constData());
         return false;
     }
-    // Readers know a file by its time of change, which therefore has to grow even when two writes share a
-    // tick of the clock.
+    // Readers recognise a new version by its modification time, so the time must increase even if the clock
+    // hasn't advanced since the last write.
     struct stat state;
     ::fstat(file, &state);
     const qint64 time = qMax(changeTime(state), m_fileTime + 1);
@@ -300,7 +301,8 @@ bool SettingsStore::save()
     return true;
 }
 
-// Applies a change to the newest state of the file and writes it, alone among all threads and processes.
+// Reads the current file, applies a change and writes the file. Locks out other threads and processes
+// meanwhile.
 template<typename Change>
 bool SettingsStore::change(Change apply)
 {
@@ -313,13 +315,13 @@ bool SettingsStore::change(Change apply)
         reportFailure(m_filePath, "lock");
         return false;
     }
-    // What can't be read isn't replaced by the little that is in memory.
+    // If the file can't be read, it must not be replaced by the few values in memory.
     if (!refresh())
         return false;
     m_answers.clear();
     if (!apply() || save())
         return true;
-    // What couldn't be written doesn't stay in memory either.
+    // If writing has failed, the values in memory are discarded, too.
     m_fileTime = -2;
     refresh();
     return false;
@@ -371,7 +373,7 @@ bool SettingsStore::write(const QHash<QString, QVariant>& values)
         const bool isReadable = refresh();
         const auto isThere = [this](const QString& path, const QVariant& value) {
             const Answer present = find(path);
-            // QVariant finds "5" and 5 equal; the type counts too.
+            // QVariant treats "5" and 5 as equal, but the type matters here.
             return present.isFound && present.value.userType() == value.userType() && present.value == value;
         };
         if (isReadable && std::all_of(values.keyValueBegin(), values.keyValueEnd(),

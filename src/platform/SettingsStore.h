@@ -14,27 +14,28 @@
 
 namespace platform {
 
-// One scope's settings: its file, and what of it is in memory. Shared by all Settings objects of the process.
-// Paths are cleaned: parts separated by single slashes.
+// Stores the settings of one scope in a file and in memory. All Settings objects of the process share it.
+// Paths must be cleaned: their parts are separated by single slashes.
 class SettingsStore
 {
 public:
     static SettingsStore& of(QSettings::Scope scope);
-    // A file of its own beside the user's settings, for much that few programs read.
+    // Returns a store with a separate file beside the user's settings, for many values that few programs
+    // read.
     static SettingsStore& named(const QString& name);
     static QString cleaned(const QString& path);
 
     bool read(const QString& path, QVariant& value);
     bool write(const QString& path, const QVariant& value);
-    // By path, all or none.
+    // Stores the values, keyed by path. Stores all of them or none.
     bool write(const QHash<QString, QVariant>& values);
     bool remove(const QString& path);
-    // Puts these values, by path, in the place of all that there are.
+    // Replaces all values of the store by these, which are keyed by path.
     bool replaceAll(const QHash<QString, QVariant>& values);
     QStringList childKeys(const QString& group);
     QStringList childGroups(const QString& group);
     QStringList allKeys(const QString& group);
-    // A group and everything below it as text, to be compared.
+    // Returns a group and everything under it as text, for comparisons.
     QByteArray textOf(const QString& group);
 
     const QString& filePath() const { return m_filePath; }
@@ -50,7 +51,7 @@ private:
         QString path;
         std::map<QString, Entry> entries;
     };
-    // Keys of both maps are case-folded; the names as they were first written stand beside them.
+    // The keys of both maps are in lower case. The original names are stored in the entries.
     using Groups = std::map<QString, Group>;
 
     struct Answer
@@ -81,15 +82,16 @@ private:
     const QString m_filePath;
     const unsigned m_permissions;
     Groups m_groups;
-    // What was asked for since the groups last changed, by the path as it was given.
+    // Earlier results, keyed by the path as it was passed. Cleared when the groups change.
     QHash<QString, Answer> m_answers;
 
-    // Every writer of the suite counts its writes here. Others, such as a person with an editor, don't: the
-    // file itself is looked at from time to time.
+    // Counts the writes of all programs of the suite. Other writers, such as a text editor, don't change it,
+    // so the file itself is checked from time to time.
     SharedCounter m_writes;
     quint64 m_seenWrites = 0;
     Clock::time_point m_nextLook;
-    // The file that is in memory: its number and time of change. Writers let the time grow with every write.
+    // The inode and modification time of the file whose content is in memory. Writers increase the time with
+    // every write.
     quint64 m_fileNumber = 0;
     qint64 m_fileTime = -1;
     qint64 m_fileSize = -1;

@@ -10,7 +10,7 @@ struct SettingsWatcher::Private
 {
     Private(const Settings& place, QObject* owner)
         : change(place)
-        , notifier(change.handle(), QSocketNotifier::Read, owner) // goes with it to another thread
+        , notifier(change.handle(), QSocketNotifier::Read, owner) // moves to another thread with its owner
     {}
 
     SettingsChange change;

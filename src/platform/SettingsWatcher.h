@@ -9,13 +9,13 @@
 
 namespace platform {
 
-// Tells when something in a part of the settings has changed, whichever process changed it. Owned by who
-// listens; needs the event loop of its thread.
+// Emits a signal when a part of the settings has changed, in this or another process. Owned by the caller.
+// The thread needs an event loop.
 class CORVANE_EXPORT SettingsWatcher : public QObject
 {
     Q_OBJECT
 public:
-    // Watches where the settings object stands now, with everything below, in that object's scope.
+    // Watches the current group of place and everything under it, in that object's scope.
     explicit SettingsWatcher(const Settings& place, QObject* parent = nullptr);
     ~SettingsWatcher() override;
 

@@ -16,10 +16,11 @@ SharedCounter::SharedCounter(const QString& name)
     const QString folder = runtimeFolder();
     if (folder.isEmpty())
         return;
-    // The file stays: whoever removed it would part those who have it from those who come.
+    // The file is never removed. Otherwise, processes that have opened it and those that open a new one would
+    // be separated.
     const QByteArray path = QFile::encodeName(folder + '/' + fileNameFor(name));
     const FileDescriptor file(::open(path.constData(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600));
-    // Room is reserved now: a full memory must not end the process at the first look.
+    // Reserves the space now. Otherwise, if the memory is full, the first access would end the process.
     if (file < 0 || ::posix_fallocate(file, 0, sizeof *m_number) != 0)
         return;
     void* const memory = ::mmap(nullptr, sizeof *m_number, PROT_READ | PROT_WRITE, MAP_SHARED, file, 0);

@@ -6,9 +6,8 @@
 
 namespace platform {
 
-// A number that all processes of the user share by its name, to tell each other that something has changed:
-// looking at it takes no system call. It stays 0 where such memory can't be had. Lives as long as the
-// process.
+// A number that all processes of the user share by its name, to notify each other of changes. Reading it
+// takes no system call. If the memory for it isn't available, it stays 0. Exists until the process ends.
 class SharedCounter
 {
 public:

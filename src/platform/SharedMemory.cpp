@@ -20,8 +20,8 @@ namespace platform {
 
 namespace {
 
-// Each piece of memory is a file that its holders lock together. One that nobody locks was left by processes
-// that were killed.
+// Each piece of memory is a file that all processes using it lock together. If nobody has locked a file, its
+// processes were killed.
 
 QString folderOf(SharedMemory::Storage storage)
 {
@@ -50,8 +50,8 @@ bool tryLock(int file, int mode)
     return ::flock(file, mode | LOCK_NB) == 0;
 }
 
-// Held while holders come and go, so that none of them takes a file for abandoned that another is about to
-// hold.
+// Locks the folder while a process opens or leaves memory. Otherwise, a file could be treated as abandoned
+// just before it is locked.
 FileDescriptor enter(const QString& folder)
 {
     FileDescriptor door = openFile(folder + "/.door", O_CREAT);
@@ -60,15 +60,15 @@ FileDescriptor enter(const QString& folder)
     return door;
 }
 
-// A write on its way into the memory at this path: its offset and its bytes. The name is hidden, so that the
-// file isn't taken for memory.
+// Returns the path at which an unfinished write is stored: its offset and data. The name is hidden, so that
+// the file isn't mistaken for memory.
 QString unfinishedWrite(const QString& path)
 {
     const int nameStart = path.lastIndexOf('/') + 1;
     return path.left(nameStart) + '.' + path.mid(nameStart) + ".write";
 }
 
-// While its bytes are still being kept, the unfinished write has this at the end of its name.
+// The suffix of an unfinished write while its data is being stored.
 constexpr char BeingKept[] = ".new";
 
 void removeMemory(const QString& path)
@@ -78,7 +78,7 @@ void removeMemory(const QString& path)
         QFile::remove(file);
 }
 
-// The system's error number, 0 when the file has the room.
+// Reserves space for the file. Returns 0 or the system's error number.
 int reserve(int file, qint64 size)
 {
     int error;
@@ -133,7 +133,7 @@ std::unique_ptr<SharedMemory> SharedMemory::make(const QString& name, Storage st
     FileDescriptor file = openFile(path, O_CREAT);
     if (file < 0)
         return nullptr;
-    // Room is reserved now: a full memory is an error here and not a crash at the first write.
+    // Reserves the space now, so that full memory is an error here instead of a crash at the first write.
     const bool isNew = tryLock(file, LOCK_EX);
     if (!isNew && !isOpenedToo) {
         errno = EEXIST;
@@ -195,7 +195,7 @@ char* SharedMemory::view()
 
 qint64 SharedMemory::writeWhole(const void* data, qint64 length, qint64 offset)
 {
-    // The system finishes a write within one page before it ends a process.
+    // The system completes a write inside one page before it ends a process.
     const qint64 page = ::sysconf(_SC_PAGESIZE);
     if (offset / page == (offset + length - 1) / page)
         return ::pwrite(m_file, data, size_t(length), offset);

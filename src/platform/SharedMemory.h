@@ -8,30 +8,30 @@
 
 namespace platform {
 
-// Memory by name that the user's processes share. It is gone when nobody holds it any more, however the last
-// holder ended.
+// Named memory that the user's processes share. It is deleted when no process uses it any more, even if the
+// last one was killed.
 class SharedMemory
 {
 public:
     enum class Storage { Memory, Disk };
 
-    // Null when it can't be had; errno says why. Memory that exists already is opened as it is, whatever the
-    // size. A name with a separator is refused.
+    // Opens the memory with this name, or creates it. Existing memory keeps its size. Returns null and sets
+    // errno if that fails, or if the name contains a separator.
     static std::unique_ptr<SharedMemory> create(const QString& name, Storage storage, qint64 size);
-    // Null with errno EEXIST when somebody holds memory of that name.
+    // Creates the memory. If memory with this name is in use, returns null and sets errno to EEXIST.
     static std::unique_ptr<SharedMemory> createNew(const QString& name, Storage storage, qint64 size);
-    // Null when nobody holds memory of that name.
+    // Opens existing memory. If no process uses memory with this name, returns null.
     static std::unique_ptr<SharedMemory> open(const QString& name, Storage storage);
     ~SharedMemory();
 
     int descriptor() const { return m_file; }
     qint64 size() const;
-    // The whole memory, for reading and writing; null when it can't be had.
+    // Returns the whole memory for reading and writing, or null if it can't be mapped.
     char* view();
 
-    // Writes all or nothing, also when this process is killed meanwhile: completeWrite() sees to what is left
-    // then. Whoever calls either keeps other writers out. Returns the count of bytes, -1 with errno on
-    // failure.
+    // Writes all data or nothing, even if this process is killed in between: then completeWrite() finishes
+    // the write. The caller must prevent other writes meanwhile. Returns the number of bytes, or -1 and sets
+    // errno.
     qint64 writeWhole(const void* data, qint64 length, qint64 offset);
     bool hasUnfinishedWrite() const;
     void completeWrite();

@@ -4,14 +4,14 @@
 #include <QHash>
 #include <QString>
 
-// The small files in which the system tells of its devices.
+// The small files in which the system describes its devices.
 namespace platform {
 
-// Without the white space around it; empty when the file isn't there.
+// Returns the file's content without white space around it, or an empty array if the file doesn't exist.
 QByteArray systemFile(const QString& path);
 
-// What the service that watches devices knows of one, by names such as "ID_MODEL"; empty without that
-// service. The folder stands for the root of the system's files.
+// Returns the properties of a device that udev has recorded, keyed by names such as "ID_MODEL". Without udev,
+// returns an empty map. root is the folder that contains the system's files.
 QHash<QByteArray, QByteArray> deviceProperties(const QString& root, const QByteArray& device);
 
 } // namespace platform

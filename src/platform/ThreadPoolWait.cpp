@@ -15,7 +15,7 @@ namespace platform {
 struct ThreadPoolWait::State
 {
     KernelHandle handle;
-    // Its own copy of the descriptor, since several waits may share a handle.
+    // A copy of the descriptor, because several waits can share a handle.
     int watched;
     quint64 key;
     Callback callback;
@@ -30,12 +30,12 @@ struct ThreadPoolWait::State
 
 namespace {
 
-// Threads that wait together for all handles; whoever is woken runs the callback. There is always one left to
-// wait.
+// Threads that wait for all handles together. The thread that is woken runs the callback, and another one
+// always continues to wait.
 class WaitingThreads
 {
 public:
-    // Never destroyed: its threads wait until the process is gone.
+    // Never destroyed, because its threads wait until the process has ended.
     static WaitingThreads& instance()
     {
         static auto* threads = new WaitingThreads;
@@ -71,7 +71,7 @@ public:
     }
 
 private:
-    // More would only be kept for callbacks that come in crowds.
+    // More threads would be useful only if many callbacks run at the same time.
     static constexpr int MaximumWaiting = 4;
 
     bool keepOneWaiting()

@@ -7,22 +7,22 @@
 
 namespace platform {
 
-// Waits for a kernel handle on threads that all waits of the process share, and calls back on one of them.
-// The handle has to stay open as long as this object lives.
+// Waits for a kernel handle and then calls a function. All objects of the process share a few threads for
+// this. The handle must stay open while the object exists.
 class ThreadPoolWait
 {
 public:
     using Callback = std::function<void()>;
 
-    // Null when the handle is none that can be waited for.
+    // Returns null if the system can't wait for the handle.
     static std::unique_ptr<ThreadPoolWait> create(KernelHandle handle, Callback callback);
-    // No call begins afterwards; one that runs goes on.
+    // Prevents further calls. Doesn't wait for a call that is running.
     ~ThreadPoolWait();
 
-    // One call, when the handle is signalled next or is signalled already.
+    // Allows one call, which is made when the handle is signalled, or immediately if it already is.
     void arm();
     void disarm();
-    // Returns when no call runs any more.
+    // Waits until no call is running.
     void waitForCallbacks();
 
     struct State;

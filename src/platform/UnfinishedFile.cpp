@@ -19,14 +19,16 @@ namespace {
 
 constexpr int MostWriters = 100;
 
-// The same for every writer, so that nothing is left that the next one doesn't clear away.
+// Returns the name of the unfinished file. It is the same for every writer, so that the next one removes what
+// was left.
 QByteArray nameBeside(const QFileInfo& target, int number)
 {
     const QString ending = number ? QString(".new%1").arg(number) : QString(".new");
     return QFile::encodeName(target.path() + "/." + fileNameFor(target.fileName()) + ending);
 }
 
-// Whoever had it locked may have given the file its real name: then it isn't ours to change.
+// Returns whether the file still has this name. Its previous owner may have renamed it to the final name, and
+// then it must not be changed.
 bool isNamed(int file, const QByteArray& name)
 {
     struct stat ours;
@@ -51,14 +53,14 @@ bool prepare(int file, const QByteArray& target, mode_t permissions)
         errno = EISDIR;
         if (S_ISDIR(replaced.st_mode))
             return false;
-        // What its owner protects from changes isn't replaced either.
+        // If the old file is write-protected, it isn't replaced either.
         if (::access(target.constData(), W_OK) != 0 || ::fchmod(file, replaced.st_mode & permissions) != 0)
             return false;
     }
     return ::ftruncate(file, 0) == 0;
 }
 
-// Not every file system can do it; one that can and fails has lost the content.
+// Writes the file's data to the disk. Succeeds if the file system doesn't support this.
 bool bringToDisk(int file)
 {
     return ::fdatasync(file) == 0 || errno == EINVAL || errno == ENOSYS;
@@ -68,7 +70,7 @@ bool bringToDisk(int file)
 
 UnfinishedFile::UnfinishedFile(const QString& path, Others others, Readers readers)
 {
-    // From the start: who could open the empty file could read what comes into it.
+    // Set when the file is created: whoever could open the empty file could read what is written later.
     const mode_t permissions = readers == Readers::UserOnly ? 0600 : 0777;
     const QString linked = QFileInfo(path).canonicalFilePath();
     const QFileInfo target(linked.isEmpty() ? QFileInfo(path).absoluteFilePath() : linked);

@@ -7,32 +7,33 @@
 
 namespace platform {
 
-// The new version of a file. It grows beside the old one and takes its place when it is whole. What a writer
-// that was killed leaves behind, the next one takes over.
+// A new version of a file that replaces the old one when it is complete. If a process is killed while it
+// writes, the next writer uses the unfinished file that is left.
 class UnfinishedFile
 {
 public:
     enum class Others {
-        Wait,   // for who writes the same file
-        PassBy, // and write at the same time; the last to finish has the last word
+        Wait,   // waits for other writers of the same file
+        PassBy, // writes at the same time as others; the last one to finish replaces the file
     };
 
     enum class Readers {
-        AsBefore, // those of the file that is replaced; for a new one, what this user's files usually allow
+        AsBefore, // those of the old file, or the user's default for a new one
         UserOnly,
     };
 
-    // Makes folders that are missing.
+    // Creates the file and missing folders.
     UnfinishedFile(const QString& path, Others others, Readers readers = Readers::AsBefore);
-    // Thrown away, unless it has taken its place.
+    // Deletes the unfinished file, unless finish() has succeeded.
     ~UnfinishedFile();
     UnfinishedFile(const UnfinishedFile&) = delete;
     UnfinishedFile& operator=(const UnfinishedFile&) = delete;
 
-    // When it or finish() fails, errno says why.
+    // Returns whether the file was created. If not, errno contains the reason.
     bool isOpen() const { return m_file >= 0; }
     int descriptor() const { return m_file; }
-    // Brings it to the disk first, else a power cut leaves an empty file under the name.
+    // Replaces the old file. Writes the data to the disk first, because otherwise a power failure could leave
+    // an empty file. If it fails, returns false and sets errno.
     bool finish();
 
 private:

@@ -14,7 +14,7 @@ namespace platform {
 
 namespace {
 
-// The same for every way to write the path, also before the file exists.
+// Returns the same path for every way to write path, also before the file exists.
 QString lockPath(const QString& path)
 {
     const QString folder = runtimeFolder();

@@ -6,9 +6,8 @@
 
 namespace platform {
 
-// Tells the user's other processes that a file is in use. Many may share it; who wants to replace the file
-// claims it, which works only while nobody else uses it. The lock ends with its object or process, however
-// that happens.
+// Marks a file as in use for the user's other processes. Several objects can share a file; claim() succeeds
+// only if nobody else uses it. The lock ends when the object is deleted or its process ends.
 class CORVANE_TEST_EXPORT UseLock
 {
 public:
@@ -17,9 +16,11 @@ public:
     UseLock(const UseLock&) = delete;
     UseLock& operator=(const UseLock&) = delete;
 
-    // Both give up what the object held before, and don't wait. Where no lock can be had at all, sharing
-    // still succeeds.
+    // Marks the file as shared and releases the object's previous lock. Doesn't wait. Returns false if
+    // another object has locked the file exclusively. Succeeds if the system can't lock files there.
     bool share(const QString& path);
+    // Locks the file exclusively, for example to replace it, and releases the object's previous lock. Doesn't
+    // wait. Returns false if the file is in use.
     bool claim(const QString& path);
     void release();
 

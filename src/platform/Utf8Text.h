@@ -4,8 +4,8 @@
 
 namespace platform {
 
-// Lets libraries that convert names by the thread's locale read and write UTF-8, whatever locale the person
-// has set. Holds for the thread that made it, for as long as it lives.
+// Sets the current thread's locale to UTF-8 until the object is deleted. Some libraries convert file names
+// according to the locale.
 class CORVANE_TEST_EXPORT Utf8Text
 {
 public:

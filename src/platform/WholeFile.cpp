@@ -14,7 +14,7 @@ namespace platform {
 
 namespace {
 
-// Remembers a write that the disk took only a part of: a QFile counts that as a success.
+// Notices if the disk has accepted only part of the data, which QFile treats as a success.
 class CountingFile : public QFile
 {
 public:
@@ -97,7 +97,6 @@ WholeFileLock::WholeFileLock(const QString& path, int milliseconds)
     , m_isHeld(m_lock->lock(milliseconds))
 {}
 
-// The lock ends with its object.
 WholeFileLock::~WholeFileLock() = default;
 
 } // namespace platform

@@ -10,30 +10,32 @@
 class IKProcessLockInstance;
 class QIODevice;
 
-// Files that readers find whole, the old one or the new one, whatever happens while they are written: caches,
-// downloaded configurations, users' data.
+// Files that readers always find complete, in the old or the new version, even if the program is interrupted
+// while it writes: caches, downloaded configurations and users' data.
 namespace platform {
 
-// Replaces the file by one of these bytes, or leaves it as it was and says why; the system's reason is in
-// errno too. Makes folders that are missing; a file keeps its permissions and, where it is linked from
-// elsewhere, its place.
+// Replaces the file's content by bytes. If that fails, leaves the file unchanged, sets error and errno, and
+// returns false. Creates missing folders. An existing file keeps its permissions; if path is a link, its
+// target is replaced.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
 
-// The same for content that is made while it is written. The function answers whether it was all there; what
-// the disk had no room for is noticed without it.
+// Writes the content of a file. Returns false if the content is incomplete. Needn't check whether the disk is
+// full.
 using FileContent = std::function<bool(QIODevice& file)>;
+// Replaces the file's content by what write writes. Otherwise like the overload with bytes.
 CORVANE_EXPORT bool writeWholeFile(const QString& path, const FileContent& write, QString* error = nullptr);
 
-// The same for what nobody else may read, such as keys and who is signed in.
+// Writes a file that no other user can read, for example with keys or sessions. Otherwise like
+// writeWholeFile().
 CORVANE_EXPORT bool writePrivateFile(const QString& path, const QByteArray& bytes, QString* error = nullptr);
 
-// Keeps a file and what is known of it elsewhere, such as its digest in the settings, together: held by
-// whoever writes both and by whoever reads both, in all processes of the user. Writing and reading the file
-// alone needs no lock.
+// Locks a file together with data about it that is stored elsewhere, such as its digest in the settings.
+// Create the lock to write or read both, in any process of the user. To access only the file, no lock is
+// needed.
 class CORVANE_EXPORT WholeFileLock
 {
 public:
-    // Waits so long for others; without end when the time is negative.
+    // Waits for other processes for this time. If milliseconds is negative, waits without a limit.
     explicit WholeFileLock(const QString& path, int milliseconds = 5000);
     ~WholeFileLock();
     Q_DISABLE_COPY(WholeFileLock)

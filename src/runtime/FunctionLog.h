@@ -4,7 +4,7 @@
 
 #include <QString>
 
-// Writes log lines that begin with the function that they come from:
+// Writes log lines that begin with the name of the calling function:
 //   const FunctionLog loaderLog("kpluginmgr", "KPluginLoader::");
 //   loaderLog.warning(__func__, "no such file");
 class FunctionLog

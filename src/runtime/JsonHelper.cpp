@@ -35,7 +35,7 @@ Json::Value parsed(const QString& text)
     return value;
 }
 
-// The string ends at its first zero character, as it does for the peers that read it.
+// Ends the string at its first zero character, like other programs that read it.
 Json::Value stringValue(const QString& text)
 {
     return Json::Value(text.toUtf8().constData());

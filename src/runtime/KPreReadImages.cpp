@@ -24,7 +24,8 @@ qint64 now()
     return QDateTime::currentSecsSinceEpoch();
 }
 
-// The time lies long enough back, before the system's start or, after a change of the clock, in the future.
+// Returns whether the last run was long enough ago, was before the system's start, or seems to be in the
+// future because the clock was changed.
 bool isDue(const QVariant& lastRun)
 {
     const qint64 time = lastRun.toUInt();
@@ -41,8 +42,8 @@ bool isPrereadOff()
     return isOff;
 }
 
-// A tool that arranges files for faster starts may already have read one component's files since the system
-// started. Empty unless that component is this one.
+// Returns whether a tool for faster starts has read the component's files since the system was started. If
+// its last component was another one, returns nothing.
 std::optional<bool> wasPrefetched(const QString& component)
 {
     static constexpr const char* components[] = {"vek", "plix", "vorn", "pdf", "quillane"};
@@ -65,7 +66,7 @@ QString textOf(const wchar_t* text)
     return text ? QString::fromWCharArray(text) : QString();
 }
 
-// The number that a text begins with.
+// Returns the number with which the text begins.
 qint64 leadingNumber(const QString& text)
 {
     int length = 0;
@@ -85,7 +86,7 @@ QVector<KPrereadRange> parseRanges(const QString& text)
     return ranges;
 }
 
-// The name under which a file's last read is stored.
+// Returns the key under which the time of a file's last read is stored.
 QString timeKey(const QString& path)
 {
     quint32 hash = 0;
@@ -151,7 +152,7 @@ void KPreReadImages::addItem(const QString& text, QVector<Item>& items)
         resolve(text[1], text.mid(2, colon < 0 ? -1 : colon - 2).replace('\\', '/'));
     const QString rangeText = colon < 0 ? QString() : text.mid(colon + 2);
     const QVector<KPrereadRange> ranges = parseRanges(rangeText);
-    // Ranges that can't be read don't mean the whole file.
+    // If the ranges are invalid, the file isn't read at all.
     if (path && (rangeText.isEmpty() || !ranges.isEmpty()))
         items.append({*path, ranges});
 }
@@ -180,7 +181,7 @@ std::optional<QString> KPreReadImages::mergedCachePath(const QString& letters) c
     static const QHash<QChar, QString> applications{
         {'w', "vek"}, {'s', "plix"}, {'p', "vorn"}, {'f', "pdf"}, {'o', "vekoffice"}};
     const QString application = applications.value(letters.size() > 1 ? letters[1] : QChar());
-    // The installation lies in a folder that is named like the version.
+    // The installation is in a folder with the version as its name.
     const QString version = QFileInfo(QFileInfo(m_installationFolder).path()).fileName();
     if (!letters.startsWith('b') || application.isEmpty() || version.isEmpty() ||
         version.size() > LongestVersionName)

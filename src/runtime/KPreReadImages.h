@@ -8,41 +8,43 @@
 
 #include <optional>
 
-// The bytes of a file from first up to, but without, end.
+// A range of bytes in a file. end is the first byte that isn't included.
 struct KPrereadRange
 {
     qint64 first;
     qint64 end;
 };
 
+// The base of KPreReadImages. Finds the files to read.
 class CORVANE_EXPORT KPreReadImagesBase
 {
 public:
     explicit KPreReadImagesBase(const QString& installationFolder);
     virtual ~KPreReadImagesBase();
 
-    // The path of a file of the installation; false when it isn't to be read.
+    // Sets path to the path of a file in the installation. Returns false if the file needn't be read.
     virtual bool resolveDivivePath(const QString& name, QString& path);
 
 protected:
     const QString m_installationFolder;
 };
 
-// Reads the files that one program of the suite is about to need into the system's file cache. The list is
-// kept in the settings: items separated by ";", such as "solibcorvane.so" or "pmbw:=0~65536", with a letter
-// for the run ("s" or "p"), one for the folder, the name and, if it isn't the whole file, the ranges.
+// Reads the files that a program of the suite will soon need into the system's file cache. The settings
+// contain a list of them: items such as "solibcorvane.so" or "pmbw:=0~65536", separated by ";". The letters
+// stand for the run ("s" or "p") and the folder. After them come the name and, unless the whole file is read,
+// the ranges.
 class CORVANE_EXPORT KPreReadImages : public KPreReadImagesBase
 {
 public:
     KPreReadImages(const QString& component, bool isSynchronous, const QString& installationFolder,
                    const QString& registryKey);
 
-    // False when the last run was less than 20 minutes ago, since the system started.
+    // Returns false if the last run was less than 20 minutes ago and the system hasn't been restarted since.
     bool run();
 
     bool resolveDivivePath(const QString& name, QString& path) override;
 
-    // Reads one file, at most once every 20 minutes: in ranges, or without them whole.
+    // Reads one file, or only the given ranges of it, at most once every 20 minutes.
     static void recordPrereadTime(const wchar_t* path, const QVector<KPrereadRange>* ranges = nullptr);
 
 private:
@@ -61,15 +63,16 @@ private:
     const QString m_component;
     const bool m_isSynchronous;
     const QString m_registryKey;
-    // Add-ons that have been updated: the installation's own copy isn't used any more. Read when first
-    // needed.
+    // The add-ons that have been updated, whose copies in the installation aren't used any more. Read when
+    // first needed.
     std::optional<QSet<QString>> m_updatedLibraries;
 };
 
 namespace corvane {
 
-// What programs call early in their start. A synchronous run reads the items that are needed at once, the
-// other run the rest; either works on the caller's thread. False when it is too early for another run.
+// Reads the files of a program. Call early when it starts. A synchronous run reads what is needed
+// immediately, another run the rest. Each works on the calling thread. Returns false if the last run was too
+// recent.
 CORVANE_EXPORT bool PrereadComponent(const wchar_t* component, int synchronous,
                                      const wchar_t* installationFolder, const wchar_t* registryKey);
 

@@ -46,7 +46,7 @@ bool KPrereadBatch::waitAll()
     std::vector<char> buffer(BufferSize);
     for (const Request& request : std::exchange(m_started, {})) {
         isRead &= request.file->seek(request.offset);
-        // A read waits for the pages that are on their way. The range may go beyond the file's end.
+        // Reading waits for pages that are being loaded. The range can exceed the file.
         qint64 count = 1;
         for (qint64 left = request.length; left > 0 && count > 0; left -= count)
             count = request.file->read(buffer.data(), qMin(left, BufferSize));

@@ -10,19 +10,19 @@
 
 class QFile;
 
-// Brings parts of files into the system's file cache: all are asked for before the first one is waited for.
-// What is read is thrown away.
+// Reads parts of files into the system's file cache. Starts all requests before it waits for the first one.
+// Discards what was read.
 class CORVANE_EXPORT KPrereadBatch
 {
 public:
     KPrereadBatch();
     ~KPrereadBatch();
 
-    // Queues the bytes from first up to, but without, end. Returns the number of requests that this makes.
+    // Queues the bytes from first up to end, which isn't included. Returns the number of requests for them.
     int addRange(const QString& path, qint64 first, qint64 end);
-    // Starts what is queued; returns how many requests it started.
+    // Starts the queued requests and returns their number.
     int issueAll();
-    // False when something that was started couldn't be read.
+    // Waits for all requests. Returns false if one of them has failed.
     bool waitAll();
 
 private:

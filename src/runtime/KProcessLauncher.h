@@ -6,8 +6,8 @@
 #include <QRunnable>
 #include <QString>
 
-// Starts a program so that it outlives this one, in a thread pool, which deletes the launcher afterwards. The
-// program runs in the application's folder.
+// Starts a program that isn't ended with this process. It runs in the application's folder. Run the launcher
+// in a thread pool, which deletes it afterwards.
 class CORVANE_EXPORT KProcessLauncher : public QObject, public QRunnable
 {
     Q_OBJECT
@@ -15,14 +15,15 @@ class CORVANE_EXPORT KProcessLauncher : public QObject, public QRunnable
 public:
     static constexpr platform::KernelHandle NoHandle = -1;
 
-    // The program may stand in double quotes. An argument line without blanks is one argument as it stands.
-    // Without handle, the signal brings none.
+    // program can be in double quotes. If arguments contains no spaces, it is passed unchanged as one
+    // argument. If withoutHandle is true, the signal contains no handle.
     KProcessLauncher(const QString& arguments, const QString& program, bool withoutHandle);
 
     void run() override;
 
 Q_SIGNALS:
-    // The handle is signalled when the program has ended. Who receives it closes it.
+    // Emitted when the program was started. process is a handle that is signalled when the program has ended.
+    // The receiver must close it.
     void finishLaunchingProcess(bool success, int process);
 
 private:

@@ -24,7 +24,7 @@ KScenarioEnvGuard::KScenarioEnvGuard(const QString& tag, const QString& program,
     if (!isTagged(program, parameters))
         return;
     static std::atomic_int launches{0};
-    // A program that was itself started in a scenario goes on in it.
+    // A program that was started in a scenario continues it.
     QString scenario = qEnvironmentVariable(qPrintable(Prefix));
     if (scenario.isEmpty())
         scenario = QString::number(QDateTime::currentSecsSinceEpoch());

@@ -2,9 +2,8 @@
 
 #include "platform/krt/ksafe.h"
 
-// Tells a program in its environment that it is started in a known scenario: an id for the chain of starts,
-// the list of its entries, and each entry's arguments. The variables are for the started program alone; this
-// process's environment stays as it is.
+// Creates environment variables that tell a program in which scenario it is started: an ID for the chain of
+// starts, the list of its entries, and each entry's arguments. Doesn't change this process's environment.
 class CORVANE_EXPORT KScenarioEnvGuard
 {
 public:
@@ -12,7 +11,8 @@ public:
 
     KScenarioEnvGuard(const QString& tag, const QString& program, const QString& parameters);
 
-    // Empty for a start that isn't tagged: only the suite's safe starter and starts as another user are.
+    // Returns the variables for the started program. They are empty unless the program is started by the
+    // suite's safe starter or as another user.
     const Variables& variables() const { return m_variables; }
 
 private:

@@ -30,7 +30,7 @@ void KUacProcessLauncher::run()
         return runFailed("error, file is empty");
     if (!QFileInfo::exists(m_file))
         return runFailed(QString("error, file=%1, not exist").arg(m_file));
-    // Folders and files that nothing could run go to the program that opens them, as documents do.
+    // Folders and files that can't be run are opened by their programs, like documents.
     using krt::ksafe::KProcess;
     const bool isDocument = m_verb != "runas" && !platform::isProgramFile(m_file);
     if (isDocument ? !KProcess::checkLocalFileSafe(m_file) : !KProcess::checkApplicationSafe(m_file))

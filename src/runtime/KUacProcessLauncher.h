@@ -6,14 +6,14 @@
 #include <QRunnable>
 #include <QString>
 
-// Has the desktop open or start a file that is there and safe, in a thread pool, which deletes the launcher
-// afterwards.
+// Lets the desktop open or start a file, if the file exists and is safe. Run the launcher in a thread pool,
+// which deletes it afterwards.
 class CORVANE_EXPORT KUacProcessLauncher : public QObject, public QRunnable
 {
     Q_OBJECT
 
 public:
-    // The verb "runas" asks the user for administrator rights.
+    // With the verb "runas", the user is asked for administrator rights.
     KUacProcessLauncher(const QString& file, const QString& verb, const QString& parameters);
 
     void run() override;

@@ -15,7 +15,8 @@ QString libraryIn(const QString& folder)
     return QFileInfo::exists(path) ? path : QString();
 }
 
-// Beside the program, beside the suite's libraries, or where the settings say that the suite is installed.
+// Returns the library's path: beside the program, beside the suite's libraries, or in the installation folder
+// from the settings.
 QString libraryPath()
 {
     for (const QString& folder : {krt::dirs::app(), krt::dirs::frameworks()}) {

@@ -2,9 +2,9 @@
 
 #include "runtime/MavLogInterface.h"
 
-// The entry points of the suite's log library, which is searched and loaded once a process, on first use.
-// Each is null when the library is missing or does not export it. The library stays loaded until the process
-// is gone, because other threads may still write while it ends.
+// The functions of the suite's log library, which is loaded when first needed. A function is null if the
+// library or the function isn't available. The library stays loaded until the process has ended, because
+// other threads may still write.
 struct KxLogLibrary
 {
     static const KxLogLibrary& instance();

@@ -2,8 +2,8 @@
 
 #include <QObject>
 
-// Ends logging in good order: its destructor gives Qt's messages back to Qt and tells the log library that
-// the application quits. One lives as long as the process, created by KxLoggerLite once logging is found on.
+// Ends logging: its destructor restores Qt's message handler and notifies the log library. KxLoggerLite
+// creates one object per process if logging is on.
 class KxLogSaver : public QObject
 {
     Q_OBJECT
@@ -12,6 +12,6 @@ public:
     ~KxLogSaver() override;
 
 public Q_SLOTS:
-    // Ends logging after the deletions that are already pending, so that what they log still counts.
+    // Ends logging after pending deletions, so that their messages are still logged.
     void onAboutToQuit();
 };

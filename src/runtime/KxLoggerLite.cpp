@@ -33,8 +33,8 @@ void writePlatformReport(platform::Severity severity, const QString& component, 
     hand(level, component.toStdWString(), message.toStdWString());
 }
 
-// The application's name; a process without one is named after the suite's application whose main library it
-// runs.
+// Returns the application's name. If it has none, returns the name of the suite's application whose main
+// library is loaded.
 QString logName()
 {
     const QString name = QCoreApplication::applicationName();
@@ -47,7 +47,7 @@ QString logName()
     return {};
 }
 
-// Takes Qt's messages until the application quits.
+// Handles Qt's messages until the application quits.
 void followApplication()
 {
     static KxLogSaver saver;
@@ -65,18 +65,19 @@ bool start()
     if (!krt::kcmc::support(QStringLiteral("WriteLog")))
         return false;
 
-    // Loaded before anything below can have something to write.
+    // Loaded first, because everything below may write to the log.
     const auto defineLogName = KxLogLibrary::instance().explicitDefineLogName;
     const QString name = logName();
     if (defineLogName && !name.isEmpty())
         defineLogName(name.toStdWString().c_str());
 
-    // Called immediately if there is an application object, and for each one that is made later.
+    // Called immediately if there is an application object, and again for each new one.
     qAddPreRoutine(followApplication);
     if (!QCoreApplication::instance())
         followApplication();
 
-    // The sink goes straight to the log library: the front end is still starting and would wait for itself.
+    // The reports are passed to the log library directly, because the logger is still being initialised and
+    // would wait for itself.
     platform::setReportSink(writePlatformReport);
     return true;
 }

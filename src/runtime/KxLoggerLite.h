@@ -7,8 +7,8 @@
 #include <functional>
 #include <string>
 
-// The log of the library and its programs: a level, the name of the component that speaks, a message. Call it
-// from any thread; whether logging is on is decided once a process, on the first write.
+// Writes to the log of the library and its programs. Each line has a level, the name of a component and a
+// message. Thread-safe. The first call decides whether logging is on.
 //   KxLoggerLite::writeWarning("KThemeLoader", "no such skin: " + path);
 class CORVANE_EXPORT KxLoggerLite : public QObject
 {
@@ -21,14 +21,14 @@ public:
     static std::wstring Warning();
     static std::wstring Error();
     static std::wstring Fatal();
-    // Written whatever level the log library is set to.
+    // Returns the level of lines that are always written.
     static std::wstring Fixed();
 
-    // Writes a line whose tag is in UTF-8.
+    // Writes a line. tag is the component's name in UTF-8.
     static void writeInfo(const char* tag, const QString& message);
-    // Writes a line whose tag is in UTF-8.
+    // Writes a line. tag is the component's name in UTF-8.
     static void writeWarning(const char* tag, const QString& message);
-    // Writes a line whose tag is in UTF-8.
+    // Writes a line. tag is the component's name in UTF-8.
     static void writeError(const char* tag, const QString& message);
     static void writeInfo(const std::wstring& tag, const std::wstring& message);
     static void writeWarning(const std::wstring& tag, const std::wstring& message);
@@ -36,21 +36,24 @@ public:
     static void writeFatal(const std::wstring& tag, const std::wstring& message);
     static void writeMsg(const std::wstring& level, const std::wstring& tag, const std::wstring& message);
 
-    // These three write whether or not logging is on.
+    // Writes a line even if logging is off.
     static void writeInfoV(const std::wstring& tag, const std::wstring& message);
+    // Writes a line even if logging is off.
     static void writeWarningV(const std::wstring& tag, const std::wstring& message);
-    // The format is that of wprintf; levels by number as in runtime/MavLogInterface.h.
+    // Writes a line even if logging is off. The format is that of wprintf(). The levels are listed in
+    // runtime/MavLogInterface.h.
     static void writeLevelV(int level, const char* file, int line, const char* function, const wchar_t* tag,
                             const wchar_t* format, ...);
 
-    // Qt's message handler while logging is on: critical and fatal messages are logged, all others dropped.
+    // Qt's message handler while logging is on. Logs critical and fatal messages and drops all others.
     static void msgHandler(QtMsgType type, const QMessageLogContext& context, const QString& message);
 
-    // The folder of the log files; empty without a log library.
+    // Returns the folder of the log files, or an empty string without a log library.
     static std::wstring getMavLogSavePath();
+    // Returns whether the log viewer's switch for messages of the level Info is on.
     static bool isLogInfoTypeEnable();
     static bool isUsedMavLogPlugin();
-    // Has no effect: every line is written whatever the predicate says.
+    // Does nothing. All lines are written, whatever the predicate returns.
     static void setConstraint(const std::function<bool(const std::wstring& level, const std::wstring& tag,
                                                        const std::wstring& message)>& predicate);
 

@@ -9,7 +9,8 @@ using Byte = unsigned char;
 constexpr char Base64Alphabet[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 constexpr char C64Alphabet[] = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz-_";
 
-// The value of each character, or one with the high bit set, which survives shifting and joining.
+// The value of each character. Invalid characters have the highest bit set, which is still visible after
+// values were combined.
 struct Base64Values
 {
     std::int32_t of[256] = {};

@@ -4,5 +4,5 @@
 
 #include <typeinfo>
 
-// The class name of a type as the source writes it, for log lines: typeName(typeid(*task)).
+// Returns the name of a class as in the source, for log lines: typeName(typeid(*task)).
 QString typeName(const std::type_info& type);

@@ -259,6 +259,9 @@ KCoreApplication::~KCoreApplication()
     stopBackgroundApartments();
     // The last tasks may have started others.
     corvane::KThreadPool::globalInstance()->waitForDone();
+    // No event loop follows that would delete tasks that have completed meanwhile.
+    if (!corvane::areThreadsLeft())
+        sendPostedEvents(nullptr, QEvent::DeferredDelete);
     d->dcInfo->stop();
     if (!corvane::areThreadsLeft())
         delete std::exchange(d->dcInfo, nullptr);

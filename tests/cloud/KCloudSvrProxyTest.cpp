@@ -16,6 +16,7 @@
 #include <QDesktopServices>
 #include <QDirIterator>
 #include <QSet>
+#include <QThread>
 #include <QUrl>
 
 #include <csignal>
@@ -209,6 +210,17 @@ TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)
         cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
     ASSERT_TRUE(waitForAnswers(count));
     EXPECT_EQ(receiver.succeeded, count);
+
+    // The service ends while a few are answered and most still wait for their turn.
+    constexpr int many = 30000;
+    for (int call = 0; call < many; ++call)
+        cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
+    ASSERT_TRUE(waitForAnswers(count + 1));
+    ::kill(pid_t(serviceProcess()), SIGKILL);
+    while (serviceProcess() != 0)
+        QThread::msleep(10);
+    ASSERT_TRUE(waitForAnswers(count + many));
+    EXPECT_LT(receiver.failed, 1000) << "the others are sent to the next one";
 }
 
 TEST_F(KCloudSvrProxyTest, ClearsTheCopiesOfCloudFilesExceptThoseInUse)

@@ -156,7 +156,7 @@ TEST_F(NoticesTest, AMissingFileCanHaveABackup)
 {
     NotFound dialog;
     EXPECT_EQ(callsOf(dialog), "bcc");
-    EXPECT_EQ(visibleButtons(dialog), QStringList({"View Backup", "OK"}));
+    EXPECT_EQ(visibleButtons(dialog), QStringList({"View backup", "OK"}));
 }
 
 struct Product
@@ -174,7 +174,7 @@ TEST_F(NoticesWithToolsTest, AMissingFileCanBeLookedFor)
 {
     NotFound dialog;
     EXPECT_EQ(callsOf(dialog), "brco");
-    EXPECT_EQ(visibleButtons(dialog), QStringList({"View Backup", "Recover File"}));
+    EXPECT_EQ(visibleButtons(dialog), QStringList({"View backup", "Recover file"}));
 }
 
 TEST_F(NoticesTest, ReturnPressesTheDefaultButton)

@@ -122,6 +122,26 @@ TEST_F(NuvoCheckBoxTest, SizeHintHasRoomForTheWholeText)
     }
 }
 
+TEST_F(NuvoCheckBoxTest, FillsALayoutWithoutMarginsFromTheEdgeAndHasItsWholeText)
+{
+    for (QAbstractButton* const button :
+         std::initializer_list<QAbstractButton*>{new NuvoCheckBox, new NuvoRadioButton, new QCheckBox}) {
+        button->setText("Everything that matters");
+        QWidget row;
+        auto* const layout = new QHBoxLayout(&row);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->addWidget(button);
+        layout->addStretch();
+        row.resize(600, 40);
+        row.show();
+        EXPECT_LT(button->width(), button->sizeHint().width()); // Qt has cut off what is outside the row
+        const QImage exact = button->grab().toImage();
+        button->resize(button->width() + 100, button->height());
+        EXPECT_EQ(button->grab().toImage().copy(exact.rect()), exact);
+        EXPECT_LE(indicatorOf(*button).left(), 2);
+    }
+}
+
 TEST_F(NuvoCheckBoxTest, MarkAppearsFromTheMiddle)
 {
     NuvoCheckBox box;

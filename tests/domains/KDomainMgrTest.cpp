@@ -103,8 +103,13 @@ TEST_F(KDomainMgrTest, LastGoodConfigurationStaysWhenTheServerGoesWrong)
     start();
     ASSERT_TRUE(waitForAccount("https://good.example"));
 
-    const Fault faults[] = {Fault::missing(), Fault::wrong({500, "{}"}), Fault::wrong({200, "<html>"}),
-                            Fault::wrong({200, R"({"code": 7, "version": "10"})"}), Fault::cut(20)};
+    const Fault faults[] = {
+        Fault::missing(),
+        Fault::wrong({500, "{}"}),
+        Fault::wrong({200, "<html>"}),
+        Fault::wrong({200, R"({"code": 7, "version": "10"})"}),
+        Fault::cut(20),
+        Fault::wrong({200, customConfig("endless.example").toUtf8().leftJustified(20000000)})};
     for (const Fault& fault : faults) {
         start();
         EXPECT_EQ(account(), "https://good.example");

@@ -35,7 +35,7 @@ protected:
                          [this](const QString& title) { shown = title.toStdString(); });
         ASSERT_TRUE(waitFor([this] { return shown == "Drawn"; }));
     }
-    // Waits until the chat has that text.
+    // Waits until the chat contains the text.
     bool shows(const std::string& text)
     {
         return waitFor([&] {

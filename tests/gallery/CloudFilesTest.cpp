@@ -23,7 +23,7 @@
 
 namespace {
 
-// The cloud's page in the file dialog, with what Ann has in the cloud.
+// Tests the cloud's page in the file dialog with Ann's cloud files.
 class CloudFilesTest : public support::EventLoopTest
 {
 protected:
@@ -53,7 +53,7 @@ protected:
         page = pane->findChild<kWebviewDialog*>();
     }
     KxWebViewContainer& view() const { return *page->container(); }
-    // Ann's folder there.
+    // Signs in and returns Ann's folder in the cloud.
     QString signIn()
     {
         EXPECT_EQ(support::signIn("Ann"), "");
@@ -64,7 +64,7 @@ protected:
         }));
         return login.localSyncFolderPathList.value(0);
     }
-    // As soon as the page is as far.
+    // Runs the steps as soon as the page fulfils the condition.
     bool play(const QByteArray& condition, const QByteArray& steps)
     {
         const QByteArray played = "played " + QByteArray::number(++lastStep);
@@ -109,7 +109,7 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
     EXPECT_EQ(chosen, root + "/Plan.docx");
 
-    // A doubled Return replaces nothing.
+    // Pressing Return twice must not replace the file.
     QFile plan(chosen);
     ASSERT_TRUE(plan.open(QFile::WriteOnly));
     show(false);
@@ -120,7 +120,7 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     ASSERT_TRUE(play("true", "document.getElementById('replace').click()"));
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 3; }));
 
-    // A folder that is chosen last is entered.
+    // If a folder is selected and confirmed, it is opened.
     show(false);
     ASSERT_TRUE(play("document.querySelector('li')", "document.querySelector('li').click();"
                                                      "document.getElementById('confirm').click()"));
@@ -200,7 +200,7 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
             EXPECT_TRUE(waitFor([&] { return dialog->dialogWindow()->isActiveWindow(); }));
             dialog->onNavItemActivated(NavigationId::PersonalCloud);
             page = dialog->dialogWindow()->findChild<kWebviewDialog*>();
-            // The page has the keyboard as soon as it is there.
+            // The page gets the keyboard focus as soon as it is visible.
             EXPECT_TRUE(
                 waitFor([&] { return view().getWebView()->isAncestorOf(QApplication::focusWidget()); }));
             if (!page || !play("document.querySelector('li')", steps))
@@ -212,7 +212,7 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
     EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
     EXPECT_NE(output["CloudFileId"], "");
 
-    // Folders are chosen there too.
+    // The page can also be used to choose a folder.
     ASSERT_TRUE(QDir().mkpath(root + "/Letters"));
     input["IsOpenDirDialog"] = "1";
     EXPECT_EQ(choose("document.getElementById('confirm').click()"), QStringList(root));

@@ -2,7 +2,7 @@
 
 #include "filedialog/PaneDialog.h"
 
-// The file dialog as its panes see it. It remembers what they want.
+// A file dialog for panes without a window. Records what the panes request.
 struct FakePaneDialog : PaneDialog
 {
     QWidget* dialogWindow() const override { return nullptr; }

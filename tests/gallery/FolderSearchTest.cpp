@@ -36,7 +36,7 @@ TEST_F(FolderSearchTest, FindsPartsOfNamesInAllFolders)
 {
     search.search("plan");
     EXPECT_TRUE(waitFor([&] { return found.size() == 2; }));
-    // Only the newest search answers, also when nothing is found.
+    // Only the newest search reports results, even if it finds nothing.
     changes = 0;
     search.search("plan");
     search.search("nothing");

@@ -9,7 +9,7 @@
 #include <QAbstractButton>
 #include <QLabel>
 
-// The gallery with one of its pages and the cloud service, and somebody who reads and clicks.
+// The gallery with one of its pages and the cloud service, and functions that read and click like a user.
 class GalleryProgram : public support::EventLoopTest
 {
 public:
@@ -22,7 +22,7 @@ public:
         application.startCloudService();
     }
 
-    // The beginning is enough.
+    // Waits until a label begins with the text.
     bool waitForText(const QString& text) const
     {
         return waitFor([&] {

@@ -34,7 +34,7 @@ protected:
         }
         return nullptr;
     }
-    // The mouse at the window, as the desktop sends it; each event comes 10 milliseconds after the last.
+    // Sends a mouse event to the window, as the desktop does, 10 milliseconds after the previous one.
     void mouse(QWidget* widget, QEvent::Type type, const QPoint& position,
                Qt::KeyboardModifiers modifiers = Qt::NoModifier)
     {
@@ -71,13 +71,13 @@ TEST_F(GesturesPage, TheMouseIsAFingerOnThePadAndInTheList)
     };
     EXPECT_TRUE(has("Tap"));
     swipe(pad, {50, 50}, {120, 50});
-    EXPECT_TRUE(has("Pan to the right") || has("Runs out"));
+    EXPECT_TRUE(has("Pan to the right") || has("Scrolls on"));
     const QPoint middle = pad->rect().center();
     swipe(pad, middle + QPoint(30, 0), middle + QPoint(130, 0), Qt::ShiftModifier);
     EXPECT_TRUE(has("Zoom to"));
 
     auto* const list = find<QListWidget>("List for fingers");
-    // Onto the screen.
+    // Moves the list onto the screen.
     window->move(0, -list->mapTo(window.get(), QPoint()).y() + 100);
     swipe(list->viewport(), {100, 200}, {100, 60});
     const int thrown = list->verticalScrollBar()->value();

@@ -20,9 +20,10 @@ TEST_F(NetworkPage, TalksToAnotherProcess)
         return std::any_of(labels.begin(), labels.end(),
                            [&](auto* label) { return label->text().contains(text); });
     };
-    const QVector<QPair<QString, QString>> answers = {{"Count the words", "answers: 3"},
-                                                      {"Let it ask back", "Good day, gallery!"},
-                                                      {"Tell everyone", "tells everyone: How many"}};
+    const QVector<QPair<QString, QString>> answers = {
+        {"Count the words", "replies: 3"},
+        {"Let it call back", "Good day, gallery!"},
+        {"Notify all programs", "notifies all programs: How many"}};
     for (const auto& [name, answer] : answers) {
         for (auto* button : window.findChildren<NuvoButton*>()) {
             if (button->text() == name)

@@ -19,7 +19,7 @@
 
 namespace {
 
-// A person who lets the suite use one of two drives.
+// A user who lets the suite use one of two drives.
 class OtherCloudTest : public support::EventLoopTest
 {
 protected:
@@ -42,7 +42,7 @@ protected:
         pane->show();
         pane->onShowThirdCloudPage(source);
     }
-    // As a person does who waits for it.
+    // Opens an item and waits until it is available.
     void open(const QString& name)
     {
         auto* const list = pane->findChild<QTreeView*>();
@@ -108,7 +108,7 @@ TEST_F(OtherCloudTest, openFilesByKeyboard)
     list->setFocus();
     list->setCurrentIndex(list->model()->index(0, 0));
     press(Qt::Key_Return);
-    // The list that comes then has the keyboard again.
+    // The new list gets the keyboard focus again.
     ASSERT_TRUE(waitFor([=] { return list->model()->rowCount() == 1 && list->hasFocus(); }));
     press(Qt::Key_Down);
     press(Qt::Key_Return);

@@ -9,7 +9,7 @@ namespace {
 class PageCallsPage : public WebPageTest
 {
 protected:
-    // Clicks the page's buttons until its log has all of these.
+    // Clicks the page's buttons until its log contains all texts.
     void expectLog(KxWebViewContainer& page, const QStringList& buttons, const QStringList& texts)
     {
         QString clicks;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Says yes to every question.
+// Answers every question with yes.
 class User : public QObject
 {
 public:
@@ -17,7 +17,7 @@ public:
         auto* const box = event->type() == QEvent::Show ? qobject_cast<QMessageBox*>(object) : nullptr;
         if (box)
             questions << box->text();
-        // Buttons wait a moment, so that nobody agrees while typing.
+        // The buttons are disabled for a moment, so that nobody agrees while typing.
         auto* const button =
             event->type() == QEvent::EnabledChange ? qobject_cast<QPushButton*>(object) : nullptr;
         if (button && button->isEnabled() && button->isDefault())
@@ -55,6 +55,7 @@ TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
                                 "' + number.textContent");
         EXPECT_TRUE(waitFor([&] { return title == round + pid; })) << qPrintable(title);
     }
-    EXPECT_EQ(user.questions,
-              QStringList("This page wants to use folders and facts of this computer. Do you allow it?"));
+    EXPECT_EQ(
+        user.questions,
+        QStringList("This page wants to use this computer's folders and system information. Allow it?"));
 }

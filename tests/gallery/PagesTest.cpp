@@ -3,11 +3,17 @@
 #include "Host.h"
 #include "support/HostTest.h"
 #include "support/Input.h"
+#include "ui/theme/CurrentSkin.h"
+#include "ui/theme/NuvoSkin.h"
 
 #include <QAbstractButton>
+#include <QColorDialog>
 #include <QLineEdit>
 #include <QListWidget>
+#include <QScrollArea>
 #include <QStackedWidget>
+#include <QTimer>
+#include <QToolButton>
 
 namespace {
 
@@ -65,6 +71,35 @@ TEST_F(PagesTest, EachPageIsOneClickFromTheWelcomePage)
     }
     std::sort(reached.begin(), reached.end());
     EXPECT_EQ(std::unique(reached.begin(), reached.end()) - reached.begin(), int(allPages().size()));
+}
+
+TEST_F(PagesTest, WidgetStatesKeepTheirWidthFromRightToLeft)
+{
+    window->setLayoutDirection(Qt::RightToLeft);
+    window->show();
+    window->showPage(pageIndex("states"));
+    const auto* const scroller =
+        static_cast<QScrollArea*>(window->findChild<QStackedWidget*>()->currentWidget());
+    const int width = scroller->widget()->minimumSizeHint().width();
+    for (int change = 1; change < 4; ++change) {
+        window->resize(window->size() - QSize(1, 1));
+        QCoreApplication::processEvents();
+    }
+    EXPECT_EQ(scroller->widget()->minimumSizeHint().width(), width);
+}
+
+TEST_F(PagesTest, TheSkinMayChangeWhileTheUserPicksAColorOfTheTheme)
+{
+    window->show();
+    window->showPage(pageIndex("theme"));
+    QTimer::singleShot(0, [] {
+        auto* const dialog = qobject_cast<QColorDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        Q_EMIT KDrawHelper::currentSkin()->inner_skinChanged();
+        dialog->accept();
+    });
+    window->findChild<QStackedWidget*>()->currentWidget()->findChild<QToolButton*>()->click();
+    EXPECT_FALSE(QApplication::activeModalWidget());
 }
 
 } // namespace

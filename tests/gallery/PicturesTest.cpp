@@ -10,14 +10,14 @@
 
 using PicturesTest = support::GuiTest;
 
-// As on a machine without a screen. Blank pages and what can't be written end the program with an error.
+// Runs the gallery without a display. It ends with an error if a page is blank or a file can't be written.
 TEST_F(PicturesTest, ShowEachPageInEachSkinWithoutAWarning)
 {
     support::letRootShowPages();
     const QTemporaryDir folder;
-    // Side by side, since each waits until its pages have come to rest.
+    // The programs run at the same time, because each waits until its pages have settled.
     constexpr size_t programs = 12;
-    // Who shares a home waits for the others' requests.
+    // Each program has its own home, because programs that share one wait for each other's requests.
     struct Gallery
     {
         support::OwnHome home;

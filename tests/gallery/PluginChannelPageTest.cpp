@@ -17,7 +17,7 @@ protected:
     PluginChannelPage()
     {
         krt::info::setVersion("6.0.0.0"); // as in the other program
-        // A program that starts asks, however soon after another one.
+        // Without this, a program that was started shortly before would prevent the next request.
         kpluginchannel::KChannelSettings().setValue("mergedTime", -100);
     }
 };

@@ -13,7 +13,7 @@ protected:
     {}
 };
 
-TEST_F(ProtectionPageTest, ItsWindowIsProtectedAsLongAsTheCompanyWantsIt)
+TEST_F(ProtectionPageTest, TheWindowIsProtectedWhileTheCompanyRequiresIt)
 {
     click("Documents carry a watermark");
     click("Screenshots of documents are forbidden");

@@ -70,7 +70,7 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
     pane->applyTypeFilter();
     EXPECT_EQ(names(), QStringList({"Letter.docx", "Sums.xlsx", "Plan.docx"}));
 
-    // Their folders are places of the dialog.
+    // The folders of recent files are among the dialog's places.
     KFileDialogEx whole;
     whole.prepare({});
     const NavigationEntries places = whole.buildNavigationList();
@@ -80,7 +80,7 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
 
     pane->list()->setCurrentIndex(pane->list()->model()->index(1, 0));
     EXPECT_EQ(dialog.name, "Sums.xlsx");
-    // What comes and goes doesn't change the choice.
+    // Adding and removing other files doesn't change the selection.
     RecordInfo newer;
     newer.fileName = "New.docx";
     newer.time = QDateTime::currentDateTime();
@@ -88,7 +88,7 @@ TEST_F(RecentFilesTest, offersWhatTheDesktopKnows)
     RecentChoice choice;
     ASSERT_TRUE(pane->selectedRecord(choice));
     EXPECT_EQ(choice.localPath, QDir::homePath() + "/Sums.xlsx");
-    // Nor does a new list, nor does that change what was typed.
+    // A new list changes neither the selection nor the typed name.
     dialog.name = "typed";
     Q_EMIT application.recentFileProxy()->sigRecentFileListChanged();
     ASSERT_TRUE(pane->selectedRecord(choice));
@@ -135,7 +135,7 @@ TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)
         return row.siblingAtColumn(RecentFilesModel::State).data(Qt::ToolTipRole).toString();
     };
 
-    // A click on the mark stops it.
+    // Clicking the mark cancels the download.
     press(Qt::Key_Return);
     ASSERT_TRUE(waitFor([&] { return state() != onlyInCloud; }));
     pane->resize(800, 300);
@@ -152,7 +152,7 @@ TEST_F(RecentFilesTest, downloadsWhatIsOnlyInTheCloud)
     EXPECT_NE(choice.localPath, original);
     EXPECT_EQ(support::contentOf(choice.localPath), original.toUtf8());
 
-    // Who has gone elsewhere meanwhile isn't taken back.
+    // If the user has opened another place meanwhile, it stays open.
     pane->removeRecord(record);
     pane->addRecord(record);
     const QPersistentModelIndex again = pane->list()->model()->index(0, 0);

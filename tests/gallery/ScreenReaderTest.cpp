@@ -12,7 +12,7 @@
 
 namespace {
 
-// What a screen reader is told about everything that the keyboard reaches.
+// Checks the names that screen readers get for everything that can have the keyboard focus.
 class ScreenReaderTest : public support::HostTest
 {
 protected:
@@ -42,7 +42,7 @@ private:
         SCOPED_TRACE(widget->metaObject()->className() + (": " + name).toStdString());
 
         EXPECT_FALSE(name.isEmpty());
-        // Qt calls a nameless control by its group.
+        // Qt uses the group's title for controls without a name.
         const auto* group = qobject_cast<QGroupBox*>(widget->parentWidget());
         EXPECT_FALSE(group && name == group->title());
         if (!qobject_cast<QScrollArea*>(widget)) {
@@ -65,7 +65,7 @@ TEST_F(ScreenReaderTest, ControlsOfThePagesHaveNameRoleAndState)
     }
 }
 
-TEST_F(ScreenReaderTest, DialogsToo)
+TEST_F(ScreenReaderTest, ControlsOfDialogsHaveNameRoleAndState)
 {
     window->showPage(pageIndex("dialogs"));
     int count = 0;

@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-// As after the click that has the suite's programs talk to the servers in small.
+// Makes the suite's programs use the test servers, like the check box on the page "Servers".
 struct ServersInUse
 {
     ServersInUse() { EXPECT_TRUE(startLocalServers() && servers::useInSuite(localServers(), true)); }

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A gallery that can be started several times in a process, with the servers in use.
+// A gallery that uses the test servers and can be started several times in one process.
 class SkinsPage : public support::EventLoopTest
 {
 protected:
@@ -32,7 +32,7 @@ protected:
     }
     void end()
     {
-        // As at the end of exec().
+        // Ends the program in the same way as exec().
         QMetaObject::invokeMethod(&*m_program, "quit", Qt::QueuedConnection);
         m_program->exec();
         m_window.reset();
@@ -78,7 +78,7 @@ private:
     std::optional<KCoreApplication> m_program;
 };
 
-TEST_F(SkinsPage, WhatAPersonChangesIsThereAtTheNextStart)
+TEST_F(SkinsPage, KeepsTheUsersChangesForTheNextStart)
 {
     start();
     const QColor before = accent();
@@ -106,7 +106,7 @@ TEST_F(SkinsPage, WhatAPersonChangesIsThereAtTheNextStart)
 TEST_F(SkinsPage, ADownloadedSkinIsPutOnAndStays)
 {
     start();
-    // The plug-ins are known in a moment.
+    // The plug-ins become available a little later.
     ASSERT_TRUE(waitFor([&] {
         control<NuvoButton>("Download and apply")->click();
         return !control<NuvoButton>("Download and apply")->isEnabled();

@@ -29,7 +29,7 @@ Shown* shown(const QWidget& window)
 
 } // namespace
 
-TEST_F(WebContainerPage, ShowsWhyAPageIsntThereAndGetsItBack)
+TEST_F(WebContainerPage, ShowsWhyAPageFailedAndLoadsItAgain)
 {
     GalleryWindow window;
     window.show();

@@ -5,7 +5,7 @@
 #include "support/RootPages.h"
 #include "web/engine/JSCoreHost.h"
 
-// A program in the gallery's skin that can show web pages, with the real engine.
+// A program in the gallery's skin that can show web pages with the real browser engine.
 class WebPageTest : public support::HostTest
 {
 protected:

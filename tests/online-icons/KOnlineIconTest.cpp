@@ -295,7 +295,7 @@ TEST_F(KOnlineIconTest, MissingIconsShareOneNetworkMonitor)
 {
     // The inodes of this machine's netlink sockets are the last column.
     const auto netlinkSockets = [] {
-        const QByteArray lines = support::contentOf("/proc/self/net/netlink");
+        const QByteArray lines = support::contentOf("/proc/self/net/netlink").replace('\n', ' ');
         int count = 0;
         for (const QFileInfo& file : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System)) {
             char target[64] = {};

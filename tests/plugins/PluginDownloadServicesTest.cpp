@@ -93,6 +93,8 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
 
 TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSomethingNew)
 {
+    platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
+        .setValue("FlowTimeout", 3600);
     struct Package
     {
         std::atomic<int> time{1};
@@ -138,6 +140,8 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     EXPECT_EQ(downloadsAfterLoad(), 6u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
     EXPECT_EQ(downloadsAfterLoad(), 6u);
+    m_servers.spoil("/v2/query", servers::Fault::late(std::chrono::minutes(10)));
+    EXPECT_EQ(downloadsAfterLoad(), 6u) << "nobody waits for a silent service";
 }
 
 TEST_F(PluginDownloadServices, TheListsAddressCountsWhereTheServiceNamesNone)

@@ -69,7 +69,7 @@ TEST_F(ServersTest, ARequestWithoutALengthHasNoBody)
     EXPECT_TRUE(waitFor([&] { return socket.peek(1000).endsWith("<>"); })) << socket.readAll().constData();
 }
 
-TEST_F(ServersTest, PiecesOfAFile)
+TEST_F(ServersTest, SendsRangesOfAFile)
 {
     const QByteArray whole = get(local.url("/files/100.bin")).body;
     const Result end = get(local.url("/files/100.bin"), "bytes=90-");
@@ -79,7 +79,7 @@ TEST_F(ServersTest, PiecesOfAFile)
     EXPECT_EQ(get(local.url("/files/100.bin"), "bytes=100-").status, 416);
 }
 
-TEST_F(ServersTest, AnyAnswerCanGoWrong)
+TEST_F(ServersTest, EachResponseCanBeMadeToFail)
 {
     const QString path = "/files/100000.bin";
     const QByteArray whole = get(local.url(path)).body;
@@ -92,7 +92,7 @@ TEST_F(ServersTest, AnyAnswerCanGoWrong)
     const Result cut = get(local.url(path));
     EXPECT_EQ(cut.error, QNetworkReply::RemoteHostClosedError);
     EXPECT_EQ(cut.body, whole.left(70000));
-    // A broken connection without an answer is tried again.
+    // Clients repeat a request if the connection is closed without a response.
     local.spoil(path, Fault::missing(), 10);
     EXPECT_EQ(get(local.url(path)).error, QNetworkReply::RemoteHostClosedError);
 
@@ -102,7 +102,7 @@ TEST_F(ServersTest, AnyAnswerCanGoWrong)
     EXPECT_EQ(get(local.url("/")).status, 200);
 }
 
-TEST_F(ServersTest, TheSuiteFindsThemThroughItsProductFile)
+TEST_F(ServersTest, ProgramsFindThemThroughTheProductFile)
 {
     const QByteArray before = "[Value/Shop]\nUrl=\"https://shop.example\"\nOther=1";
     support::writeProductFile(before);

@@ -6,8 +6,8 @@
 
 namespace support {
 
-// Makes programs believe that the display blends translucent windows: whoever does it owns a selection of that
-// name, as this does while it lives.
+// Makes programs believe that the display has a compositor, by owning the selection with that name. It
+// applies until this object is deleted.
 class Compositor
 {
 public:
@@ -22,7 +22,7 @@ public:
                           XCB_WINDOW_CLASS_INPUT_ONLY, XCB_COPY_FROM_PARENT, 0, nullptr);
         xcb_set_selection_owner(m_connection, owner, atom->atom, XCB_CURRENT_TIME);
         std::free(atom);
-        // The server has done it all when it answers.
+        // The server has handled all previous requests when it replies.
         std::free(xcb_get_input_focus_reply(m_connection, xcb_get_input_focus(m_connection), nullptr));
     }
     ~Compositor() { xcb_disconnect(m_connection); }

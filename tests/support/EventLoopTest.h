@@ -11,8 +11,8 @@ namespace support {
 class EventLoopTest : public ::testing::Test
 {
 protected:
-    // Runs the event loop until the condition holds; false when it does not within the time. What has to come
-    // is given minutes, since a machine may be busy.
+    // Runs the event loop until the condition is true. Returns false after a few minutes. The limit is that
+    // long because the computer may be busy.
     template<typename Condition>
     static bool waitFor(Condition condition, int milliseconds = 120000)
     {
@@ -23,7 +23,7 @@ protected:
                 return false;
             QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-            // Others need the processor for what is awaited.
+            // Leaves the processor to other threads and programs.
             QThread::msleep(1);
         }
         return true;

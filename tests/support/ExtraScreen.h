@@ -7,7 +7,7 @@
 
 namespace support {
 
-// One more screen for the application, for as long as the object lives. The rectangle is that of widgets.
+// Adds a screen to the application until it is deleted. The rectangle is in the coordinates of widgets.
 class ExtraScreen
 {
 public:

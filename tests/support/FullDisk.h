@@ -5,7 +5,7 @@
 
 namespace support {
 
-// As long as it lives, this process can't write a file beyond a size, as if the disk had no more room.
+// Until this object is deleted, this process can't write files beyond a size, as if the disk was full.
 class FullDisk
 {
 public:

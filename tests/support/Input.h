@@ -8,9 +8,9 @@
 
 namespace support {
 
-// What the keyboard and the mouse do, sent to the widget itself.
+// Functions that send keys and mouse events to a widget.
 
-// The text that the window system gives a key.
+// Returns the text that the window system adds to a key event.
 inline QString textOf(int key)
 {
     return key == Qt::Key_Space ? " " : key == Qt::Key_Escape ? "\x1b" : "";
@@ -38,7 +38,7 @@ inline void hold(QWidget* widget, int key)
     press(widget, key, Qt::NoModifier, 3);
 }
 
-// With the left button, which is held while the mouse moves.
+// Sends an event of the left mouse button, which is held while the mouse moves.
 inline void sendMouse(QWidget* widget, QEvent::Type type, const QPoint& position)
 {
     QMouseEvent event(type, position, widget->mapToGlobal(position),

@@ -5,7 +5,7 @@
 
 namespace support {
 
-// What lies at "data.list.0.name"; undefined where there is no such place.
+// Returns the value at a path such as "data.list.0.name", or an undefined value if there is none.
 inline QJsonValue at(QJsonValue value, const QString& path)
 {
     for (const QString& step : path.split('.')) {

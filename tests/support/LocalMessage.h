@@ -6,7 +6,7 @@
 
 namespace support {
 
-// A message for another process that stays in this one: what was written can be read again.
+// A message for another process that isn't sent, so that the test can read what was written.
 class LocalMessage : public WarShmBuffer
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace support {
 
-// The suite's servers on a free port of this machine, trusted by this process.
+// The test servers on a free port. This process trusts their certificate.
 class LocalServers : public servers::Servers
 {
 public:

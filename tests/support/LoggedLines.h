@@ -15,7 +15,7 @@ inline QFileInfoList logFiles()
     return folder.entryInfoList({"*.log"}, QDir::Files, QDir::Time | QDir::Reversed);
 }
 
-// Everything that this test and its child processes have logged, one line an entry.
+// Returns all lines that this test and its child processes have logged.
 inline std::vector<std::string> loggedLines()
 {
     std::vector<std::string> lines;

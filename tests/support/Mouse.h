@@ -9,7 +9,7 @@
 
 namespace support {
 
-// The display's own mouse, which the window manager sees too.
+// The display's real mouse, whose events the window manager gets too.
 class Mouse
 {
 public:
@@ -29,7 +29,7 @@ public:
     void release() { send(XCB_BUTTON_RELEASE, XCB_BUTTON_INDEX_1, {}); }
     void moveTo(const QPoint& position) { send(XCB_MOTION_NOTIFY, 0, position); }
 
-    // False while somebody has it for himself, such as a window manager that moves a window.
+    // Returns false while another program has grabbed the mouse, such as a window manager.
     bool isFree()
     {
         const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(m_connection)).data->root;
@@ -64,7 +64,7 @@ private:
         iovec parts[3] = {};
         parts[2] = {&request, sizeof request};
         xcb_send_request(m_connection, 0, parts + 2, &protocol);
-        // It has happened when the server answers.
+        // The server has handled all previous requests when it replies.
         std::free(xcb_get_input_focus_reply(m_connection, xcb_get_input_focus(m_connection), nullptr));
     }
 

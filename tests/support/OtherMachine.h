@@ -10,11 +10,11 @@
 
 namespace support {
 
-// A machine with hardware of its own: a folder with the files that a system would have there.
+// Simulates another computer's hardware: a folder with the files that the system provides about it.
 class OtherMachine
 {
 public:
-    // For the classes that look at hardware.
+    // Returns the folder, for classes that read information about the hardware.
     QString root() const { return m_root.path(); }
 
     void write(const QString& path, const QByteArray& text) const { writeFile(m_root.filePath(path), text); }
@@ -27,7 +27,7 @@ public:
             qFatal("cannot link %s", qPrintable(path));
     }
 
-    // The system lies on its first partition.
+    // Sets the serial number of the disk whose first partition contains the system.
     void setSystemDisk(const QByteArray& serial) const
     {
         const QString disk = "sys/devices/pci0000:00/0000:00:1d.0/nvme/nvme0/nvme0n1";

@@ -5,9 +5,9 @@
 
 namespace support {
 
-// A home, settings, caches and a runtime folder of its own for a program, so that it never meets another
-// one's files and locks, nor those of the person who runs it. Windows are painted without a display unless
-// one is asked for.
+// Gives a program its own home, settings, caches and runtime folder, so that it doesn't use the files and
+// locks of other tests or of the user. Windows are painted without a display unless the test requests
+// one.
 class OwnHome
 {
 public:
@@ -23,8 +23,8 @@ public:
         const QString runtime = set("XDG_RUNTIME_DIR", "/run");
         QFile::setPermissions(runtime, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
 
-        // Else programs on a display meet the person's message bus, or start one, which the address sanitiser
-        // doesn't always survive: libdbus allocates between fork and exec.
+        // Otherwise, programs on a display use the user's message bus, or start one. The address sanitiser
+        // doesn't always survive that, because libdbus allocates memory between fork and exec.
         qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:");
 
         if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))

@@ -12,7 +12,7 @@
 
 namespace support {
 
-// Makes the page one that the user has just clicked in the view, however long the test takes.
+// Makes the page count as just clicked by the user in the view, however long the test takes.
 inline void click(QWidget& view, const QUrl& page)
 {
     view.setProperty("userPage", page);
@@ -20,7 +20,7 @@ inline void click(QWidget& view, const QUrl& page)
     view.setProperty("callsSinceUser", 0);
 }
 
-// Answers all questions while it lives, as soon as their buttons can be clicked.
+// Answers all questions until it is deleted, as soon as their buttons are enabled.
 class AnsweringUser
 {
 public:

@@ -4,8 +4,8 @@
 
 namespace support {
 
-// Writes the user's own product file, which has the last word over the shipped one. The library reads it once
-// a process, so write it first.
+// Writes the user's product file, which overrides the shipped one. Call it first, because the library reads
+// the file only once in a process.
 inline void writeProductFile(const QByteArray& text)
 {
     writeFile(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/product.ini", text);

@@ -6,7 +6,7 @@
 
 namespace support {
 
-// The engine refuses root a process for pages otherwise. To be called before there is an engine.
+// Lets the browser engine show pages to root. Call before the engine is created.
 inline void letRootShowPages()
 {
     if (::geteuid() == 0)

@@ -11,7 +11,7 @@
 
 namespace support {
 
-// The other side of a conversation, which holds a private key of its own and speaks plain OpenSSL.
+// The other end of a connection. It has its own private key and uses OpenSSL directly.
 class RsaPeer
 {
 public:
@@ -47,7 +47,7 @@ public:
         return result.left(int(size));
     }
 
-    // Whoever has the public key can read it.
+    // Encrypts data with the private key, so that the public key can decrypt it.
     QByteArray encryptPrivately(const QByteArray& data) const
     {
         const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> context(

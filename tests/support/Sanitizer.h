@@ -8,7 +8,7 @@ constexpr bool IsSanitized = true;
 constexpr bool IsSanitized = false;
 #endif
 
-// How much longer things may take under a sanitiser.
+// The factor by which tests may be slower with a sanitiser.
 constexpr int Slowdown = IsSanitized ? 10 : 1;
 
 } // namespace support

@@ -5,8 +5,8 @@
 
 namespace support {
 
-// The skins that ship with the library, set up as a host does it. Being the first skin of the test, it is the
-// one that every theme lookup asks.
+// The skins that are shipped with the library, set up as in a program. All theme functions use this object,
+// because it is the first skin of the test.
 class ShippedSkin : public KSkin
 {
 public:

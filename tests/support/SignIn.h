@@ -12,8 +12,8 @@ namespace support {
 
 const QString Password = "correct horse";
 
-// What a person does in the dialog for signing in, with a new account unless one is there. Answers what the
-// dialog complains about, or nothing.
+// Fills the sign-in dialog, by default for a new account. Returns the dialog's error message, or an empty
+// string on success.
 inline QString fillSignInDialog(const QString& name, const QString& password = Password, bool isNew = true)
 {
     for (QWidget* const window : QApplication::topLevelWidgets()) {
@@ -36,7 +36,7 @@ inline QString fillSignInDialog(const QString& name, const QString& password = P
     return "no dialog is shown";
 }
 
-// The same from the beginning.
+// Opens the sign-in dialog and fills it.
 inline QString signIn(const QString& name, const QString& password = Password, bool isNew = true,
                       const QVariantMap& parameters = {})
 {

@@ -6,8 +6,8 @@
 #include <string>
 
 #ifdef __SANITIZE_ADDRESS__
-// The leak check crashes in programs that have loaded the browser engine. Errors in the use of memory are
-// found all the same.
+// Switches the leak check off in programs that have loaded the browser engine, because it crashes there.
+// Other memory errors are still found.
 extern "C" Q_DECL_EXPORT int __lsan_is_turned_off()
 {
     std::ifstream maps("/proc/self/maps");

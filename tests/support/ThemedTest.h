@@ -13,11 +13,11 @@
 
 namespace support {
 
-// A test with a skin whose theme it writes itself.
+// A test that defines the theme of its skin.
 class ThemedTest : public GuiTest
 {
 protected:
-    // Replaces the theme by these "style" elements. Images are searched in the theme's folder.
+    // Replaces the theme by these "style" elements. Images are loaded from the theme's folder.
     void setTheme(const QByteArray& styles)
     {
         const QString file =
@@ -27,7 +27,7 @@ protected:
         ASSERT_TRUE(theme->setupXml(file, {folder.path()}, false, false));
     }
 
-    // What the function paints, in pixels of the device.
+    // Returns what the function paints. The size is in screen pixels.
     static QImage painted(const QSize& size, double devicePixelRatio,
                           const std::function<void(QPainter*)>& paint,
                           const QColor& background = Qt::transparent)

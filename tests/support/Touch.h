@@ -8,7 +8,7 @@
 
 namespace support {
 
-// The library asks for touch once in a process, so the setting has to be there before everything else.
+// Enables touch. The library reads the setting only once in a process, so this must be the first member.
 struct TouchSetting
 {
     TouchSetting() { KCCCommonSettings().setValue("touchSupportEnabled", true); }
@@ -27,7 +27,7 @@ protected:
         ASSERT_TRUE(waitFor([&] { return widget.isActiveWindow(); }));
     }
 
-    // Waits until a finger or pen that is down has been held: the library's timer is due before this one.
+    // Waits until a finger or pen has been held long enough. The library's timer ends before this one.
     void hold()
     {
         constexpr int time = 1000;

@@ -13,8 +13,8 @@
 
 namespace support {
 
-// What fingers do comes from the window system, as a real screen's touches do, and carries its own time: a
-// finger needs no pauses to be slow. Needs the application object.
+// Sends touches through the window system, like a real touch screen. They have their own times, so a slow
+// movement doesn't take long. Requires the application object.
 class TouchScreen
 {
 public:
@@ -25,13 +25,13 @@ public:
         m_device.setCapabilities(QTouchDevice::Position | QTouchDevice::Area |
                                  QTouchDevice::NormalizedPosition);
         QWindowSystemInterface::registerTouchDevice(&m_device);
-        // As on X11: Qt makes the mouse events of a pen.
+        // As on X11, where Qt creates the mouse events of a pen.
         QWindowSystemInterfacePrivate::TabletEvent::setPlatformSynthesizesMouse(false);
     }
     ~TouchScreen() { QWindowSystemInterface::unregisterTouchDevice(&m_device); }
     Q_DISABLE_COPY(TouchScreen)
 
-    // Positions are the widget's; one for each finger.
+    // Presses fingers on the widget. Each position is in the widget's coordinates.
     void press(QWidget* widget, const QList<QPoint>& fingers)
     {
         m_window = widget->window()->windowHandle();
@@ -42,7 +42,7 @@ public:
     void move(const QList<QPoint>& fingers) { send(fingers, Qt::TouchPointMoved); }
     void move(const QPoint& finger) { move(QList<QPoint>{finger}); }
     void lift() { send(m_fingers, Qt::TouchPointReleased); }
-    // The others stay where they are.
+    // Lifts the last finger. The others stay on the screen.
     void liftLast()
     {
         send(m_fingers, Qt::TouchPointReleased, m_fingers.size() - 1);
@@ -53,7 +53,7 @@ public:
         press(widget, position);
         lift();
     }
-    // In steps of 10 milliseconds.
+    // Moves one finger in steps of 10 milliseconds.
     void swipe(QWidget* widget, const QPoint& from, const QPoint& to, int steps = 10)
     {
         press(widget, from);
@@ -67,10 +67,10 @@ public:
         QWindowSystemInterface::flushWindowSystemEvents();
     }
 
-    // Moves the screen's own time forward without waiting.
+    // Advances the time of the following touches without waiting.
     void pass(int milliseconds) { m_time += ulong(milliseconds); }
 
-    // A pen, with its tip on the screen from press to release.
+    // Taps with a pen.
     void tapWithPen(QWidget* widget, const QPoint& position)
     {
         pressWithPen(widget, position);

@@ -4,8 +4,8 @@
 
 namespace support {
 
-// A display of the test's own, for what only a real window system shows. A fixture names it before the one
-// that has the application, so that the application opens its windows there.
+// An X11 display for tests that need real windows. Make it the first base class of a fixture, before the one
+// that creates the application, which then uses this display.
 class VirtualDisplay
 {
 protected:
@@ -15,7 +15,7 @@ protected:
         if (m_server.waitForStarted(-1) && m_server.waitForReadyRead(-1)) {
             qputenv("DISPLAY", ':' + m_server.readLine().trimmed());
             qputenv("QT_QPA_PLATFORM", "xcb");
-            // Widgets don't need it, and its software driver takes long to start.
+            // Widgets don't need OpenGL, and its software driver starts slowly.
             qputenv("QT_XCB_GL_INTEGRATION", "none");
         }
     }
@@ -29,7 +29,7 @@ private:
     QProcess m_server;
 };
 
-// With a window manager, as on a desktop.
+// A display with a window manager.
 class ManagedDisplay : public VirtualDisplay
 {
 protected:

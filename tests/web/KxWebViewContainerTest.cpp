@@ -195,6 +195,21 @@ TEST_F(KxWebViewContainerTest, ACopyOfAPageSharesItsSessionAndHasAnObjectOfItsOw
     EXPECT_EQ(windows, QStringList(other));
 }
 
+TEST_F(KxWebViewContainerTest, AWindowThatThePageOpensDoesntTakeItsFocus)
+{
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    open(view, page("/first", ""));
+    QWidget* const browser = view.getWebView()->findChild<QWidget*>("KxCefWebView");
+    const QWidget* const drawing = browser->focusProxy();
+    bool isReported = false;
+    QObject::connect(&view, &KxWebViewContainer::cefPopupWindow, &view, [&] { isReported = true; });
+    view.executeJavaScript("window.open('/other')");
+    EXPECT_TRUE(waitFor([&] {
+        EXPECT_EQ(browser->focusProxy(), drawing);
+        return isReported;
+    }));
+}
+
 TEST_F(KxWebViewContainerTest, ThePageThatIsAskedForLastComesInAFreshCopyToo)
 {
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");

@@ -106,15 +106,29 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     EXPECT_TRUE(waitFor([&] { return opened->getTitleBarRect() == QRect(5, 6, 70, 8); }));
     EXPECT_TRUE(opened->getWebview()->isInDragArea({74, 13}));
     EXPECT_FALSE(opened->getWebview()->isInDragArea({4, 6}));
-    opened->getWebview()->executeJavaScript("call('closeWindow', {msec: 1})");
+
+    // Another site's page gets no result that the first one has asked for.
+    const QString another =
+        page("/another",
+             "<title>another</title><script>function take(text) { document.title = atob(text) }</script>");
+    opener->getWebview()->loadURL(QUrl(QString(another).replace("localhost", "127.0.0.1")));
+    ASSERT_TRUE(waitForTitle(*opener, "another"));
+    opened->getWebview()->executeJavaScript(
+        "call('returnNewWidgetResult', {callbackHost: 'take', callbackHostArgs: 'late'});"
+        "call('closeWindow', {msec: 1})");
     EXPECT_TRUE(waitFor([&] { return !opened; }));
+    opener->getWebview()->executeJavaScript("document.title += '!'");
+    EXPECT_TRUE(waitForTitle(*opener, "another!"));
+    opener->getWebview()->loadURL(QUrl(local.url("/opener", "http")));
+    ASSERT_TRUE(waitForTitle(*opener, "opener"));
 
     // Others' pages have no business with the files of this machine.
     support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
-    opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
+    opener->getWebview()->executeJavaScript("whenReady(() => {"
+                                            "call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
                                             "call('navigateOnNewCefWidget', {url: 'file:///etc/hostname'});"
                                             "call('returnNewWidgetResult', {callbackHost: 'a.b'});"
-                                            "call('closeWindow')");
+                                            "call('closeWindow')})");
     EXPECT_TRUE(waitFor([&] { return !opener; }));
     EXPECT_TRUE(window.findChildren<KxCommonWebDialog*>().isEmpty());
 }

@@ -1,6 +1,6 @@
-// Makes the .ico files of file types from the toolkit's drawings, while the library is built:
+// Creates the .ico files of file types from the toolkit's drawings, while the library is built:
 //     make-file-icons drawings-folder output-folder docx=vek pdf=pdf ...
-// "docx=vek" is docx.ico, drawn as format_fill_vek_16.svg and format_fill_vek_24.svg.
+// "docx=vek" creates docx.ico from format_fill_vek_16.svg and format_fill_vek_24.svg.
 
 #include <QBuffer>
 #include <QDataStream>
@@ -16,7 +16,8 @@ namespace {
 
 constexpr int Sides[] = {16, 24, 32, 48, 64, 128, 256};
 
-// The smaller drawing has fewer details, and all its pixels double.
+// Returns the drawing for a size in pixels. The small drawing has fewer details and is used for all sizes
+// that double its pixels.
 int drawingFor(int side)
 {
     return side == 16 || side == 32 ? 16 : 24;
@@ -37,7 +38,7 @@ QByteArray frame(const QString& drawing, int side)
     return image.save(&buffer, "PNG") ? png : QByteArray();
 }
 
-// A list of the frames, then the frames.
+// Writes a file that begins with a list of the images, followed by the images.
 bool writeIcon(const QString& path, const QString& drawing)
 {
     constexpr quint16 Icon = 1;
@@ -53,7 +54,7 @@ bool writeIcon(const QString& path, const QString& drawing)
         if (png.isEmpty())
             return false;
         const auto place = quint32(Head + std::size(Sides) * ListEntry + frames.size());
-        // 256 is written as 0. No palette, one plane, 32 bits a pixel.
+        // A size of 256 is written as 0. There is no palette, one plane, and 32 bits per pixel.
         stream << quint8(side) << quint8(side) << quint16(0) << quint16(1) << quint16(32)
                << quint32(png.size()) << place;
         frames += png;
@@ -73,7 +74,7 @@ int main(int argc, char** argv)
     for (const QString& icon : arguments.mid(3)) {
         const QString path = QString("%1/%2.ico").arg(arguments[2], icon.section('=', 0, 0));
         if (!writeIcon(path, arguments[1] + "/format_fill_" + icon.section('=', 1))) {
-            std::fprintf(stderr, "make-file-icons: can't make %s\n", qPrintable(path));
+            std::fprintf(stderr, "make-file-icons: can't create %s\n", qPrintable(path));
             return 1;
         }
     }

@@ -1,4 +1,4 @@
-// Signs files of plug-ins. See usage below.
+// Signs the files of plug-ins. See usage below.
 
 #include "platform/Diagnostics.h"
 #include "platform/IniText.h"
@@ -15,15 +15,14 @@
 namespace {
 
 constexpr char Usage[] =
-    "sign keys FILE                 makes new pairs of keys\n"
-    "sign package KEYS FILE...      appends a signature to packages and to what goes into them\n"
-    "sign libraries KEYS FOLDER...  writes the signed list \"md5.ini\" of a folder's libraries\n"
+    "sign keys FILE                 creates new pairs of keys\n"
+    "sign package KEYS FILE...      appends a signature to packages and libraries\n"
+    "sign libraries KEYS FOLDER...  writes \"md5.ini\", a signed list of a folder's libraries\n"
     "\n"
-    "A file of keys has two sections. [Signatures] goes into the product file, so that the product trusts "
-    "what is\n"
-    "signed; [Private] stays with who signs. tools/signing/development.ini is for trying things out: "
-    "everybody\n"
-    "knows its private keys, so never put it into a product that you give away.\n";
+    "A file of keys has two sections. Copy [Signatures] to the product file, so that the product trusts the\n"
+    "signed files. Keep [Private] secret. tools/signing/development.ini is only for development: its "
+    "private\n"
+    "keys are public, so never use them in a product that you publish.\n";
 
 using Keys = QMap<QString, QString>;
 
@@ -51,10 +50,10 @@ int makeKeys(const QString& path)
     std::string package[2];
     std::string file[2];
     if (QFile::exists(path))
-        return fail(path + " exists already");
+        return fail(path + " already exists");
     if (!krt::kcodec::KRSAGenerateRSAKey(package[0], package[1]) ||
         !krt::kcodec::generateShortKey(file[0], file[1]))
-        return fail("no keys can be made");
+        return fail("can't create the keys");
     QByteArray text;
     for (int isPrivate = 0; isPrivate < 2; ++isPrivate) {
         text += platform::iniSection(isPrivate ? "Private" : "Signatures");
@@ -62,7 +61,7 @@ int makeKeys(const QString& path)
         text += platform::iniLine("FileKey", QString::fromStdString(file[isPrivate]));
     }
     QString error;
-    // Nobody else may read it, not even for a moment.
+    // The file must never be readable by other users, so it is empty until its permissions are set.
     QFile empty(path);
     if (!empty.open(QIODevice::WriteOnly) || !empty.setPermissions(QFile::ReadOwner | QFile::WriteOwner))
         return fail(path + ": " + empty.errorString());

@@ -14,7 +14,7 @@ using namespace vek::zarn;
 
 namespace {
 
-// The member's overload that takes an answer.
+// Returns the overload of the member that has a result as its last argument.
 QMetaMethod methodOf(const Receiver& receiver)
 {
     const QMetaObject* const type = receiver.object->metaObject();
@@ -50,7 +50,7 @@ void deliver(const Receiver& receiver, const QString& callId, const CallAnswer& 
         method.invoke(receiver.object, connection, Q_ARG(bool, isOk), Q_ARG(QString, callId), answer);
     };
     if (typeName == "KRpcResponse") {
-        // Answers to texts travel in the general form.
+        // Results of calls with strings have the general type.
         ZarnIpcResult result;
         const bool isOk = answer.type == "ZarnIpcResult" && readThriftArg(answer.bytes, result);
         const KRpcResponse response = isOk ? responseFrom(result) : KRpcResponse();
@@ -60,7 +60,7 @@ void deliver(const Receiver& receiver, const QString& callId, const CallAnswer& 
     }
     AnswerValue value(typeName);
     if (!value.isValid()) {
-        const QString problem = QString("nobody can take the answer: %1::%2")
+        const QString problem = QString("the slot doesn't exist or can't receive the result: %1::%2")
                                     .arg(receiver.object->metaObject()->className(), receiver.member);
         KxLoggerLite::writeWarning("cloud link", problem);
         return;

@@ -7,14 +7,14 @@ namespace vek::zarn {
 class CallAnswer;
 }
 
-// Who waits for a call's answer: a member of an object, by its bare name, which takes (bool ok, QString id,
-// answer). The answer comes as the type that the member names, and empty when the call has failed.
+// The object that receives a call's result. member is the name of a slot with the arguments (bool ok, QString
+// id, result). The type of result is the one that the slot declares. If the call has failed, it is empty.
 struct Receiver
 {
     QPointer<QObject> object;
     QString member;
 };
 
-// Without a type the call has failed. The member is called on the receiver's thread.
+// Calls the receiver's member on the receiver's thread. If answer has no type, the call has failed.
 void deliver(const Receiver& receiver, const QString& callId, const vek::zarn::CallAnswer& answer,
              Qt::ConnectionType connection);

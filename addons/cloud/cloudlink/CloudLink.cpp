@@ -27,14 +27,15 @@ using namespace vek::zarn;
 namespace {
 
 constexpr int PauseBetweenLooks = 10;
-// Another program may have started the process at the same time, or it was just about to end.
+// Several attempts are needed if another program starts the process at the same time, or the old process is
+// just ending.
 constexpr int MostAttempts = 5;
-// The channel holds about twice as many messages, and refuses the next one.
+// The channel holds about twice as many messages, and refuses further ones.
 constexpr size_t MostSentCalls = 500;
 
 apache::thrift::protocol::TBinaryProtocolFactory protocols;
 
-// False for an answer that didn't arrive whole, or none at all because the process has just ended.
+// Returns false if the result is incomplete or missing, because the process has just ended.
 template<typename Answer>
 bool receive(CloudLink::Client& client, void (CloudLink::Client::*read)(Answer&), Answer& answer)
 {
@@ -108,7 +109,7 @@ QString CloudLink::call(const QString& method, const QStringList& texts, const R
 
 QString CloudLink::callWith(const QString& method, const QGenericArgument& argument, const Receiver& receiver)
 {
-    // A few methods take a text alone.
+    // A few methods have a string as their only argument.
     if (qstrcmp(argument.name(), "std::string") == 0 && argument.data())
         return callWith(method, *static_cast<const std::string*>(argument.data()), receiver);
     const apache::thrift::TBase* const message = messageIn(argument);
@@ -144,15 +145,26 @@ QString CloudLink::add(const Receiver& receiver, Send send)
 
 void CloudLink::sendWaiting()
 {
+    // A call that fails immediately calls back from within the loop.
+    if (std::exchange(m_isSending, true))
+        return;
     while (m_stage == Connected && !m_waiting.empty() && m_sent.size() < MostSentCalls) {
         const auto call = m_calls.find(m_waiting.front());
         m_waiting.pop_front();
-        if (call != m_calls.end())
-            send(call->first, Call(call->second));
+        if (call == m_calls.end() || send(call->first, Call(call->second)))
+            continue;
+        // The process may have ended. If so, onLost() comes soon, and the next process gets the other calls.
+        const auto goOn = [this] {
+            m_isSending = false;
+            sendWaiting();
+        };
+        QMetaObject::invokeMethod(this, goOn, Qt::QueuedConnection);
+        return;
     }
+    m_isSending = false;
 }
 
-void CloudLink::send(quint64 callId, const Call& call)
+bool CloudLink::send(quint64 callId, const Call& call)
 {
     const auto end = [this, callId](const CallAnswer* answer) {
         m_sent.erase(callId);
@@ -168,6 +180,7 @@ void CloudLink::send(quint64 callId, const Call& call)
         KxLoggerLite::writeWarning("cloud link", QString::fromUtf8(exception.what()));
         end(nullptr);
     }
+    return m_sent.count(callId) > 0;
 }
 
 bool CloudLink::cancel(const QString& callId)
@@ -193,7 +206,7 @@ void CloudLink::timerEvent(QTimerEvent*)
 
 void CloudLink::deliverAnswers(Qt::ConnectionType connection)
 {
-    // A receiver may destroy the link, or run an event loop of its own.
+    // A receiver can delete this object or run an event loop of its own.
     for (const Answered& answered : std::exchange(m_answered, {}))
         deliver(answered.receiver, QString::number(answered.callId), *answered.answer, connection);
 }
@@ -268,13 +281,13 @@ void CloudLink::lookForProcess()
     const bool isReady = isRunning();
     if (!isReady && platform::isProcessRunning(quint32(m_processId)))
         return;
-    // It is there, or it has ended again.
+    // The process has either been reached or ended again.
     m_look.stop();
     m_stage = Idle;
     connectToProcess();
 }
 
-// What is asked waits for the first answer: a process that was about to end gives none.
+// Waits for the first response before sending calls, because a process that is about to end gives none.
 void CloudLink::onConnected()
 {
     requestState();

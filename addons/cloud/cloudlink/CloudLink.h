@@ -23,10 +23,9 @@ class CloudProcessCobClient;
 class CloudState;
 } // namespace vek::zarn
 
-// A program's connection to the cloud service's process. Whatever it is asked starts the process where it
-// isn't running, and nobody waits for that. Each call has one answer: when the process ends, those that it
-// owes are errors. Calls may come from any thread; the rest belongs to the link's own, which has an event
-// loop.
+// A program's connection to the process of the cloud service. Calls start the process if it isn't running,
+// without waiting for it. Each call gets one result; if the process ends first, that is an error. Calls are
+// thread-safe. Use everything else on the object's own thread, which needs an event loop.
 class CloudLink : public QObject
 {
     Q_OBJECT
@@ -34,24 +33,26 @@ class CloudLink : public QObject
 public:
     using Client = vek::zarn::CloudProcessCobClient;
 
-    // The events are told what the process tells everybody, on the link's thread.
+    // events receives the notifications for all programs, on this object's thread.
     explicit CloudLink(std::shared_ptr<vek::zarn::CloudClientCobSvIf> events);
     ~CloudLink() override;
 
     static bool isRunning();
 
-    // Ids are empty where a call can't be sent at all.
+    // Calls a method with strings. Returns the call's ID, or an empty string if the call can't be sent.
     QString call(const QString& method, const QStringList& texts, const Receiver& receiver);
-    // With a message, or its bytes.
+    // Calls a method with a message. Returns the call's ID, or an empty string if the call can't be sent.
     QString callWith(const QString& method, const QGenericArgument& argument, const Receiver& receiver);
+    // Calls a method with an encoded message. Returns the call's ID, or an empty string if the call can't be
+    // sent.
     QString callWith(const QString& method, const std::string& argument, const Receiver& receiver);
-    // False when the answer is already on its way, or was never owed.
+    // Cancels a call. Returns false if its result is already being delivered or the call is unknown.
     bool cancel(const QString& callId);
 
-    // The process gets the line when it starts, or as a command when it runs.
+    // Sends a command line to the process, or starts the process with it.
     void run(const QString& commandLine);
     void connectToProcess();
-    // Answers with stateArrived.
+    // Requests the service's state. stateArrived() reports it.
     void askForState();
 
 Q_SIGNALS:
@@ -78,14 +79,15 @@ private:
     class Watcher;
 
     QString add(const Receiver& receiver, Send send);
-    void send(quint64 callId, const Call& call);
-    // Sends calls in their order, as many as the process takes at a time.
+    // Sends a call. Returns false if it has failed already.
+    bool send(quint64 callId, const Call& call);
+    // Sends pending calls in their order, as many as the process accepts at the same time.
     void sendWaiting();
-    // Without an answer it has failed.
+    // Delivers the result of a call. If answer is null, the call has failed.
     void finish(quint64 callId, const vek::zarn::CallAnswer* answer);
     void deliverAnswers(Qt::ConnectionType connection);
     void failCalls(bool isAll);
-    // The process can't be had: whatever waits for it has failed.
+    // Lets all pending calls fail, because the process can't be reached.
     void giveUp();
 
     void startProcess(const QString& commandLine);
@@ -101,15 +103,16 @@ private:
 
     enum { Idle, Starting, Connecting, Connected } m_stage = Idle;
     QTimer m_look;
-    qint64 m_processId = 0; // that this link has started
+    qint64 m_processId = 0; // of the process that this object has started
     int m_attempts = 0;
-    QStringList m_commands; // for the process, once it can be reached
+    QStringList m_commands; // for the process when it can be reached
 
-    std::map<quint64, Call> m_calls; // by ID, until they are answered or cancelled
-    std::deque<quint64> m_waiting;   // IDs of those that aren't sent yet
-    std::set<quint64> m_sent;        // IDs that the process hasn't answered yet, with cancelled ones
-    // Receivers hear from the event loop, never within a call. A timer comes around at less cost than an
-    // event.
+    std::map<quint64, Call> m_calls; // keyed by ID, until they have a result or are cancelled
+    std::deque<quint64> m_waiting;   // IDs of calls that aren't sent yet
+    std::set<quint64> m_sent;        // IDs of calls without a result, including cancelled ones
+    bool m_isSending = false;        // also after a failure, until the state of the process is known
+    // Results that are delivered from the event loop, never inside a call. A timer costs less than an event
+    // for each.
     std::vector<Answered> m_answered;
     QBasicTimer m_delivery;
 };

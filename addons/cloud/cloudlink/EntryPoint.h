@@ -4,7 +4,7 @@
 
 #include <cstring>
 
-// What an add-on offers by name. The compiler compares each function with what its callers expect.
+// A function that an add-on exports. The compiler checks that it has the type that its callers expect.
 struct EntryPoint
 {
     template<typename Export>

@@ -6,13 +6,14 @@
 
 #include <QMap>
 
-// This program's side of the document centre. Programs connect to its signals by signature. GUI thread.
+// The program's connection to the document centre. Programs connect to its signals by their signatures. GUI
+// thread only.
 class DocumentCentre : public QObject
 {
     Q_OBJECT
 
 public:
-    // Made, and the process started, by the first question. It stays as long as the program.
+    // Returns the object. The first call creates it and starts the process. It exists until the program ends.
     static DocumentCentre& instance();
 
     CloudLink link;
@@ -21,7 +22,7 @@ public:
 
 Q_SIGNALS:
     void signalLoginStatusChanged();
-    // A company has changed what its people may do: "group", "key" and the values.
+    // Emitted when a company has changed its rules. change contains "group", "key" and the values.
     void signalNotifyCompanySecConfigUpdate(const QMap<QString, QString>& change);
 
 private:

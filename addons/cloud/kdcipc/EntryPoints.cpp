@@ -3,7 +3,7 @@
 
 #include "services/cloud/IpcExports.h"
 
-// What the client of the document centre resolves by name.
+// The functions that the client of the document centre finds by name.
 
 using namespace corvane;
 

@@ -9,7 +9,7 @@
 
 #include <QUrl>
 
-// What the client of the cloud service resolves by name.
+// The functions that the client of the cloud service finds by name.
 
 using namespace corvane;
 
@@ -61,7 +61,7 @@ const EntryPoint EntryPoints[] = {
     EntryPoint(zarnipc::responseLoginInfo, [] { return &side().loginInfo; }),
     EntryPoint(zarnipc::coopHostName, [] { return hostOf("docteamrest"); }),
     EntryPoint(zarnipc::coopLoginHostName, [] { return hostOf("account"); }),
-    // Nobody waits for the process, whatever the flag says.
+    // Never waits for the process, whatever the flag is.
     EntryPoint(zarnipc::startProcess,
                [](const QString& commandLine, bool) { side().link().run(commandLine); }),
     EntryPoint(zarnipc::updateLoginStatus, [] { side().link().askForState(); }),

@@ -6,24 +6,24 @@
 #include <QObject>
 #include <QVariant>
 
-// Tells a program what the cloud service tells everybody. Programs connect by signature, since they don't
-// know this class. GUI thread.
+// Emits the cloud service's notifications for all programs. Programs connect to the signals by their
+// signatures, because they don't know this class. GUI thread only.
 class EventObject : public QObject
 {
     Q_OBJECT
 
 Q_SIGNALS:
-    // The record of the login has changed.
+    // Emitted when the record of the signed-in user has changed.
     void LoginStatusChange();
-    // Something by its name: "thumbnailChange".
+    // Emitted for an event without data, such as "thumbnailChange".
     void signal_notify(const QString& event);
     void signal_notifySyncFileRootPathReady();
     void signal_notifyActionsMapDefault(const QMap<QString, QString>& actions);
-    // The same as a QVariantMap.
+    // Emitted with signal_notifyActionsMapDefault(), with the same content as a QVariantMap.
     void signal_broadcastEx(const QVariant& actions);
     void signal_notifyCompanyConfigChanged(const NotifyCompanyConfigChangedArg& change);
-    // The membership of the user, or of the user's company.
+    // Emitted when the membership of the user or, if isCompany is true, of the user's company has changed.
     void signal_vipInfoChanged(bool isCompany, const QMap<QString, QString>& information);
-    // The service's process has ended.
+    // Emitted when the service's process has ended.
     void SocketDisConnected();
 };

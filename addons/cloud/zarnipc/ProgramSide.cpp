@@ -13,7 +13,7 @@ namespace {
 
 constexpr int PauseBeforeRestart = 1000;
 
-// Never destroyed by itself: at the end of the process nothing is left that it could use.
+// Never destroyed automatically, because at the end of the process it could no longer use anything.
 ProgramSide* side = nullptr;
 
 QMap<QString, QString> toMap(const std::map<std::string, std::string>& values)
@@ -24,7 +24,7 @@ QMap<QString, QString> toMap(const std::map<std::string, std::string>& values)
     return map;
 }
 
-// What others may know of the login, as the service answers it.
+// Returns the data about the sign-in that other programs may know, in the service's format.
 KRpcResponse loginInfoOf(const KZarnIpcLoginCache& login)
 {
     KRpcResponse response;
@@ -37,7 +37,7 @@ KRpcResponse loginInfoOf(const KZarnIpcLoginCache& login)
 
 } // namespace
 
-// Passes on what the process tells everybody.
+// Forwards the process's notifications for all programs.
 class ProgramSide::Listener : public CloudClientCobSvIf
 {
 public:
@@ -119,10 +119,10 @@ void ProgramSide::takeState(const CloudState& state)
     lastLogin = recordFrom<KZarnIpcLoginCache>(state.lastLogin);
     company = recordFrom<KCompanyInfoCache>(state.company);
     if (login.isLogined && now.isLogined && login.userID != now.userID) {
-        // Programs take a login that follows a login for news of the same user.
+        // Without a record in between, programs would think that the same user is still signed in.
         KZarnIpcLoginCache nobody;
         nobody.isOnLine = now.isOnLine;
-        // Who hears of it may do without the service from now on.
+        // A receiver may release the service.
         const QPointer<ProgramSide> guard = this;
         setLogin(nobody);
         if (!guard)
@@ -142,7 +142,7 @@ void ProgramSide::setLogin(const KZarnIpcLoginCache& record)
 void ProgramSide::onDisconnected()
 {
     updateStatus();
-    // A process that ends again and again isn't to keep the machine busy.
+    // Waits before it starts the process again, in case it always ends immediately.
     if (m_isFollowing)
         QTimer::singleShot(PauseBeforeRestart, &m_link, [this] { m_link.run({}); });
     Q_EMIT m_events.SocketDisConnected();

@@ -7,20 +7,20 @@
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/KZarnIpcLoginCache.h"
 
-// This program's side of the cloud service: the link to its process, and the records of who is signed in,
-// which follow it. GUI thread, except for calls.
+// The program's connection to the cloud service, and the records of the user who is signed in, which it keeps
+// up to date. GUI thread only, except for calls.
 class ProgramSide : public QObject
 {
     Q_OBJECT
 
 public:
-    // Made on first use, and gone with release().
+    // Returns the object, which the first call creates and release() deletes.
     static ProgramSide& instance();
     static void release();
 
     ProgramSide();
 
-    // From now on the process is there, and comes back when it has ended.
+    // Starts the process and follows the account. If the process ends, starts it again.
     void followAccount();
 
     CloudLink& link() { return m_link; }

@@ -4,15 +4,15 @@
 #include <QPointer>
 #include <QVariantMap>
 
-// What the cloud service is doing, for programs that show it: "running", "online" and "logined".
+// Reports the state of the cloud service to programs that display it: "running", "online" and "logined".
 class StatusManager : public QObject
 {
     Q_OBJECT
 
 public:
     void setStatus(const QVariantMap& status);
-    // Calls the receiver's member later with (bool ok, QString name, QVariantMap status). An empty name means
-    // everything.
+    // Calls the receiver's member later with (bool ok, QString name, QVariantMap status). If name is empty,
+    // status contains all values.
     bool request(const QString& name, const QPointer<QObject>& receiver, const QString& member) const;
 
 Q_SIGNALS:

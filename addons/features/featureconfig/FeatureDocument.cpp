@@ -47,7 +47,7 @@ bool isBetween(const QString& version, const QJsonObject& range)
            (!range.contains("until") || versionCompare(version, range["until"].toString()) < 0);
 }
 
-// Goes down from one node; a group that is above itself is left out.
+// Collects the data under one node. A group that contains itself is skipped.
 class Builder
 {
 public:
@@ -132,7 +132,7 @@ FeatureDocument::Data FeatureDocument::data(qint64 projectId, qint64 id, const Q
     if (builder.isTooLarge()) {
         KxLoggerLite::writeWarning(
             "remote configuration",
-            QString("project %1, module %2 has too many parts").arg(projectId).arg(id));
+            QString("project %1, module %2 contains too many modules and groups").arg(projectId).arg(id));
         return {nullptr, builder.nextBeginning};
     }
     return {tree, builder.nextBeginning};

@@ -8,29 +8,29 @@
 #include <memory>
 #include <mutex>
 
-// Where the remote configuration comes from. One a program, in the GUI thread.
+// Provides the remote configuration. Each program has one object. GUI thread only.
 class Q_DECL_EXPORT FeatureSource : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns null if there is no application object.
     static FeatureSource* instance();
 
     explicit FeatureSource(QObject* parent);
 
-    // The first call begins.
+    // Starts requesting the configuration. Later calls do nothing.
     void start() { m_source.start(); }
-    // Whether it is known what there is, which may be nothing.
+    // Returns whether the configuration is known. It can be empty.
     bool isReady() const { return m_source.isReady(); }
-    // From any thread.
+    // Thread-safe.
     std::shared_ptr<const FeatureDocument> document() const;
 
-    // Asks the server if one of them says that there is news: {"event": "features"}.
+    // Requests the configuration again if one of the messages reports a change: {"event": "features"}.
     void hear(const QList<KTessel::PendingMessage>& messages);
 
 Q_SIGNALS:
-    // Comes once, after the first changed() if there is anything.
+    // Emitted once, when the configuration is known. If it isn't empty, changed() is emitted first.
     void ready();
     void changed();
 

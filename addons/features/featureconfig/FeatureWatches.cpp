@@ -31,7 +31,7 @@ void FeatureWatches::remove(qint64 projectId, qint64 id, QObject* receiver, cons
 
 void FeatureWatches::check(const Find& find)
 {
-    // Whoever is told may add and remove some.
+    // Collected first, because a receiver may add and remove watches.
     QVector<Watch> changed;
     for (Watch& watch : m_watches) {
         const QSharedPointer<KTesselData> data = find(watch.projectId, watch.id);

@@ -8,16 +8,16 @@
 
 #include <functional>
 
-// Who wants to hear of which modules and groups.
+// Stores which receivers are notified of changes to which modules and groups.
 class Q_DECL_EXPORT FeatureWatches
 {
 public:
     using Find = std::function<QSharedPointer<KTesselData>(qint64 projectId, qint64 id)>;
 
-    // Members are named as SLOT() does.
+    // Adds a receiver. member has the form that SLOT() returns.
     void add(qint64 projectId, qint64 id, QObject* receiver, const QString& member, const Find& find);
     void remove(qint64 projectId, qint64 id, QObject* receiver, const QString& member);
-    // Tells everybody whose data isn't what it was.
+    // Notifies the receivers whose data has changed.
     void check(const Find& find);
 
 private:

@@ -21,7 +21,7 @@ void HexfoldManager::init()
         });
     }
     m_source->start();
-    // The other add-on may have started it.
+    // The configuration may be known already, because the other add-on has requested it.
     publishAll();
 }
 

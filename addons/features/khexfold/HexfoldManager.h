@@ -6,7 +6,7 @@
 
 #include <QSet>
 
-// GUI thread.
+// Publishes the remote configuration for all programs of the user. GUI thread only.
 class HexfoldManager : public QObject, public KHexfoldManager
 {
     Q_OBJECT
@@ -27,7 +27,8 @@ private:
 
     QPointer<FeatureSource> m_source;
     FeatureWatches m_watches;
-    // One at a time for each; what comes meanwhile begins another one.
+    // The projects that are being published. For each, only one task runs at a time.
     QSet<qint64> m_running;
+    // The projects that must be published again when their current task has finished.
     QSet<qint64> m_wanted;
 };

@@ -14,7 +14,7 @@ namespace reader = corvane::khexfoldreader;
 namespace {
 
 constexpr int PatienceMilliseconds = 10000;
-// How long a choice holds for programs that never get a newer one.
+// How long a selection is valid for programs that get no newer one, in milliseconds.
 constexpr qint64 ChoiceLife = qint64(60) * 24 * 60 * 60 * 1000;
 
 QString toText(const QJsonObject& object)
@@ -56,11 +56,11 @@ Publication::Publication(std::shared_ptr<const FeatureDocument> document, qint64
 
 void Publication::doRun()
 {
-    // A project that the server has withdrawn is replaced by an empty one.
+    // A project that the server has removed is replaced by an empty one.
     const bool isEmpty = m_project.nodes.isEmpty() && !reader::hasLocalData(m_projectId);
     if (isEmpty || m_group.isEmpty() || isCurrent())
         return;
-    // Readers go on with what there is, which is replaced at once.
+    // Readers use the old data until it is replaced in one step.
     KHexfoldSharedData others(QString::number(m_projectId));
     if (!others.lock(PatienceMilliseconds))
         return;
@@ -89,7 +89,7 @@ void Publication::replace() const
 QVariantMap Publication::data() const
 {
     QVariantMap values = {{"config/source", m_project.digest}};
-    // Without a version it counts as having no data.
+    // Without a version, the project has no data for readers.
     if (!m_project.nodes.isEmpty())
         values["config/ver"] = reader::dataVersion(m_projectId) + 1;
     for (auto node = m_project.nodes.begin(); node != m_project.nodes.end(); ++node) {
@@ -107,7 +107,8 @@ QVariantMap Publication::data() const
     return values;
 }
 
-// Also for all others who were described lately, so that none of their programs is without a choice.
+// Returns the selections for these attributes and for all others that were used lately, so that every program
+// has one.
 QVariantMap Publication::choices() const
 {
     const QString group = m_group + "_ids";

@@ -8,8 +8,9 @@
 #include <functional>
 #include <memory>
 
-// Puts one project's configuration where all programs of this user read it, unless another program has done
-// so already, and with it the choice of modules for whom the attributes describe. On a pool thread.
+// Writes a project's configuration, and the modules that apply to the attributes, to the place where all
+// programs of the user read them. Does nothing if another program has already done so. Runs on a thread of a
+// pool.
 class Publication : public corvane::KAsyncTask
 {
 public:
@@ -29,7 +30,7 @@ private:
     const qint64 m_projectId;
     const FeatureDocument::Project m_project;
     const QVariantMap m_attributes;
-    const QString m_hash; // names the attributes
+    const QString m_hash; // identifies the attributes
     const std::function<void()> m_finished;
     const QString m_group;
 };

@@ -45,7 +45,7 @@ void TesselManager::onReady()
         if (std::exchange(m_isReady, true))
             return;
     }
-    // Not before whoever starts this has said whom to tell.
+    // Called later, so that the caller can connect first.
     QMetaObject::invokeMethod(this, &TesselManager::tellInitFinished, Qt::QueuedConnection);
     QMetaObject::invokeMethod(this, &TesselManager::tellProjects, Qt::QueuedConnection);
 }
@@ -135,7 +135,7 @@ QSharedPointer<KTesselData> TesselManager::getData(qint64 projectId, qint64 id)
     }
     const FeatureDocument::Data data = m_source->document()->data(projectId, id, attributes(projectId));
     const std::lock_guard lock(m_mutex);
-    // What was made of an older configuration isn't kept.
+    // Data of an older configuration isn't stored.
     if (generation == m_generation)
         m_data[{projectId, id}] = data;
     return data.tree;

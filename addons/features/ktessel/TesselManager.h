@@ -7,7 +7,8 @@
 
 #include <QHash>
 
-// Questions from any thread, all else on the GUI thread.
+// Provides the data of the remote configuration. Functions that return data are thread-safe; call all others
+// on the GUI thread.
 class TesselManager : public QObject, public KTesselManager
 {
     Q_OBJECT
@@ -53,7 +54,7 @@ private:
     void onReady();
     void onChanged();
     void tellInitFinished();
-    // Of the projects that have got data or lost it, the first time of all.
+    // Notifies receivers of the projects whose data was added or removed.
     void tellProjects();
 
     FeatureSource* const m_source;
@@ -63,11 +64,11 @@ private:
     QVector<Subscriber> m_subscribers;
     QMap<qint64, bool> m_toldProjects;
 
-    // Guards what follows.
+    // Guards all members below.
     mutable std::mutex m_mutex;
     bool m_isReady = false;
     QVariantMap m_attributes;
-    QHash<qint64, QVariantMap> m_projectAttributes; // which go before the common ones
+    QHash<qint64, QVariantMap> m_projectAttributes; // override the common ones
     QHash<QPair<qint64, qint64>, FeatureDocument::Data> m_data;
-    int m_generation = 0; // of the data
+    int m_generation = 0; // increases with each change of the data
 };

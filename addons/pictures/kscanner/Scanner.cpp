@@ -28,7 +28,8 @@ QStringList scanners()
     return names;
 }
 
-// Everything that the scanner sends, in rows of the given length; nothing when it stops before the end.
+// Returns all data from the scanner, in rows of the given length. If the scanner stops before the end,
+// returns an empty array.
 QByteArray readAll(SANE_Handle scanner)
 {
     QByteArray data;
@@ -40,7 +41,8 @@ QByteArray readAll(SANE_Handle scanner)
     return status == SANE_STATUS_EOF ? data : QByteArray();
 }
 
-// One picture; pages in three colours that come one after the other aren't sent by today's scanners.
+// Converts the data of one page. Pages that are sent once for each colour aren't supported, because current
+// scanners don't do this.
 QImage imageOf(const SANE_Parameters& parameters, const QByteArray& data)
 {
     const int width = parameters.pixels_per_line;

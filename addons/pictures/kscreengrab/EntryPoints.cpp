@@ -18,7 +18,7 @@ enum Result { Cancelled = 0, Taken = 1 };
 
 extern "C" {
 
-// The pictures are taken before any window covers the screens.
+// Creates all screenshots before a window covers the screens.
 Q_DECL_EXPORT int trigger(const KscrnGrabHelper::ScrnGrabArgs_tag& arguments)
 {
     std::vector<std::unique_ptr<GrabWindow>> windows;
@@ -37,7 +37,7 @@ Q_DECL_EXPORT int trigger(const KscrnGrabHelper::ScrnGrabArgs_tag& arguments)
     if (windows.empty())
         return Cancelled;
     windows.front()->activateWindow();
-    // The caller's window may go meanwhile; nothing of it is used.
+    // The caller's window may be deleted meanwhile, so the arguments aren't used.
     Q_UNUSED(arguments)
     loop.exec();
     if (taken.isNull())

@@ -1,5 +1,7 @@
 #include "GrabWindow.h"
 
+#include "ui/draw/Scaling.h"
+
 #include <QKeyEvent>
 #include <QPainter>
 
@@ -7,7 +9,7 @@ namespace {
 
 const QColor Shade(0, 0, 0, 110);
 const QColor Outline(65, 127, 249);
-// A part that is smaller was a click.
+// In pixels. A smaller area is treated as a click.
 constexpr int SmallestPart = 4;
 
 } // namespace
@@ -37,9 +39,16 @@ void GrabWindow::paintEvent(QPaintEvent*)
     painter.setClipRegion(QRegion(rect()) - m_part);
     painter.fillRect(rect(), Shade);
     painter.setClipping(false);
-    painter.setPen(QPen(Outline, 2));
-    if (!m_part.isEmpty())
+    if (!m_part.isEmpty()) {
+        painter.setPen(QPen(Outline, 2));
         painter.drawRect(m_part);
+        return;
+    }
+    const QString hint = accessibleDescription();
+    const QRect text = fontMetrics().boundingRect(rect(), Qt::AlignCenter, hint);
+    painter.fillRect(text + Scaling::dpiScaledMargins(12, 8, 12, 8), Qt::black);
+    painter.setPen(Qt::white);
+    painter.drawText(text, Qt::AlignCenter, hint);
 }
 
 void GrabWindow::mousePressEvent(QMouseEvent* event)

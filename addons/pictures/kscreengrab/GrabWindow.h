@@ -3,19 +3,20 @@
 #include <QDialog>
 #include <QImage>
 
-// Covers a screen with its own picture, of which the user draws a part: the whole screen with Return or a
-// double click, nothing with Escape.
+// Covers a screen with its own screenshot, in which the user selects an area. Return or a double click
+// selects the whole screen, Escape cancels.
 class GrabWindow : public QDialog
 {
     Q_OBJECT
 public:
     GrabWindow(const QImage& picture, const QRect& screen, QWidget* parent);
 
-    // In the screen's own pixels.
+    // Returns the selected area in screen pixels.
     QImage chosen() const;
 
 Q_SIGNALS:
-    // One of several windows is enough.
+    // Emitted when the user has selected an area or cancelled in this window. There is a window for each
+    // screen.
     void decided(int result);
 
 protected:

@@ -9,14 +9,14 @@
 #include <QImage>
 #include <QPointer>
 
-// What the library calls by name. The application owns it.
+// The object whose functions the library calls by name. Owned by the application.
 class Entry : public QObject
 {
     Q_OBJECT
 public:
     using QObject::QObject;
 
-    // A picture's file, or nothing for the picture on the clipboard.
+    // Reads the text in an image. If file is empty, uses the image on the clipboard.
     Q_INVOKABLE void triggerSimple(const QString& file)
     {
         const QImage image = file.isEmpty() ? QGuiApplication::clipboard()->image() : QImage(file);

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Recognition shares its work with threads that turn in circles while they wait for each other: a text that
-// one thread reads in a third of a second takes minutes then where other programs are busy.
+// Limits recognition to one thread. With several, threads wait for each other in a busy loop: if other
+// programs are busy, a text that takes a third of a second on one thread can take minutes.
 class SingleThread
 {
 public:
@@ -31,7 +31,7 @@ QString textIn(const QImage& image)
         return {};
     const QImage grey = image.convertToFormat(QImage::Format_Grayscale8);
     reader.SetImage(grey.constBits(), grey.width(), grey.height(), 1, grey.bytesPerLine());
-    // Screens have fewer dots than paper, and most pictures don't say how many.
+    // In dots per inch. Used for screenshots and images without a resolution.
     constexpr int usualResolution = 96;
     reader.SetSourceResolution(qMax(usualResolution, qRound(image.dotsPerMeterX() * 0.0254)));
     const std::unique_ptr<char[]> text(reader.GetUTF8Text());

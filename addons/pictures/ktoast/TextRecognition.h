@@ -4,6 +4,6 @@
 
 class QImage;
 
-// The text in the picture, line by line; empty when there is none, or no dictionary is installed. It takes
-// its time.
+// Returns the text in the image, line by line. If there is none or no dictionary is installed, returns an
+// empty string. Takes long, so call it in the background.
 QString textIn(const QImage& image);

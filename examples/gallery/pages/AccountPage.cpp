@@ -18,7 +18,7 @@
 #include <QTime>
 #include <QUrl>
 
-// Who is signed in, in this program and in every other one of the suite, and what servers learn of it.
+// Shows who is signed in, in all programs of the suite, and what servers are told about the account.
 
 namespace {
 
@@ -26,7 +26,7 @@ using kacctoutsdk::IAccount;
 using kacctoutsdk::IAuthProvider;
 using kacctoutsdk::KAccountSdkProxy;
 
-// What other parts of the suite ask for.
+// The privileges that other parts of the suite check.
 const char* const Privileges[] = {"doc_check",   "ai_points_cn", "ai_dom_vek",
                                   "ai_dom_vorn", "ai_dom_plix",  "ai_dom_pdf"};
 constexpr int MostSignals = 200;
@@ -207,7 +207,7 @@ private:
         QStringList lines;
         for (const QString& cookie :
              QString::fromUtf8(headers["Cookie"].toByteArray()).split(';', Qt::SkipEmptyParts))
-            lines << cookie.section('=', 0, 0).trimmed() + "=••••••"; // the session is a secret
+            lines << cookie.section('=', 0, 0).trimmed() + "=••••••"; // the session is secret
         m_cookies->setText(hasCookies ? lines.join('\n')
                                       : tr("Nothing: it isn't one of the suite's servers"));
     }

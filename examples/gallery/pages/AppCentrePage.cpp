@@ -16,8 +16,7 @@
 #include <QFileSystemWatcher>
 #include <QLabel>
 
-// The apps of the catalogue: fetched, shown in this page or in a window, and the store for templates, which
-// another program has.
+// Shows the apps of the catalogue, runs them in this page or in a window, and opens the template store.
 
 namespace {
 
@@ -28,7 +27,7 @@ QString templateFolder()
     return krt::dirs::diviveData() + "/templates";
 }
 
-// Images of the page wait for the app.
+// The frame with the selected app. Images of the page wait for it.
 class Frame : public KAppProxyFrameWidget
 {
 public:
@@ -109,13 +108,13 @@ private:
 
     void showApps()
     {
-        setProperty("isBusy", !m_apps->isLoaded()); // pictures wait
+        setProperty("isBusy", !m_apps->isLoaded()); // images wait
         m_list->clear();
         for (KAppObj* const app : m_apps->getAppListByScene({})) {
             auto* const item = new QTreeWidgetItem(
                 m_list, {app->getProp("name", {}).toString(), app->getProp("description", {}).toString()});
             item->setData(0, AppRole, app->appId());
-            // Each object once, however often the list is made.
+            // Prevents duplicate connections, because the list is filled several times.
             for (const auto signal : {&KAppObj::loadSuccess, &KAppObj::loadFailed, &KAppObj::loadCanceled})
                 connect(app, signal, this, &AppCentrePage::showStates, Qt::UniqueConnection);
         }
@@ -150,7 +149,7 @@ private:
         }
     }
 
-    // The frame gets the app by itself.
+    // Shows the selected app. The frame downloads it automatically.
     void choose()
     {
         const KAppObj* const app = current();
@@ -185,7 +184,8 @@ private:
         showStates();
     }
 
-    // Only the programs for texts, tables and presentations have it.
+    // Opens the template store in another program. Only the programs for texts, spreadsheets and
+    // presentations contain it.
     void openStore()
     {
         m_store.setProcessChannelMode(QProcess::ForwardedChannels);

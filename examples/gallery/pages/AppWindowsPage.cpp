@@ -11,7 +11,7 @@
 
 #include <QPushButton>
 
-// What people see while an app loads, and when it doesn't.
+// Shows the windows that users see while an app is loaded and if that fails.
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The web page with which people chat with the assistant about the text beside it. Its title says when it has
-// been drawn.
+// The web page in which users chat with the assistant about the text next to it. Its title changes when it
+// has been drawn.
 constexpr char AssistantChat[] = R"html(<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -48,7 +48,7 @@ constexpr char AssistantChat[] = R"html(<!doctype html>
     for (const [name, value] of new URLSearchParams(location.search))
         document.documentElement.style.setProperty('--' + name, value)
 
-    // The program calls the function that a request names: at once in plain text, and later in Base64.
+    // The program calls the function that a request names: immediately with plain text, or later with base64.
     window.answers = {}
     let count = 0
     const parsed = text => JSON.parse(text[0] === '{' ? text : decodeURIComponent(escape(atob(text))))
@@ -58,7 +58,7 @@ constexpr char AssistantChat[] = R"html(<!doctype html>
         const request = JSON.stringify({method, params, callback: `answers.${name}`})
         cefQuery({request: `jsAsynCall("${request}")`})
     }
-    // Listeners outlive a page that is loaded again.
+    // The program keeps a listener when the page is loaded again.
     const listen = (event, hear, namespace = 'common.event') => {
         const name = `f${++count}`
         answers[name] = text => hear(parsed(text))
@@ -86,7 +86,7 @@ constexpr char AssistantChat[] = R"html(<!doctype html>
         return idea
     }))
 
-    // The program shares the text for as long as the answer takes.
+    // The program shares the text until the response is complete.
     const waiting = {}
     let latest = ''
     const askAssistant = text => {
@@ -146,14 +146,14 @@ constexpr char AssistantChat[] = R"html(<!doctype html>
             part.disabled = !isVisible
         question.placeholder = isVisible ? 'Ask about the text' : 'The assistant is switched off'
     }
-    // Who knows it may still be on the way.
+    // The function that knows this may not be registered yet.
     const askEntry = () => send('common.copilotentry.getEntryVisible', {entryId: 'gallery'}, answer => {
         const {param} = JSON.parse(answer.result)
         param ? showEntry(param.visible) : setTimeout(askEntry, 1000)
     })
     const drawn = () => requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
 
-    // The program calls it when it is there for the page.
+    // Called by the program when the page can call it.
     const begin = () => {
         listen('gallery.document', ({task_id, data}) => {
             const document = data.business_info.biz_data

@@ -30,7 +30,7 @@
 
 #include <json/json.h>
 
-// A page of the suite's own that chats with the assistant about the text beside it.
+// Shows one of the suite's own pages, which chats with the assistant about the text next to it.
 
 namespace {
 
@@ -49,7 +49,7 @@ Plums are ready when they give a little under your thumb. They keep for three da
 
 Apples like company of their own kind only: they make everything beside them ripen faster.)";
 
-// The switch of this page's entry, which the assistant's entry add-on follows.
+// The switch that shows or hides this page's entry. The assistant's entry add-on reads it.
 class EntrySettings : public krt::KPluginsSettings
 {
 public:
@@ -65,7 +65,7 @@ KCopilotManager* assistant()
     return corvane::application()->getCopilotManager({});
 }
 
-// The text and its chat.
+// Contains the text and the chat about it.
 class NotesWindow : public KxMainWindow
 {
     Q_OBJECT
@@ -115,7 +115,7 @@ private:
     AskedProgram* m_program = nullptr;
 };
 
-// What the chat asks of the window around it. The answers are events.
+// The functions of the window that the chat can call. Their results are sent as events.
 class NotesCalls : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -231,7 +231,7 @@ protected:
     }
 
 private:
-    static constexpr int BrokenAfter = 600; // bytes: some words
+    static constexpr int BrokenAfter = 600; // in bytes, a few words
     static constexpr int ManyTimes = 1000000;
 
     static QString stateText()
@@ -266,7 +266,7 @@ private:
         QMetaObject::invokeMethod(m_sdk.getInternealSdk(), "changeAccount", Q_ARG(QVariantMap, change));
     }
 
-    // What lies among the suite's data is the suite's own.
+    // Pages in the suite's data folder count as the suite's own.
     void load()
     {
         const QString served = address(

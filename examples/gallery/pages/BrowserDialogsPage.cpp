@@ -9,7 +9,7 @@
 
 #include <QLabel>
 
-// A page that opens others in dialogs, in a widget that is kept with its page while nobody needs it.
+// Shows a web page that opens other pages in dialogs. Its widget is kept with the page while it is hidden.
 
 namespace {
 
@@ -43,7 +43,7 @@ constexpr char Opener[] = R"html(<script>
 )html";
 
 constexpr char Opened[] = R"html(<script>
-    // The user is asked whether the page may.
+    // The user must allow the page to do this.
     const change = how => {
         try { how(Application.BrowserWindow) } catch (error) { say(error.message) }
     }
@@ -106,7 +106,7 @@ private:
         m_browser.init(m_box, nullptr, false);
         m_browser->setAccessibleName(tr("A page that opens dialogs"));
         static_cast<QBoxLayout*>(m_box->layout())->insertWidget(0, m_browser, 1);
-        // It may be the one that was here before.
+        // The widget may be the one that was shown before.
         disconnect(m_browser, nullptr, this, nullptr);
         connect(m_browser, &KxJsapiBrowserWidget::webLoadFinish, this, [this] { finish({}); });
         m_browser->show();
@@ -115,7 +115,7 @@ private:
     void takeBack()
     {
         place();
-        // Unless it has been away for too long.
+        // The page is deleted if it has been hidden for too long.
         if (m_browser->url().isEmpty())
             load();
         else
@@ -132,6 +132,7 @@ private:
         showLoading();
         m_browser->setAllowPopup(true);
         m_browser->setUrl(url);
+        finishUnlessEngineRuns();
     }
 
     QGroupBox* m_box = nullptr;

@@ -10,7 +10,7 @@
 #include <QGridLayout>
 #include <QMenu>
 
-// Push buttons, and what is made of them.
+// Shows push buttons in all variants.
 
 namespace {
 
@@ -63,7 +63,8 @@ Button* checked(Button* button)
     return button;
 }
 
-// One column for each look, one line for each state. The states stay until the mouse comes.
+// Creates a table of buttons with a column for each look and a row for each state. A button leaves its state
+// when the mouse is moved over it.
 QWidget* states()
 {
     const struct
@@ -191,9 +192,9 @@ QWidget* looks()
 {
     auto* bare = button("No border");
     bare->setBorderVisible(false);
-    // Without a border of its own it needs the window's ring to show the focus.
+    // A button without a border needs the window's focus frame.
     bare->getThemeSupports()->setFocusFrameEnabled(true);
-    auto* faint = button("Half as strong");
+    auto* faint = button("Half transparent");
     faint->setPainterOpacity(0.5);
     auto* general = button("In every skin");
     general->enforceGeneralStyle(true);

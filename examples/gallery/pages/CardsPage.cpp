@@ -11,7 +11,7 @@
 #include <QLabel>
 #include <QPainter>
 
-// Images in their states, and cards that can be clicked.
+// Shows images in all states, and cards that can be clicked.
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include <QButtonGroup>
 #include <QGridLayout>
 
-// Check boxes, radio buttons and labels.
+// Shows check boxes, radio buttons and labels.
 
 namespace {
 
@@ -81,7 +81,7 @@ QWidget* labels()
     underlined->setUnderline(true);
     auto* large = new NuvoLabel("Large");
     large->setPixelSize(scaled(20));
-    auto* faint = new NuvoLabel("Half as strong");
+    auto* faint = new NuvoLabel("Half transparent");
     faint->setTextOpacity(0.5);
     auto* link = new NuvoLabel("Rich text with a <a href='#'>link</a> and <b>bold</b> words");
     auto* selectable = new NuvoLabel("Text that can be selected");

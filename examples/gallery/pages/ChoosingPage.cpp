@@ -12,13 +12,13 @@
 #include <QFormLayout>
 #include <QGridLayout>
 
-// Boxes for finding one of many, for collecting several, and for saying where a file goes.
+// Shows fields for finding one of many items, for selecting several, and for choosing where to save a file.
 
 namespace {
 
 using Size = NuvoThemeSupports::SizeType;
 
-// As many as there are of some things, and all different.
+// Returns many different names.
 QStringList places()
 {
     const QStringList starts = {"Nord",  "Süd", "Ost", "West",  "Ober",

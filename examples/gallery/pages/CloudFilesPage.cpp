@@ -4,7 +4,7 @@
 #include "pages/PageParts.h"
 #include "pages/PanePage.h"
 
-// The cloud's place in the file dialog: who is signed in sees what is in the folders of the cloud service.
+// Shows the cloud's page in the file dialog, which contains the files of the user who is signed in.
 
 namespace {
 

@@ -16,14 +16,13 @@
 #include <QFormLayout>
 #include <QLabel>
 
-// Who is signed in to the cloud service, in this program and in every other one of the suite, and where that
-// user's files are.
+// Shows who is signed in to the cloud service, in all programs of the suite, and where that user's files are.
 
 namespace {
 
 constexpr int CopySize = 1 << 20;
 
-// What programs know about the user, in words. The session and other secrets aren't shown.
+// The names of what programs know about the user. The session and other secrets aren't shown.
 const struct
 {
     const char* field;
@@ -144,7 +143,7 @@ private:
 
     void measure() { m_cloud.getSanboxCloudCacheSize({}); }
 
-    // As if a file of the cloud had been opened.
+    // Creates a copy, as if the user had opened a cloud file.
     void addCopy()
     {
         const QDir cache(m_folder->text());
@@ -156,14 +155,14 @@ private:
         measure();
     }
 
-    // A page of the suite's servers: start the gallery with --servers to see it.
+    // Opens a page of the suite's servers. The test servers provide it.
     void showFullStorage()
     {
         auto* dialog = new KSpaceTransfiniteDlg(window());
         SpaceTransfiniteDlgInfo file;
         file.fileName = tr("Holidays.txt");
         file.action = "vek";
-        // Web views don't know its certificate.
+        // Web views don't trust the test servers' certificate.
         if (areLocalServersUsed())
             file.url = localServers().url("/plus/fab/pcapps/app/?id=SpaceLimit&", "http") +
                        skinColors({"surface", "text", "text-soft", "border-strong", "accent", "accent-hover",

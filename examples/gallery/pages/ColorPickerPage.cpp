@@ -11,11 +11,11 @@
 #include <QLabel>
 #include <QPainter>
 
-// A colour from anywhere on the screens gives the accent its hue.
+// Picks a colour from the screen and uses its hue for the accent colour.
 
 namespace {
 
-// The magnifier beside the mouse, as it looks over a drawing.
+// The magnifier that is shown next to the mouse, here over a drawing.
 class Preview : public NuvoColorSnapperWidget
 {
 public:

@@ -13,7 +13,7 @@
 #include <QHoverEvent>
 #include <QLabel>
 
-// Combo boxes in both sizes, and pictures of their open lists.
+// Shows combo boxes in both sizes, and images of their open lists.
 
 namespace {
 
@@ -90,7 +90,7 @@ QWidget* form(const QString& title, NuvoThemeSupports::SizeType size)
     return group;
 }
 
-// The popup as it opens, without regard to where the page is.
+// An image of an open list. Doesn't depend on the position of the page.
 class ListPicture : public QLabel
 {
 public:
@@ -113,7 +113,7 @@ private:
         QWidget* const popup = m_box->popup();
         popup->setAttribute(Qt::WA_DontShowOnScreen);
         m_box->showPopup();
-        // The list believes that the mouse is there.
+        // Otherwise, the list would draw the item under the mouse as hovered.
         QHoverEvent leave(QEvent::HoverLeave, QPointF(), QPointF());
         QApplication::sendEvent(m_box->view()->viewport(), &leave);
         setPixmap(popup->grab());

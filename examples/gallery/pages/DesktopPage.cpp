@@ -17,8 +17,8 @@
 #include <QProcess>
 #include <QStandardPaths>
 
-// What the desktop knows of the suite: which program opens its files, what its menu offers, and a launcher on
-// the desktop.
+// Shows how the suite is integrated into the desktop: the programs that open its files, the jump list, and a
+// desktop shortcut.
 
 namespace {
 
@@ -151,7 +151,7 @@ private:
                ".desktop";
     }
 
-    // As it is read back, and what the desktop's own judge of such files says.
+    // Shows the shortcut's content and the result of the desktop's validator.
     void showShortcut(QString error = {})
     {
         QString target, arguments, icon;

@@ -12,7 +12,7 @@
 #include <QGridLayout>
 #include <QLineEdit>
 
-// Each dialog as a picture, and a button that opens it.
+// Shows an image of each dialog, and a button that opens it.
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include <QTimer>
 #include <QTreeWidget>
 
-// Which address answers for each service of the suite, and what moves them all at once.
+// Shows the address of each service of the suite, and changes all of them.
 
 namespace {
 
@@ -51,7 +51,7 @@ private:
         auto* own = new NuvoRadioButton(tr("The &product's servers"));
         auto* company = new NuvoRadioButton(tr("A &company's own servers"));
         auto* test = new NuvoRadioButton(tr("The &test servers on this computer"));
-        // Another page may have some of its own for as long as it is shown.
+        // Another page can change the addresses while it is visible.
         const auto showOwn = [this, own] {
             own->setChecked(own->isChecked() || !m_domains.isUseCustomDomain());
         };
@@ -111,7 +111,7 @@ private:
         m_state->clear();
         if (!m_domains.setCustomDomain(url, QString::fromUtf8(configuration), copy))
             m_state->setText(tr("The configuration isn't valid. The addresses haven't changed."));
-        m_domains.removeCustomDomainCache(url); // the gallery starts with the product's own
+        m_domains.removeCustomDomainCache(url); // the gallery's next start uses the product's own addresses
     }
 
     void showServices()

@@ -31,7 +31,7 @@ QFont textFont()
     return font;
 }
 
-// A place to paint in, with a caption below.
+// An area for a drawing, with a caption below.
 class Sample : public QWidget
 {
 public:

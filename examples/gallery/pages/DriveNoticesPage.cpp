@@ -6,7 +6,7 @@
 #include "pages/PageParts.h"
 #include "ui/theme/VuviZiRes.h"
 
-// What the file dialog shows in place of files of the cloud drive that can't be had.
+// Shows what the file dialog displays if the files of the cloud drive aren't available.
 
 namespace {
 

@@ -25,8 +25,8 @@
 #include <QRegularExpression>
 #include <QTreeWidget>
 
-// Which features the suite's servers have switched on for this machine and user, and what programs tell each
-// other of switches. Open a second gallery to see both follow.
+// Shows the features that the servers have switched on for this computer and user, and switches that programs
+// share. Open a second gallery to see both change.
 
 namespace {
 
@@ -155,7 +155,7 @@ private:
         m_shared->setChecked(m_switches->querySwitch(SharedSwitch, false));
     }
 
-    // As the suite's servers send it.
+    // Pushes a setting in the format of the suite's servers.
     void push()
     {
         const qint64 now = QDateTime::currentSecsSinceEpoch();

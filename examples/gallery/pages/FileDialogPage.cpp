@@ -21,7 +21,7 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
-// The dialog for opening and saving files: buttons that open it, its options, and how it looks.
+// Shows the file dialog: buttons that open it, its options, and images of it.
 
 namespace {
 
@@ -29,7 +29,7 @@ using krt::ksafe::KProcess;
 
 const char Filters[] = "Documents|*.docx;*.vek|Spreadsheets|*.xlsx|Texts|*.txt|All files|*.*";
 
-// A check box that sets a key of the dialog.
+// A check box that changes a setting of the dialog.
 struct Option
 {
     const char* text;
@@ -54,7 +54,7 @@ const QVector<Option> SaveOptions = {
     {"Encryption with the account", "ShowSaveAccountEncryptDocCheck", "true"},
 };
 
-// What else the user can have chosen.
+// Other settings, with their values.
 const QVector<QPair<const char*, const char*>> Choices = {
     {"IsOpenSavedFile", "Open it after saving"},
     {"IsMaintainCompatibility", "Keep it readable for older programs"},
@@ -133,7 +133,7 @@ private:
         return button;
     }
 
-    // A folder from the tree becomes a place with a name of its own.
+    // Creates the controls that add a folder to the dialog's places under another name.
     QWidget* addedPlace()
     {
         auto* const row = new QWidget;
@@ -167,7 +167,8 @@ private:
         return row;
     }
 
-    // What a program asks of the product only once.
+    // Creates a button that starts another gallery with these product values, which a program reads only
+    // once.
     NuvoButton* restart(const QString& text, const QStringList& values)
     {
         auto* const button = new NuvoButton(text);
@@ -183,8 +184,8 @@ private:
         return button;
     }
 
-    // The cloud service has to know of the drive, too. That gallery has a service and settings of its own,
-    // where nobody is signed in yet.
+    // Returns the variables for a gallery that has its own cloud service and settings, because the cloud
+    // service must use the same product value. Nobody is signed in there.
     static KProcess::Variables variablesFor(const QString& value)
     {
         const QString shared = qEnvironmentVariable("XDG_RUNTIME_DIR", QDir::tempPath());
@@ -249,7 +250,7 @@ private:
         m_results->setText(lines.join('\n'));
     }
 
-    // The dialog with a folder of its own, as it looks in the current skin.
+    // Returns an image of the dialog, with a sample folder, in the current skin.
     QLabel* picture(bool isOpen)
     {
         auto* const label = new QLabel;
@@ -276,11 +277,11 @@ private:
         FileDialogWindow window(dialog, nullptr);
         dialog.setFace(&window);
         window.setAttribute(Qt::WA_DontShowOnScreen);
-        // As large as the page.
+        // Lets the dialog be as small as the page.
         window.setMinimumSize(0, 0);
         window.resize(scaledForText(780), scaledForText(520));
         window.show();
-        // The files are listed in the background.
+        // Waits for the files, which are listed in the background.
         QEventLoop loop;
         QTimer::singleShot(200, &loop, &QEventLoop::quit);
         loop.exec(QEventLoop::ExcludeUserInputEvents);

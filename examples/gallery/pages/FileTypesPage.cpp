@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    // Icons stand in the first columns, text in the last.
+    // The first columns contain icons, the others text.
     static constexpr int NameColumn = 2;
     static constexpr int TextColumn = 3;
 
@@ -92,7 +92,7 @@ private:
                                   : loadFileIconBySuffix(suffix, false, true),
                     16, 0);
             addText(filters[i], NameColumn);
-            // Where a line may break.
+            // The blanks allow line breaks.
             addText(filters[i + 1].split(QRegularExpression("; ?")).join("; "), TextColumn);
         }
     }

@@ -12,12 +12,12 @@
 #include <QStandardPaths>
 #include <QTemporaryDir>
 
-// A folder as a file dialog shows it: the suite's documents have their icons at once, others get theirs from
-// the desktop.
+// Shows a folder as in a file dialog. The library contains icons for the suite's documents; others are loaded
+// from the desktop's theme.
 
 namespace {
 
-// Where there is a display, its desktop has chosen one.
+// Chooses an icon theme if there is no desktop that has chosen one.
 void chooseIconTheme()
 {
     if (QGuiApplication::platformName() != "offscreen")
@@ -27,7 +27,7 @@ void chooseIconTheme()
     QIcon::setThemeName("Adwaita");
 }
 
-// One file, in both lists.
+// One file, which is in both lists.
 class FileItem : public QObject
 {
     Q_OBJECT

@@ -60,7 +60,7 @@ public:
         : NuvoConfirmDlg(parent)
     {
         information("Delete the folder?",
-                    "\"Letters\" holds 12 files. They can't be brought back once the folder is deleted.",
+                    "\"Letters\" contains 12 files. They can't be restored after the folder is deleted.",
                     Yes | No | Cancel, QIcon());
     }
 };

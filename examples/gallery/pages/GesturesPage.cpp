@@ -14,7 +14,7 @@
 #include <QPainter>
 #include <QTouchEvent>
 
-// What fingers do, also without a touch screen: the mouse is the finger here.
+// Shows gestures. The mouse can be used as a finger if there is no touch screen.
 
 namespace {
 
@@ -43,7 +43,7 @@ QString nameOf(const KxGesture* gesture)
         const auto* const pan = static_cast<const KxPanGesture*>(gesture);
         if (pan->isSwipeTriggered())
             return "Swipe " + direction(pan->swipeAngle());
-        return pan->isAutoScrolling() ? "Runs out" : "Pan " + direction(pan->movedAngle());
+        return pan->isAutoScrolling() ? "Scrolls on" : "Pan " + direction(pan->movedAngle());
     }
     case KxGesture::Pinch:
         return QString("Zoom to %1 %")
@@ -52,7 +52,7 @@ QString nameOf(const KxGesture* gesture)
     return QString();
 }
 
-// Shows the fingers and names their gestures in the list.
+// Draws the fingers and adds the names of their gestures to the list.
 class Pad : public QWidget, public KxGestureFilter
 {
 public:
@@ -70,7 +70,7 @@ public:
     bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll) override
     {
         continueScroll = true;
-        // Each tap is told as it happens, and not again when no other has followed.
+        // A tap is listed when it starts. Its end only means that no other tap has followed.
         if (gesture->state() == KxGesture::Canceled ||
             (gesture->type() == KxGesture::Tap && gesture->state() == KxGesture::Finished))
             return true;
@@ -151,7 +151,7 @@ QWidget* list()
     list->setFixedHeight(scaled(260));
     KScrollAreaScroller::grabGesture(list);
     new MouseFinger(list->viewport());
-    return group("A list to throw, stop and pull", {list});
+    return group("A list to swipe, stop and pull", {list});
 }
 
 QWidget* createPage()
@@ -165,7 +165,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Controls, "gestures", "Touch and gestures",
-                "Tap, swipe, pinch and throw, here also with the mouse",
+                "Tap, swipe and pinch, here also with the mouse",
                 "KxGestureSink, KScrollAreaScroller, NuvoGestureSupport", createPage);
 
 } // namespace

@@ -21,13 +21,13 @@
 #include <QStyleOption>
 #include <QWindow>
 
-// Windows whose background shows through what lies on them. It is the blurred wallpaper or the theme's.
+// Shows windows with a translucent background, which is either the blurred wallpaper or the theme's.
 
 namespace {
 
 constexpr char GlassClass[] = "GalleryGlassWindow";
 
-// Part of a window that lets its background through.
+// A part of a window through which its background is visible.
 class Panel : public QWidget
 {
 public:
@@ -51,7 +51,7 @@ protected:
     }
 };
 
-// Drag it over the wallpaper, close it with Escape.
+// A window that can be dragged over the wallpaper. Escape closes it.
 class GlassWindow : public QWidget
 {
 public:
@@ -59,7 +59,7 @@ public:
         : QWidget(parent, Qt::Dialog | Qt::FramelessWindowHint)
         , m_glass(gaussianblur::createFakeGaussianBlurSupport(this))
     {
-        // Without a compositor transparent corners would be black.
+        // Without a compositor, transparent corners would be black.
         setAttribute(Qt::WA_TranslucentBackground, platform::Compositing::isActive());
         setWindowTitle(tr("Letters"));
         auto* menu = new NuvoMenu(this, NuvoMenu::EffectDropShadow);
@@ -115,7 +115,7 @@ private:
     IKFakeGaussianBlurSupport* const m_glass;
 };
 
-// The window at two places, as it looks now.
+// Two images of the window at different positions.
 class Pictures : public QWidget, private IKFakeGaussianBlurObserver
 {
 public:

@@ -38,7 +38,7 @@ const std::vector<Look> Looks = {
 constexpr int NameWidth = 230;
 constexpr int LookWidth = 58;
 
-// One icon in every size and look, or their captions when it has no icon.
+// One row with an icon in every size and state. Without an icon, contains the captions.
 class IconLine : public QWidget
 {
 public:
@@ -65,7 +65,7 @@ protected:
                      Qt::ElideRight, color);
         };
         write(m_name, Qt::AlignLeft, "text");
-        // For coloured faces.
+        // White icons are for coloured backgrounds.
         if (m_name.endsWith("_white"))
             painter.fillRect(rect().adjusted(cell.width(), 0, 0, 0),
                              getColorFromTheme("CommonThemePalette", "accent", Qt::blue));
@@ -87,7 +87,7 @@ private:
     const bool m_checkable;
 };
 
-// Icons that lie in an area take its colours from the skin.
+// Creates an area whose icons have other colours of the skin.
 QWidget* createArea()
 {
     auto* area = new QWidget;
@@ -104,7 +104,7 @@ QWidget* createArea()
 
 QWidget* createPage()
 {
-    // By name; whether it can be checked.
+    // The icons, keyed by their names. The value is whether they have a checked state.
     QMap<QString, bool> icons;
     const QRegularExpression parts(
         "^(.+?)(_[sml])?(_\\d+)?(_selected|_unselected)?(_hover|_click|_disable)?$");

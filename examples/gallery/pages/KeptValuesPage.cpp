@@ -12,13 +12,13 @@
 #include <QJsonDocument>
 #include <QLocale>
 
-// A page that has a note kept for it, which is there again when the gallery is started anew.
+// Shows a web page that stores a note in the program. The note is available again after a restart.
 
 namespace {
 
 constexpr char PagePath[] = "/gallery/note";
 
-// Its title says when the note has arrived.
+// The web page. Its title changes when it has got the note.
 constexpr char PageText[] = R"html(<style>
     body { display: flex; flex-direction: column; box-sizing: border-box; height: 100vh; margin: 0; padding: 16px }
     label { margin-bottom: 6px }
@@ -29,7 +29,7 @@ constexpr char PageText[] = R"html(<style>
 </style>
 <script>
     const call = (...request) => window.cefQuery({request: `jsAsynCall("${JSON.stringify(request)}")`})
-    // The program calls it when it is there for the page.
+    // Called by the program when the page can call it.
     const begin = () => call('get', 'note')
     const showNote = (text, time) => {
         if (note.value !== text)
@@ -43,7 +43,7 @@ constexpr char PageText[] = R"html(<style>
 <p id="state" role="status"></p>
 )html";
 
-// What the page can call: get, set and remove, each with a key.
+// The functions that the page can call: get, set and remove, each with a key.
 class PageNotes : public QObject
 {
     Q_OBJECT

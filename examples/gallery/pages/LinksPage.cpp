@@ -10,7 +10,7 @@
 
 #include <QGridLayout>
 
-// Texts that can be clicked, texts with an icon, and the lines between groups.
+// Shows texts that can be clicked, texts with icons, and lines between groups.
 
 namespace {
 

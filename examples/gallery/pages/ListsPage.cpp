@@ -10,7 +10,7 @@
 #include <QAction>
 #include <QGridLayout>
 
-// Lists, and trees whose rows can be ticked, marked and removed.
+// Shows lists, and trees with check boxes and buttons.
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include <QTimer>
 #include <QVariant>
 
-// What stands in for a page while it loads.
+// Shows what replaces a page while it is loading.
 
 namespace {
 
@@ -23,7 +23,7 @@ QWidget* fromFile(const char* name)
     return skeleton;
 }
 
-// The owner draws the bars.
+// Creates a placeholder that the program draws itself.
 QWidget* drawn()
 {
     auto* skeleton = new NuvoSkeletonLoadWidget;
@@ -41,7 +41,7 @@ QWidget* drawn()
     return skeleton;
 }
 
-// Stops half way the first time, and comes to its end after that.
+// A sample of a page that is loading. The first attempt fails, the next one succeeds.
 class Load : public QWidget
 {
 public:
@@ -64,7 +64,7 @@ private:
     void begin(bool fails)
     {
         m_fails = fails;
-        setProperty("isBusy", fails); // pictures show the failure
+        setProperty("isBusy", fails); // images show the failure
         m_percent = 0;
         m_timer.start(30);
     }

@@ -33,7 +33,7 @@ QString yesOrNo(bool value)
     return value ? "Yes" : "No";
 }
 
-// A folder or file that exists can be clicked to see it in the file manager.
+// Returns a path. If it exists, it is a link that opens the file manager.
 QString place(const QString& path)
 {
     if (!QFileInfo::exists(path))
@@ -119,7 +119,7 @@ KHostSysInfoUtils& host()
     return *corvane::application()->getHostSysInfoUtils();
 }
 
-// What is found out in the background is empty at first.
+// Returns text, or a placeholder while the value is still being determined in the background.
 QString orWaiting(const QString& text)
 {
     return text.isEmpty() && host().isDetailInfoRequiring() ? "\u2026" : text;

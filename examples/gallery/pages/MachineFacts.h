@@ -3,21 +3,21 @@
 #include <QString>
 #include <QVector>
 
-// What the page about the machine says.
+// A line of the page about the computer.
 struct Fact
 {
     QString name;
-    QString value; // may have links and line breaks
+    QString value; // can contain links and line breaks
 };
 
 struct FactSection
 {
     QString title;
-    // Always the same facts; some values may be others the next time.
+    // Returns the facts. Their number and order never change, but some values can.
     QVector<Fact> (*facts)();
 };
 
 const QVector<FactSection>& factSections();
 
-// Has the application object find out what it doesn't know yet.
+// Makes the application object determine the values that it doesn't know yet.
 void askForFacts();

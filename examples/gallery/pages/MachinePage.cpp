@@ -32,7 +32,7 @@ public:
     explicit ValueLabel(const QString& value)
         : QLabel(value)
     {
-        // Without a link there is nothing for the keyboard.
+        // A label without links doesn't need the keyboard focus.
         setTextInteractionFlags(value.contains("<a ") ? Qt::TextBrowserInteraction
                                                       : Qt::TextSelectableByMouse);
         setWordWrap(true);
@@ -44,7 +44,8 @@ protected:
     void focusInEvent(QFocusEvent* event) override
     {
         QLabel::focusInEvent(event);
-        // A label takes the focus first and gives it to its link at the next Tab.
+        // A label gets the focus first and passes it to its link only at the next Tab, so this does it
+        // immediately.
         if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
             focusNextPrevChild(event->reason() == Qt::TabFocusReason);
     }
@@ -54,7 +55,7 @@ protected:
         QLabel::changeEvent(event);
         if (event->type() != QEvent::PaletteChange)
             return;
-        // Links take their colour when the text is set.
+        // The colour of links is determined when the text is set, so it is set again.
         const QString value = text();
         clear();
         setText(value);
@@ -93,7 +94,7 @@ QWidget* createPage()
     const KHostSysInfoUtils* host = corvane::application()->getHostSysInfoUtils();
     QObject::connect(host, &KHostSysInfoUtils::detailInfoRequired, page, update);
     QObject::connect(host, &KHostSysInfoUtils::screenInfoRequired, page, update);
-    // The user may agree to reports.
+    // The page shows whether the user has agreed to usage reports.
     const auto* settings = new platform::SettingsWatcher(krt::KCommonSettings(), page);
     QObject::connect(settings, &platform::SettingsWatcher::changed, page, update);
     return page;

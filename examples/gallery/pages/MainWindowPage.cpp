@@ -20,7 +20,7 @@
 
 namespace {
 
-// The application's own title bar.
+// A title bar that the program draws itself.
 class TitleBar : public QWidget
 {
 public:

@@ -3,6 +3,7 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/style/NuvoStyle.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/popups/NuvoCompositeMenuAction.h"
 #include "ui/popups/NuvoGroupMenuAction.h"
@@ -14,7 +15,7 @@
 
 #include <QActionGroup>
 
-// Every kind of item in one menu, as it opens and as a picture.
+// Shows a menu with every kind of item, as a real menu and as an image.
 
 namespace {
 
@@ -90,7 +91,7 @@ NuvoCompositeMenuAction* addRichItem(NuvoMenu* menu, const QString& text, const 
 
 void addRichItems(NuvoMenu* menu)
 {
-    menu->addAction(new NuvoTitleMenuAction(menu, "Rich items"));
+    menu->addAction(new NuvoTitleMenuAction(menu, "Items with details"));
     NuvoCompositeMenuAction* const marks = addRichItem(menu, "Show marks");
     marks->setActionCheckedEnabled(true);
     marks->setActionCheckStatus(true);
@@ -115,7 +116,18 @@ NuvoMenu* createMenu(QWidget* parent)
     return menu;
 }
 
-// The same menu as a part of the page, to be looked at only.
+// Keeps a menu in one column. Qt would break it into several where the screen is lower than the menu.
+class OneColumnStyle : public NuvoStyle
+{
+public:
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* returnData) const override
+    {
+        return hint == SH_Menu_Scrollable ? 1 : NuvoStyle::styleHint(hint, option, widget, returnData);
+    }
+};
+
+// Returns the menu as a part of the page, which can't be used.
 QWidget* openMenu()
 {
     auto* const place = new QWidget;
@@ -123,6 +135,9 @@ QWidget* openMenu()
     NuvoMenu* const menu = createMenu(place);
     menu->ensurePolished();
     menu->setWindowFlags(Qt::Widget);
+    auto* const style = new OneColumnStyle;
+    style->setParent(menu);
+    menu->setStyle(style);
     menu->setAttribute(Qt::WA_TransparentForMouseEvents);
     for (QWidget* const part : menu->findChildren<QWidget*>())
         part->setFocusPolicy(Qt::NoFocus);

@@ -8,7 +8,7 @@
 
 #include <QGridLayout>
 
-// Toasts and message bars, each as a child widget that stays and as it comes and goes.
+// Shows toasts and message bars, both as permanent parts of the page and as they appear in programs.
 
 namespace {
 
@@ -54,14 +54,14 @@ QWidget* toastPictures()
         auto* shown = toast(description, place, Qt::Widget);
         shown->setAutoHide(false);
         shown->setShowUpDuration(0);
-        shown->setAnchorOffset(QPoint(0, scaled(4))); // it has more shadow below than above
+        shown->setAnchorOffset(QPoint(0, scaled(4))); // the shadow is larger below than above
         shown->show(place, Qt::AlignLeft | Qt::AlignVCenter);
 
         auto* open = new NuvoButton("Show");
         open->setAccessibleName(QString("Show the toast: ") + description.text);
         open->getThemeSupports()->setFocusFrameEnabled(true);
         QObject::connect(open, &NuvoButton::clicked, box, [box, &description] {
-            // The mouse holds it.
+            // The toast stays visible while the mouse is over it.
             auto* window = toast(description, box->window(), Qt::Tool);
             window->setAttribute(Qt::WA_DeleteOnClose);
             window->setImmutableRelatedWindow(box);

@@ -7,8 +7,9 @@
 #include <QWidget>
 #include <QWindow>
 
-// Makes touches of the mouse's left button on one widget. With Shift there is a second finger, opposite to
-// the first round the widget's middle. The widget owns it and sees no mouse while the button is held.
+// Turns the left mouse button into a finger on one widget. While Shift is held, there is a second finger on
+// the opposite side of the widget's centre. The widget owns this object and gets no mouse events while the
+// button is held.
 class MouseFinger : public QObject
 {
 public:
@@ -22,7 +23,8 @@ public:
 
     bool eventFilter(QObject* watched, QEvent* event) override
     {
-        // At the window: a widget's recognizers would see the mouse otherwise, and stop what it throws.
+        // Watches the window, because the widget's gesture recognisers would get the mouse events before the
+        // widget.
         if (!watched->isWindowType() || m_widget->window()->windowHandle() != watched)
             return false;
         const auto* const mouse = static_cast<const QMouseEvent*>(event);

@@ -17,14 +17,14 @@
 
 #include <csignal>
 
-// A page that has an object of a native library. It lives in a process of its own, whose end the page
-// survives.
+// Shows a web page that uses an object of a native library. The object is in another process. If that process
+// ends, the page still works.
 
 namespace {
 
 constexpr char PagePath[] = "/gallery/objects";
 
-// Its title says which process the object is in.
+// The web page. Its title contains the object's process ID.
 constexpr char PageText[] = R"html(<style>
     label, textarea { display: block; box-sizing: border-box; width: 100% }
     textarea { font: inherit; height: 96px; margin: 6px 0 12px; padding: 8px; resize: none; color: var(--text);
@@ -49,7 +49,7 @@ constexpr char PageText[] = R"html(<style>
             try {
                 answer.textContent = countThem()
             } catch {
-                // Nothing is left of an object whose process has ended, but there is always another one.
+                // The object was lost with its process. The page creates a new one.
                 const ended = process
                 begin()
                 answer.textContent = (ended ? `Process ${ended} has ended. ` : '') + countThem()
@@ -64,7 +64,7 @@ constexpr char PageText[] = R"html(<style>
 </script>
 )html";
 
-// Pages find native libraries in a file that installers write.
+// Adds the library to the file in which pages find native libraries. Usually, installers do this.
 void installLibrary()
 {
     QSettings libraries(krt::dirs::halvaneHome() + "/vek/jsaddons/binary/VEKNativeX.conf",
@@ -76,8 +76,7 @@ void installLibrary()
 
 constexpr char GroupName[] = "gallery-objects";
 
-// The page comes from a server, which anybody could run. For this one the gallery answers in the user's
-// place.
+// Allows the gallery's page to use the library without asking the user.
 class OwnPagesAllowed : public IKJSApiAuthorizer
 {
 public:

@@ -13,7 +13,7 @@
 #include <QGridLayout>
 #include <QMenu>
 
-// How people get from one part of a window to another.
+// Shows controls for navigating within a window.
 
 namespace {
 
@@ -58,7 +58,7 @@ QWidget* shortPath()
     return crumbs;
 }
 
-// The crumbs in the middle wait in the menu.
+// Creates a long path. Its middle parts are in a menu.
 QWidget* longPath()
 {
     auto* crumbs = new NuvoBreadCrumb;

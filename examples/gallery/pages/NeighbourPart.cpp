@@ -23,7 +23,7 @@ using apache::thrift::protocol::TBinaryProtocolFactory;
 
 TBinaryProtocolFactory protocols;
 
-// The process, started when it is first needed, and what it wants from us.
+// The other process, which is started when it is first needed, and the functions that it can call.
 class NeighbourProcess : public QObject, public KChannelNotifyHandler, public neighbour::CallerCobSvIf
 {
 public:
@@ -49,10 +49,10 @@ public:
         m_process.waitForFinished();
     }
 
-    // Belongs to the part; the channel only knows of it.
+    // Passes this object to the channel. The page owns it.
     void setSelf(const std::shared_ptr<NeighbourProcess>& self)
     {
-        // They don't keep it alive.
+        // The pointer doesn't own the object.
         const std::shared_ptr<neighbour::CallerCobSvIf> service(self.get(), [](auto*) {});
         m_channel = std::make_shared<KIPCClientChannel>(self);
         m_channel->setServiceProcessor(std::make_shared<apache::thrift::async::TAsyncProtocolProcessor>(
@@ -75,7 +75,7 @@ public:
     void name(std::function<void(const std::string&)> answer) override { answer("gallery"); }
     void hear(std::function<void()> done, const std::string& text) override
     {
-        m_tell(tr("It tells everyone: %1").arg(QString::fromStdString(text)));
+        m_tell(tr("It notifies all programs: %1").arg(QString::fromStdString(text)));
         done();
     }
 
@@ -123,21 +123,21 @@ QWidget* createNeighbourPart()
     auto* count = button(tr("Count the words"), [=] {
         process->ask([=](Client& client) {
             const auto show = [=](Client* answered) {
-                tell(tr("It answers: %1").arg(answered->recv_countWords()));
+                tell(tr("It replies: %1").arg(answered->recv_countWords()));
             };
             client.countWords(show, text->text().toStdString());
         });
     });
-    auto* greet = button(tr("Let it ask back"), [=] {
+    auto* greet = button(tr("Let it call back"), [=] {
         process->ask([=](Client& client) {
             client.greet([=](Client* answered) {
                 std::string greeting;
                 answered->recv_greet(greeting);
-                tell(tr("It has asked for our name and answers: %1").arg(QString::fromStdString(greeting)));
+                tell(tr("It has called this program and replies: %1").arg(QString::fromStdString(greeting)));
             });
         });
     });
-    auto* everyone = button(tr("Tell everyone"), [=] {
+    auto* everyone = button(tr("Notify all programs"), [=] {
         process->ask(
             [=](Client& client) { client.tellEveryone([](Client*) {}, text->text().toStdString()); });
     });

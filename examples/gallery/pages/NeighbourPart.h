@@ -2,5 +2,6 @@
 
 class QWidget;
 
-// A process beside this one: it answers, asks back and tells everybody something.
+// Creates the part of the page that starts another process. They call each other, and the process sends
+// messages to all of its clients.
 QWidget* createNeighbourPart();

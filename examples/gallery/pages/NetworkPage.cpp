@@ -16,8 +16,8 @@
 #include <QLineEdit>
 #include <QLocale>
 
-// Whether this machine is online, a WebSocket that answers, a time server's time, and another process. The
-// servers are test servers.
+// Shows whether this computer is online, a WebSocket, a time server, and another process. The servers are
+// test servers.
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "ui/composite/NuvoCustomerServiceDlg.h"
 #include "ui/composite/loading/KLoadingTipsLiteUI.h"
 
-// Notices that have a window of their own.
+// Shows notices in windows of their own.
 
 namespace {
 

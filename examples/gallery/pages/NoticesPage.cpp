@@ -10,7 +10,7 @@
 #include <QGridLayout>
 #include <QLineEdit>
 
-// What a view says in place of its contents, above them or over them.
+// Shows notices above a view, over it, or instead of its contents.
 
 namespace {
 
@@ -64,7 +64,7 @@ QWidget* emptySearch()
     return empty;
 }
 
-// A form that can't be used until the mask is clicked.
+// Creates a form with a mask, which is removed by a click.
 QWidget* masked()
 {
     auto* view = new QWidget;

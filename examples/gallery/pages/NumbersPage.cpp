@@ -10,7 +10,7 @@
 #include <QFormLayout>
 #include <QGridLayout>
 
-// Fields for numbers, and sliders with what shows their value.
+// Shows fields for numbers, and sliders with their values.
 
 namespace {
 
@@ -133,7 +133,7 @@ QWidget* uprightSliders()
     volume->addValueLabel();
     auto* treble = slider("Treble", 80, Qt::Vertical);
     named("Treble in percent", treble->addValueEditor());
-    return group("Upright", {volume, treble}, Qt::Horizontal);
+    return group("Vertical", {volume, treble}, Qt::Horizontal);
 }
 
 QWidget* createPage()

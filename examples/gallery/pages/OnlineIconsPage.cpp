@@ -17,12 +17,12 @@
 #include <QJsonObject>
 #include <QLabel>
 
-// Icons that arrive from the test servers. They are requested at the first start; later starts
-// have them at once.
+// Shows icons from the test servers. They are downloaded once, so later starts have them immediately.
 
 namespace {
 
-// The program's addresses, with those of its icons on this machine.
+// Returns the configuration of the service addresses, with the icons' address replaced by that of the test
+// servers.
 QByteArray addressesWithIconsHere()
 {
     QFile file(":/domain/domain_cn");
@@ -71,7 +71,8 @@ public:
     }
 
 protected:
-    // Other pages have the product's own addresses.
+    // Uses the icons of the test servers while this page is visible. Other pages use the product's own
+    // addresses.
     void showEvent(QShowEvent*) override { useIconsFromHere(true); }
     void hideEvent(QHideEvent*) override { useIconsFromHere(false); }
 
@@ -84,7 +85,7 @@ private:
             m_hasChosenAddresses = domains().setCustomDomain(owner, addressesWithIconsHere(), copy);
         else if (!isUsed && std::exchange(m_hasChosenAddresses, false))
             domains().clearCustomDomain();
-        domains().removeCustomDomainCache(owner); // the next start has the product's own again
+        domains().removeCustomDomainCache(owner); // the next start uses the product's own addresses
     }
 
     static KDomainMgr& domains() { return *corvane::application()->getDomainMgr(); }

@@ -7,8 +7,8 @@
 #include "pages/PanePage.h"
 #include "ui/theme/VuviZiRes.h"
 
-// Drives of other providers in the file dialog: whoever chooses one is asked first whether the suite may use
-// it. Below, the list with files that nobody has.
+// Shows other providers' drives in the file dialog. When one is selected, the user is asked whether the suite
+// may use it. The list below contains sample files.
 
 namespace {
 
@@ -37,7 +37,7 @@ public:
         const QDateTime time = QDateTime::currentDateTime();
         files->setItems({{"folder", "1", "Plans", "/Plans", 0, time, {}},
                          {"file", "2", "Harbor.docx", "/Harbor.docx", 18200, time.addDays(-2), {}},
-                         {"file", "3", "Budget", "/Budget", 2000000000, time.addDays(-30), "xlsx"},
+                         {"file", "3", "Budget", "/Budget", 212000, time.addDays(-30), "xlsx"},
                          {"file", "4", "Notes.txt", "/Notes.txt", 0, time.addDays(-90), {}}});
 
         auto* const row = new QHBoxLayout;

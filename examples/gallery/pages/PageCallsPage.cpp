@@ -13,15 +13,15 @@
 #include <QLabel>
 #include <QUrlQuery>
 
-// The functions that every page has: two of the suite's own pages side by side, which hear each other, and
-// the same page from another site, which may do less.
+// Shows the functions that every web page can call. There are two of the suite's own pages, which send events
+// to each other. One of them can be loaded from another site, with fewer rights.
 
 namespace {
 
 constexpr char PagePath[] = "/gallery/calls";
 constexpr char WhoPath[] = "/gallery/who";
 
-// Its title says when it has been drawn, and "Answered" after each answer.
+// The web page. Its title changes when it has been drawn, and is "Answered" after each response.
 constexpr char PageText[] = R"html(<style>
     body { margin: 12px; line-height: 20px }
     fieldset { border: 0; margin: 0 0 8px; padding: 0 }
@@ -70,7 +70,8 @@ constexpr char PageText[] = R"html(<style>
         ask('ini.getValues', {...place, keys: ['lastVisit']})
     }
     const heard = text => note('An event', text)
-    // Swatches and icon are the skin's, also of the next one: an address that the engine has met has its old picture.
+    // Shows colours and an icon of the current skin. The engine caches images by their addresses, so each
+    // skin needs different ones.
     const showLook = () => {
         const config = JSON.stringify({CommonThemePalette: {accent: '', 'accent-soft': '', 'fill-down': '', text: ''}})
         call('skin.getSkinColorConfig', {config}, text => {
@@ -84,7 +85,7 @@ constexpr char PageText[] = R"html(<style>
         call('skin.getSkinIconPathInfo', {icons: [{name: 'combobox_stroke_search', width: 24, height: 24}]}, text =>
             picture.src = `${JSON.parse(text).data[0].path}?${Date.now()}`)
     }
-    // A file of the user's goes to the storage and comes back as a copy.
+    // Uploads the user's file to the storage and downloads a copy.
     let chosen = '', sent = '', transfer = ''
     const choose = () => call('util.selectFile', {caption: 'What shall be sent?'}, text => {
         chosen = JSON.parse(text).result.fileList[0].path || ''
@@ -99,7 +100,7 @@ constexpr char PageText[] = R"html(<style>
         sent = JSON.parse(text).url
         heard(text)
     }
-    // Only in a window of its own: around the others is the gallery.
+    // Opens this page alone in a window, in which it shows buttons that control the window.
     const openWindow = () => send('util.innerOpenUrl', {url: location.href + '&alone=1'})
     const copy = () => ask('webview.setClipboardData', {dataArray: [{type: 'text/plain', data: 'From a page'}]})
     const link = {shortCutName: 'Gallery page', icon: 'https://localhost/', saveIconName: 'gallery.png'}
@@ -118,7 +119,7 @@ constexpr char PageText[] = R"html(<style>
     })
     const events = ['account.login', 'accountsdk.login', 'accountsdk.logout', 'account.switchaccountfinished',
                     'plugin.install.start', 'plugin.install.end', 'plugin.install.error']
-    // The program calls it when it is there for the page.
+    // Called by the program when the page can call it.
     const begin = () => {
         for (const name of events)
             send('event.addEventListener', {eventName: `event.${name}`, callbackName: 'heard'})
@@ -247,14 +248,14 @@ private:
         load(*m_other, m_isForeign);
     }
 
-    // What lies among the suite's data is the suite's own.
+    // Pages in the suite's data folder count as the suite's own.
     void load(KxWebViewContainer& view, bool isForeign)
     {
         const QString served = address(PagePath, {"text-soft", "line"});
         if (served.isEmpty())
             return;
         serve(PagePath, PageText, "The gallery's page that calls what every page can");
-        localServers().on("GET", WhoPath, "Whether the user's session came along",
+        localServers().on("GET", WhoPath, "Whether the request contains the user's session",
                           [](const servers::Request& request) {
                               const bool isKnown = request.headers["cookie"].contains("vek_sid=");
                               return servers::Answer::json({{"knowsYou", isKnown}});
@@ -266,7 +267,7 @@ private:
         QUrl url = isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         QUrlQuery query(QUrl(served).query());
         query.addQueryItem("folder", folder);
-        // Pages of other sites can read answers of their own server only.
+        // Pages of other sites can only read responses of their own server.
         query.addQueryItem("server", localServers().url(WhoPath, isForeign ? "http" : "https"));
         query.addQueryItem("icon", localServers().url("/appicons/chart.svg", "http"));
         url.setQuery(query);

@@ -3,13 +3,13 @@
 
 #include "web/containers/KxWebViewContainer.h"
 
-// A page that hears when a feature changes; the page "Features" can change it.
+// Shows a web page that is notified when a feature changes. To change it, use the page "Features".
 
 namespace {
 
 constexpr char PagePath[] = "/gallery/features";
 
-// Its title says when it has been drawn.
+// The web page. Its title changes when it has been drawn.
 constexpr char PageText[] = R"html(<style>
     p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
     button { flex: none; width: 220px }

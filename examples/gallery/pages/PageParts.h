@@ -11,9 +11,9 @@
 #include <QStylePainter>
 #include <QTreeWidget>
 
-// What several pages are made of.
+// Functions and widgets that several pages use.
 
-// A group whose caption can be told from the text inside it.
+// A group box with a bold caption.
 class Group : public QGroupBox
 {
 public:
@@ -45,14 +45,14 @@ inline QGroupBox* group(const QString& title, const QList<QWidget*>& widgets,
     return box;
 }
 
-// That part of the group takes the room that is left.
+// Makes part use the free space in the group. Returns box.
 inline QGroupBox* stretched(QGroupBox* box, QWidget* part)
 {
     static_cast<QBoxLayout*>(box->layout())->setStretchFactor(part, 1);
     return box;
 }
 
-// The last widget does.
+// Creates a group whose last widget uses the free space.
 inline QGroupBox* growingGroup(const QString& title, const QList<QWidget*>& widgets)
 {
     return stretched(group(title, widgets), widgets.last());
@@ -70,7 +70,7 @@ inline QWidget* inOneLine(const QList<QWidget*>& widgets)
     return line;
 }
 
-// Gives a row's label the size of its field, where the field is a small one.
+// Reduces the text of the labels, for forms with small fields.
 inline void shrinkLabels(QFormLayout* form)
 {
     for (int row = 0; row < form->rowCount(); ++row) {
@@ -83,7 +83,7 @@ inline void shrinkLabels(QFormLayout* form)
     }
 }
 
-// For pages that show nothing without the test servers.
+// Returns the hint that a page shows if it needs the test servers.
 inline QString needsServers()
 {
     return QCoreApplication::translate("Gallery",
@@ -91,7 +91,7 @@ inline QString needsServers()
                                        "programs\" and restart the gallery.");
 }
 
-// For screen readers, where neither text nor a label says what the widget is for.
+// Sets the name that screen readers use, for widgets without a text or a label. Returns widget.
 template<typename Widget>
 Widget* named(const QString& name, Widget* widget)
 {
@@ -99,7 +99,7 @@ Widget* named(const QString& name, Widget* widget)
     return widget;
 }
 
-// A list of records, whose first column is as wide as it has to be.
+// Creates a table whose first column is as wide as its contents.
 inline QTreeWidget* table(const QString& name, const QStringList& headers, int height)
 {
     auto* table = named(name, new QTreeWidget);
@@ -110,7 +110,7 @@ inline QTreeWidget* table(const QString& name, const QStringList& headers, int h
     return table;
 }
 
-// Says in an empty list what will be there. Clearing the list removes it.
+// Shows a hint in an empty list. Clearing the list removes it.
 inline void showHint(QTreeWidget* list, const QString& text)
 {
     auto* const hint = new QTreeWidgetItem(list, {text});

@@ -3,14 +3,14 @@
 
 #include "web/containers/KxWebViewContainer.h"
 
-// A page that calls the program's native objects. What tells it about this computer needs a right, for which
-// the user is asked once.
+// Shows a web page that calls the program's native objects. For information about this computer, the page
+// needs the user's consent once.
 
 namespace {
 
 constexpr char PagePath[] = "/gallery/rights";
 
-// Its title says when it has been drawn.
+// The web page. Its title changes when it has been drawn.
 constexpr char PageText[] = R"html(<style>
     p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
     button { flex: none; width: 220px }
@@ -33,7 +33,7 @@ constexpr char PageText[] = R"html(<style>
 <p><button onclick="show(downloads, () => Application.Env.GetDownloadPath())">Where are my downloads?</button>
    <span id="downloads" role="status">You are asked first, only once</span></p>
 <p><button onclick="show(number, () => Application.Env.GetPID())">Which process is this?</button>
-   <span id="number" role="status">Another call, another question</span></p>
+   <span id="number" role="status">You are asked again for each function</span></p>
 )html";
 
 class PageRightsPage : public ContainerPage

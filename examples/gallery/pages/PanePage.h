@@ -4,7 +4,7 @@
 
 #include <QLabel>
 
-// A page that stands in for the file dialog around one of its panes.
+// A page that shows a pane of the file dialog without the dialog.
 class PanePage : public QWidget, public PaneDialog
 {
 public:
@@ -25,6 +25,6 @@ public:
     void relayoutWithSavedPage() override {}
 
 protected:
-    // What people have chosen.
+    // Shows what the user has chosen.
     QLabel* const m_choice;
 };

@@ -19,7 +19,7 @@
 #include <QPainter>
 #include <QPointer>
 
-// Pictures from the screen, from paper and from web sites, the text in them, and what the makers are told.
+// Shows screenshots, scanned pages and website icons, reads the text in images, and sends feedback.
 
 namespace {
 
@@ -67,7 +67,7 @@ private:
         return new NuvoLineEditor(nullptr, true, NuvoThemeSupports::ST_Large);
     }
 
-    // Something to read before the first screenshot.
+    // Returns the image that is shown before the first screenshot.
     static QImage sample()
     {
         QImage note(480, 200, QImage::Format_RGB32);

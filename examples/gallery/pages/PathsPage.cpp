@@ -15,11 +15,11 @@
 #include <QLabel>
 #include <QListWidget>
 
-// Ways through folders, branches and pages.
+// Shows controls for navigating through folders, trees and page numbers.
 
 namespace {
 
-// An address bar over the folders of this computer.
+// An address bar with a list of this computer's folders.
 class Browser : public Group
 {
 public:

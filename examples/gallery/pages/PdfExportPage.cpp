@@ -9,7 +9,7 @@
 #include <QLabel>
 #include <QTemporaryDir>
 
-// Documents that become PDFs, one by one, by the programs that they belong to.
+// Converts documents to PDFs, one after the other, with the suite's programs.
 
 namespace {
 
@@ -71,7 +71,7 @@ private:
         goOn({});
     }
 
-    // The next one; those that fail aren't tried again.
+    // Exports the next document. Documents that have failed aren't exported again.
     void goOn(const QString& outcome)
     {
         if (item())
@@ -106,7 +106,7 @@ private:
     NuvoButton* const m_cancel;
     NuvoButton* const m_show;
     QLabel* const m_state;
-    int m_row = -1; // of the document that is being exported
+    int m_row = -1; // the document that is being exported
 };
 
 QWidget* createPage()

@@ -7,7 +7,7 @@
 #include <QGridLayout>
 #include <QPainter>
 
-// Who takes part, and how many messages wait.
+// Shows avatars, and badges with the number of messages.
 
 namespace {
 
@@ -21,7 +21,7 @@ const struct
     {"Jonas", 0x3D4B8F},     {"Mia", 0x93461C},    {"Luis", 0x44505E},       {"Vera", 0x0B5C99},
 };
 
-// In place of a photo.
+// Returns a drawing that is used as a photo.
 QPixmap portrait()
 {
     QPixmap picture(96, 128);

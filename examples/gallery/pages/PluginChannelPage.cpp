@@ -16,7 +16,8 @@
 #include <QTimer>
 #include <QTreeWidget>
 
-// What the maker publishes for each program, and how one program asks for it so that all have it.
+// Shows which plug-ins are published for each program, and how one program downloads the list for all of
+// them.
 
 namespace {
 
@@ -28,7 +29,7 @@ QString purposeOf(const servers::Request& request)
         return version == "0" ? QObject::tr("Is there a list?")
                               : QObject::tr("Is there anything newer than %1?").arg(version);
     if (request.path.endsWith("/ids"))
-        return QObject::tr("Which of it is for this user?");
+        return QObject::tr("Which plug-ins are for this user?");
     return request.path.contains("-from-") ? QObject::tr("What has changed") : QObject::tr("The whole list");
 }
 
@@ -66,7 +67,7 @@ public:
     ~PluginChannelPage() override { endOffice(); }
 
 protected:
-    // People come back from the page where the servers are chosen.
+    // The user may have chosen other servers on another page.
     void showEvent(QShowEvent*) override
     {
         const bool isPossible = areLocalServersUsed() && startLocalServers();
@@ -130,7 +131,8 @@ private:
             new platform::HttpRequest(QNetworkRequest(localServers().url("/plugins/publish")), this);
         connect(request, &platform::HttpRequest::finished, this, [this, request] {
             request->deleteLater();
-            // Who starts within a moment of a request takes that one for its own.
+            // A program that starts shortly after a request doesn't send another one, so the next program is
+            // started later.
             const QDateTime last = KPluginChannelNotifyRecord::read().lastRequestTime;
             const qint64 moment = KPluginChannelSettings().mergedTime() + 100;
             const qint64 wait = last.isValid() ? moment - last.msecsTo(QDateTime::currentDateTime()) : 0;
@@ -139,7 +141,7 @@ private:
         request->post({});
     }
 
-    // It asks as soon as it has started. Its window isn't needed for that.
+    // Starts another program, which requests the list immediately. Its window isn't needed.
     void startOffice()
     {
         m_isPublishing = false;

@@ -14,11 +14,11 @@
 #include <QLabel>
 #include <QTreeWidget>
 
-// Every plug-in that this program can have, and how a newer version turns up while it runs.
+// Shows all plug-ins of this program, and how it finds newer versions while it runs.
 
 namespace {
 
-// Plug-ins of the test servers have a text.
+// Returns the plug-in's text. All plug-ins of the test servers have one.
 QString textOf(const KPlugin& plugin)
 {
     QFile text(plugin.resourceFilePath("about.txt"));
@@ -92,7 +92,7 @@ private:
                              newer ? newer->getProp("version").toString() : QString(),
                              mode == "auto" ? tr("Automatically") : tr("On request"),
                              plugin->isSetupPlugin() ? tr("Installation") : tr("Server"), stateOf(*plugin)});
-        // Each object once, however often the list is made.
+        // Prevents duplicate connections, because the list is filled several times.
         connect(plugin, &KPlugin::attrState, this, &PluginListPage::showPlugins, Qt::UniqueConnection);
     }
 

@@ -16,7 +16,7 @@
 #include <QPointer>
 #include <QTimer>
 
-// What plug-ins add to the windows of a program, and what programs tell each other about their plug-ins.
+// Shows buttons that plug-ins add to a window, and what programs tell each other about their plug-ins.
 
 namespace {
 
@@ -61,7 +61,7 @@ private:
         auto* const button = new NuvoButton(text);
         m_buttons << button;
         m_place->insertWidget(m_place->count() - 1, button);
-        // The picture is in the plug-in.
+        // The button's image is one of the plug-in's files.
         const auto showImage = [=] { button->setIcon(KCustomUi_Helper::getImage(plugin, image)); };
         connect(plugin, &KPlugin::loadSuccess, button, showImage);
         plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);

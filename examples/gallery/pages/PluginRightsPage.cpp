@@ -9,7 +9,7 @@
 #include <QFormLayout>
 #include <QLabel>
 
-// What a plug-in's pages may call and where they may go, and which rule says so.
+// Shows which functions and sites the pages of a plug-in can use, and which rule decides that.
 
 namespace {
 

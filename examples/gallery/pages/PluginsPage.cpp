@@ -15,12 +15,12 @@
 #include <QLabel>
 #include <QProgressBar>
 
-// A plug-in from the test servers: it is downloaded, comes back when somebody damages it, and is
-// patched to its next version.
+// Shows a plug-in from the test servers, which is downloaded, repaired if it is damaged, and updated with a
+// patch.
 
 namespace {
 
-constexpr int Speed = 1500000; // bytes a second, so that there is something to see
+constexpr int Speed = 1500000; // in bytes per second, slow enough to see the progress
 
 class PluginsPage : public QWidget
 {
@@ -74,7 +74,8 @@ private:
         return table;
     }
 
-    // With an older version it is patched, else it comes whole.
+    // Loads a version of the plug-in. If there is an older version, downloads a patch, otherwise the whole
+    // plug-in.
     void load(int number, int oldNumber)
     {
         if (!startLocalServers()) {

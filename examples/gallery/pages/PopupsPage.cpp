@@ -15,7 +15,7 @@
 #include <QFormLayout>
 #include <QLabel>
 
-// One anchor with every place that a popup can have beside it, tool tips, and a popover.
+// Shows a popup with all possible positions, tool tips, and a popover.
 
 namespace {
 
@@ -37,7 +37,7 @@ QComboBox* choice(const QStringList& texts, int current)
     return box;
 }
 
-// An area in which a popup lies as a child widget, so that it is always to be seen.
+// Creates an area for a popup that is a part of the page and always visible.
 QWidget* stage(QWidget* anchor, int height)
 {
     auto* area = new QWidget;
@@ -91,7 +91,7 @@ QWidget* places()
     return group("Beside an anchor", {settings, area}, Qt::Horizontal);
 }
 
-// Shows the tool tip of a widget while the mouse rests on it.
+// Shows a widget's tool tip while the mouse is over it.
 class Hover : public QObject
 {
 public:
@@ -126,7 +126,7 @@ NuvoToolTip* toolTip(QWidget* anchor, const QString& title, const QString& text)
     return tip;
 }
 
-// A picture of the tool tip stands below its button.
+// Returns the button with an image of its tool tip below it.
 QWidget* withPicture(NuvoButton* anchor, NuvoToolTip* tip)
 {
     new Hover(anchor, tip);
@@ -134,7 +134,8 @@ QWidget* withPicture(NuvoButton* anchor, NuvoToolTip* tip)
     picture->setAccessibleName("Picture: " + anchor->text());
     picture->setAlignment(Qt::AlignTop | Qt::AlignHCenter);
     const auto paint = [=] {
-        // Wherever the page is: without regard to the active window and the screen's edges.
+        // Lets the tool tip be drawn while the page isn't in the active window or is partly outside the
+        // screen.
         const auto setUnbound = [tip](bool unbound) {
             tip->setAttribute(Qt::WA_DontShowOnScreen, unbound);
             tip->setActivatePolicy(unbound ? NuvoToolTip::AlwaysActivate : NuvoToolTip::OnlyInActiveWindow);

@@ -14,7 +14,7 @@
 #include <QGridLayout>
 #include <QTimer>
 
-// What shows that something is under way, and how far it has come.
+// Shows indicators for progress and for waiting.
 
 namespace {
 
@@ -60,7 +60,7 @@ QWidget* uprightBars()
 {
     auto* inverted = bar(35, true, Qt::Vertical);
     inverted->setInvertedAppearance(true);
-    return group("Upright", {bar(35, false, Qt::Vertical), bar(100, true, Qt::Vertical), inverted},
+    return group("Vertical", {bar(35, false, Qt::Vertical), bar(100, true, Qt::Vertical), inverted},
                  Qt::Horizontal);
 }
 
@@ -98,7 +98,7 @@ QWidget* rings()
     return box;
 }
 
-// Waits, follows the value, ends and begins again.
+// Creates indicators that wait, show a value, end and start again.
 QWidget* course()
 {
     auto* bar = waitingBar(NuvoProgressBar::WA_LinearRoaming, true);
@@ -141,7 +141,7 @@ QWidget* groups()
     beside->setText("Opening the document");
     auto* below = new NuvoProgressRingGroup(nullptr, NuvoProgressRingGroup::Vertical);
     below->setText("Looking for fonts");
-    return group("With a companion",
+    return group("With a button or text",
                  {barGroup(20, NuvoProgressBarGroup::Cancel), barGroup(40, NuvoProgressBarGroup::Suspend),
                   barGroup(60, NuvoProgressBarGroup::Continue), barGroup(80, NuvoProgressBarGroup::Retry),
                   beside, below});
@@ -159,7 +159,7 @@ QWidget* waitingWidgets()
                  {WaitingTextOnly, WaitingDarkBox}};
     QWidgetList places;
     for (const auto& kind : kinds) {
-        // Each stays in the middle of its parent.
+        // The widget stays in the centre of its parent.
         auto* place = new QWidget;
         auto* widget = new NuvoWaitingWidget(place, kind.size, kind.background, false, "Please wait");
         place->setMinimumSize(widget->size());

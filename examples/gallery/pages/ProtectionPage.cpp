@@ -29,8 +29,8 @@
 #include <QTextBrowser>
 #include <QTimer>
 
-// What a company wants of its people's documents, and what programs then do: the gallery's own window stands
-// for one with a document.
+// Shows a company's rules for documents, and what programs do to follow them. The gallery's window is treated
+// like one with a document.
 
 namespace {
 
@@ -38,7 +38,7 @@ constexpr double UsualOpacity = 0.03;
 constexpr double VisibleOpacity = 0.35;
 constexpr int Protections = SecurityAntiScreenShot | SecurityBlindWaterMark;
 
-// A program of the suite that runs in the sandbox, and what it may not start from there.
+// The product values of a program in the sandbox, which can't start one of two other programs.
 constexpr char SandboxValues[] = "[Support]\nSandbox=true\nSandboxCfgLoadFromOem=true\n"
                                  "[Value/Sandbox]\nappList=vek\ncoreapplicationIntercept=true\n"
                                  "enableNewProcessBlackListIntercept=true\nblackProcessList=date\n";
@@ -84,7 +84,7 @@ public:
     }
 
 private Q_SLOTS:
-    // Somebody signed in or out, or the company has new rules.
+    // Called when the user has signed in or out, or when the company's rules have changed.
     void onNews(const QVariantMap&) { showFacts(); }
 
 protected:
@@ -102,7 +102,7 @@ protected:
     }
 
 private:
-    // Asking for it would start the cloud service, which pictures of the page do without.
+    // Protects the window. Not done for images of the page, because it would start the cloud service.
     void protect()
     {
         if (!isVisible() || !m_cloud.property("isStarted").toBool())
@@ -275,7 +275,7 @@ private:
         m_programId = m_program.processId();
     }
 
-    // What it says itself, and what the sandbox has reported, which stands in the program's log.
+    // Shows the program's own output and the sandbox's reports, which are in the program's log.
     void showStarts()
     {
         QStringList lines =

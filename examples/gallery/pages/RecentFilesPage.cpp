@@ -7,7 +7,7 @@
 #include "pages/PanePage.h"
 #include "ui/theme/VuviZiRes.h"
 
-// The recent files as the open dialog shows them, with examples of everything that they can be.
+// Shows the file dialog's list of recent files, with an example for each state.
 
 namespace {
 
@@ -18,7 +18,7 @@ struct Example
     const char* place;
     qint64 size;
     int hoursAgo;
-    int syncStatus; // -1: not in the cloud
+    int syncStatus; // -1 if the file isn't in the cloud
     bool isAvailable;
 };
 

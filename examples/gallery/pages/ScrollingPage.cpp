@@ -17,11 +17,11 @@
 #include <QListWidget>
 #include <QMenu>
 
-// What slides and scrolls, and the buttons of two parts.
+// Shows switches, sliders, scroll bars and split buttons.
 
 namespace {
 
-// Takes the room that a row has to spare.
+// Stands for free space in a list of widgets.
 constexpr QWidget* Gap = nullptr;
 
 QWidget* row(const QList<QWidget*>& widgets)
@@ -39,7 +39,7 @@ QWidget* row(const QList<QWidget*>& widgets)
     return row;
 }
 
-// The name on the left, the switch at the other end of the line.
+// Creates a row with the switch's name on the left and the switch on the right.
 QWidget* setting(const QString& name, NuvoSwitch* button, bool on = false)
 {
     button->setChecked(on);

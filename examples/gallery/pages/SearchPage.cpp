@@ -10,7 +10,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
-// The search of the open dialog, in the person's own folder.
+// Shows the file dialog's search for the user's files.
 
 namespace {
 
@@ -50,6 +50,7 @@ private:
             files.append({name, folder});
         }
         m_search->resultList()->setResults(files);
+        m_search->searchBox()->setText("plan");
     }
 
     const QTemporaryDir m_folder;

@@ -8,6 +8,8 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/theme/NuvoSkin.h"
 #include "web/containers/KxWebViewContainer.h"
+#include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefService.h"
 #include "web/jsapi/util/KxJSApiUtilHandler.h"
 
 #include <QLabel>
@@ -27,7 +29,7 @@ void AskedProgram::cefInitialize(const QString&)
 
 namespace {
 
-// What every page begins with, and the colours that this needs. They come with its address.
+// The colours that every page uses, through the names in the page's address.
 constexpr const char* CommonColors[] = {"surface",    "text",   "fill",
                                         "fill-hover", "border", "zq-color-public-hover"};
 constexpr char Beginning[] = R"html(<!doctype html>
@@ -76,6 +78,9 @@ QString ServedPage::address(const char* path, std::vector<const char*> colors)
 
 void ServedPage::showLoading()
 {
+    // The engine doesn't report each page that it refuses.
+    if (::geteuid() == 0 && !qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX"))
+        return finishWithoutEngine();
     m_state->setText(tr("Loading…"));
     setProperty("isBusy", true);
 }
@@ -88,9 +93,15 @@ void ServedPage::finish(const QString& state)
 
 void ServedPage::finishWithoutEngine()
 {
-    finish(::geteuid() == 0
-               ? tr("Web pages can't be shown to the administrator (root). Sign in as another user.")
-               : tr("The browser engine isn't installed."));
+    finish(::geteuid() == 0 ? tr("Web pages can't be shown to the administrator (root).")
+                            : tr("The browser engine isn't installed."));
+}
+
+void ServedPage::finishUnlessEngineRuns()
+{
+    IJSApiCefService* const engine = GetJSApiCefService();
+    if (!engine || engine->GetUserAgent().isEmpty())
+        finishWithoutEngine();
 }
 
 ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& buttons)

@@ -11,7 +11,7 @@ class KxWebViewContainer;
 class QBoxLayout;
 class QLabel;
 
-// What a page asks when it calls this program. It tells the page when that can begin.
+// The functions that a page can call. Notifies the page when it can call them.
 class AskedProgram : public KxWebViewAsynJSObject
 {
     Q_OBJECT
@@ -22,30 +22,32 @@ public:
     Q_SLOT void cefInitialize(const QString& address);
 };
 
-// What a page of the gallery has that shows a web page of the gallery's own server.
+// A page of the gallery that shows a web page from the gallery's own server.
 class ServedPage : public QWidget
 {
 protected:
     ServedPage();
 
-    // The text behind what all pages begin with: how text and buttons look, in the colours of the address.
+    // Returns text after the beginning that all pages have, which defines how text and buttons look.
     static QByteArray wholePage(const QByteArray& text);
-    // The server gives that page under the path from now on.
+    // Makes the server return the page for this path.
     static void serve(const char* path, const QByteArray& text, const char* description);
-    // Returns its address with the skin's colours: those that all pages need, and these. Returns an empty
-    // string if the servers can't start, which the user is told.
+    // Returns the page's address with the colours that all pages need, and the given ones. If the servers
+    // can't be started, shows the error and returns an empty string.
     QString address(const char* path, std::vector<const char*> colors = {});
 
-    // Pictures wait from the one to the other.
+    // Shows that the page is loading. Images of the gallery wait until finish() is called.
     void showLoading();
     void finish(const QString& state);
     void finishWithoutEngine();
+    // Ends the waiting if the browser engine can't run, which not every widget reports each time.
+    void finishUnlessEngineRuns();
 
-    // Says how the web page is doing; not in a layout yet.
+    // Shows the state of the web page. Subclasses add it to a layout.
     QLabel* const m_state;
 };
 
-// Shows one web page in a container, again when the skin changes and when a button is clicked.
+// Shows one web page, which is loaded again if the skin changes or the user clicks a button.
 class ContainerPage : public ServedPage
 {
 protected:
@@ -53,10 +55,10 @@ protected:
     {
         const char* path;
         const char* text;
-        const char* description;         // what the server says of it
-        std::vector<const char*> colors; // beside those that all pages need
+        const char* description;         // shown in the server's list
+        std::vector<const char*> colors; // in addition to those that all pages need
         QString title;
-        QString name; // for screen readers
+        QString name; // the name that screen readers use
         int height;
         KxWebViewCefJsApiFlag jsApi;
     };

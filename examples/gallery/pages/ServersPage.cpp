@@ -14,12 +14,12 @@
 #include <QProgressBar>
 #include <QTemporaryDir>
 
-// The test servers, and a download from them.
+// Starts the test servers and downloads a file from them.
 
 namespace {
 
 constexpr char FilePath[] = "/files/20000000.bin";
-constexpr int Speed = 2000000; // bytes a second, so that there is something to see
+constexpr int Speed = 2000000; // in bytes per second, slow enough to see the progress
 
 QString megabytes(qint64 bytes)
 {
@@ -125,7 +125,7 @@ private:
         m_download->setEnabled(isRunning);
         m_unplug->setEnabled(isRunning);
         m_address->setText(isRunning ? tr("They are running at %1.").arg(localServers().url())
-                                     : tr("They stand in for the suite's real servers on this computer."));
+                                     : tr("They replace the suite's real servers on this computer."));
     }
 
     bool isUnderWay() const
@@ -160,7 +160,7 @@ private:
 
     QTemporaryDir m_folder;
     KDownloadTask m_task;
-    KDownloadTask m_digest; // as the server says it
+    KDownloadTask m_digest; // downloads the file's checksum
     NuvoButton* m_start;
     QLabel* m_address;
     NuvoButton* m_download;

@@ -26,7 +26,7 @@ namespace {
 
 const double CornerRadius = 8;
 
-// A window without a frame. Drag it anywhere, close it with Escape.
+// A window without a frame, which can be dragged. Escape closes it.
 class Card : public QWidget
 {
 public:
@@ -80,7 +80,7 @@ void addFramelessShadow(QWidget* window)
 
 void addFrame(QWidget* window)
 {
-    // It is the frame that is round.
+    // Only the frame has round corners.
     window->setAttribute(Qt::WA_TranslucentBackground, false);
     auto* shadow = new KJsApiWebShadowWidget(window);
     shadow->init({{"radius", CornerRadius},
@@ -135,7 +135,7 @@ const struct
              {"Narrow shadow", addFramelessShadow, paintBlurred<10, 2>},
              {"Frame of web pages", addFrame, paintBlurred<16, 8>}};
 
-// A window with its shadow, as a desktop that blends windows shows them.
+// An image of a window with its shadow, as on a desktop with a compositor.
 class Sample : public QWidget
 {
 public:

@@ -8,7 +8,7 @@
 
 #include <vector>
 
-// The skin's colours by their names, as the query of a page's address.
+// Returns the query of a page's address, which contains the skin's colours with these names.
 inline QString skinColors(const std::vector<const char*>& names)
 {
     QUrlQuery colors;

@@ -25,14 +25,15 @@
 #include <QProgressBar>
 #include <QSignalBlocker>
 
-// What people and components can do to the skin: fetch another one, change its accent and text, add to it.
+// Changes the skin: downloads another one, changes the accent colour and the text, and adds a component's
+// package.
 
 namespace {
 
 constexpr char PackageName[] = "gallery_note";
 constexpr char CountingKey[] = "ui_statistics";
 
-// Hues in which the accent can be told from the colours of messages.
+// Hues that differ from the colours of messages.
 const struct
 {
     const char* title;
@@ -45,7 +46,7 @@ const struct
     double scale;
 } TextSizes[] = {{"Small", 0.9}, {"Normal", 1}, {"Large", 1.15}, {"Very large", 1.3}};
 
-// Drawn in the package's own class, with the package's own icon.
+// A note that uses the colours and the icon of the package.
 class Note : public QWidget
 {
 public:

@@ -30,7 +30,7 @@
 #include <QToolTip>
 #include <QTreeWidget>
 
-// Qt's own widgets, as a program that uses them beside the toolkit's gets them.
+// Shows Qt's own widgets, which look like the toolkit's.
 
 namespace {
 
@@ -174,7 +174,7 @@ QWidget* views()
     return tabs;
 }
 
-// A menu that stays open. It is looked at and not used.
+// A menu that stays open and can't be used.
 class OpenMenu : public QMenu
 {
 public:
@@ -194,7 +194,7 @@ protected:
     }
 };
 
-// What a tool tip shows, without waiting for the mouse.
+// A sample of a tool tip that is always visible.
 class ToolTipSample : public QLabel
 {
 public:

@@ -21,11 +21,11 @@
 #include <QTabBar>
 #include <QToolButton>
 
-// Qt's own widgets as they look under the mouse, pressed, and with the focus, all at once.
+// Shows Qt's own widgets under the mouse, pressed, focused and disabled, next to each other.
 
 namespace {
 
-// The application's style, which is told of a state that nobody has caused.
+// Draws widgets as if they had a given state.
 class StyleInState : public QProxyStyle
 {
 public:
@@ -179,6 +179,8 @@ QMenuBar* menuBar()
 {
     auto* bar = new QMenuBar;
     bar->addMenu("Menu");
+    // From right to left, Qt's size hint of a menu bar is as wide as the page, which would grow forever.
+    bar->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     return bar;
 }
 

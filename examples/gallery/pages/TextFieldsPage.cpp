@@ -9,7 +9,7 @@
 #include <QFormLayout>
 #include <QGridLayout>
 
-// What a person types text into.
+// Shows fields for text.
 
 namespace {
 

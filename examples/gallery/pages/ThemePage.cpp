@@ -13,16 +13,17 @@
 #include <QLabel>
 #include <QMenu>
 #include <QPainter>
+#include <QPointer>
 #include <QRegularExpression>
 #include <QToolButton>
 
 namespace {
 
-// A property's colours stand side by side, one column a state.
+// The endings of a property's colours for each state. Each has a column.
 const QStringList States = {"", "-hover", "-down", "-selected", "-focus", "-disable"};
 
-// What the pattern captures in the default skin's files, the palette first. A theme answers for names but
-// doesn't list them.
+// Returns what pattern finds in the files of the default skin, beginning with the palette. A theme can't list
+// its names.
 QStringList declaredNames(const QString& pattern)
 {
     const QRegularExpression declaration(pattern);
@@ -64,7 +65,7 @@ QPixmap swatch(const QBrush& brush)
     return pixmap;
 }
 
-// Shows one colour. A click changes it for this user, the context menu brings the skin's back.
+// Shows one colour. A click changes it for this user, the context menu restores the skin's colour.
 class Swatch : public QToolButton
 {
 public:
@@ -92,9 +93,11 @@ private:
 
     void changeColor()
     {
+        // If the skin changes meanwhile, the page deletes its swatches.
+        const QPointer<Swatch> alive(this);
         const QColor chosen =
-            QColorDialog::getColor(color(), this, accessibleName(), QColorDialog::ShowAlphaChannel);
-        if (!chosen.isValid())
+            QColorDialog::getColor(color(), window(), accessibleName(), QColorDialog::ShowAlphaChannel);
+        if (!alive || !chosen.isValid())
             return;
         theme().setUserColor(m_themeClass, m_property, chosen);
         saveUserColors();
@@ -103,10 +106,11 @@ private:
 
     void offerReset(const QPoint& position)
     {
+        const QPointer<Swatch> alive(this);
         QMenu menu;
         QAction* reset = menu.addAction(tr("Reset"));
         reset->setEnabled(theme().hasUserColor(m_themeClass, m_property));
-        if (menu.exec(mapToGlobal(position)) != reset)
+        if (menu.exec(mapToGlobal(position)) != reset || !alive)
             return;
         theme().removeUserColor(m_themeClass, m_property);
         saveUserColors();
@@ -117,7 +121,7 @@ private:
     const QString m_property;
 };
 
-// Every theme class with its colours, gradients, fonts and numbers.
+// Lists all theme classes with their colours, gradients, fonts and numbers.
 class ThemePage : public QWidget
 {
 public:
@@ -148,8 +152,8 @@ private:
             addGradients(themeClass, gradients);
             addFonts(themeClass);
         }
-        // Qt shows what comes to a visible page only later, when the scroll area has already looked how large
-        // it is.
+        // Qt shows new widgets of a visible page only after the scroll area has determined the page's size,
+        // so this shows them immediately.
         for (QWidget* child : findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
             child->show();
         updateGeometry();
@@ -214,7 +218,7 @@ private:
 
     void addRow(const QString& name, QLabel* sample)
     {
-        // In line with the buttons above.
+        // Aligns the text with the buttons above.
         sample->setMargin(3);
         m_layout->addWidget(new QLabel(name), m_row, 0);
         m_layout->addWidget(sample, m_row++, 1, 1, -1);

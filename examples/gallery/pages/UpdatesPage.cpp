@@ -16,11 +16,11 @@
 
 #include <thread>
 
-// A small installation is updated on disk, as a program of the suite would be.
+// Updates a small sample of an installation on disk.
 
 namespace {
 
-// What the files of a folder hold, by their names.
+// The first line of each file in a folder, keyed by the file's path.
 using Contents = QMap<QString, QString>;
 
 const Contents FirstVersion = {{"office", "Version 1"},
@@ -42,7 +42,8 @@ struct Outcome
     QString error;
 };
 
-// A line that can be shown, and so much data below it that the update has something to do.
+// Writes files that begin with the given line. They contain size more bytes, so that the update takes a
+// while.
 void write(const QString& folder, const Contents& contents, int size)
 {
     for (auto entry = contents.begin(); entry != contents.end(); ++entry) {
@@ -74,7 +75,7 @@ Outcome applyUpdate(bool fails, int size, const patching::PatchProgressCallback&
     write(home.filePath("1"), FirstVersion, size);
     write(home.filePath("2"), SecondVersion, size);
     write(installation, FirstVersion, size);
-    // Somebody has made a folder where a file of the new version belongs.
+    // The new version contains a file of the same name as this folder.
     if (fails)
         write(installation, {{"help/Tables/My notes", "Mine"}}, 1);
     updates::makeUpdate(home.filePath("1"), home.filePath("2"), home.filePath("patch"));

@@ -15,7 +15,7 @@
 #include <QPlainTextEdit>
 #include <QTimer>
 
-// What programs tell about their use, and what of it reaches a server.
+// Shows the usage reports of programs that the test server has received.
 
 namespace {
 

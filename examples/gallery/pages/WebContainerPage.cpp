@@ -21,7 +21,7 @@
 
 #include <json/json.h>
 
-// A page whose buttons ask this program, and what people see until it comes, or when it doesn't.
+// Shows a web page whose buttons call this program, and what users see while it is loading or if it fails.
 
 namespace {
 
@@ -29,7 +29,7 @@ constexpr char PagePath[] = "/gallery/native";
 constexpr char SlowPath[] = "/gallery/slow";
 constexpr std::chrono::seconds SlowTime{4};
 
-// Its title says when the program has answered.
+// The web page. Its title changes when the program has replied.
 constexpr char PageText[] = R"html(<style>
     p { display: flex; align-items: center; gap: 12px; margin: 0 0 12px }
     button { width: 220px }
@@ -49,7 +49,7 @@ constexpr char PageText[] = R"html(<style>
         const request = JSON.stringify({method: `gallery.${question}`, params, callback: `answers.${question}`})
         window.cefQuery({request: `jsAsynCall("${request}")`, onFailure: (code, text) => show(question, text)})
     }
-    // The program calls it when it is there for the page.
+    // Called by the program when the page can call it.
     const begin = () => ask('program')
 </script>
 <p><button onclick="ask('program')">Which program is this?</button> <span id="program" role="status"></span></p>
@@ -58,12 +58,12 @@ constexpr char PageText[] = R"html(<style>
 <p><button onclick="ask('secret')">What is the password?</button> <span id="secret" role="status"></span></p>
 )html";
 
-// The outlines of the page, of its own size.
+// The placeholder, which has the same size as the page.
 constexpr char Skeleton[] = ":/gallery/answering-page.svg";
 constexpr QSize SkeletonSize{300, 164};
 constexpr int PageMargin = 16;
 
-// What the page can call: "gallery.time" and so on.
+// The functions that the page can call, such as "gallery.time".
 class Answers : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -94,11 +94,12 @@ private:
     }
 };
 
-// The page comes from a server that anybody could run, so the secret has no rule.
+// Registers the functions. The page's server isn't one of the suite's, so "secret" has no rule and can't be
+// called.
 const corvane::PageNamespace answers("gallery", corvane::createHandler<Answers>,
                                      {{"program"}, {"time"}, {"screen"}});
 
-// Its drawing keeps its size while the widget changes.
+// Keeps the size of the placeholder while the widget is resized.
 class PageWidget : public KJsApiWebWidget
 {
 public:
@@ -152,7 +153,7 @@ public:
             loadPage(SlowPath);
         });
         connect(dead, &NuvoButton::clicked, this, [this] { load("http://localhost:2/"); });
-        // The page is still the one that is loaded again.
+        // The container loads the address, so that the widget still reloads the sample page after the crash.
         connect(kill, &NuvoButton::clicked, this,
                 [this] { m_page->container()->loadURL(QUrl("chrome://kill")); });
         connect(KDrawHelper::currentSkin(), &NuvoSkin::inner_skinChanged, this, [this] {
@@ -212,7 +213,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "webcontainer", "Pages that call native code",
-                "A web page asks this program, with pictures for loading and errors",
+                "A web page that calls this program, also slow or with errors",
                 "KJsApiWebWidget, KxWebViewJSApiHandler", createPage);
 
 } // namespace

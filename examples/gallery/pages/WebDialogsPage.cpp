@@ -17,8 +17,7 @@
 
 #include <QLabel>
 
-// A page that opens another one in a dialog, which it moves, sizes and closes itself, and gets its answer.
-// And what else shows pages in windows of their own.
+// Shows a web page that opens another one in a dialog and gets its result, and other windows with pages.
 
 namespace {
 
@@ -36,7 +35,7 @@ constexpr char Beginning[] = R"html(<style>
     button { min-width: 88px; margin: 0 6px 12px 0 }
 </style>
 <script>
-    // The program's object is there a little later than the page.
+    // The program's object becomes available a little later than the page.
     const call = (method, params = {}) => external.jsAsynCall
         ? external.jsAsynCall(btoa(unescape(encodeURIComponent(JSON.stringify({method, params})))))
         : setTimeout(call, 10, method, params)
@@ -103,7 +102,7 @@ protected:
     corvane::KxCommonJsApi* initJsObject() override { return PageObject::create(getWebview()); }
 };
 
-// The dialog's page, without a window around it.
+// The dialog's page as a part of the gallery.
 class PagePart : public corvane::KxCommonWebDialog
 {
 public:
@@ -169,6 +168,7 @@ private:
         showLoading();
         const bool isFirst = !m_part->getWebview();
         m_part->reload(url, "gallery");
+        finishUnlessEngineRuns();
         if (!isFirst)
             return;
         connect(m_part->getWebview(), &KxWebViewContainer::loadFinished, this, [this] { finish({}); });
@@ -180,7 +180,7 @@ private:
     {
         auto* const window = new PageWindow;
         window->init(pageAddress(AskingPath), "gallery");
-        // The desktop may put a window without a frame into a corner.
+        // Some desktops would place a window without a frame in a corner.
         window->move(this->window()->geometry().center() - window->rect().center());
         window->show();
     }
@@ -200,7 +200,7 @@ private:
 
     void buy()
     {
-        // The last purchase may have left some faults.
+        // Removes the errors that the previous purchase may have caused.
         localServers().heal();
         showPurchase();
     }

@@ -19,7 +19,7 @@
 #include <QPropertyAnimation>
 #include <QVBoxLayout>
 
-// What people see in place of a web page: while it loads, and when it can't be shown.
+// Shows what replaces a web page while it is loading or if it can't be shown.
 
 namespace {
 
@@ -29,7 +29,7 @@ QWidget* titled(const QString& title, QWidget* page, const QSize& size)
     return group(title, {page});
 }
 
-// Pictures of the page wait until its delayed ring is there.
+// Makes images of the page wait until the delayed ring is visible.
 class RingWatcher : public QObject
 {
 public:
@@ -111,7 +111,7 @@ QWidget* createPage()
 }
 
 const Page page(PageGroup::Web, "webstates", "Pages that wait or fail",
-                "What stands in for a web page while it loads or has an error",
+                "What is shown while a web page loads, or if it fails",
                 "KCefViewFailedPage, KCefViewLoadingPage, KCefBrowserExceptionView", createPage);
 
 } // namespace

@@ -9,16 +9,16 @@
 
 #include <QLabel>
 
-// A page that this program's own server gives, in a window of the suite: in the skin's colours and with its
-// icons, and with a header that moves the window.
+// Shows a web page from this program's server with the skin's colours and icons, and with a header that moves
+// the window.
 
 namespace {
 
 constexpr char PagePath[] = "/gallery/page";
-constexpr int HeaderHeight = 48; // in the page's own pixels, like the page
+constexpr int HeaderHeight = 48; // in the page's pixels
 constexpr int WiderThanAnyView = 10000;
 
-// Its colours come with its address. Its title says when it has been drawn.
+// The web page. Its title changes when it has been drawn.
 constexpr char PageText[] = R"(<style>
     body { margin: 0 }
     header { line-height: 48px; padding: 0 16px; font-weight: bold; background: var(--accent-soft);
@@ -28,7 +28,7 @@ constexpr char PageText[] = R"(<style>
     a { color: var(--accent-text) }
 </style>
 <script>
-    // The engine keeps pictures by their address, which therefore tells the skin's colours, too.
+    // The engine caches images by their addresses, so these contain the skin's colours.
     addEventListener('DOMContentLoaded', () => {
         for (const image of document.images)
             image.src = image.dataset.src + location.search

@@ -15,7 +15,7 @@
 
 #include <map>
 
-// What the library has, group by group. Each line leads to its page.
+// Lists the pages of each group. Each line opens its page.
 
 namespace {
 
@@ -77,7 +77,7 @@ QWidget* createPage()
         "The library that all programs of the suite are built on. Each page shows a part of it at work.");
     text->setWordWrap(true);
 
-    // Each group joins the column that is shorter so far.
+    // Adds each group to the shorter column.
     std::map<PageGroup, std::vector<int>> groups;
     for (size_t index = 0; index < allPages().size(); ++index)
         groups[allPages()[index]->group].push_back(int(index));

@@ -12,7 +12,8 @@
 
 #include <memory>
 
-// A page of windows: each as a picture, which changes with the skin, and a button that opens it.
+// Creates pages that show windows as images, which change with the skin, each with a button that opens the
+// window.
 
 struct WindowSample
 {
@@ -20,7 +21,7 @@ struct WindowSample
     QWidget* (*create)(QWidget* parent);
 };
 
-// Where nothing composes windows they end at their masks, in place of a shadow.
+// Returns an image of the window. Without a compositor, the window ends at its mask and has no shadow.
 inline QPixmap grabShape(QWidget& window)
 {
     const QPixmap whole = window.grab();
@@ -42,7 +43,7 @@ inline QPixmap pictureOf(const WindowSample& sample)
     window->show();
     QPixmap picture = grabShape(*window);
     if (!window->testAttribute(Qt::WA_TranslucentBackground)) {
-        // The desktop draws its frame, or a shadow is around it.
+        // An opaque window gets a frame from the desktop or from its border. The image has an edge instead.
         QPainter painter(&picture);
         painter.setPen(KDrawHelper::getColorFromTheme("CommonThemePalette", "border", Qt::gray));
         painter.drawRect(window->rect().adjusted(0, 0, -1, -1));

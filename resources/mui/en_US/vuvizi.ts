@@ -372,7 +372,7 @@ Computer multi-terminal can be synchronized management</source>
     <name>KJSApiAuthorizer</name>
     <message>
         <source>应用想要获取%1的权限，是否接受？</source>
-        <translation>This page wants to use %1. Do you allow it?</translation>
+        <translation>This page wants to use %1. Allow it?</translation>
     </message>
 </context>
 <context>
@@ -383,7 +383,7 @@ Computer multi-terminal can be synchronized management</source>
     </message>
     <message>
         <source>本机文件夹和系统信息</source>
-        <translation>folders and facts of this computer</translation>
+        <translation>this computer's folders and system information</translation>
     </message>
     <message>
         <source>本机程序库</source>
@@ -490,10 +490,29 @@ Computer multi-terminal can be synchronized management</source>
     </message>
 </context>
 <context>
+    <name>KNotFoundFileDlgBase</name>
+    <message>
+        <source>View Backup</source>
+        <translation>View backup</translation>
+    </message>
+    <message>
+        <source>Recover File</source>
+        <translation>Recover file</translation>
+    </message>
+    <message>
+        <source>open file path</source>
+        <translation>Open the file's folder</translation>
+    </message>
+</context>
+<context>
     <name>KSaveLocationComboBox</name>
     <message>
         <source>Same location of source file</source>
         <translation>Same folder as the source file</translation>
+    </message>
+    <message>
+        <source>The path is invalid. Please change the path</source>
+        <translation>You can't save here. Choose another folder.</translation>
     </message>
     <message>
         <source>ok</source>

@@ -18,7 +18,7 @@ uint8_t firstEventOf(const QByteArray& extension)
     return reply && reply->present ? reply->first_event : 0;
 }
 
-// A compositing manager announces itself by owning a selection, and Qt has the window system tell of it.
+// Reports changes of a selection, which the compositing manager owns while it runs.
 class SelectionEvents : public QAbstractNativeEventFilter
 {
 public:
@@ -50,7 +50,7 @@ Compositing::Compositing(QObject* parent)
     : QObject(parent)
     , m_active(isActive())
 {
-    // Qt takes note of the event only after the filters.
+    // Qt processes the event after its event filters.
     const auto checkLater = [this] {
         QMetaObject::invokeMethod(this, &Compositing::check, Qt::QueuedConnection);
     };

@@ -11,8 +11,8 @@ class QAbstractNativeEventFilter;
 
 namespace platform {
 
-// Tells whether the window system blends translucent windows with what lies below them. Where it doesn't,
-// their transparent pixels are black.
+// Reports whether the window system can show translucent windows. If it can't, their transparent pixels are
+// black.
 class CORVANE_EXPORT Compositing : public QObject
 {
     Q_OBJECT
@@ -20,7 +20,8 @@ class CORVANE_EXPORT Compositing : public QObject
 public:
     ~Compositing() override;
 
-    // Lives as long as the application object; null without one.
+    // Returns the object that emits the signals, or null without an application object, with which it is
+    // deleted.
     static Compositing* watcher();
     static bool isActive();
 

@@ -4,19 +4,20 @@
 
 #include <QString>
 
-// What the user's desktop tells and does.
+// Settings and functions of the user's desktop.
 namespace platform {
 
 enum class Appearance { Unknown, Light, Dark };
 
-// The appearance that the user has chosen for the desktop; unknown when there is no choice or nobody to ask.
+// Returns the appearance that the user has chosen for the desktop, or unknown if there is no choice.
 CORVANE_EXPORT Appearance desktopAppearance();
 
-// Opens the folder in the file manager; with select, the folder around the path, with the path selected where
-// the file manager can do that. False when the path doesn't exist or nothing on this desktop shows folders.
+// Opens the folder in the file manager. If select is true, opens the folder that contains path, and selects
+// path if the file manager supports this. Returns false if the path doesn't exist or there is no file
+// manager.
 bool showInFileManager(const QString& path, bool select);
 
-// Whether a program is installed for addresses of that scheme.
+// Returns whether a program is installed that opens addresses with the scheme.
 bool opensScheme(const QString& scheme);
 
 } // namespace platform

@@ -16,14 +16,14 @@ namespace platform::bus {
 
 namespace {
 
-// The desktop answers at once or isn't there.
+// If the desktop is available, it responds immediately.
 constexpr int AnswerTime = 500;
 
 constexpr char FileManager[] = "org.freedesktop.FileManager1";
 constexpr char Portal[] = "org.freedesktop.portal.Desktop";
 constexpr char PortalPath[] = "/org/freedesktop/portal/desktop";
 
-// Whether the service runs or is started by the first call.
+// Returns whether the service is running or can be started.
 bool isAvailable(const QDBusConnection& bus, const QString& service)
 {
     if (!bus.isConnected())
@@ -85,7 +85,8 @@ void corvane_askPortal(const QString& interface, const QString& method, const QV
     QDBusConnection bus = QDBusConnection::sessionBus();
     if (!bus.isConnected())
         return;
-    // The answer comes from a request object whose name follows from ours, so that none can be missed.
+    // The response is sent by a request object. Its name contains this token, so it can be watched before the
+    // request is sent.
     const QString token = "corvane" + QUuid::createUuid().toString(QUuid::Id128);
     const QString sender = bus.baseService().mid(1).replace('.', '_');
     const QString request = QString("%1/request/%2/%3").arg(PortalPath, sender, token);
@@ -130,7 +131,7 @@ bool corvane_showItem(const QString& path)
                                                           "org.freedesktop.FileManager1", "ShowItems");
     const QByteArray address = QUrl::fromLocalFile(path).toEncoded();
     request << QStringList(QString::fromLatin1(address)) << QString();
-    // Not waited for: a file manager that has to start first takes its time.
+    // Doesn't wait for the response, because a file manager may need time to start.
     return bus.send(request);
 }
 

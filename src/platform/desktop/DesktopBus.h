@@ -5,8 +5,8 @@
 #include <QString>
 #include <QVariant>
 
-// The desktop's services on D-Bus, in the library corvane-dbus: it is loaded with the first call, since D-Bus
-// brings eight further libraries.
+// The desktop's services on D-Bus, in the library corvane-dbus. It is loaded by the first call, because D-Bus
+// needs eight other libraries.
 namespace platform::bus {
 
 extern "C" {
@@ -16,12 +16,13 @@ using Ask = void(const QString& interface, const QString& method, const QVariant
 using ColorScheme = uint();
 using ShowItem = bool(const QString& path);
 
-// Asks the desktop's portal and waits for the answer, which stays empty if there is none. A structure of
-// numbers arrives as a QVariantList.
+// Calls the desktop's portal and waits for its result, which stays empty if there is none. A structure of
+// numbers is returned as a QVariantList.
 Q_DECL_EXPORT Ask corvane_askPortal;
 // Returns the portal's setting "color-scheme", or 0 if there is no portal.
 Q_DECL_EXPORT ColorScheme corvane_colorScheme;
-// Has the file manager show the path's folder with the path selected. Returns false if there is no file manager.
+// Shows the path's folder in the file manager and selects the path. Returns false if there is no file
+// manager.
 Q_DECL_EXPORT ShowItem corvane_showItem;
 }
 

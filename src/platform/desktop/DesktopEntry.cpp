@@ -27,7 +27,7 @@ QString escaped(const QString& text)
         else
             result += letter;
     }
-    // Blanks round a value don't count.
+    // Spaces at the beginning and end of a value are ignored.
     if (result.endsWith(' '))
         result = result.chopped(1) + "\\s";
     return result;
@@ -42,7 +42,7 @@ QChar unescaped(QChar letter)
     return escape == std::end(Escapes) ? letter : QChar(escape->first);
 }
 
-// Several values have ";" between them and behind the last one.
+// Splits a list, whose values are followed by ";".
 QStringList valuesIn(const QString& text, bool isList)
 {
     QStringList values;
@@ -83,7 +83,7 @@ QString quoted(QString argument)
     return result + '"';
 }
 
-// "%%" is a "%", and every other letter behind one a place for files and the like.
+// Returns the argument without placeholders for files and the like: "%" with a letter. "%%" stands for "%".
 QString withoutPlaces(const QString& argument)
 {
     QString result;
@@ -104,7 +104,7 @@ QStringList argumentsOf(const QString& line)
     bool isOpen = false;
     const auto close = [&] {
         const QString plain = withoutPlaces(argument);
-        // What was nothing but a place is no argument.
+        // An argument that consists only of placeholders is omitted.
         if (isOpen && (!plain.isEmpty() || argument.isEmpty()))
             arguments << plain;
         argument.clear();
@@ -127,8 +127,8 @@ QStringList argumentsOf(const QString& line)
     return arguments;
 }
 
-// The system's own library, which Qt loads too, knows the lists of each desktop and which kinds of content
-// build on others.
+// A library that Qt loads, too. It knows each desktop's lists of programs, and which MIME types are based on
+// others.
 constexpr char Gio[] = "libgio-2.0.so.0";
 constexpr char GObject[] = "libgobject-2.0.so.0";
 constexpr char GLib[] = "libglib-2.0.so.0";

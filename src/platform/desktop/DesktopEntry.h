@@ -7,29 +7,30 @@
 #include <optional>
 #include <vector>
 
-// What desktops start, and what they start it for: the files in which menus, desktops and docks find
-// programs.
+// Desktop entries: files by which menus, desktops and docks find programs.
 namespace platform {
 
-// One such file. What nobody asks about stays as it was when the file is changed. Texts may be of any kind:
-// what means something in these files is escaped.
+// The content of one desktop entry. Entries that aren't changed are written back as they were read. Strings
+// can contain any character: special ones are escaped.
 class CORVANE_EXPORT DesktopEntry
 {
 public:
-    // The part that tells of the program itself; the others are its actions, "Desktop Action <id>".
+    // The name of the part that describes the program. The other parts are its actions, "Desktop Action
+    // <id>".
     static const QString Main;
 
-    // Nothing when there is no such file or it isn't one.
+    // Returns nothing if the file doesn't exist or isn't a desktop entry.
     static std::optional<DesktopEntry> read(const QString& path);
-    // As a whole, and executable, since desktops refuse to start others. Says why it couldn't.
+    // Writes the file and makes it executable, because desktops refuse to start others. If that fails, leaves
+    // an existing file unchanged, sets error and returns false.
     bool write(const QString& path, QString* error = nullptr) const;
 
     QString value(const QString& key, const QString& part = Main) const;
-    // Empty: the key goes.
+    // Sets a value. If value is empty, removes the key.
     void setValue(const QString& key, const QString& value, const QString& part = Main);
     QStringList list(const QString& key, const QString& part = Main) const;
     void setList(const QString& key, const QStringList& values, const QString& part = Main);
-    // The program and its arguments, without the places that a desktop fills with files.
+    // Returns the program and its arguments, without the placeholders for files.
     QStringList command(const QString& part = Main) const;
     void setCommand(const QStringList& command, const QString& part = Main);
 
@@ -53,14 +54,14 @@ private:
     std::vector<Part> m_parts;
 };
 
-// The file of an installed program, by its name such as "org.example.Editor.desktop"; empty when there is
-// none.
+// Returns the path of an installed program's entry, or an empty string if there is none. id is for example
+// "org.example.Editor.desktop".
 CORVANE_EXPORT QString desktopEntryPath(const QString& id);
 
-// The programs that can open a kind of content, a MIME type or "x-scheme-handler/…", the user's choice first,
-// then what installed programs say of themselves. Only those that are there.
+// Returns the entries of the installed programs that can open a MIME type or "x-scheme-handler/…". The user's
+// choices are first.
 CORVANE_TEST_EXPORT QStringList programsFor(const QString& kind);
-// The one that opens it when nobody chooses.
+// Returns the program that opens kind if the user hasn't chosen one.
 CORVANE_EXPORT QString defaultProgramFor(const QString& kind);
 
 } // namespace platform

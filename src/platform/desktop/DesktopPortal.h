@@ -6,8 +6,9 @@
 
 namespace platform {
 
-// Asks the desktop's portal for something that the user has a say in, and waits for the answer. Events are
-// handled meanwhile, the user's input isn't. Empty when the user refuses or there is no portal.
+// Asks the desktop's portal for something that needs the user's consent, and waits for the result. Handles
+// events meanwhile, except for the user's input. If the user refuses or there is no portal, returns an empty
+// map.
 CORVANE_TEST_EXPORT QVariantMap askDesktopPortal(const QString& interface, const QString& method,
                                                  const QVariantMap& options = {});
 

@@ -15,8 +15,8 @@ struct LayoutLanguage
     const char* language;
 };
 
-// The layouts are named after countries or regions; this is the language that each one writes. Layouts that
-// no document language belongs to are left out.
+// Layouts are named after countries or regions. This table contains the language for each layout. Layouts
+// without a language for documents are omitted.
 constexpr LayoutLanguage Languages[] = {
     {"al", "sq_AL"},    {"ara", "ar_SA"}, {"at", "de_AT"}, {"au", "en_AU"}, {"be", "fr_BE"}, {"bg", "bg_BG"},
     {"br", "pt_BR"},    {"by", "be_BY"},  {"ca", "fr_CA"}, {"ch", "de_CH"}, {"cn", "zh_CN"}, {"cz", "cs_CZ"},
@@ -29,7 +29,8 @@ constexpr LayoutLanguage Languages[] = {
     {"tw", "zh_TW"},    {"ua", "uk_UA"},  {"us", "en_US"}, {"vn", "vi_VN"},
 };
 
-// The display keeps the rules that its keymap was made from: rules, model, layouts, variants, options.
+// Returns the layouts from a property of the display. It contains rules, model, layouts, variants and
+// options.
 QByteArray layoutsOfDisplay()
 {
     if (!QX11Info::isPlatformX11())

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-// The languages of the keyboard layouts that the user can switch between, as "de_DE". Asked on the GUI
-// thread.
+// Returns the languages of the keyboard layouts that the user can switch between, for example "de_DE". GUI
+// thread only.
 QStringList keyboardLanguages();
 
 } // namespace platform

@@ -20,7 +20,7 @@ namespace platform {
 
 namespace {
 
-// The library is loaded with the first watch.
+// The library is loaded by the first watch.
 LibraryFunction<decltype(::XIQueryVersion)> queryVersion("libXi.so.6", "XIQueryVersion");
 LibraryFunction<decltype(::XISelectEvents)> selectEvents("libXi.so.6", "XISelectEvents");
 
@@ -32,7 +32,7 @@ struct KeyboardWatch::Private
     void run(const Callback& callback);
     void handleEvents(const Callback& callback);
 
-    // A connection of its own: Qt's belongs to the GUI thread.
+    // Uses its own connection, because Qt's belongs to the GUI thread.
     std::unique_ptr<Display, int (*)(Display*)> display{nullptr, &XCloseDisplay};
     int inputExtension = 0;
     FileDescriptor stop{eventfd(0, EFD_CLOEXEC)};

@@ -5,22 +5,22 @@
 
 namespace platform {
 
-// Hears every key of the keyboard, whatever window has the focus, on a thread of its own. It tells that a key
-// moved, and nothing about which but whether it was F5.
+// Reports every key that is pressed or released in any window, from a thread of its own. Doesn't report which
+// key it was, except for F5.
 class KeyboardWatch
 {
 public:
     enum class Key { F5, Other };
-    // Called on the watch's thread.
+    // Called on the object's own thread.
     using Callback = std::function<void(Key key, bool isPressed)>;
 
     explicit KeyboardWatch(Callback callback);
-    // Waits for the thread; not to be called from the callback.
+    // Waits for the thread. Don't delete the object in the callback.
     ~KeyboardWatch();
     KeyboardWatch(const KeyboardWatch&) = delete;
     KeyboardWatch& operator=(const KeyboardWatch&) = delete;
 
-    // False where the window system keeps the keyboard to itself, as on Wayland.
+    // Returns false if the window system doesn't report keys to programs in the background, as on Wayland.
     bool isValid() const;
 
 private:

@@ -21,7 +21,7 @@ bool isWayland()
     return QGuiApplication::platformName().startsWith("wayland");
 }
 
-// One picture of all screens, cut into one for each.
+// Requests one screenshot of all screens from the desktop, and divides it.
 QVector<ScreenPicture> picturesByDesktop()
 {
     const QString address =
@@ -30,7 +30,7 @@ QVector<ScreenPicture> picturesByDesktop()
     if (path.isEmpty())
         return {};
     const QImage whole(path);
-    QFile::remove(path); // made for us alone
+    QFile::remove(path); // the desktop has created the file for this program only
     if (whole.isNull())
         return {};
     QVector<ScreenPicture> pictures;

@@ -13,23 +13,24 @@ namespace platform {
 
 struct ScreenPicture
 {
-    QRect geometry; // the screen's, as widgets see it
-    QImage image;   // in the screen's own pixels
+    QRect geometry; // the screen's geometry, in the widgets' units
+    QImage image;   // in screen pixels
 };
 
-// Every screen as it looks now. On Wayland the desktop takes the pictures and may ask the user first; events
-// are handled meanwhile, the user's input isn't. Empty when the user refuses or the desktop can't. For the
-// GUI thread.
+// Returns a screenshot of every screen. On Wayland, the desktop creates them and may ask the user first.
+// Handles events meanwhile, except for the user's input. If the user refuses or the desktop doesn't support
+// it, returns an empty list. GUI thread only.
 CORVANE_EXPORT QVector<ScreenPicture> captureScreens();
 
-// Whether a colour of the screen is picked by the desktop itself, as on Wayland, where no program can cover
-// the others' windows.
+// Returns whether only the desktop can pick a colour from the screen. This is so on Wayland, where programs
+// can't cover other programs' windows.
 bool desktopPicksColors();
-// Lets the user pick one there; invalid when that came to nothing. Handles events as captureScreens does.
+// Lets the user pick a colour with the desktop's own tool. If none is picked, returns an invalid colour.
+// Handles events like captureScreens().
 CORVANE_TEST_EXPORT QColor pickColorOnDesktop();
 
-// Keeps a window out of them, or lets it in again. Answers 0, or the system's error number when it can't be
-// done: no window system here knows of such windows yet.
+// Excludes a window from screenshots, or includes it again. Returns 0, or the system's error number if that
+// isn't possible. No window system supports it yet.
 int excludeFromCaptures(const QWidget& window, bool isExcluded);
 
 } // namespace platform

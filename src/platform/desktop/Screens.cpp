@@ -6,7 +6,7 @@ namespace platform {
 
 QRect nativeGeometry(const QScreen* screen)
 {
-    // With scaling, Qt keeps a screen's place and divides its size.
+    // If a screen is scaled, Qt divides its size, but not its position.
     const QRect geometry = screen->geometry();
     return {geometry.topLeft(), geometry.size() * screen->devicePixelRatio()};
 }
@@ -15,7 +15,7 @@ bool showSamePlace(const QScreen* one, const QScreen* other)
 {
     const QRect first = nativeGeometry(one);
     const QRect second = nativeGeometry(other);
-    // Rounding may let neighbours overlap by a pixel.
+    // Because of rounding, neighbouring screens can overlap by a pixel.
     return first.contains(second.center()) || second.contains(first.center());
 }
 

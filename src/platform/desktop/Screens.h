@@ -6,11 +6,11 @@ class QScreen;
 
 namespace platform {
 
-// The screen's place and size in its own pixels. Widgets see a smaller size where the screen is scaled.
+// Returns the screen's geometry in screen pixels. If the screen is scaled, widgets use smaller values.
 QRect nativeGeometry(const QScreen* screen);
 
-// Returns whether two screens show the same place, as a projector does that repeats a notebook's screen,
-// perhaps in another resolution.
+// Returns whether two screens show the same content, for example a notebook's screen and a projector. Their
+// resolutions can differ.
 bool showSamePlace(const QScreen* one, const QScreen* other);
 
 } // namespace platform

@@ -2,8 +2,8 @@
 
 namespace platform {
 
-// Whether the machine is folded to a tablet, as its own switch says. False without such a switch, and when
-// the user may not read it.
+// Returns whether the machine is folded to a tablet. If it has no switch for this or the user can't read it,
+// returns false.
 bool isInTabletMode();
 
 } // namespace platform

@@ -12,7 +12,7 @@ namespace platform {
 
 namespace {
 
-// Tells each window's wish as soon as the window system knows the window.
+// Sets the property of each window as soon as the window system knows the window.
 class TitleBarWish : public QObject
 {
 public:

@@ -40,10 +40,10 @@ QVector<TopLevelWindow> topLevelWindows()
     const xcb_atom_t desktop = atom("_NET_WM_WINDOW_TYPE_DESKTOP");
     const xcb_atom_t panel = atom("_NET_WM_WINDOW_TYPE_DOCK");
     const auto stack = listProperty(rootWindow(), "_NET_CLIENT_LIST_STACKING");
-    // The window manager lists them from the bottom.
+    // The window manager's list begins with the lowest window.
     for (auto window = stack.crbegin(); window != stack.crend(); ++window) {
         const auto types = listProperty(*window, "_NET_WM_WINDOW_TYPE");
-        // A window may close while it is looked at; its rectangle is empty then.
+        // If a window is closed meanwhile, its rectangle is empty.
         const QRect rectangle = rectangleOf(connection, *window);
         if (!types.contains(desktop) && !types.contains(panel) && !rectangle.isEmpty() &&
             isViewable(connection, *window))
@@ -67,7 +67,7 @@ quint64 createHiddenWindow(const QString& className, const QString& title)
     window->setTitle(title);
     window->create();
     const auto handle = xcb_window_t(window->winId());
-    // The names of the program and of its class of windows, each with a zero.
+    // The property contains the program's name and the name of the window class. Each ends with a zero.
     const QByteArray name = className.toUtf8() + '\0';
     const QByteArray names = name + name;
     xcb_change_property(QX11Info::connection(), XCB_PROP_MODE_REPLACE, handle, XCB_ATOM_WM_CLASS,

@@ -8,27 +8,27 @@
 
 namespace platform {
 
-// A window of any program, in the screen's own pixels.
+// A window of any program. Its geometry is in screen pixels.
 struct TopLevelWindow
 {
     quint64 handle;
     QRect rectangle;
 };
 
-// The visible windows of all programs, the topmost first, without the desktop and its panels. Empty where the
-// window system doesn't show programs each other's windows.
+// Returns the visible windows of all programs, without the desktop and its panels. The topmost is first. If
+// the window system hides other programs' windows, returns an empty list.
 CORVANE_TEST_EXPORT QVector<TopLevelWindow> topLevelWindows();
 
-// Whether a window that a program has told of is to be seen: the handle may have been given away since, so
-// the window it belongs to, if any, and its process have to be the same, too.
+// Returns whether a window that a program has reported is visible. Its handle may belong to another window by
+// now, so its owner and process must match, too.
 CORVANE_EXPORT bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId);
 
-// Returns the window that a window belongs to, such as a dialog's parent, or 0 if there is none or the window
-// system doesn't say.
+// Returns the window that owns a window, for example a dialog's parent, or 0 if there is none or it is
+// unknown.
 quint64 ownerOf(quint64 handle);
 
-// Creates a window that is never shown. Other programs can ask whether the GUI thread answers it, which the
-// window system calls a ping. Returns 0 where there are no such windows. GUI thread only.
+// Creates a window that is never shown. With it, other programs can check whether this program's GUI thread
+// responds. Returns 0 if the window system doesn't support this. GUI thread only.
 quint64 createHiddenWindow(const QString& className, const QString& title);
 void destroyHiddenWindow(quint64 handle);
 

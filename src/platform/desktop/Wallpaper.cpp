@@ -12,7 +12,7 @@ namespace platform {
 
 namespace {
 
-// Whoever paints the wallpaper leaves its number here for programs that seem translucent.
+// The program that draws the background stores the number of its image in this property.
 constexpr char WallpaperProperty[] = "_XROOTPMAP_ID";
 
 QSize reduced(const QSize& size, int longestSide)
@@ -25,7 +25,7 @@ QSize reduced(const QSize& size, int longestSide)
 
 using Connection = std::unique_ptr<xcb_connection_t, decltype(&xcb_disconnect)>;
 
-// The picture's number, 0 without one.
+// Returns the number of the image, or 0 if there is none.
 xcb_pixmap_t wallpaperPixmap(xcb_connection_t* connection)
 {
     const auto name = xcb_intern_atom(connection, true, sizeof WallpaperProperty - 1, WallpaperProperty);
@@ -39,7 +39,7 @@ xcb_pixmap_t wallpaperPixmap(xcb_connection_t* connection)
                : xcb_pixmap_t(XCB_NONE);
 }
 
-// Four bytes a pixel, as QImage has them.
+// Returns whether pixels have four bytes, as in QImage.
 bool isReadable(xcb_connection_t* connection, int depth)
 {
     const xcb_setup_t* const setup = xcb_get_setup(connection);
@@ -73,7 +73,7 @@ QImage Wallpaper::picture(int longestSide)
 {
     if (!QX11Info::isPlatformX11())
         return {};
-    // Qt's connection isn't safe to use from other threads: both would wait for ever now and then.
+    // Uses its own connection: using Qt's on other threads can cause a deadlock.
     const Connection own(xcb_connect(nullptr, nullptr), &xcb_disconnect);
     xcb_connection_t* const connection = own.get();
     if (xcb_connection_has_error(connection))
@@ -84,7 +84,7 @@ QImage Wallpaper::picture(int longestSide)
     if (!geometry || !isReadable(connection, geometry->depth))
         return {};
 
-    // All of a large picture would be tens of megabytes. One line stands for those around it.
+    // A large image would need tens of megabytes, so only some of its lines are read.
     const QSize size = reduced(QSize(geometry->width, geometry->height), longestSide);
     std::vector<xcb_get_image_cookie_t> cookies;
     for (int line = 0; line < size.height(); ++line) {

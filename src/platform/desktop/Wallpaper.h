@@ -8,18 +8,19 @@
 
 namespace platform {
 
-// The picture behind all windows and over all screens, as far as the window system shows it to programs.
+// Gives access to the desktop's background image, which covers all screens, if the window system lets
+// programs read it.
 class CORVANE_EXPORT Wallpaper : public QObject, private QAbstractNativeEventFilter
 {
     Q_OBJECT
 
 public:
-    // Tells of changes while it lives. Belongs to the GUI thread.
+    // Emits its signal when the image changes. GUI thread only.
     explicit Wallpaper(QObject* parent = nullptr);
     ~Wallpaper() override;
 
-    // Reduced to that length of the longer side, where it is longer; null where there is none to be had. For
-    // any thread.
+    // Returns the image, or null if there is none. If its longer side exceeds longestSide, it is reduced to
+    // that. Thread-safe.
     static QImage picture(int longestSide);
 
 Q_SIGNALS:

@@ -19,8 +19,8 @@
 
 namespace {
 
-// The window manager keeps the release of a button for itself once it resizes a window. Until Qt hears of
-// one, it sends all movements to what was pressed.
+// Tells Qt that the mouse button was released. The window manager doesn't report this while it resizes a
+// window, and Qt would send all mouse moves to the widget that was pressed.
 void releaseMouse(const QPoint& position)
 {
     const QWindow* const pressed = QGuiApplicationPrivate::currentMouseWindow;
@@ -43,7 +43,7 @@ void releaseMouse(const QPoint& position)
                    reinterpret_cast<const char*>(&event));
 }
 
-// The directions are those of _NET_WM_MOVERESIZE.
+// Sends the message _NET_WM_MOVERESIZE, which defines the directions.
 void sendMoveResize(const QWindow& window, const QPoint& start, uint32_t direction, uint32_t button)
 {
     xcb_client_message_event_t message = {};
@@ -55,7 +55,7 @@ void sendMoveResize(const QWindow& window, const QPoint& start, uint32_t directi
     message.data.data32[1] = uint32_t(start.y());
     message.data.data32[2] = direction;
     message.data.data32[3] = button;
-    message.data.data32[4] = 1; // asked by a program
+    message.data.data32[4] = 1; // the request is from a program
     xcb_connection_t* connection = QX11Info::connection();
     xcb_ungrab_pointer(connection, XCB_CURRENT_TIME);
     xcb_send_event(connection, false, platform::rootWindow(),
@@ -95,7 +95,7 @@ void stackBelow(const QWindow& window, quintptr otherHandle)
     const auto cookie =
         xcb_configure_window_checked(connection, xcb_window_t(window.winId()),
                                      XCB_CONFIG_WINDOW_SIBLING | XCB_CONFIG_WINDOW_STACK_MODE, values);
-    // It fails when the other window has just closed.
+    // The request fails if the other window was just closed.
     xcb_discard_reply(connection, cookie.sequence);
 }
 
@@ -133,7 +133,7 @@ bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
         return window.startSystemResize(edges);
     if (!canMoveByKeys())
         return false;
-    // Qt would tell where the mouse has been in this window, and it may never have been there.
+    // Qt would return the mouse's position in this window, in which the mouse may never have been.
     const QPoint start = QHighDpi::toNativePixels(mouse, window.screen());
     const int upright = edges & Qt::LeftEdge ? 0 : edges & Qt::RightEdge ? 2 : 1;
     const int level = edges & Qt::TopEdge ? 0 : edges & Qt::BottomEdge ? 2 : 1;

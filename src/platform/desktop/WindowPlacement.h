@@ -6,30 +6,31 @@ class QPoint;
 class QRegion;
 class QWindow;
 
-// What a window that accompanies another one needs of the window system.
+// Functions for a window that accompanies another window.
 namespace platform {
 
-// Whether a program may say where its windows go.
+// Returns whether programs can choose the position of their windows.
 bool canPlaceWindows();
 
-// Whether a translucent window can lie exactly over another one of the program and follow it.
+// Returns whether a translucent window can cover another window of the program exactly, and follow it.
 bool canCoverWindows();
 
-// Puts the window directly below the other. For menus and the like: the window manager arranges all others.
+// Places window directly below the other window. Works only for menus and similar windows, because the window
+// manager arranges all others.
 void stackBelow(const QWindow& window, quintptr otherHandle);
 
-// Keeps the window out of the desktop's list of windows. To be called before it shows.
+// Excludes the window from the desktop's list of windows. Call before the window is shown.
 void leaveWindowList(const QWindow& window);
 
-// The mouse reaches the window only in this part of it; elsewhere it reaches what lies below.
+// Limits the part of the window that receives mouse events. Elsewhere, the window below receives them.
 void setMouseRegion(const QWindow& window, const QRegion& region);
 
-// The window manager resizes the window with the mouse, which was pressed there on the screen, on whatever
-// window. False where nobody does that.
+// Lets the window manager resize the window with the mouse, which was pressed at this position of the screen,
+// in any window. Returns false if the window manager doesn't support this.
 bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse);
 
-// The window manager moves or resizes the window by the arrow keys and the mouse, until Return or a click.
-// Where canMoveByKeys is false, nobody does that.
+// Returns whether the window manager can move and resize a window with the arrow keys and the mouse, until
+// the user presses Return or clicks.
 bool canMoveByKeys();
 void startMovingByKeys(const QWindow& window);
 void startResizingByKeys(const QWindow& window);

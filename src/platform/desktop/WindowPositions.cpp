@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    // The outermost window around this one, of which the window manager has several.
+    // Finds the outermost window that the window manager has put around this one. There can be several.
     void findFrame(QWindow* window)
     {
         xcb_connection_t* connection = QX11Info::connection();
@@ -75,12 +75,12 @@ private:
         const uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY;
         const auto cookie =
             xcb_change_window_attributes_checked(connection, frame, XCB_CW_EVENT_MASK, &events);
-        // It fails when the window has just closed.
+        // The request fails if the window was just closed.
         xcb_discard_reply(connection, cookie.sequence);
         tell(window);
     }
 
-    // As Qt does when the window manager tells.
+    // Reports the position to Qt like a message from the window manager.
     void tell(QWindow* window)
     {
         QPlatformWindow* const platformWindow = window ? window->handle() : nullptr;

@@ -8,7 +8,7 @@
 
 #include <xcb/xcb.h>
 
-// Questions to the X server, for the sources of this folder only.
+// Requests to the X server. Only for the sources in this folder.
 namespace platform {
 
 template<typename Reply>
@@ -23,7 +23,7 @@ Answer<Reply> taken(Reply* reply)
 xcb_atom_t atom(const QByteArray& name);
 xcb_window_t rootWindow();
 
-// A property that is a list of 32-bit values: windows or atoms.
+// Returns a property that is a list of 32-bit values, such as windows or atoms.
 QVector<uint32_t> listProperty(xcb_window_t window, const QByteArray& property);
 
 } // namespace platform

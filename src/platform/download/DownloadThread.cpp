@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int ConnectionsToAServer = 6; // as many as Qt opens
+constexpr int ConnectionsToAServer = 6; // like Qt
 
 QMutex mutex;
 QThread* background = nullptr;
@@ -59,7 +59,7 @@ void DownloadThread::start(QObject* work, const std::function<void(DownloadThrea
 
 void DownloadThread::remove(QObject* exchange)
 {
-    // A thread that is ending would miss it.
+    // A thread that is just ending would miss the call.
     const QMutexLocker lock(&mutex);
     if (background)
         exchange->deleteLater();
@@ -94,7 +94,7 @@ void DownloadThread::startNext(const QString& server)
         std::count_if(m_active.begin(), m_active.end(), isThere) >= ConnectionsToAServer)
         return;
     m_active.push_back(*next);
-    // Another one may be ending right now, and this one may be deleted before it starts.
+    // Called later, because another transfer may be ending now. This one may be deleted before it starts.
     QMetaObject::invokeMethod(next->transfer, &Transfer::takeTurn, Qt::QueuedConnection);
     m_waiting.erase(next);
 }

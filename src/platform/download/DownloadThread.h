@@ -9,17 +9,17 @@
 
 class Transfer;
 
-// The background thread on which all transfers of the process run, and their connections. It starts with the
+// The background thread that runs all transfers of the process and their connections. It is started by the
 // first transfer and ends with the application object.
 class DownloadThread : public QObject
 {
     Q_OBJECT
 
 public:
-    // False before and after the application object.
+    // Returns whether there is an application object.
     static bool isAvailable();
-    // Takes a transfer or an exchange to the thread and starts it there. It hears when the thread ends before
-    // it, also when it hasn't begun.
+    // Moves a transfer or exchange to the thread and starts it there. If the thread ends first, calls the
+    // object's giveUp(), even if the work hasn't begun.
     template<typename Work>
     static void start(Work* work)
     {
@@ -27,17 +27,20 @@ public:
             work, [work](DownloadThread& there) { work->start(there); }, [work] { work->giveUp(); });
     }
 
-    // Deletes an exchange on the thread, or at once when that has ended. Never called on the thread itself.
+    // Deletes an exchange on the thread, or immediately if the thread has ended. Don't call on the thread
+    // itself.
     static void remove(QObject* exchange);
 
-    // A server takes so many connections at once. The transfer calls for its turn and is started when it has
-    // it; it gives its place up with leave(). Like everything below, only for the thread.
+    // Queues a transfer, because each server gets a limited number of connections at a time. Calls the
+    // transfer when it can start. Call leave() when it ends. This function and those below must be called on
+    // the thread.
     void enter(Transfer* transfer, const QString& server, bool isUrgent);
     void leave(Transfer* transfer);
 
-    // Connections to servers that weren't checked never serve who wants a check.
+    // Returns the network access for transfers. Connections to unverified servers are never used for requests
+    // that need a verified one.
     QNetworkAccessManager& network(bool isCertificateVerified);
-    // The same for short requests: they don't wait for files.
+    // Returns the network access for short requests, which don't wait for files. Otherwise like network().
     QNetworkAccessManager& requestNetwork(bool isCertificateVerified);
 
 private:
@@ -54,7 +57,7 @@ private:
     };
 
     std::vector<Place> m_active;
-    std::vector<Place> m_waiting; // the urgent ones first
+    std::vector<Place> m_waiting; // urgent ones first
     std::unique_ptr<QNetworkAccessManager> m_networks[2];
     std::unique_ptr<QNetworkAccessManager> m_requestNetworks[2];
 };

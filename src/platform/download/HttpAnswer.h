@@ -10,25 +10,25 @@
 
 namespace platform {
 
-// What a server has answered, or why there is no answer.
+// A server's response, or the reason why there is none.
 struct HttpAnswer
 {
     enum Error {
         NoError,
-        NotPossible,  // no web address, no such method, or the program is ending
-        NoConnection, // also when the server left before it said anything
-        NotTrusted,   // its certificate
+        NotPossible,  // not a web address, an invalid method, or the program is ending
+        NoConnection, // also if the server closed the connection without a response
+        NotTrusted,   // the server's certificate isn't trusted
         TimedOut,
-        Refused, // an error status, whose body is there; or it points where the request may not go
-        Broken,  // the answer ended too soon
+        Refused, // an error status, whose body is available, or a redirection that may not be followed
+        Broken,  // the response was incomplete
         TooLarge,
     };
 
     Error error = NoError;
     http::Response response = {};
-    QByteArray body = {}; // empty when it was streamed
-    QUrl url = {};        // who answered, after redirections
-    // For logs and reports.
+    QByteArray body = {}; // empty if the body was streamed
+    QUrl url = {};        // the address that has responded, after redirections
+    // The error for logs and reports.
     QString errorText = {};
     QNetworkReply::NetworkError networkError = QNetworkReply::NoError;
     QList<QSslError> certificateErrors = {};

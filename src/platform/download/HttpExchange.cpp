@@ -21,7 +21,7 @@ HttpExchange::HttpExchange(const Order& order)
         timer->setSingleShot(true);
         connect(timer, &QTimer::timeout, this, [this] {
             m_answer.networkError = QNetworkReply::OperationCanceledError;
-            end(HttpAnswer::TimedOut, "The server doesn't answer in time.");
+            end(HttpAnswer::TimedOut, "The server didn't respond in time.");
         });
     }
 }
@@ -35,13 +35,13 @@ void HttpExchange::start(DownloadThread& thread)
 {
     if (!m_order.deadline.isForever())
         m_deadline.start(int(m_order.deadline.remainingTime()));
-    // A server takes few connections at once, and what is streamed may hold one for minutes.
+    // A server gets only a few connections, and a streamed response can use one for minutes.
     if (m_order.isStreamed)
         m_ownNetwork = std::make_unique<QNetworkAccessManager>();
     send(m_ownNetwork ? *m_ownNetwork : thread.requestNetwork(m_order.isCertificateVerified));
 }
 
-// Somebody may be waiting.
+// Ends the exchange with an error, because a thread may be waiting for it.
 void HttpExchange::giveUp()
 {
     end(HttpAnswer::NotPossible, "The program is ending.");
@@ -75,7 +75,7 @@ void HttpExchange::heard()
     m_silence.start(m_order.silence);
 }
 
-// Once for each answer.
+// Called several times for each response, but reads the head only once.
 void HttpExchange::readHead()
 {
     const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
@@ -94,7 +94,7 @@ void HttpExchange::readBody()
         const QByteArray part = m_reply->read(128 * 1024);
         m_size += part.size();
         if (m_size > m_order.largestAnswer)
-            return end(HttpAnswer::TooLarge, "The answer is too large.");
+            return end(HttpAnswer::TooLarge, "The response is larger than allowed.");
         heard();
         if (isStreamed)
             Q_EMIT received(part);

@@ -17,7 +17,7 @@ class QNetworkReply;
 
 namespace platform {
 
-// One question and its answer, on the download thread. Whoever made it deletes it, also to end it early.
+// A request and its response on the download thread. Owned by its creator. Delete it to cancel the request.
 class HttpExchange : public QObject
 {
     Q_OBJECT

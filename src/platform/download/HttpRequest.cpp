@@ -24,7 +24,7 @@ QNetworkRequest cleaned(QNetworkRequest request)
     const QList<QByteArray> names = request.rawHeaderList();
     for (const QByteArray& name : names) {
         const QByteArray value = http::headerValue(request.rawHeader(name));
-        // The length is counted when the body goes out.
+        // The length is set when the body is sent.
         const bool isCounted = name.compare("Content-Length", Qt::CaseInsensitive) == 0;
         request.setRawHeader(name, http::isToken(name) && !isCounted ? value : QByteArray());
     }
@@ -59,7 +59,7 @@ struct HttpRequest::Private
                   .toInt())
     {}
 
-    // Nothing of the current exchange arrives any more.
+    // Disconnects from the current exchange.
     void leave()
     {
         ++run;
@@ -90,14 +90,14 @@ struct HttpRequest::Private
     bool isStreamed = false;
     std::function<bool(QNetworkRequest&)> mayFollow;
 
-    // What is asked now; a server may send us on.
+    // The current request, after redirections.
     QNetworkRequest current;
     QByteArray method;
     QByteArray body;
     QDeadlineTimer deadline;
     int redirections = 0;
     HttpExchange* exchange = nullptr;
-    int run = 0; // tells what is still on its way from an earlier exchange
+    int run = 0; // distinguishes late signals of earlier exchanges
 };
 
 HttpRequest::HttpRequest(const QNetworkRequest& request, QObject* parent)
@@ -174,7 +174,7 @@ HttpAnswer HttpRequest::fetch(const QByteArray& method, const QByteArray& body)
     return answer;
 }
 
-// False when nothing can be sent.
+// Returns false if nothing can be sent.
 bool HttpRequest::Private::begin(const QByteArray& newMethod, const QByteArray& newBody)
 {
     leave();
@@ -192,7 +192,7 @@ HttpAnswer HttpRequest::Private::impossible() const
 {
     HttpAnswer answer;
     answer.error = HttpAnswer::NotPossible;
-    answer.errorText = "This isn't a request that can be sent.";
+    answer.errorText = "The address or method is invalid, or the program is ending.";
     answer.url = current.url();
     return answer;
 }
@@ -206,7 +206,7 @@ HttpExchange* HttpRequest::Private::createExchange(bool isStreamed) const
                              isCertificateVerified, isStreamed});
 }
 
-// Needs no event loop, and none runs meanwhile.
+// Neither needs nor runs an event loop.
 HttpAnswer HttpRequest::Private::exchangeNow()
 {
     HttpAnswer answer;
@@ -247,7 +247,7 @@ void HttpRequest::Private::takeAnswer(HttpRequest* owner, HttpAnswer answer)
 {
     leave();
     if (isFollowed(answer)) {
-        // The check may delete the request or begin another.
+        // The check may delete this request or start another one.
         const QPointer<HttpRequest> alive = owner;
         const int before = run;
         const bool isReady = prepareNext(answer);
@@ -259,7 +259,7 @@ void HttpRequest::Private::takeAnswer(HttpRequest* owner, HttpAnswer answer)
     Q_EMIT owner->finished(answer);
 }
 
-// Whether the request may go on where the server has sent it; the answer becomes a refusal otherwise.
+// Returns whether the redirection may be followed. If not, changes the answer to the error Refused.
 bool HttpRequest::Private::prepareNext(HttpAnswer& answer)
 {
     const QUrl before = current.url();
@@ -267,7 +267,7 @@ bool HttpRequest::Private::prepareNext(HttpAnswer& answer)
     const bool isSameServer = http::isSameServer(before, target);
     const bool isLessSafe = before.scheme() == "https" && target.scheme() != "https";
     answer.error = HttpAnswer::Refused;
-    answer.errorText = "The server points to an address that can't be used.";
+    answer.errorText = "The server redirects to an address that isn't allowed.";
     if (++redirections > MostRedirections || !http::isWebAddress(target) || isLessSafe ||
         (policy == QNetworkRequest::SameOriginRedirectPolicy && !isSameServer))
         return false;
@@ -287,7 +287,7 @@ bool HttpRequest::Private::prepareNext(HttpAnswer& answer)
         }
     }
     current.setUrl(target);
-    const auto check = mayFollow; // it may delete its owner
+    const auto check = mayFollow; // a copy, because the function may delete its owner
     return !check || check(current);
 }
 

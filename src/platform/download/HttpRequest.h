@@ -12,8 +12,9 @@
 
 namespace platform {
 
-// One request to a web server whose answer fits into memory; KDownloadTask is for files. It works in the
-// background and tells its owner on the owner's thread. Deleting it ends the request without a signal.
+// Sends one request to a web server. The response must fit into memory; for files, use KDownloadTask. Works
+// in the background, and emits its signals on the owner's thread. Delete the object to cancel the request
+// without a signal.
 //
 //     auto* const request = new platform::HttpRequest(QNetworkRequest(url), this);
 //     connect(request, &platform::HttpRequest::finished, this, [=](const platform::HttpAnswer& answer) {
@@ -26,37 +27,40 @@ class CORVANE_EXPORT HttpRequest : public QObject
     Q_OBJECT
 
 public:
-    // Takes address, headers, TLS configuration, transfer timeout (how long the server may be silent;
-    // unless set, 30 seconds or the time for the whole request) and redirect policy: as with Qt, a
-    // redirection is the answer unless the policy says that it is followed, and then never from https to
-    // http. The only cookies are those in the headers, and none are kept.
+    // Uses the request's address, headers, TLS configuration, transfer timeout and redirect policy. The
+    // timeout limits how long the server may be silent; by default, it is 30 seconds or the time for the
+    // whole request. Redirections are returned as the response unless the policy allows following them, and
+    // are never followed from https to http. Only cookies in the headers are sent, and none are stored.
     explicit HttpRequest(const QNetworkRequest& request, QObject* parent = nullptr);
     ~HttpRequest() override;
 
-    // Before it is sent:
-
-    // For the whole request; without it, it may take as long as the server has something to say.
+    // Limits the time for the whole request. By default, there is no limit. Call before the request is sent.
     void setTimeout(std::chrono::milliseconds timeout);
-    // 64 MB unless set; also for what is streamed.
+    // Limits the size of the response, also if it is streamed. The default is 64 MB. Call before the request
+    // is sent.
     void setLargestAnswer(qint64 bytes);
-    // Off, the server may be anyone. Only for servers whose owner has chosen so.
+    // Sets whether the server's certificate is verified. Switch this off only for servers whose owner has
+    // chosen so. Call before the request is sent.
     void setCertificateVerified(bool isVerified);
-    // The body comes with received(), as it arrives, instead of at the end. Bodies of refusals don't.
+    // Sets whether the body is passed to received() as it arrives, instead of being returned at the end. The
+    // body of an error status isn't streamed. Call before the request is sent.
     void setStreamed(bool isStreamed);
-    // Asked on the owner's thread before each redirection is followed. The next request has lost what was
-    // meant for the first server alone, and may be signed again here. False ends it with Refused.
+    // Sets a function that is called on the owner's thread before a redirection is followed. next no longer
+    // contains headers that were for the first server only, and can be signed again. Return false to end the
+    // request with the error Refused. Call before the request is sent.
     void setRedirectCheck(std::function<bool(QNetworkRequest& next)> mayFollow);
 
-    // Each begins anew; then finished() follows once, from the event loop.
+    // Sends the request with the method GET. finished() is emitted once, from the event loop, also if the
+    // request fails.
     void get();
     void head();
     void post(const QByteArray& body);
     void send(const QByteArray& method, const QByteArray& body = {});
-    // Sends it and waits, without signals. For background threads.
+    // Sends the request and waits for the response, without emitting signals. For background threads.
     HttpAnswer fetch(const QByteArray& method = "GET", const QByteArray& body = {});
 
 Q_SIGNALS:
-    // The server has begun its answer; not for redirections that are followed.
+    // Emitted when the server's response begins. Not emitted for redirections that are followed.
     void answered(const http::Response& response);
     void received(const QByteArray& part);
     void finished(const platform::HttpAnswer& answer);

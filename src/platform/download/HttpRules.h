@@ -3,16 +3,16 @@
 #include <QByteArray>
 #include <QUrl>
 
-// What transfers and requests hold to alike.
+// Rules that apply to transfers and requests.
 namespace http {
 
 bool isWebAddress(const QUrl& url);
 bool isSameServer(const QUrl& one, const QUrl& other);
-// Whether the text may be a method or the name of a header.
+// Returns whether the text is valid as a method or the name of a header.
 bool isToken(const QByteArray& text);
-// A line break would begin a header that nobody has set.
+// Returns the text without line breaks, which could start another header.
 QByteArray headerValue(QByteArray text);
-// Only for the server that it was written for: "Cookie" and the like.
+// Returns whether the header, such as "Cookie", is only for the server for which it was set.
 bool isForOneServer(const QByteArray& headerName);
 
 } // namespace http

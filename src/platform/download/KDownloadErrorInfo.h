@@ -3,24 +3,24 @@
 #include <QMetaType>
 #include <QString>
 
-// Why a transfer failed. Callers that fail by themselves report -1.
+// The reason why a transfer failed. Callers that report an error of their own use the code -1.
 struct KDownloadErrorInfo
 {
     enum Code {
-        NotPossible = -1, // no http or https address, or nothing to send
+        NotPossible = -1, // not an http or https address, or nothing to send
         NoConnection = -2,
-        CannotWrite = -3, // no room, no right, or a folder stands where the file goes
-        CannotRead = -4,  // the file to upload
+        CannotWrite = -3, // no space, no permission, or a folder has the file's name
+        CannotRead = -4,  // the file to upload can't be read
         TimedOut = -5,
-        Refused = -6, // the server answered with an error status
-        Broken = -7,  // the connection ended too soon and the transfer couldn't go on
+        Refused = -6, // the server returned an error status
+        Broken = -7,  // the connection was interrupted and the transfer couldn't be resumed
         NotTrusted = -8,
     };
 
     qint32 errorCode = 0;
     qint32 httpStatusCode = 0;
     qint64 transferredBytes = 0;
-    qint64 totalBytes = 0; // 0: the server didn't say
+    qint64 totalBytes = 0; // 0 if unknown
     QString description = {};
     QString url = {};
 };

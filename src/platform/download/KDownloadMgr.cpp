@@ -12,7 +12,7 @@ struct KDownloadMgr::Private
 
 KDownloadMgr* KDownloadMgr::defaultInstance()
 {
-    // Objects that end with the process may still ask for it.
+    // Never destroyed, because other objects may use it until the process has ended.
     static auto* const manager = new KDownloadMgr;
     return manager;
 }

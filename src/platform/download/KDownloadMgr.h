@@ -7,13 +7,13 @@
 
 using TASKID = quint64;
 
-// Makes transfers. There is one for the process; it may be used from any thread.
+// Creates transfers. Each process has one object. Thread-safe.
 class CORVANE_EXPORT KDownloadMgr
 {
 public:
     static KDownloadMgr* defaultInstance();
 
-    // A KDownloadTask that is attached to the number runs the transfer.
+    // Creates a transfer and returns its ID. Attach a KDownloadTask to the ID to run it.
     TASKID createTask(const KDownloadParams& params);
 
 private:

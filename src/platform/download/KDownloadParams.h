@@ -7,42 +7,44 @@
 #include <QPair>
 #include <QString>
 
-// Describes a transfer: what is fetched or sent, and where it goes.
+// Describes a transfer: its address, and the file or data that is downloaded or sent.
 class CORVANE_EXPORT KDownloadParams
 {
 public:
     enum Operation {
-        Download = 2, // the same as Get
+        Download = 2, // like Get
         Post = 3,     // sends the upload data
-        Upload = 4,   // puts the upload file to the address
-        Get = 5,      // to the save path, or into memory without one
-        Head = 6,     // only what the server says before the body
+        Upload = 4,   // sends the upload file with the method PUT
+        Get = 5,      // downloads to the save path, or into memory if there is none
+        Head = 6,     // requests only the headers
     };
     enum Priority { Normal = 2, High = 3 };
 
-    // Only http and https; the address alone decides which.
+    // Sets the address, which must be http or https.
     KDownloadParams& setUrl(const QString& url);
-    // The file appears there when it is whole. Missing folders are made.
+    // Sets where the file is saved. It appears there when it is complete. Missing folders are created.
     KDownloadParams& setSavePath(const QString& path);
     KDownloadParams& setOperation(Operation operation);
-    // High overtakes what waits for the same server.
+    // Sets the priority. Transfers with a high priority are started before others that wait for the same
+    // server.
     KDownloadParams& setPriority(Priority priority);
     KDownloadParams& setUploadFilePath(const QString& path);
     KDownloadParams& setUploadData(const QByteArray& data);
-    // A second value for the same name replaces the first.
+    // Sets a header. Replaces an earlier value for the same name.
     KDownloadParams& setHeader(const QString& name, const QString& value);
     KDownloadParams& setCookie(const QString& cookie);
-    // Off, the server may be anyone. Only for servers whose owner has chosen so.
+    // Sets whether the server's certificate is verified. Switch this off only for servers whose owner has
+    // chosen so.
     KDownloadParams& setEnableVerifyCert(bool isEnabled);
-    // Off, a transfer that breaks has failed. Otherwise it goes on where it stopped, if the server can do
-    // that.
+    // Sets whether an interrupted transfer is resumed, if the server supports this. Otherwise it fails.
     KDownloadParams& setEnableRetry(bool isEnabled);
-    // In bytes; 0 is none. A transfer that brings more has failed, and nothing of it stays.
+    // Limits the size in bytes. 0 means no limit. A larger transfer fails and leaves no file.
     KDownloadParams& setLargestSize(qint64 bytes);
-    // What callers tell about a transfer and nothing here needs: what it is for, that its address is an https
-    // one, and how urgently the disk should work, which the system decides by itself.
+    // Accepts the purpose of the transfer, which isn't used.
     KDownloadParams& setTag(const QString&) { return *this; }
+    // Does nothing: the address decides whether the connection is encrypted.
     KDownloadParams& setEnableSSL(bool) { return *this; }
+    // Does nothing: the system decides the priority on the disk.
     KDownloadParams& setDiskIOPriority(int) { return *this; }
 
 private:

@@ -7,7 +7,7 @@
 
 struct KDownloadTask::Private
 {
-    // Nothing of the current transfer arrives any more.
+    // Disconnects from the current transfer.
     void leave()
     {
         ++run;
@@ -16,7 +16,7 @@ struct KDownloadTask::Private
         transfer = nullptr;
     }
 
-    // False when a receiver has ended the transfer or deleted the task.
+    // Returns false if a receiver of the signal has ended the transfer or deleted the task.
     bool setStatus(KDownloadTask* task, DownloadStatus now)
     {
         const DownloadStatus before = std::exchange(status, now);
@@ -35,7 +35,7 @@ struct KDownloadTask::Private
     KDownloadParams params;
     Transfer::Limits limits;
     Transfer* transfer = nullptr;
-    int run = 0; // tells what is still on its way from an earlier transfer
+    int run = 0; // distinguishes late signals of earlier transfers
     DownloadStatus status = DownloadStatus::Idle;
     QByteArray data;
     http::Response response;
@@ -45,7 +45,7 @@ KDownloadTask::KDownloadTask(QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>())
 {
-    // For connections by name and to other threads.
+    // Needed for connections by name and to other threads.
     qRegisterMetaType<TASKID>("TASKID");
     qRegisterMetaType<KDownloadErrorInfo>();
     qRegisterMetaType<DownloadStatus>();
@@ -53,7 +53,7 @@ KDownloadTask::KDownloadTask(QObject* parent)
 
 KDownloadTask::~KDownloadTask()
 {
-    // Both ends would go at the same time, in two threads.
+    // Disconnected first, because the transfer may be deleted on its thread at the same time as this object.
     if (d->transfer)
         disconnect(d->transfer, nullptr, this, nullptr);
     d->leave();

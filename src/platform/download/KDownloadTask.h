@@ -9,7 +9,7 @@
 
 enum class DownloadStatus {
     Idle = 0,
-    Pending = 1, // waits for the server, also after the connection broke
+    Pending = 1, // waiting for the server, also after an interruption
     Running = 2,
     Finished = 3,
     Cancelled = 4,
@@ -18,12 +18,12 @@ enum class DownloadStatus {
 Q_DECLARE_METATYPE(DownloadStatus)
 
 enum class DownloadOption {
-    AnswerTimeout = 4,  // seconds in which the server has to begin its answer
-    SilenceTimeout = 5, // seconds without a byte that end a transfer
+    AnswerTimeout = 4,  // seconds until the server's response must begin
+    SilenceTimeout = 5, // seconds without data after which the transfer fails
 };
 
-// Follows one transfer at a time for its owner, on the owner's thread. The transfer itself runs in the
-// background and ends with this object.
+// Runs one transfer at a time and emits its signals on the owner's thread. The transfer runs in the
+// background and ends when this object is deleted.
 //
 //     m_task.attach(KDownloadMgr::defaultInstance()->createTask(
 //         KDownloadParams().setUrl(url).setSavePath(path)));
@@ -36,29 +36,31 @@ public:
     explicit KDownloadTask(QObject* parent = nullptr);
     ~KDownloadTask() override;
 
-    // The value is a 32-bit number. Counts for the next run.
+    // Sets an option for the next run. value points to a 32-bit number.
     void setOption(DownloadOption option, const qint32* value);
-    // Binds the object to a transfer that the manager has made; null means the default manager.
+    // Attaches a transfer that the manager has created. If manager is null, the default manager is used.
     void attach(TASKID id, KDownloadMgr* manager = nullptr);
-    // Starts it. Then one of onSuccess and onError follows, from the event loop. False when there is nothing
-    // to start.
+    // Starts the transfer. Either onSuccess() or onError() is emitted later, from the event loop. Returns
+    // false if there is nothing to start.
     bool run();
-    // Ends the transfer at once, without onSuccess or onError.
+    // Cancels the transfer immediately, without onSuccess() or onError().
     void cancel();
-    // Ready for another transfer. One that is still under way ends without a signal.
+    // Removes the transfer, so that another one can be attached. A running transfer is cancelled without a
+    // signal.
     void detach();
 
     DownloadStatus status() const;
-    // After onSuccess, the body of an answer that wasn't saved.
+    // After onSuccess(), returns the response's body if it wasn't saved to a file.
     QByteArray getData() const;
-    // The server's answer, also when it refused.
+    // Returns the server's response, also for an error status.
     http::Response response() const;
 
 Q_SIGNALS:
-    // The text is the path of the saved file, or what the server answered to an upload.
+    // Emitted when the transfer has succeeded. text is the path of the saved file, or the server's response
+    // to an upload.
     void onSuccess(TASKID id, const QString& text);
     void onError(TASKID id, KDownloadErrorInfo error);
-    // The total is 0 while it isn't known.
+    // Emitted when data was transferred. While the total is unknown, totalBytes is 0.
     void onProgress(TASKID id, qint64 totalBytes, qint64 transferredBytes);
     void onStatus(TASKID id, DownloadStatus before, DownloadStatus now);
 

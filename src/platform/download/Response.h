@@ -9,13 +9,13 @@
 
 namespace http {
 
-// What a server said before the body of its answer.
+// The status and headers of a server's response.
 struct CORVANE_EXPORT Response
 {
-    int statusCode = 0; // 0: no answer yet
+    int statusCode = 0; // 0 if there is no response yet
     QList<QPair<QByteArray, QByteArray>> headers = {};
 
-    // Names of headers ignore case. Empty when there is none.
+    // Returns a header's value, or an empty array if there is none. name ignores case.
     QByteArray header(const QByteArray& name) const;
 };
 

@@ -19,10 +19,10 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr auto PauseBeforeNextTry = 500ms;
-constexpr int ProgressInterval = 50; // milliseconds
+constexpr int ProgressInterval = 50; // in milliseconds
 constexpr int MostRedirections = 10;
 constexpr int MostNewStarts = 3;
-constexpr qint64 MostInMemory = 1 << 30; // a byte array takes no more than twice that
+constexpr qint64 MostInMemory = 1 << 30; // a byte array can be at most twice as large
 
 QString systemError()
 {
@@ -34,7 +34,7 @@ bool isGood(int status)
     return status >= 200 && status < 300;
 }
 
-// Where the part in an answer begins: "bytes 100-199/200".
+// Returns the position at which the part begins, from a header such as "bytes 100-199/200".
 qint64 startOfPart(const http::Response& response)
 {
     const QByteArray range = response.header("Content-Range");
@@ -43,7 +43,8 @@ qint64 startOfPart(const http::Response& response)
     return range.startsWith("bytes ") && isNumber ? start : -1;
 }
 
-// A weak tag also stays when bytes change: parts of two files would be put together.
+// Returns the file's tag. Weak tags are ignored: they can stay the same when bytes change, and parts of two
+// versions would be combined.
 QByteArray versionOf(const http::Response& response)
 {
     const QByteArray tag = response.header("ETag");
@@ -64,7 +65,7 @@ Transfer::Transfer(const KDownloadParams& params, const Limits& limits)
     qRegisterMetaType<Result>("Transfer::Result");
     m_silence.setSingleShot(true);
     connect(&m_silence, &QTimer::timeout, this,
-            [this] { fail(KDownloadErrorInfo::TimedOut, "The server doesn't answer any more."); });
+            [this] { fail(KDownloadErrorInfo::TimedOut, "The server has stopped responding."); });
     m_pause.setSingleShot(true);
     connect(&m_pause, &QTimer::timeout, this, &Transfer::send);
 }
@@ -78,19 +79,19 @@ void Transfer::start(DownloadThread& thread)
 {
     m_thread = &thread;
     if (!http::isWebAddress(m_url))
-        return fail(KDownloadErrorInfo::NotPossible, "This isn't an address of a web server.");
+        return fail(KDownloadErrorInfo::NotPossible, "The address isn't http or https.");
     if (m_operation == KDownloadParams::Upload) {
         m_upload.setFileName(m_params.m_uploadFilePath);
-        // Opening a pipe may never end, and all transfers share this thread.
+        // Opening a pipe could block forever, and all transfers share this thread.
         if (m_upload.exists() && !QFileInfo(m_upload).isFile())
-            return fail(KDownloadErrorInfo::CannotRead, "This isn't a file.");
+            return fail(KDownloadErrorInfo::CannotRead, "The file to upload isn't a regular file.");
         if (!m_upload.open(QFile::ReadOnly))
             return fail(KDownloadErrorInfo::CannotRead, m_upload.errorString());
     }
     waitForTurn();
 }
 
-// A program that ends leaves no unfinished file behind.
+// Removes the unfinished file, because the program is ending.
 void Transfer::giveUp()
 {
     m_file.reset();
@@ -131,7 +132,7 @@ void Transfer::send()
         if (sent <= 0)
             return;
         heard();
-        // From now on the server is expected to answer.
+        // The server must begin its response within the timeout from now on.
         if (sent == total && !m_hasHead)
             m_silence.start(m_limits.answer);
         if (m_operation == KDownloadParams::Upload)
@@ -146,7 +147,7 @@ QNetworkRequest Transfer::request() const
 {
     QNetworkRequest request(m_url);
     request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    // Transfers of several accounts share the connections, not the cookies.
+    // Transfers of several accounts share connections, but not cookies.
     for (const auto attribute :
          {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
           QNetworkRequest::AuthenticationReuseAttribute})
@@ -154,11 +155,11 @@ QNetworkRequest Transfer::request() const
 
     if (m_operation == KDownloadParams::Post)
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
-    // A file is saved as the server has it, so that its parts fit together.
+    // Files are requested uncompressed, so that an interrupted transfer can be resumed.
     if (!m_params.m_savePath.isEmpty())
         request.setRawHeader("Accept-Encoding", "identity");
     for (const auto& [name, value] : m_params.m_headers) {
-        // The length is counted when the body goes out.
+        // The length is set when the body is sent.
         const bool isCounted = name.compare("Content-Length", Qt::CaseInsensitive) == 0;
         if (!isCounted && (m_isAtHome || !http::isForOneServer(name)))
             request.setRawHeader(name, value);
@@ -170,7 +171,7 @@ QNetworkRequest Transfer::request() const
     return request;
 }
 
-// Once for each answer.
+// Called several times for each response, but reads the head only once.
 void Transfer::readHead()
 {
     const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
@@ -178,7 +179,7 @@ void Transfer::readHead()
         return;
     m_hasHead = true;
     m_response = {status, m_reply->rawHeaderPairs()};
-    // A transfer that goes on has to bring something new in its time.
+    // For a resumed transfer, only new data restarts the timeout.
     if (m_version.isEmpty())
         heard();
     if (!isGood(status))
@@ -186,11 +187,11 @@ void Transfer::readHead()
     if (!m_version.isEmpty() && isRest())
         return;
     if (!m_version.isEmpty() && ++m_newStarts > MostNewStarts)
-        return fail(KDownloadErrorInfo::Broken, "The server has another file each time.");
+        return fail(KDownloadErrorInfo::Broken, "The file on the server has changed during each attempt.");
     startFile();
 }
 
-// Whether the answer goes on exactly where the last one stopped.
+// Returns whether the response continues exactly where the last one has ended.
 bool Transfer::isRest() const
 {
     const QByteArray version = versionOf(m_response);
@@ -202,7 +203,7 @@ void Transfer::startFile()
 {
     if (!m_version.isEmpty() && m_response.statusCode == 206)
         return fail(KDownloadErrorInfo::Broken,
-                    "The server has sent another part than the one that is missing.");
+                    "The server has sent the wrong part of the file.");
     m_received = 0;
     m_data.clear();
     m_version.clear();
@@ -237,11 +238,11 @@ void Transfer::readBody()
         if (!isGood(m_response.statusCode))
             continue;
         if (m_params.m_largestSize > 0 && m_received + size > m_params.m_largestSize)
-            return fail(KDownloadErrorInfo::CannotWrite, "The answer is larger than it may be.");
+            return fail(KDownloadErrorInfo::CannotWrite, "The file is larger than allowed.");
         if (m_file && !writeToFile(part, size))
             return fail(KDownloadErrorInfo::CannotWrite, systemError());
         if (!m_file && m_data.size() + size > MostInMemory)
-            return fail(KDownloadErrorInfo::CannotWrite, "The answer is too large.");
+            return fail(KDownloadErrorInfo::CannotWrite, "The response is too large for memory.");
         if (!m_file)
             m_data.append(part, int(size));
         m_received += size;
@@ -259,7 +260,7 @@ bool Transfer::writeToFile(const char* data, qint64 size)
             return false;
         done += std::max<ssize_t>(count, 0);
     }
-    // The disk works while the rest arrives, so that there is little to wait for at the end.
+    // Starts writing to the disk while data arrives, so that finishing the file is quick.
     constexpr qint64 step = 16 * 1024 * 1024;
     if (m_received / step != (m_received + size) / step)
         ::sync_file_range(m_file->descriptor(), 0, 0, SYNC_FILE_RANGE_WRITE);
@@ -295,7 +296,7 @@ void Transfer::finishReply()
     else if (!m_isTrusted)
         fail(KDownloadErrorInfo::NotTrusted, description);
     else if (!m_version.isEmpty()) {
-        // Goes on when there is a connection again, as long as the server may be silent.
+        // The transfer is resumed when there is a connection again, if that happens before the timeout.
         m_isMoving = false;
         Q_EMIT moving(false);
         m_pause.start(PauseBeforeNextTry);
@@ -307,10 +308,10 @@ void Transfer::follow(const QUrl& target)
 {
     const bool isLessSafe = m_url.scheme() == "https" && target.scheme() != "https";
     if (++m_redirections > MostRedirections || !http::isWebAddress(target) || isLessSafe)
-        return fail(KDownloadErrorInfo::Refused, "The server points to an address that can't be used.");
+        return fail(KDownloadErrorInfo::Refused, "The server redirects to an address that isn't allowed.");
     m_isAtHome = m_isAtHome && http::isSameServer(m_url, target);
     m_url = target;
-    // A file that is sent is stored only by a server that gets it: the request is repeated there.
+    // After a redirection, an upload must be repeated: only the new server stores it.
     const int status = m_response.statusCode;
     const bool isPost = m_operation == KDownloadParams::Post;
     if ((status == 303 && m_operation != KDownloadParams::Head) ||

@@ -20,8 +20,7 @@
 
 class QNetworkReply;
 
-// One transfer from its first request to its end, on the download thread. Whoever made it deletes it, also to
-// end it early.
+// A transfer on the download thread. Owned by its creator. Delete it to cancel the transfer.
 class Transfer : public QObject
 {
     Q_OBJECT
@@ -34,7 +33,7 @@ public:
     };
     struct Result
     {
-        KDownloadErrorInfo error; // code 0: none
+        KDownloadErrorInfo error; // the code is 0 if there was no error
         http::Response response;
         QByteArray data;
         QString text;
@@ -45,11 +44,11 @@ public:
 
     void start(DownloadThread& thread);
     void giveUp();
-    // The server has room for it.
+    // Called by DownloadThread when the server has room for the transfer.
     void takeTurn();
 
 Q_SIGNALS:
-    // Whether bytes flow, or the transfer waits for a connection.
+    // Emitted when the transfer begins or stops moving data. It stops while it waits for a connection.
     void moving(bool isMoving);
     void advanced(qint64 totalBytes, qint64 transferredBytes);
     void ended(const Transfer::Result& result);
@@ -78,7 +77,7 @@ private:
     const Limits m_limits;
     QPointer<DownloadThread> m_thread;
 
-    // What is asked now; a server may send us on.
+    // The current address, after redirections.
     QUrl m_url;
     KDownloadParams::Operation m_operation;
     bool m_isAtHome = true;
@@ -98,7 +97,7 @@ private:
     QByteArray m_data;
     http::Response m_response;
     QByteArray
-        m_version; // tells whether the server still has the same file; empty when it gives no parts of it
+        m_version; // identifies the file's version on the server; empty if the transfer can't be resumed
     QDateTime m_modified;
     qint64 m_received = 0;
     qint64 m_total = 0;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The length stands before the characters. Eight bytes keep them aligned for whoever reads them in blocks.
+// The length is stored before the characters. Eight bytes keep the characters aligned.
 constexpr std::size_t HeaderSize = 8;
 constexpr quint32 LongestText = 0x7FFFFFFE;
 

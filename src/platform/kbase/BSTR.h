@@ -4,12 +4,12 @@
 
 #include <QString>
 
-// A text that crosses library borders: it knows its length, may hold any character and ends with a zero. Null
-// is an empty text, too.
+// A string that is passed between libraries. It stores its length, can contain any character, and ends with a
+// zero. Null is an empty string, too.
 using BSTR = char16_t*;
 
-// A new text, owned by the caller; null when there is no memory for it. Without characters to copy it holds
-// zeros.
+// Creates a string, which the caller must free. If text is null, the string contains zeros. Returns null if
+// there isn't enough memory.
 CORVANE_EXPORT BSTR SysAllocStringLen(const char16_t* text, quint32 length);
 CORVANE_EXPORT quint32 SysStringLen(const char16_t* text);
 CORVANE_EXPORT void SysFreeString(BSTR text);

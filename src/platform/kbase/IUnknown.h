@@ -4,10 +4,10 @@
 
 #include <array>
 
-// What objects that cross library borders have in common: identifiers of interfaces, results of calls and the
-// three operations that each of them has.
+// The base of objects that are passed between libraries: identifiers of interfaces, results of calls, and the
+// three functions that each object has.
 
-// 0 and above is a success.
+// The result of a call. 0 and above mean success.
 using HRESULT = qint32;
 
 constexpr HRESULT S_OK = 0;
@@ -19,7 +19,8 @@ constexpr HRESULT E_FAIL = HRESULT(0x80004005);
 constexpr HRESULT E_OUTOFMEMORY = HRESULT(0x8007000E);
 constexpr HRESULT E_INVALIDARG = HRESULT(0x80070057);
 
-// An identifier, written as usual: GUID("00000000-0000-0000-C000-000000000046"), also in braces.
+// The identifier of an interface. It can be written in braces or without:
+// GUID("00000000-0000-0000-C000-000000000046").
 struct GUID
 {
     constexpr GUID() = default;
@@ -56,18 +57,19 @@ constexpr bool operator!=(const GUID& a, const GUID& b)
     return !(a == b);
 }
 
-// An interface derives from this one and names its own identifier as `iid`. Whoever gets an object owns one
-// reference to it.
+// The base of all interfaces. Each interface defines its own identifier as iid. A function that returns an
+// object gives the caller a reference, which the caller must release.
 class IUnknown
 {
 public:
     static constexpr GUID iid{"00000000-0000-0000-C000-000000000046"};
 
-    // The object as that interface, with a reference added; else null and E_NOINTERFACE. See
-    // kbase::queryInterface.
+    // Sets object to the interface with this identifier and adds a reference. If the object doesn't have the
+    // interface, sets it to null and returns E_NOINTERFACE. Implement it with kbase::queryInterface().
     virtual HRESULT QueryInterface(const GUID& identifier, void** object) = 0;
-    // Both return the new count.
+    // Adds a reference and returns the new number of references.
     virtual quint32 AddRef() = 0;
+    // Removes a reference and returns the new number of references. The last one deletes the object.
     virtual quint32 Release() = 0;
 
 protected:

@@ -7,20 +7,21 @@
 
 namespace kbase {
 
-// A count of references that any thread may change. The first one belongs to the creator.
+// A thread-safe number of references. It starts with the creator's reference.
 class CORVANE_EXPORT KMultiThreadModel
 {
 public:
     quint32 increment() { return m_count.fetch_add(1, std::memory_order_relaxed) + 1; }
     quint32 decrement() { return m_count.fetch_sub(1, std::memory_order_acq_rel) - 1; }
-    // From now on nobody's reference is the last one.
+    // Prevents the number from reaching 0 again.
     void keep() { m_count = 0x7FFFFFFF; }
 
 private:
     std::atomic<quint32> m_count{1};
 };
 
-// Adds the count to a class that implements interfaces; the object deletes itself with its last reference.
+// Adds reference counting to a class that implements interfaces. The object deletes itself when its last
+// reference is released.
 template<typename Object, typename Model = KMultiThreadModel>
 class CORVANE_EXPORT KComObject : public Object
 {
@@ -32,7 +33,7 @@ public:
     {
         const quint32 left = m_references.decrement();
         if (left == 0) {
-            // What the destructor of a class above this one calls may take and give back references.
+            // Destructors of derived classes may call functions that add and release references.
             m_references.keep();
             delete this;
         }
@@ -53,8 +54,8 @@ xo_comptr<KComObject<Object>> create(Arguments&&... arguments)
         new KComObject<Object>(std::forward<Arguments>(arguments)...));
 }
 
-// What an object's QueryInterface answers when it has these interfaces:
-// return kbase::queryInterface<IFirst, ISecond>(this, identifier, object);
+// Implements QueryInterface() for an object with these interfaces:
+//   return kbase::queryInterface<IFirst, ISecond>(this, identifier, object);
 template<typename First, typename... Others, typename Object>
 HRESULT queryInterface(Object* self, const GUID& identifier, void** object)
 {
@@ -72,6 +73,6 @@ HRESULT queryInterface(Object* self, const GUID& identifier, void** object)
 
 } // namespace kbase
 
-// The same for classes that derive from their count.
+// An alias of kbase::KComObject for classes that derive from it.
 template<typename Interface>
 using Jarvex_RefCountWarp = kbase::KComObject<Interface>;

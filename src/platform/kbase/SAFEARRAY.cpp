@@ -6,7 +6,7 @@
 
 namespace {
 
-// As many elements as a program could ever use; what others send may say anything.
+// More elements than any program needs. Arrays from outside can claim any number.
 constexpr quint64 MostElements = 0x7FFFFFFF / sizeof(VARIANT);
 
 const VARIANT* find(const SAFEARRAY* array, const qint32* indexes)
@@ -80,7 +80,7 @@ HRESULT SafeArrayGetElement(const SAFEARRAY* array, const qint32* indexes, VARIA
     const VARIANT* found = find(array, indexes);
     if (!found)
         return DISP_E_BADINDEX;
-    // What the caller's variant held isn't cleared: it may never have been set.
+    // The old content of element isn't freed, because it may be uninitialised.
     *element = {};
     return VariantCopy(element, found);
 }

@@ -69,14 +69,14 @@ quint32 ThreadApartment::postDelayed(Task task, int, int milliseconds)
         return 0;
     startThreads();
     m_tasks.emplace(Due(due, ++m_lastNumber), std::move(task));
-    // All: the one that is woken could be in runUntil(), on its way out.
+    // Wakes all threads, because a single one could be in runUntil() and about to leave it.
     m_changed.notify_all();
     return m_lastNumber;
 }
 
 void ThreadApartment::cancel(quint32 taskNumber)
 {
-    // What a task holds may post others when it goes, so it goes after the lock.
+    // Destroyed after the lock is released, because the task's content may post other tasks.
     Task cancelled;
     std::lock_guard lock(m_mutex);
     const auto place = std::find_if(m_tasks.begin(), m_tasks.end(), [taskNumber](const auto& entry) {
@@ -98,7 +98,7 @@ bool ThreadApartment::runUntil(const Predicate& predicate)
         lock.lock();
         if (holds)
             return true;
-        // A task that has finished since may have made it hold.
+        // A task that has finished meanwhile may have changed the predicate's result.
         if (m_finishedCount != finishedBefore)
             continue;
         if (!runNext(lock) && m_stopRequested)

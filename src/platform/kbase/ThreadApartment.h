@@ -9,7 +9,7 @@
 #include <thread>
 #include <vector>
 
-// An apartment of plain threads, for background work.
+// An apartment with ordinary threads, for work in the background.
 class ThreadApartment : public xo_apartment
 {
 public:
@@ -37,12 +37,12 @@ public:
 
 private:
     using Clock = std::chrono::steady_clock;
-    // Ordered by when it is due, then by when it was posted.
+    // Tasks are sorted by the time at which they are due, then by the order in which they were posted.
     using Due = std::pair<Clock::time_point, quint32>;
 
     void startThreads();
     void work();
-    // Runs the first task that is due; the lock is open meanwhile.
+    // Runs the first task that is due. Releases the lock meanwhile.
     bool runNext(std::unique_lock<std::mutex>& lock);
 
     const char* const m_name;
@@ -51,7 +51,7 @@ private:
     std::condition_variable m_changed;
     std::map<Due, Task> m_tasks;
     std::vector<std::thread> m_threads;
-    // Those that still work, also while someone joins them.
+    // The number of threads that haven't ended, including those that are being joined.
     int m_workingCount = 0;
     quint32 m_lastNumber = 0;
     quint32 m_finishedCount = 0;

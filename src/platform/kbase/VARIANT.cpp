@@ -67,7 +67,7 @@ HRESULT sizeOf(VARTYPE type, std::size_t& size)
     }
 }
 
-// The value that a reference leads to, still owned by its owner.
+// Sets value to what the reference points to. It still belongs to its owner.
 HRESULT follow(const VARIANT& reference, VARIANT& value)
 {
     const VARTYPE type = reference.type & ~VT_BYREF;
@@ -88,7 +88,7 @@ HRESULT follow(const VARIANT& reference, VARIANT& value)
     return S_OK;
 }
 
-// Any number: whole ones keep all their digits.
+// A number of any type. Integers keep all their digits.
 struct Number
 {
     enum Kind { Signed, Unsigned, Real };
@@ -183,7 +183,8 @@ template<typename Whole>
 HRESULT store(const Number& number, Whole& target)
 {
     using Limits = std::numeric_limits<Whole>;
-    // 2 to the power of the digits, which a double holds exactly where the largest number would be rounded.
+    // 2 to the power of the number of digits. A double stores it exactly, while the largest number would be
+    // rounded.
     const double end = std::ldexp(1.0, Limits::digits);
     switch (number.kind) {
     case Number::Signed:
@@ -271,7 +272,7 @@ bool readTruth(const VARIANT& value, VARIANT_BOOL& truth)
     return isTrue || text.compare("false", Qt::CaseInsensitive) == 0;
 }
 
-// The target is empty but for its type.
+// The target must be empty except for its type.
 HRESULT convert(const VARIANT& source, VARIANT& target)
 {
     if (source.type == target.type || (isObject(source.type) && target.type == VT_UNKNOWN)) {
@@ -301,7 +302,7 @@ HRESULT VariantClear(VARIANT* value)
 {
     if (!isKnown(value->type))
         return DISP_E_BADVARTYPE;
-    // Emptied first: what is released may come back to this value.
+    // The value is emptied first, because releasing its content may access it again.
     const VARIANT old = *value;
     *value = {};
     if (isArray(old.type))
@@ -360,7 +361,7 @@ HRESULT VariantChangeType(VARIANT* target, const VARIANT* source, VARTYPE type)
 
 QDateTime fromVariantDate(double days)
 {
-    // Before its first day the part behind the point still counts forwards.
+    // For dates before the first day, the time of day still counts forwards.
     const double whole = std::trunc(days);
     const double milliseconds =
         (whole - DaysFrom1899To1970 + std::abs(days - whole)) * double(MillisecondsPerDay);

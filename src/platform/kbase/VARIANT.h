@@ -43,11 +43,11 @@ enum : VARTYPE {
     VT_LPSTR = 30,
     VT_LPWSTR = 31,
 
-    // Added to one of the above.
+    // Marks an array. Combined with one of the types above.
     VT_ARRAY = 0x2000,
     VT_BYREF = 0x4000,
 
-    // The part of a type that says what a value or an element is.
+    // Selects the part of a type that describes a value or an element.
     VT_TYPEMASK = 0x0FFF,
 };
 
@@ -55,8 +55,8 @@ using VARIANT_BOOL = qint16;
 constexpr VARIANT_BOOL VARIANT_TRUE = -1;
 constexpr VARIANT_BOOL VARIANT_FALSE = 0;
 
-// A value of a type that is known at run time, as it crosses library borders. It owns its content by
-// agreement only: whoever has it calls VariantClear.
+// A value that is passed between libraries, whose type is known at run time. It doesn't free its content: the
+// owner must call VariantClear().
 struct VARIANT
 {
     VARTYPE type = VT_EMPTY;
@@ -83,14 +83,16 @@ struct VARIANT
 };
 static_assert(sizeof(VARIANT) == 24, "other libraries know this layout");
 
-// Gives back what the value owns and leaves it empty. A type that isn't known is an error and stays.
+// Frees the value's content and leaves it empty. If the type is unknown, returns an error and leaves the
+// value unchanged.
 CORVANE_EXPORT HRESULT VariantClear(VARIANT* value);
-// A copy of its own: texts and arrays are duplicated, objects get a reference. What the target held is
-// cleared.
+// Copies source to target, whose old content is freed. Strings and arrays are duplicated; objects get another
+// reference.
 CORVANE_EXPORT HRESULT VariantCopy(VARIANT* target, const VARIANT* source);
-// The source as another type. On failure the target stays as it was; both may be the same. Reals are rounded,
-// halves to the even number. Texts are read and written as in programs, with a point in numbers.
+// Converts source to another type and stores the result in target, which can be the same value. If that
+// fails, leaves target unchanged. Real numbers are rounded, halves to the even number. Numbers in strings
+// have a decimal point, whatever the locale.
 CORVANE_EXPORT HRESULT VariantChangeType(VARIANT* target, const VARIANT* source, VARTYPE type);
 
-// The moment that a VT_DATE means, taken as UTC.
+// Converts the value of a VT_DATE, which is interpreted as UTC.
 CORVANE_EXPORT QDateTime fromVariantDate(double days);

@@ -7,14 +7,14 @@
 
 namespace kbase {
 
-// Holds one reference to an object.
+// Owns one reference to an object.
 template<typename Interface>
 class CORVANE_EXPORT xo_comptr
 {
 public:
     xo_comptr() = default;
     xo_comptr(std::nullptr_t) {}
-    // Adds a reference; adopt() takes over the caller's.
+    // Adds a reference. To take over the caller's reference, use adopt().
     xo_comptr(Interface* object)
         : m_object(object)
     {
@@ -54,15 +54,16 @@ public:
     Interface& operator*() const { return *m_object; }
     explicit operator bool() const { return m_object; }
 
-    // Leaves the reference to the caller.
+    // Returns the object with its reference, which the caller must release.
     Interface* detach() { return std::exchange(m_object, nullptr); }
-    // For functions that store an object with a reference for the caller.
+    // Releases the object and returns the place for another one. For functions that return an object through
+    // a pointer.
     Interface** receive()
     {
         *this = nullptr;
         return &m_object;
     }
-    // The same object as another interface, null when it doesn't have that one.
+    // Returns another interface of the object, or null if the object doesn't have it.
     template<typename Other>
     xo_comptr<Other> query() const
     {

@@ -54,7 +54,7 @@ bool KAppTranslators::setup(const QStringList& languages, bool replace)
         d->translators.clear();
     const QStringList wanted = languages.isEmpty() ? QStringList(i18n::uiLanguage(true)) : languages;
     bool isComplete = true;
-    // Qt asks the latest installed first.
+    // Qt asks the translator first that was installed last.
     for (auto language = wanted.crbegin(); language != wanted.crend(); ++language) {
         const QString tongue = language->section(locale::nameSeparator(), 0, 0);
         d->install(QLibraryInfo::location(QLibraryInfo::TranslationsPath) + "/qtbase_" + tongue + ".qm");

@@ -9,7 +9,7 @@
 
 namespace krt {
 
-// Loads the translations of the program, the library and Qt and installs them in the application. Owned by
+// Loads the translations of the program, the library and Qt, and installs them in the application. Owned by
 // the application object.
 class CORVANE_EXPORT KAppTranslators : public QObject
 {
@@ -18,9 +18,9 @@ public:
     explicit KAppTranslators(QObject* parent = nullptr);
     ~KAppTranslators() override;
 
-    // Installs all translations of the languages ("de_DE"), the first one with the last word; an empty list
-    // means the interface's language. With replace, those installed before are removed first. False when a
-    // language has no translation; English needs none.
+    // Installs the translations of all languages, such as "de_DE". The first one is preferred. If languages
+    // is empty, uses the interface's language. If replace is true, removes earlier translations first.
+    // Returns false if a language has no translation. English needs none.
     bool setup(const QStringList& languages, bool replace = false);
 
 private:

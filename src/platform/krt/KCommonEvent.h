@@ -6,8 +6,8 @@
 
 #include <tuple>
 
-// The suite's own events: a number that Qt doesn't use and any values. Values travel as they are; whoever
-// gets a pointer owns what the event's sender says.
+// An event of the suite, with a number that Qt doesn't use and any values. Values are passed unchanged. For
+// pointers, the sender decides who owns the object.
 class CORVANE_EXPORT KCommonEvent : public QEvent
 {
 public:
@@ -25,7 +25,7 @@ public:
         , m_values(std::move(values)...)
     {}
 
-    // The first value is number 0.
+    // Returns one of the values. The first has the number 0.
     template<std::size_t Number>
     const auto& value() const
     {

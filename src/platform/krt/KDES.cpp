@@ -14,7 +14,7 @@ using CryptoPP::DES;
 
 constexpr int BlockSize = DES::BLOCKSIZE;
 
-// Shorter keys are filled up with zeros. Empty when it can't be a key.
+// Fills shorter keys up with zeros. If the key is invalid, returns an empty array.
 QByteArray keyBytes(const QString& key)
 {
     const QByteArray bytes = key.toUtf8();
@@ -50,7 +50,7 @@ bool filter(const QByteArray& key, const QByteArray& initialisation, const QByte
 
 } // namespace
 
-// In front of the encrypted data stands the vector that it began with.
+// The initialisation vector is stored before the encrypted data.
 
 bool KDES::encrypt(const QString& key, QByteArray& data)
 {

@@ -7,13 +7,15 @@
 
 namespace krt {
 
-// The cipher of the suite's lists and packages of plug-ins. It keeps them from being read in passing, no
-// more: what has to be genuine is signed.
+// The cipher of the suite's plug-in lists and packages. It only makes them unreadable at first sight. Where
+// authenticity matters, data is signed.
 class CORVANE_EXPORT KDES
 {
 public:
-    // Both work on the data in place and leave it as it was on failure. A key has 1 to 8 bytes.
+    // Encrypts data in place. key must have 1 to 8 bytes. If that fails, leaves data unchanged and returns
+    // false.
     static bool encrypt(const QString& key, QByteArray& data);
+    // Decrypts data in place. If that fails, leaves data unchanged and returns false.
     static bool decrypt(const QString& key, QByteArray& data);
 };
 

@@ -45,7 +45,7 @@ public:
             return false;
         QElapsedTimer timer;
         timer.start();
-        // flock has no time limit: with one, it is asked again and again, ever more seldom.
+        // flock has no time limit, so the lock is tried again and again, with growing pauses.
         for (int pause = 100;; pause = std::min(pause * 2, LongestPause)) {
             if (::flock(m_file, milliseconds < 0 ? LOCK_EX : LOCK_EX | LOCK_NB) == 0)
                 return true;
@@ -66,7 +66,7 @@ public:
             ::flock(m_file, LOCK_UN);
     }
 
-    // Read from the kernel's list: trying the lock would turn others away for a moment.
+    // Reads the kernel's list of locks, because trying the lock would block others for a moment.
     bool isLocked() const override
     {
         struct stat state;

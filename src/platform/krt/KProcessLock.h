@@ -2,24 +2,25 @@
 
 #include "platform/Export.h"
 
-// A lock by name that all processes of the user share. It is given up when its process ends, however that
-// happens.
+// A named lock that all processes of the user share. It is released when its process ends, even if it was
+// killed.
 class CORVANE_EXPORT IKProcessLockInstance
 {
 public:
     virtual ~IKProcessLockInstance();
 
-    // Waits for the lock, without a limit when the time is negative; false when it wasn't to be had.
+    // Waits for the lock. Returns false if it isn't available in time. If milliseconds is negative, waits
+    // without a limit.
     virtual bool lock(int milliseconds = -1) = 0;
     virtual void unlock() = 0;
-    // False when there can be no such lock, for want of a folder or of rights: nobody holds it, and waiting
-    // is in vain.
+    // Returns false if the lock can't be created because of a missing folder or permission. Then nobody can
+    // hold it, and waiting is useless.
     virtual bool isPossible() const = 0;
-    // Whether anyone holds the lock, this object included.
+    // Returns whether any process holds the lock, including this one.
     virtual bool isLocked() const = 0;
-    // Gives the lock up and deletes the object.
+    // Releases the lock and deletes the object.
     virtual void release() = 0;
 };
 
-// Owned by the caller. The name is UTF-8.
+// Creates a lock, which the caller must release. name is in UTF-8.
 CORVANE_EXPORT IKProcessLockInstance* _XCreateKProcessLockInstance(const char* name);

@@ -25,7 +25,8 @@ std::string quoted(const std::string& text)
     return result + '"';
 }
 
-// The record file, one event a line. Never closed: spans end until the process is gone.
+// The file with the recorded events, one per line. Never closed, because periods can end until the process
+// has ended.
 class Trace
 {
 public:
@@ -62,7 +63,7 @@ private:
     {
         const char* path = std::getenv("CORVANE_TRACE");
         m_file = path && *path ? std::fopen(path, "ae") : nullptr;
-        // The format allows the closing bracket to be missing, so that a crash leaves a valid file.
+        // The format allows omitting the closing bracket, so the file is valid after a crash, too.
         if (m_file && std::ftell(m_file) == 0)
             std::fputs("[\n", m_file);
     }

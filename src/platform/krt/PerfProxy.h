@@ -6,13 +6,13 @@
 
 #include <atomic>
 
-// Named spans of time. They are recorded while the performance tool is on: when the environment variable
-// CORVANE_TRACE names a file, which then opens in any viewer of the Chrome trace format.
+// Measures named periods of time. To record them, set the environment variable CORVANE_TRACE to the path of a
+// file, which viewers for the Chrome trace format can open.
 namespace PerfProxy {
 
 CORVANE_EXPORT extern std::atomic<bool> g_perfToolEnabled;
 
-// A span's names as the two numbers that records carry; made once for each place in the code.
+// The names of a period as the two numbers that are recorded. Created once for each place in the code.
 class CORVANE_EXPORT KEnvState
 {
 public:

@@ -4,8 +4,8 @@
 
 namespace krt {
 
-// Measures from here to the end of the scope: krt::PerfStepSpan span("KCoreApplication:krt:init");
-// While the performance tool is off it costs one look at a flag.
+// Measures the time until the end of the scope: krt::PerfStepSpan span("KCoreApplication:krt:init"). While
+// nothing is recorded, it only checks a flag.
 class PerfStepSpan
 {
 public:
@@ -34,7 +34,7 @@ private:
     quint16 m_second = 0;
 };
 
-// The same around a whole method, named "KThemeLoader::setupXml".
+// Measures a whole function. Its name is for example "KThemeLoader::setupXml".
 using PerfMethodSpan = PerfStepSpan;
 
 } // namespace krt

@@ -4,14 +4,14 @@
 
 #include <QString>
 
-// Where the suite keeps copies of documents that were being edited.
+// The folders in which the suite stores copies of documents that are being edited.
 namespace KBackupCenterHelper {
 
-// The folder where programs put them now; the user may have chosen it.
+// Returns the folder for new copies. The user can choose it.
 CORVANE_EXPORT QString backupPath();
-// The one where they go unless he has.
+// Returns the folder that is used unless the user has chosen another one.
 CORVANE_EXPORT QString defaultBackupPath();
-// Whether the path is that of a copy in one of them.
+// Returns whether the path is a copy in one of these folders.
 CORVANE_EXPORT bool isBackupFileName(const QString& path);
 
 } // namespace KBackupCenterHelper

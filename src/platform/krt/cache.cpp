@@ -10,7 +10,7 @@ namespace krt {
 
 namespace {
 
-// Costs are counted in KiB. This holds every icon of a program's ribbons at the sizes that it shows.
+// In KiB. Large enough for every icon on a program's ribbons, at the sizes that are shown.
 constexpr int MaximumCost = 32 * 1024;
 
 using Key = QPair<uint, QString>;
@@ -51,7 +51,7 @@ QVariant cache::value(const KCacheSource* source, const QString& key, const QVar
             return defaultValue;
         found = *kept;
     }
-    // Asked last, for it looks at files.
+    // Checked last, because it accesses files.
     return source->hasChanged() ? defaultValue : found;
 }
 

@@ -7,24 +7,24 @@
 
 namespace krt {
 
-// Where cached values come from. Values of a source are found as long as its identity stays the same and what
-// it was made of hasn't changed.
+// The source of cached values. They are valid while sourceId() stays the same and hasChanged() returns false.
 class CORVANE_EXPORT KCacheSource
 {
 public:
     virtual ~KCacheSource();
 
     virtual bool hasChanged() const = 0;
-    // 0 until the source is ready to be cached.
+    // Returns 0 while the source can't be cached.
     virtual uint sourceId() const = 0;
 };
 
-// Values that are costly to make, kept for this process; the least used ones are dropped first.
+// Stores values that take long to create, until the process ends. If there are too many, the least used ones
+// are dropped first.
 namespace cache {
 
 CORVANE_EXPORT QVariant value(const KCacheSource* source, const QString& key,
                               const QVariant& defaultValue = QVariant());
-// False when the source isn't ready, or the value is larger than the whole cache may be.
+// Stores a value. Returns false if the source can't be cached or the value is too large.
 CORVANE_EXPORT bool setValue(const KCacheSource* source, const QString& key, const QVariant& value);
 
 } // namespace cache

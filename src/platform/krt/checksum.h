@@ -6,7 +6,7 @@
 
 namespace krt::checksum {
 
-// The same value for the same bytes in every build: a CRC-32.
+// Returns a CRC-32 of the bytes, which is the same in every build.
 CORVANE_EXPORT quint32 checksum32_safe(const void* bytes, qint64 size);
 
 } // namespace krt::checksum

@@ -4,11 +4,11 @@
 
 #include <QString>
 
-// Texts that whoever distributes the product may have changed, such as its name and the address of its help.
+// Strings that a distributor of the product can change, such as its name and the address of its help.
 namespace krt::configs {
 
-// Empty when the product has no such text. There is one source of texts here, so the flags that choose among
-// several play no part.
+// Returns a string of the product, or an empty string if there is none. flags is ignored, because there is
+// only one source.
 CORVANE_EXPORT QString getString(const QString& key, int flags = 0);
 
 } // namespace krt::configs

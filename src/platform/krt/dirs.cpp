@@ -20,24 +20,24 @@ namespace krt::dirs {
 
 namespace {
 
-// The folder that this library was loaded from.
+// Returns the folder from which this library was loaded.
 QString libraryFolder()
 {
-    // dladdr() would also look for the name of the function, among all that the library has.
+    // dladdr() would also search for the function's name, which takes long in a large library.
     dl_find_object library;
     if (::_dl_find_object(reinterpret_cast<void*>(&app), &library) != 0 || !library.dlfo_link_map)
         return app();
     return QFileInfo(QFile::decodeName(library.dlfo_link_map->l_name)).canonicalPath();
 }
 
-// An installation has "lib/corvane" beside the library, the build tree has everything in one folder.
+// In an installation, "lib/corvane" is beside the library. In a build folder, everything is in one folder.
 QString findFrameworks()
 {
     const QString folder = libraryFolder();
     return QFileInfo(folder + "/corvane").isDir() ? folder + "/corvane" : folder;
 }
 
-// "lib/" or, on systems with several architectures, "lib/<architecture>/" stands beside "share/".
+// "share/" is beside "lib/". On systems with several architectures, the library is in "lib/<architecture>/".
 QString findResources()
 {
     const QString folder = libraryFolder();
@@ -48,7 +48,7 @@ QString findResources()
     return QDir::cleanPath(folder + "/../share/corvane");
 }
 
-// A program of the suite by its key in the product file.
+// Returns the path of a program of the suite. key is its name in the product file.
 QString installedProgram(const char* key)
 {
     const QString name = product::value("Product", key).toString();
@@ -101,7 +101,8 @@ QString localHalvaneHome()
     return localData() + "/Halvane";
 }
 
-// Qt doesn't know this folder yet. A relative path has to be ignored, as for every XDG folder.
+// Returns XDG_STATE_HOME, which Qt doesn't support yet. Like for every XDG folder, a relative path must be
+// ignored.
 QString localData()
 {
     const QString folder = qEnvironmentVariable("XDG_STATE_HOME");
@@ -152,7 +153,7 @@ bool runsByItself(const QString& path)
                 ".kshrc",   ".cshrc",    ".tcshrc",       ".login",          ".logout",      ".xprofile",
                 ".xinitrc", ".xsession", ".xsessionrc",   ".pam_environment"}},
         {configuration,
-         // The last one is the suite's: whoever writes there says which pages it trusts.
+         // The last one belongs to the suite: its files define which pages are trusted.
          {"autostart", "autostart-scripts", "environment.d", "fish", "openbox", "plasma-workspace", "systemd",
           "zsh", "corvane"}},
         {data, {"applications", "dbus-1", "systemd"}},
@@ -168,7 +169,7 @@ bool runsByItself(const QString& path)
 
 bool isFileFormatSafe(const QString& path)
 {
-    // A desktop entry runs the command that it holds; the others run with what is installed for them.
+    // A desktop entry runs the command in it. For the other types, installed programs run them.
     static const QStringList programs = {"desktop", "appimage", "jar", "jnlp", "exe", "msi", "bat"};
     return !programs.contains(QFileInfo(path).suffix().toLower());
 }

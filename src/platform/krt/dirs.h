@@ -4,56 +4,65 @@
 
 #include <QString>
 
-// The suite's folders, found relative to the library, so that a moved installation still works. No path ends
-// with a separator.
+// The suite's folders. They are found relative to the library, so the installation can be moved. Paths don't
+// end with a separator.
 namespace krt::dirs {
 
-// The folder of the running program.
+// Returns the folder of the running program.
 CORVANE_EXPORT QString app();
-// The folder of the suite's libraries, or the path of something in it. The second argument receives whether
-// it exists.
+// Returns the folder of the suite's libraries, or the path of subPath in it. Sets exists to whether the
+// result exists.
 CORVANE_EXPORT QString frameworks(const QString& subPath = QString(), bool* exists = nullptr);
-// The folder of skins, translations and the product file, or the path of something in it.
+// Returns the folder of skins, translations and the product file, or the path of subPath in it. Sets exists
+// to whether the result exists.
 CORVANE_EXPORT QString resources(const QString& subPath = QString(), bool* exists = nullptr);
-// The resources of one language ("de_DE"); empty when the language isn't installed.
-CORVANE_EXPORT QString language(const QString& code);
-// Where the suite keeps the user's data, or with true what all users share.
-CORVANE_EXPORT QString diviveData(bool allUsers = false);
-// The maker's folder among the user's data, and the suite's settings files in it.
-CORVANE_EXPORT QString halvaneHome();
-CORVANE_EXPORT QString diviveHome();
-// The same for what belongs to this machine only and isn't taken along by users that roam.
-CORVANE_EXPORT QString localHalvaneHome();
-CORVANE_EXPORT QString localData();
-// Where downloaded plug-ins are kept ("pool"), their data ("data") and what lists them ("list").
-CORVANE_EXPORT QString addons(const QString& kind);
-// Whether a file can have the path at all, or it is empty.
-CORVANE_EXPORT bool isValidPath(const QString& path);
-// Whether the path lies where the suite is installed, so that nothing may be downloaded to it.
-CORVANE_EXPORT bool inBlackDownloadDir(const QString& path);
-// Whether the path lies in the pool of downloaded plug-ins. In both, links and ".." lead where they really
-// lead.
-CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
-// Whether the path lies among what downloaded pages and their scripts are loaded from.
-CORVANE_EXPORT bool inJsAddonsDir(const QString& path);
-// Whether what is written there runs by itself or lets somebody in: what desktops and shells start, entries
-// for programs, keys for logging in.
-CORVANE_EXPORT bool runsByItself(const QString& path);
-// Whether the name is of none of the files that desktops run when they are opened.
-CORVANE_EXPORT bool isFileFormatSafe(const QString& path);
-// The folder of the program that starts the suite.
-CORVANE_EXPORT QString launchPath();
-// The program that starts the suite's shell; empty when it isn't installed.
-CORVANE_EXPORT QString launchExePath();
-// The small program that opens documents in running programs; empty when it isn't installed.
-CORVANE_EXPORT QString compactLaunchExePath();
-// The program that does the suite's work in the background, and the one that updates the suite; empty when it
+// Returns the folder with the resources of a language, such as "de_DE", or an empty string if the language
 // isn't installed.
+CORVANE_EXPORT QString language(const QString& code);
+// Returns the folder with the suite's data for the user, or for all users if allUsers is true.
+CORVANE_EXPORT QString diviveData(bool allUsers = false);
+// Returns the maker's folder among the user's data.
+CORVANE_EXPORT QString halvaneHome();
+// Returns the suite's folder in halvaneHome().
+CORVANE_EXPORT QString diviveHome();
+// Returns the maker's folder for data that is only for this machine and isn't copied to the user's other
+// machines.
+CORVANE_EXPORT QString localHalvaneHome();
+// Returns the folder for all programs' data that is only for this machine.
+CORVANE_EXPORT QString localData();
+// Returns a folder of downloaded plug-ins. kind is "pool" for the plug-ins, "data" for their data, or "list"
+// for the lists of plug-ins.
+CORVANE_EXPORT QString addons(const QString& kind);
+// Returns whether a file can have this path. An empty path is valid, too.
+CORVANE_EXPORT bool isValidPath(const QString& path);
+// Returns whether the path is in the suite's installation, where nothing may be downloaded. Resolves links
+// and "..".
+CORVANE_EXPORT bool inBlackDownloadDir(const QString& path);
+// Returns whether the path is in the folder of downloaded plug-ins. Resolves links and "..".
+CORVANE_EXPORT bool inPluginDownloadDir(const QString& path);
+// Returns whether the path is in a folder with downloaded pages and their scripts.
+CORVANE_EXPORT bool inJsAddonsDir(const QString& path);
+// Returns whether a file there is run automatically or grants access: files that desktops and shells run at
+// the start, desktop entries, and keys for logging in.
+CORVANE_EXPORT bool runsByItself(const QString& path);
+// Returns whether the file's name shows that desktops don't run the file when it is opened.
+CORVANE_EXPORT bool isFileFormatSafe(const QString& path);
+// Returns the folder of the program that starts the suite.
+CORVANE_EXPORT QString launchPath();
+// Returns the path of the program that starts the suite, or an empty string if it isn't installed.
+CORVANE_EXPORT QString launchExePath();
+// Returns the path of the small program that opens documents in running programs, or an empty string if it
+// isn't installed.
+CORVANE_EXPORT QString compactLaunchExePath();
+// Returns the path of the program that works for the suite in the background, or an empty string if it isn't
+// installed.
 CORVANE_EXPORT QString backgroundHostExePath();
+// Returns the path of the program that updates the suite, or an empty string if it isn't installed.
 CORVANE_EXPORT QString updaterExePath();
-// What the installer and the suite's programs tell each other, among the user's data.
+// Returns the folder among the user's data through which the installer and the suite's programs exchange
+// information.
 CORVANE_EXPORT QString utility();
-// Between the parts of a path.
+// Returns the separator between the parts of a path.
 CORVANE_EXPORT QChar separator();
 
 } // namespace krt::dirs

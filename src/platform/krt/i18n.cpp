@@ -20,16 +20,16 @@ namespace {
 
 constexpr char OriginalLanguage[] = "en_US";
 
-// An installation doesn't change while its programs run.
+// Read once, because an installation doesn't change while its programs run.
 const QStringList& installedLanguages()
 {
-    // "default" has what all languages share.
+    // "default" contains resources for all languages.
     static const QStringList names =
         QDir(dirs::resources("mui")).entryList({"*_*"}, QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
     return names;
 }
 
-// The installed language that serves best for a wanted one: the same, else another of the same tongue.
+// Returns the wanted language if it is installed, else another variant of the same language.
 QString bestInstalled(const QString& wanted)
 {
     const QStringList& installed = installedLanguages();
@@ -55,7 +55,8 @@ struct UiLanguage
     QString installed;
 };
 
-// By what the user has chosen in the settings. It is asked for with every text that is painted.
+// Returns the interface's language for the user's choice in the settings. It is needed for every text that is
+// drawn, so it is cached.
 UiLanguage languageFor(const QString& chosen)
 {
     static std::mutex mutex;
@@ -81,7 +82,7 @@ struct LanguageIdentifier
     int identifier;
 };
 
-// Identifiers as documents store them.
+// The identifiers that documents contain.
 constexpr LanguageIdentifier Identifiers[] = {
     {"ar_SA", 0x401},  {"bg_BG", 0x402},  {"ca_ES", 0x403},  {"zh_TW", 0x404}, {"cs_CZ", 0x405},
     {"da_DK", 0x406},  {"de_DE", 0x407},  {"el_GR", 0x408},  {"en_US", 0x409}, {"fi_FI", 0x40b},
@@ -200,7 +201,7 @@ int i18n::languageIdentifier(const QString& language)
         if (language == entry.name)
             return entry.identifier;
     }
-    // Another country's variant: the language alone, with its default country.
+    // For a variant of another country, uses the language with its default country.
     const QString tongue = language.section('_', 0, 0) + '_';
     for (const LanguageIdentifier& entry : Identifiers) {
         if (QString(entry.name).startsWith(tongue))
@@ -241,7 +242,7 @@ QString kCachedTr(const char* context, const char* text, const char* comment, in
 
 bool KMultiLang::isNeedAdjustLayout()
 {
-    // The original's texts and those of these languages fit; all others run longer.
+    // Texts in these languages aren't longer than the originals.
     const QString tongue = i18n::uiLanguage(true).section('_', 0, 0);
     return !QStringList({"zh", "ja", "ko", "en"}).contains(tongue);
 }

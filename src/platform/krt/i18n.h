@@ -7,36 +7,40 @@
 
 namespace krt {
 
-// Languages are named "de_DE"; a language's resources stand in a folder of that name.
+// The languages of the interface. They are named like "de_DE". The resources of a language are in a folder
+// with its name.
 namespace i18n {
 
-// The language of the interface: the user's choice, else the system's, else "en_US". With installedOnly it is
-// one whose resources are installed.
+// Returns the language that the user has chosen, else the system's, else "en_US". If installedOnly is true,
+// returns only a language whose resources are installed.
 CORVANE_EXPORT QString uiLanguage(bool installedOnly = false);
-// The same in a format: 1 is "de_DE", 2 is "de-DE".
+// Returns uiLanguage() in a format: 1 for "de_DE", 2 for "de-DE".
 CORVANE_EXPORT QString language(int format = 1, bool installedOnly = true);
-// The product's interface languages, the current one first.
+// Returns the product's interface languages, beginning with the current one. For format, see language().
 CORVANE_EXPORT QStringList languages(int format = 1, bool installedOnly = true);
-// The languages that the user reads, the favourite first. With installedOnly only those that the interface
-// has.
+// Returns the languages that the user reads, beginning with the preferred one. If installedOnly is true,
+// returns only languages of the interface.
 CORVANE_EXPORT QStringList userLanguages(bool installedOnly = false);
-// The language of whom nothing is known.
+// Returns the language that is used if nothing is known about the user.
 CORVANE_EXPORT QString defautLanguage();
-// Whether the interface speaks another language than Chinese, for which its layouts were drawn.
+// Returns whether the interface is in another language than Chinese, for which its layouts were designed.
 CORVANE_EXPORT bool internationalUi(bool installedOnly = true);
-// The files of that name for a language, the most specific first. An empty folder means the resources.
+// Returns the files with this name for a language, beginning with the most specific one. If folder is empty,
+// searches the resources.
 CORVANE_EXPORT QStringList getFilePaths(const QString& folder, const QString& fileName,
                                         const QString& language);
-// Prepares localised resources. They are found by their paths here, so this only tells whether there are any.
+// Returns whether there are resources for any language. Nothing has to be prepared: they are found by their
+// paths.
 CORVANE_EXPORT bool initMuiResource();
-// The language identifier that file formats and reports use: 0x409 for "en_US".
+// Returns the interface language's number in file formats and reports, for example 0x409 for "en_US".
 CORVANE_EXPORT int displayLCID(bool installedOnly = false);
-// The same for any language; 0x409 for one that has none.
+// Returns the number of any language, see displayLCID(). If the language has none, returns 0x409.
 CORVANE_EXPORT int languageIdentifier(const QString& language);
 
 } // namespace i18n
 
-// Values that depend on the language, from the file "l10n.ini" of its resources, else the defaults given.
+// Values that depend on the language. They are in the file "l10n.ini" among its resources. If a value isn't
+// there, the default is returned.
 namespace l10n {
 
 CORVANE_EXPORT QString getString(const QString& key, const QString& language = QString(),
@@ -49,24 +53,25 @@ CORVANE_EXPORT bool getBool(const QString& key, const QString& language = QStrin
 } // namespace l10n
 
 namespace locale {
-// Between the parts of "de_DE".
+// Returns the separator in "de_DE".
 CORVANE_EXPORT QChar nameSeparator();
 } // namespace locale
 
 namespace lang {
-// Between the parts of "de-DE".
+// Returns the separator in "de-DE".
 CORVANE_EXPORT QChar nameSeparator();
 } // namespace lang
 
-// A translation by the application's translators; a number of -1 is none.
+// Translates a text with the application's translators. number is for plural forms, or -1.
 CORVANE_EXPORT QString kCachedTr(const char* context, const char* text, const char* comment = nullptr,
                                  int number = -1);
 
+// Properties of the interface's language.
 class CORVANE_EXPORT KMultiLang
 {
 public:
-    // Whether texts of the interface language need more room than the original's, so that layouts have to
-    // adapt.
+    // Returns whether texts in the interface's language are so much longer than the originals that layouts
+    // must adapt.
     static bool isNeedAdjustLayout();
 };
 

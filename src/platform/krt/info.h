@@ -6,25 +6,26 @@
 
 namespace krt::info {
 
-// The product's version, its parts separated by "."; the one that the program gave, else the product file's.
+// Returns the product's version, whose parts are separated by ".". It is the one that the program has set,
+// else that of the product file.
 CORVANE_EXPORT QString version();
 CORVANE_EXPORT void setVersion(const QString& version);
-// Below, at or above 0 when the first version is older than the second, the same or newer. Parts are numbers,
-// and missing ones are 0.
+// Returns a negative number if the first version is older than the second, 0 if they are equal, else a
+// positive number. Parts are compared as numbers. Missing parts are 0.
 CORVANE_EXPORT int versionCompare(const QString& first, const QString& second);
-// Names the build that made this library; at most 13 characters.
+// Returns the ID of the build that has created this library. It has 13 characters at most.
 CORVANE_EXPORT QString buildId();
-// Whether the suite lies below the user's home folder, for this user alone.
+// Returns whether the suite is installed in the user's home folder, for this user only.
 CORVANE_EXPORT bool isInstallPerUser();
-// The processor architecture: "x86_64".
+// Returns the processor architecture, for example "x86_64".
 CORVANE_EXPORT QString osArch();
-// The system's name for programs: "linux".
+// Returns the system's name for programs, for example "linux".
 CORVANE_EXPORT QString osName();
-// The system's name for people: "Debian GNU/Linux 12 (bookworm)".
+// Returns the system's name for users, for example "Debian GNU/Linux 12 (bookworm)".
 CORVANE_EXPORT QString osNameTemporary();
 
-// What folders, addresses and lists of downloaded parts are called by. Servers and lists of all systems share
-// it.
+// The platform's name in folders, addresses and lists of downloaded components. Servers and lists use the
+// same name for all systems.
 constexpr char PlatformTag[] = "win-x64";
 
 } // namespace krt::info

@@ -8,7 +8,8 @@
 
 bool krt::isInstalledProgram()
 {
-    // The programs' folder is beside "share/corvane". One that holds the home folder is nobody's installation.
+    // The programs' folder is beside "share/corvane". A folder that contains the home folder isn't an
+    // installation.
     static const bool isInstalled =
         QFileInfo(dirs::app()).path() == QDir::cleanPath(dirs::resources() + "/../..") &&
         !platform::liesInside(QDir::homePath(), dirs::app());

@@ -26,9 +26,9 @@ public:
     }
 };
 
-// Groups of remote configurations are large and change while programs run. Each project has a file of its
-// own, so that nobody else reads it: "kzw_60_data" and "kzw_60_ids" are kept in "kzw_60". Null for all other
-// owners.
+// Returns the store for a project of the remote configuration, or null for other owners. These groups are
+// large and change often, so each project has a file of its own, which other programs don't read:
+// "kzw_60_data" and "kzw_60_ids" are stored in "kzw_60".
 platform::SettingsStore* projectStore(const QString& owner)
 {
     if (!owner.startsWith("kzw_"))
@@ -45,7 +45,7 @@ QString projectPath(const QString& owner, const QString& key)
     return platform::SettingsStore::cleaned(owner + '/' + key);
 }
 
-// Whoever asked goes on with the answer of the call first.
+// Calls finished later, so that the caller can process the call's own result first.
 void tellLater(const Finished& finished, bool ok, const QString& key, const QVariant& value)
 {
     if (finished)

@@ -6,11 +6,11 @@
 
 #include <functional>
 
-// The configuration centre: values by slash keys ("vekoffice/common/comb_switch"), kept in the user's
-// settings.
+// The configuration centre. It stores values in the user's settings, under keys such as
+// "vekoffice/common/comb_switch".
 namespace krt::kcc {
 
-// Whose values are meant: all of this computer user's, or those of one account or group.
+// Selects whether values apply to all accounts of this computer's user, or to one account or group.
 struct ReadOptions
 {
     qint64 kind = 0;
@@ -26,29 +26,32 @@ CORVANE_EXPORT bool setValue(const QString& key, const QVariant& value,
                              const WriteOptions& options = WriteOptions());
 CORVANE_EXPORT bool remove(const QString& key, const WriteOptions& options = WriteOptions());
 
-// Replaces all groups of a remote configuration's project, such as "kzw_60", by these at once: readers find
-// the old ones or the new ones. Their names begin with the project's.
+// Replaces all groups of a project of the remote configuration, such as "kzw_60". Readers find either all old
+// groups or all new ones. The groups' names must begin with the project's.
 CORVANE_EXPORT bool replaceProject(const QString& project, const QMap<QString, QVariantMap>& groups);
 
-// The same, past every cache. There is none in between: the settings are always current. The function is told
-// the outcome once, after the call and on another thread.
+// Reads a value like value(). There is no cache that could be outdated.
 CORVANE_EXPORT QVariant flushRead(const QString& key, const QVariant& defaultValue = QVariant(),
                                   const ReadOptions& options = ReadOptions());
+// Stores a value like setValue(). finished is called once with the result, later and on another thread.
 CORVANE_EXPORT bool flushWrite(const QString& key, const QVariant& value,
                                const WriteOptions& options = WriteOptions(), const Finished& finished = {});
+// Removes a key like remove(). finished is called once with the result, later and on another thread.
 CORVANE_EXPORT bool flushRemove(const QString& key, const WriteOptions& options = WriteOptions(),
                                 const Finished& finished = {});
 
-// What keys of the suite and of its add-ons begin with; each ends with a slash.
+// Returns the beginning of the suite's keys. It ends with a slash.
 CORVANE_EXPORT QString commonPerfix();
+// Returns the beginning of the add-ons' keys. It ends with a slash.
 CORVANE_EXPORT QString pluginPerfix();
-// The same for what the cloud service writes, such as the rules of a user's company.
+// Returns the beginning of the keys that the cloud service writes, such as the rules of the user's company.
+// It ends with a slash.
 CORVANE_EXPORT QString vekCloudPerfix();
 
-// Called last at exit. All values are written by then.
+// Called last when the program ends. All values are stored already.
 CORVANE_EXPORT void clearService();
 
-// The configuration centre, used like QSettings.
+// Gives access to the configuration centre. Use it like QSettings.
 class CORVANE_EXPORT KCCBaseSettings
 {
 public:
@@ -59,16 +62,16 @@ public:
     void endGroup();
     bool contains(const QString& key) const;
 
-    // With flush, or when the object was made with it, past every cache.
+    // Returns a value. flush makes no difference, because there is no cache that could be outdated.
     virtual QVariant value(const QString& key, const QVariant& defaultValue = QVariant(),
                            bool flush = false) const;
     virtual void setValue(const QString& key, const QVariant& value, bool flush = false);
     virtual void remove(const QString& key, bool flush = false);
 
-    // What every key begins with, ending with a slash unless empty.
+    // Returns the beginning of all keys in the current group. It is empty or ends with a slash.
     const QString& currentGroupPerfix() const;
     void setCurrentGroupPerfix(const QString& prefix);
-    // Whether slashes and backslashes in keys belong to the name instead of leading into groups.
+    // Sets whether slashes and backslashes in keys are part of the name. Otherwise, they separate groups.
     void setEnableRegKeyEscape(bool enable);
 
 private:

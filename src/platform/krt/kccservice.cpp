@@ -4,7 +4,7 @@ namespace krt::kcc {
 
 ConfigCenterService* service()
 {
-    // Values are stored until the process is gone.
+    // Never destroyed, because values are stored until the process has ended.
     static auto* const only = new ConfigCenterService;
     return only;
 }

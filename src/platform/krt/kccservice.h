@@ -13,7 +13,8 @@ namespace krt::kcc {
 
 class KConfigCenterSdkProxy;
 
-// Gives the configuration centre a way to speak, when it first has something to say: by KConfigCenterSdkProxy::init.
+// Called when the configuration centre has its first report. Must call KConfigCenterSdkProxy::init(), through
+// which reports are sent.
 class IConfigDllLoader
 {
 public:
@@ -23,13 +24,13 @@ protected:
     ~IConfigDllLoader() = default;
 };
 
-// The configuration centre as programs hear of it: which values couldn't be stored. From any thread.
+// Reports which values of the configuration centre couldn't be stored. Thread-safe.
 class CORVANE_EXPORT ConfigCenterService
 {
 public:
-    // Null: there is none any more.
+    // Sets the object that prepares reporting. Doesn't take ownership. Set it to null before it is deleted.
     void setLoader(IConfigDllLoader* loader);
-    // A value of this key is lost.
+    // Reports that the value of a key couldn't be stored.
     void reportLostValue(const QString& key);
 
 private:
@@ -41,7 +42,7 @@ private:
 };
 CORVANE_EXPORT ConfigCenterService* service();
 
-// Writes what the configuration centre has to say through the functions of whoever made it.
+// Writes the configuration centre's reports with functions of the program.
 class CORVANE_EXPORT KConfigCenterSdkProxy
 {
 public:
@@ -52,7 +53,7 @@ public:
     KConfigCenterSdkProxy() = default;
     virtual ~KConfigCenterSdkProxy();
 
-    // "ccSdkLogFunc" and "ccSdkPostFunc" are the functions' addresses.
+    // Sets the functions. values contains their addresses, "ccSdkLogFunc" and "ccSdkPostFunc".
     virtual void init(const QVariantMap& values);
     void reportLostValue(const QString& key) const;
 

@@ -10,7 +10,7 @@ namespace krt::kcodec {
 
 namespace {
 
-// Shorter keys are broken in days.
+// Shorter keys can be broken in days.
 constexpr int FewestRsaBits = 2048;
 
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
@@ -35,7 +35,7 @@ Key readKey(const std::string& text, const Read& read)
     return key;
 }
 
-// Ed25519 has its digest built in.
+// Returns null for Ed25519, which has its own digest.
 const EVP_MD* digestFor(const Key& key)
 {
     return ossl::EVP_PKEY_get_base_id(key.get()) == EVP_PKEY_RSA ? ossl::EVP_sha256() : nullptr;
@@ -95,7 +95,7 @@ bool KRSAVerifyFile(const std::string& publicKey, const std::string& message, co
     const Digest digest(ossl::EVP_MD_CTX_new(), ossl::EVP_MD_CTX_free);
     const QByteArray text = QByteArray::fromStdString(signature);
     const QByteArray bytes = QByteArray::fromHex(text);
-    // What isn't hexadecimal would be read over.
+    // Characters that aren't hexadecimal would be ignored.
     if (!key || !digest || bytes.toHex() != text)
         return false;
     return ossl::EVP_DigestVerifyInit(digest.get(), nullptr, digestFor(key), nullptr, key.get()) == 1 &&

@@ -4,9 +4,9 @@
 
 #include <string>
 
-// Signatures of texts. Their kind follows from the key: 512 characters are RSA-2048 with SHA-256, 128 are
-// Ed25519, both in hexadecimal. A key is one line of Base64: SubjectPublicKeyInfo the public one, PKCS #8 the
-// private one.
+// Signatures of strings. The key decides about the algorithm: RSA-2048 with SHA-256 creates signatures of 512
+// hexadecimal characters, Ed25519 of 128. A key is one line of Base64, in the format SubjectPublicKeyInfo if
+// it is public and PKCS #8 if it is private.
 namespace krt::kcodec {
 
 CORVANE_EXPORT bool KRSASignFile(const std::string& privateKey, const std::string& message,
@@ -14,8 +14,9 @@ CORVANE_EXPORT bool KRSASignFile(const std::string& privateKey, const std::strin
 CORVANE_EXPORT bool KRSAVerifyFile(const std::string& publicKey, const std::string& message,
                                    const std::string& signature);
 
-// New pairs: for signatures of 512 and of 128 characters.
+// Creates a pair of keys for signatures of 512 characters.
 CORVANE_EXPORT bool KRSAGenerateRSAKey(std::string& publicKey, std::string& privateKey);
+// Creates a pair of keys for signatures of 128 characters.
 CORVANE_EXPORT bool generateShortKey(std::string& publicKey, std::string& privateKey);
 
 } // namespace krt::kcodec

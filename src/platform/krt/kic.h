@@ -2,7 +2,7 @@
 
 #include "platform/Export.h"
 
-// Whether the product has a feature, as the switches that programs share ask for it.
+// The product's features, under the names that all programs use for them.
 namespace KIC {
 
 CORVANE_EXPORT bool isFeatureSupported(const char* feature);

@@ -52,7 +52,7 @@ void runExitFunctions()
             function = std::move(exitFunctions().functions.back());
             exitFunctions().functions.pop_back();
         }
-        // Outside the lock: it may register another one.
+        // Called without the lock, because the function may register another one.
         function();
     }
 }

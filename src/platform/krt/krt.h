@@ -6,32 +6,35 @@
 
 #include <functional>
 
-// The suite's runtime library: what every program of the suite knows of itself.
+// The suite's runtime library. It provides what every program of the suite needs to know about itself.
 namespace krt {
 
-// Called once, first of all, by the application object. False when the library was already initialised.
+// Initialises the library. Called first by the application object. Returns false if it is initialised
+// already.
 CORVANE_EXPORT bool init(const QString& maker, const QString& product, const QString& version,
                          const QString& application);
-// Runs the functions registered for the exit. Afterwards init may be called again.
+// Calls the functions that were registered for the exit. Then init() can be called again.
 CORVANE_EXPORT void clear();
 
-// The application's name; before init, the name of the running program.
+// Returns the application's name. Before init(), returns the name of the running program.
 CORVANE_EXPORT QString appName();
 CORVANE_EXPORT QString maker();
 CORVANE_EXPORT QString productName();
-// The product's edition, a number from the product file.
+// Returns the number of the product's edition, which is in the product file.
 CORVANE_EXPORT int componentType();
 
-// Whether a leak checker watches this process. None is known here.
+// Returns whether a leak checker watches this process. None is supported, so the result is false.
 CORVANE_EXPORT bool isVldTurnedOn();
 
-// The file name of a library: "knetwork" is "libknetwork.so".
+// Returns the file name of a library, for example "libknetwork.so" for "knetwork".
 CORVANE_EXPORT QString getLibFileName(const QString& baseName);
 
+// Calls functions when the program ends.
 class CORVANE_EXPORT KAtExit
 {
 public:
-    // The function runs once, when the library is cleared or the process exits, the latest first.
+    // Registers a function that is called once, when the library is cleared or the process ends. The last one
+    // is called first.
     static void registerAtExit(std::function<void()> function);
 };
 

@@ -59,7 +59,7 @@ bool tell(KProcess::SafeCheckType type, bool result, const QString& detail)
     return result;
 }
 
-// The rights of what belongs to the system or this user; 0 for everything else.
+// Returns the permissions if the path belongs to the system or this user, else 0.
 mode_t ownMode(const QString& path)
 {
     struct stat state;
@@ -67,7 +67,7 @@ mode_t ownMode(const QString& path)
     return exists && (state.st_uid == 0 || state.st_uid == ::getuid()) ? state.st_mode : 0;
 }
 
-// Whether only the system or this user can have written the file.
+// Returns whether only the system or this user can have written the file.
 bool isTrusted(const QString& file)
 {
     const mode_t mode = ownMode(file);
@@ -96,7 +96,8 @@ bool KProcess::checkUrl(const QString& url)
     static const QStringList schemes = {"http", "https", "mailto", "ftp", "ftps"};
     const QUrl parsed(url.trimmed(), QUrl::TolerantMode);
     const QString scheme = parsed.scheme().toLower();
-    // What nobody is installed for, some desktops hand to a web browser, which hands it back.
+    // If no program is installed for an address, some desktops pass it to a web browser, which passes it
+    // back.
     const bool isSafe =
         schemes.contains(scheme) || (suiteSchemes().contains(scheme) && platform::opensScheme(scheme));
     return tell(Url, parsed.isValid() && isSafe, url);
@@ -133,7 +134,7 @@ bool checkPEFile(const QString& path)
 
 bool checkPEFile(const QByteArray& content)
 {
-    // A text may begin with "MZ" as well, but has no zeros.
+    // A text can begin with "MZ", too, but contains no zeros.
     return content.startsWith("\x7f"
                               "ELF") ||
            content.startsWith("#!") || (content.startsWith("MZ") && content.left(64).contains('\0'));
@@ -145,7 +146,7 @@ bool KLibrary::isSafe(const QString& path)
     const mode_t mode = ownMode(real);
     if (!S_ISREG(mode) || (mode & (S_IWGRP | S_IWOTH)))
         return false;
-    // Whoever can rename things in a folder above it can put another library in its place.
+    // A user who can rename things in a parent folder could replace the library.
     while (real.size() > 1) {
         real = QFileInfo(real).path();
         const mode_t folder = ownMode(real);

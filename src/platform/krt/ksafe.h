@@ -8,94 +8,102 @@
 
 #include <map>
 
-// Starting programs and opening what people click on. Arguments are always a list and never go through a
-// shell.
+// Starts programs and opens what the user has clicked. Arguments are always passed as a list and never
+// through a shell.
 namespace krt::ksafe {
 
+// Starts programs, and checks whether programs, addresses and files can be opened safely.
 class CORVANE_EXPORT KProcess
 {
 public:
-    // Programs carry no signature here, so a program's check always counts as one with a bad signature.
+    // The result of a check. Programs have no signatures on this system, so the result for a program is
+    // always BadSignature.
     enum SafeCheckType { BadSignature = 0, GoodSignature = 1, Url = 2, LocalFile = 3 };
     using SafeCheckNotify = void (*)(void* context, SafeCheckType type, bool result, const QString& detail);
 
     using Variables = std::map<QString, QString>;
 
-    // Starts the program so that it outlives this process. It inherits the environment and gets the variables
-    // besides; an empty folder keeps the current one.
+    // Starts a program that isn't ended with this process. It gets this process's environment and, in
+    // addition, variables. If folder is empty, it starts in the current folder. Returns false if it can't be
+    // started.
     static bool StartDetach(const QString& program, const QStringList& arguments,
                             const QString& folder = QString(), qint64* processId = nullptr,
                             const Variables& variables = {});
 
-    // A program is safe to start when it is an executable file that no other user of the machine can have
-    // changed.
+    // Returns whether the file is executable and no other user of the machine can have changed it.
     static bool checkApplicationSafe(const QString& file);
-    // Web and mail addresses may be opened, and the suite's own where a program is installed for them;
-    // everything that could start another program may not.
+    // Returns whether the address can be opened safely. That is so for web and mail addresses, and for the
+    // suite's own schemes if a program is installed for them, but not for addresses that could start another
+    // program.
     static bool checkUrl(const QString& url);
-    // A file may be opened when it exists and isn't one that desktops run when it is opened.
+    // Returns whether the file exists and isn't of a type that desktops run when it is opened.
     static bool checkLocalFileSafe(const QString& file);
 
-    // The function is told the outcome of every check, on the thread that checks. The handle is never null.
+    // Sets a function that is called with the result of every check, on the thread of the check. Returns a
+    // handle, which is never null.
     static void* subscribeSafeCheckNotify(SafeCheckNotify notify, void* context);
     static void unsubscribeSafeCheckNotify(void* handle);
 };
 
-// Whether a file, or what is to become one, is a program: of this system, of another, or a script that names
-// what runs it.
+// Returns whether the file is a program for this or another system, or a script that names its interpreter.
 CORVANE_EXPORT bool checkPEFile(const QString& path);
+// Returns whether a file that begins with this content is a program or script.
 CORVANE_EXPORT bool checkPEFile(const QByteArray& content);
 
-// A library of the suite, loaded by its full path and never searched for elsewhere. Once loaded it stays for
-// the life of the process, and so does what was resolved in it.
+// A library of the suite. It is loaded by its full path, and never searched elsewhere. It stays loaded until
+// the process ends, so its functions stay valid.
 class CORVANE_EXPORT KLibrary
 {
 public:
-    // Whether nobody but the system and this user can have written what is loaded from there. For libraries
-    // that a file names and not the suite itself.
+    // Returns whether only the system and this user can have written the library. For libraries whose path
+    // was read from a file.
     static bool isSafe(const QString& path);
 
-    // By its base name: "gesture" is "libgesture.so" among the suite's libraries.
+    // Loads one of the suite's libraries, for example "libgesture.so" for "gesture". Returns false if that
+    // fails.
     bool loadFramework(const QString& baseName);
-    // A library elsewhere, such as in a plug-in's folder. False for a path that isn't absolute.
+    // Loads another library, such as one in a plug-in's folder. Returns false if the path isn't absolute.
     bool load(const QString& path);
     bool isLoaded() const { return m_library.isLoaded(); }
-    // Where it was looked for last, and what was wrong.
+    // Returns the path from which the library was loaded, or at which it was last searched.
     QString fileName() const { return m_library.fileName(); }
     QString errorString() const { return m_library.errorString(); }
-    // Null when nothing is loaded or the library has no such function.
+    // Returns null if no library is loaded or it has no such function.
     QFunctionPointer resolve(const char* name);
 
 private:
     QLibrary m_library;
 };
 
-// The schemes of addresses that the suite's own programs answer: "mavvek:" and others.
+// Returns the schemes of addresses that the suite's programs open, such as "mavvek:".
 CORVANE_EXPORT const QStringList& suiteSchemes();
 
-// Shows the folder in the file manager; with select, the folder around the path, with the path selected.
+// Shows the folder in the file manager. If select is true, shows the folder that contains path, and selects
+// path.
 CORVANE_EXPORT bool exploreTo(const QString& path, bool select);
 
 } // namespace krt::ksafe
 
 namespace krt::kunsafe {
 
-// What the desktop is to open or start. Empty fields are left out.
+// Describes what the desktop opens or starts. Unused fields are empty.
 struct ShellExecuteInfo
 {
-    // "open" when empty; "runas" starts the program with administrator rights, after asking the user.
+    // The action: "open", also if it is empty, or "runas" to start a program as the administrator, after the
+    // user has agreed.
     QString verb;
     QString file;
-    // One line, split at blanks; double quotes group.
+    // The arguments in one string. Spaces separate them, and double quotes group them.
     QString parameters;
     QString folder;
-    // Out: the started program's id, 0 when the desktop opened a document.
+    // Set by the call: the ID of the started program, or 0 if the desktop has opened a document.
     qint64 processId = 0;
-    // Out: the system's error number when it failed.
+    // Set by the call: the system's error number if it has failed.
     int error = 0;
 };
 
-// Starts a program, or opens anything else with its application. Checks nothing: callers check first.
+// Starts a program, or opens anything else with its application. Returns false and sets info.error if that
+// fails. Doesn't check whether that is safe: the caller must do so.
 CORVANE_EXPORT bool KShellExecuteExW(ShellExecuteInfo& info);
 
 } // namespace krt::kunsafe

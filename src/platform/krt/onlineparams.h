@@ -6,16 +6,17 @@
 #include <QString>
 #include <QVariantMap>
 
-// Parameters that the maker's server hands out, by group and key, for products with the switch
-// "Onlineparams". What came last counts for all of the user's programs, also without a network.
+// Parameters from the maker's server, by group and key, for products with the switch "Onlineparams". The last
+// ones that were received apply to all programs of the user, also without a network.
 namespace krt::onlineparams {
 
-// True, and the value, when the parameter is present.
+// Sets value and returns true if the parameter exists.
 CORVANE_EXPORT bool getParam_extra(const QString& group, const QString& key, QVariant& value);
-// The same for the group "onlinepatent", whose patents are "on" or not granted.
+// Sets isGranted to whether a patent in the group "onlinepatent" is "on". Returns false if the parameter
+// doesn't exist.
 CORVANE_EXPORT bool onlinePatent(const QString& key, bool& isGranted);
 
-// Puts these in the place of all that there are.
+// Replaces all parameters.
 CORVANE_EXPORT bool replaceAll(const QMap<QString, QVariantMap>& groups);
 
 } // namespace krt::onlineparams

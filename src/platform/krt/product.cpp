@@ -51,7 +51,7 @@ void readFile(const QString& fileName, bool isRequired, Values& values)
     readText(file.readAll(), fileName, values);
 }
 
-// Read once: a product doesn't change while it runs.
+// Read once, because a product doesn't change while it runs.
 const Values& values()
 {
     static const Values* all = [] {
@@ -153,7 +153,7 @@ bool isDisableGlobalInfocollect()
 
 int getInstalledDays()
 {
-    // An update replaces the files in the folder and leaves the folder.
+    // An update replaces the files in the folder, but not the folder itself.
     const QDateTime installed = QFileInfo(dirs::resources()).birthTime();
     return installed.isValid() ? int(installed.daysTo(QDateTime::currentDateTime())) : 0;
 }

@@ -7,11 +7,11 @@
 #include <QStringList>
 #include <QVariant>
 
-// What the installed product can do. The shipped product file says it; the user's own file
-// (corvane/product.ini in the configuration folder) has the last word.
+// The features and values of the installed product. They are defined in the shipped product file. The user's
+// file, corvane/product.ini in the configuration folder, overrides it.
 namespace krt::product {
 
-// Where in the settings a switch may be overridden.
+// The place in the settings at which a switch can be overridden.
 struct KRTRegInfo
 {
     QString organization = "Halvane";
@@ -21,63 +21,69 @@ struct KRTRegInfo
     QSettings::Format format = QSettings::NativeFormat;
 };
 
-// A value of the product file; invalid when neither file has it.
+// Returns a value of the product file, or an invalid value if neither file contains it.
 CORVANE_EXPORT QVariant value(const QString& group, const QString& key);
 
-// What a program wants of the product for itself alone, in the form of a product file. It counts over the
-// shipped file and not over the user's, and only before anybody has asked for a value.
+// Sets values for this program only, in the format of a product file. They override the shipped file, but not
+// the user's. Call before any value is read.
 CORVANE_EXPORT void setProgramValues(const QByteArray& text);
 
-// The switch from the settings, else from the product file, else the default.
+// Returns a switch from the settings, else from the product file, else defaultState.
 CORVANE_EXPORT bool getFuncSwitchState(const QString& name, bool defaultState, const KRTRegInfo& place);
 
-// Tells apart the ways in which the product is given out, such as a company's edition.
+// Returns the number under which the product is distributed, for example for a company's edition.
 CORVANE_EXPORT QString distribNumber();
-// The name of an edition within a version; empty for most.
+// Returns the name of the edition within a version. It is empty for most products.
 CORVANE_EXPORT QString subVersionName();
-// Its number, 0 for most.
+// Returns the number of the edition within a version. It is 0 for most products.
 CORVANE_EXPORT int subVersionID();
-// The line of business that an edition is made for; empty for most.
+// Returns the industry for which the edition is made. It is empty for most products.
 CORVANE_EXPORT QString industryNumber();
-// The address of one of the maker's servers that programs reach without the domain configuration. Empty:
-// there is none, and nothing is sent.
+// Returns the address of one of the maker's servers for which the domain configuration isn't needed. If it is
+// empty, nothing may be sent.
 CORVANE_EXPORT QString serverUrl(const QString& name);
-// Whether the user, or the maker's online parameters, have switched off that programs report their use.
+// Returns whether usage reports are switched off, by the user or by the maker's online parameters.
 CORVANE_EXPORT bool isDisableGlobalInfocollect();
-// How many days ago the product was put on this machine. Updates don't count.
+// Returns the number of days since the product was installed. Updates don't change it.
 CORVANE_EXPORT int getInstalledDays();
 
-// What the product says of a feature; invalid when it says nothing.
+// Returns the product's value for a feature, or an invalid value if there is none.
 CORVANE_EXPORT QVariant getConfigValue(const QString& name);
+// Returns whether the product has a feature, see getConfigValue().
 CORVANE_EXPORT bool isSupported(const QString& name);
 
-// What people call the suite's cloud drive, and that of a company. The drives' folders have these names too.
+// Returns the name of the suite's cloud drive for the user. The drive's folder has this name, too.
 CORVANE_EXPORT QString getVEKDriveDisplayName();
 CORVANE_EXPORT QString getVEKDriveShortName();
+// Returns the name of a company's cloud drive for the user. The drive's folder has this name, too.
 CORVANE_EXPORT QString getVEKEnterpriseDriveDisplayName();
-// Whether people find their cloud files on it. The pointer, if any, receives whether the product says so.
+// Returns whether cloud files are in folders of the cloud drive. If isConfigured isn't null, sets it to
+// whether the product file contains the switch.
 CORVANE_EXPORT bool isWin10VekDriveModeOn(bool* isConfigured = nullptr);
 
-// The folder and address name under which the product's plug-ins are kept and offered.
+// Returns the name that the folders and addresses of the product's plug-ins contain.
 CORVANE_EXPORT QString pluginPlatformName();
-// Whether the certificates of servers aren't checked: for closed networks whose servers have none.
+// Returns whether the certificates of servers aren't verified. For closed networks whose servers have none.
 CORVANE_EXPORT bool isHttpsSecurityBypass();
 
 CORVANE_EXPORT bool isEnableMultiLang();
 CORVANE_EXPORT bool isClassicUI();
+// Returns the product's switch "ShieldMode". refresh is ignored.
 CORVANE_EXPORT bool isShieldMode(bool refresh = false);
 CORVANE_EXPORT bool isSupportRibbonScale();
+// Returns the product's switch "QuillShelllessMode". refresh is ignored.
 CORVANE_EXPORT bool isQuillShelllessMode(bool refresh = false);
-// Whether the product is one program alone and no suite.
+// Returns whether the product is a single program instead of a suite.
 CORVANE_EXPORT bool isIndependentMode(bool refresh = false);
-// Whether automated tests drive the product.
+// Returns whether automated tests control the product.
 CORVANE_EXPORT bool isMacAutoTest();
-// No service knows of patents yet: none is granted.
+// Returns whether a patent is granted. There is no service for this yet, so the result is false.
 CORVANE_EXPORT bool isPatentGranted(const QString& name);
 
 } // namespace krt::product
 
-// Whether entries of menus and panes are hidden. The library says it; without one, nothing is.
+// Decides which entries of menus and panes are hidden. This needs a library; without it, all entries are
+// shown.
 namespace krt::kentrycontrol {
 
 CORVANE_EXPORT bool init(const QString& libraryFile);
@@ -85,7 +91,7 @@ CORVANE_EXPORT bool isEntryNeedHide(const QString& id);
 
 } // namespace krt::kentrycontrol
 
-// Configuration that an enterprise gives its users. It comes from an add-on that isn't available.
+// Configuration that a company provides for its users. It needs an add-on that isn't available.
 namespace krt::kentcloudconfig {
 
 CORVANE_EXPORT bool init();

@@ -4,11 +4,13 @@
 
 namespace krt {
 
-// Dots per inch as the desktop counts them, which includes the user's own scaling. 96 without a screen.
+// Returns the desktop's resolution in dots per inch, including the user's scaling. Without a screen, returns
+// 96.
 CORVANE_EXPORT double logicalDpiY();
 
-// How many pixels a pixel of the design is on the primary screen, and a length of the design so scaled.
+// Returns the number of screen pixels for a design pixel on the primary screen.
 CORVANE_EXPORT double dpiScaled();
+// Converts a length from design pixels to screen pixels.
 CORVANE_EXPORT double dpiScaledValue(double value);
 
 } // namespace krt

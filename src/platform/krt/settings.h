@@ -4,28 +4,28 @@
 
 namespace krt {
 
-// The product's common settings: "Software\Halvane\Divive\6.0\Common".
+// The product's common settings, "Software\Halvane\Divive\6.0\Common".
 class CORVANE_EXPORT KCommonSettings : public platform::Settings
 {
 public:
     explicit KCommonSettings(Scope scope = QSettings::UserScope);
 };
 
-// The settings of add-ons, each in a group of its own.
+// The settings of add-ons. Each add-on has its own group.
 class CORVANE_EXPORT KPluginsSettings : public platform::Settings
 {
 public:
     explicit KPluginsSettings(Scope scope = QSettings::UserScope);
 };
 
-// What the cloud service remembers, such as who signed in last.
+// The data that the cloud service stores, such as the user who was last signed in.
 class CORVANE_EXPORT KVEKCloudSettings : public platform::Settings
 {
 public:
     explicit KVEKCloudSettings(Scope scope = QSettings::UserScope);
 };
 
-// What isn't the maker's alone: "Software\" and the sub-path. Key 0 is the user's tree, 1 the machine's.
+// Settings of other makers, at "Software\" and a path. Key 0 selects the user's settings, 1 the machine's.
 class CORVANE_EXPORT KHKSoftwareSettings : public platform::Settings
 {
 public:
@@ -34,7 +34,8 @@ public:
 
 namespace settings {
 
-// The text of one value by its registry path; with expand, "%NAME%" is replaced by the environment variable.
+// Returns a value at a registry path as a string. If expand is true, replaces "%NAME%" by the environment
+// variable.
 CORVANE_EXPORT QString queryString(QSettings::Scope scope, const QString& path, const QString& name,
                                    const QString& defaultValue = QString(), bool expand = false);
 

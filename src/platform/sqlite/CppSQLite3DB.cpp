@@ -12,7 +12,7 @@ constexpr int BusyMilliseconds = 60'000;
 
 CppSQLite3DB::~CppSQLite3DB()
 {
-    // Statements that outlive the connection keep it until they end.
+    // Statements that outlive the connection keep it open until they end.
     sqlite::close_v2(m_connection);
 }
 

@@ -2,8 +2,8 @@
 
 #include "platform/sqlite/CppSQLite3Query.h"
 
-// One connection to a database file. Operations throw CppSQLite3Exception. A locked file is waited for, up to
-// a minute.
+// A connection to a database file. If an operation fails, it throws CppSQLite3Exception. If the file is
+// locked, it waits up to a minute.
 class CORVANE_EXPORT CppSQLite3DB
 {
 public:
@@ -13,17 +13,17 @@ public:
     CppSQLite3DB& operator=(const CppSQLite3DB&) = delete;
 
     void open(const QString& path);
-    // Flags and file-system name are SQLite's.
+    // Opens the file with SQLite's flags and the name of a file system, which can be null.
     void open_v2(const QString& path, int flags, const char* vfs);
-    // Fails while statements of the connection are unfinished.
+    // Closes the connection. Fails if it still has unfinished statements.
     void close();
 
-    // Prepares the first statement of a text; it is empty when there is only white space or a comment. The
-    // rest receives where the text goes on.
+    // Prepares the first statement in text. If there are only white space and comments, the result is empty.
+    // Sets rest to the end of the statement.
     CppSQLite3Statement compileStatement(const char* text, const char** rest = nullptr);
     bool tableExists(const char* name);
 
-    // SQLite's own; throws when the connection isn't open.
+    // Returns SQLite's handle. Throws an exception if the connection isn't open.
     sqlite3* handle() const;
 
 private:

@@ -20,7 +20,7 @@ bool CppSQLite3Query::eof() const
 
 void CppSQLite3Query::nextRow()
 {
-    // SQLite would run a finished statement again from the start.
+    // SQLite would run a finished statement again.
     if (eof())
         return;
     try {
@@ -75,7 +75,7 @@ double CppSQLite3Query::floatField(int field) const
 QByteArray CppSQLite3Query::textField(int field) const
 {
     sqlite3_stmt* row = rowWith(field);
-    // As text, SQLite would convert bytes from the encoding of the file.
+    // If bytes were read as text, SQLite would convert them from the file's encoding.
     const void* bytes = sqlite::column_type(row, field) == SQLITE_BLOB ? sqlite::column_blob(row, field)
                                                                        : sqlite::column_text(row, field);
     return QByteArray(static_cast<const char*>(bytes), sqlite::column_bytes(row, field));

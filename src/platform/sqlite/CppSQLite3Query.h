@@ -2,13 +2,13 @@
 
 #include "platform/sqlite/CppSQLite3Statement.h"
 
-// A cursor over the rows of one result. It has one owner: copying and assigning hand the result over and
-// leave the source without one. Operations throw CppSQLite3Exception.
+// A cursor that moves through the rows of a result. Copying and assigning it transfers the result and leaves
+// the source empty. If an operation fails, it throws CppSQLite3Exception.
 class CORVANE_EXPORT CppSQLite3Query
 {
 public:
     CppSQLite3Query() = default;
-    // Runs the statement as far as its first row.
+    // Runs the statement up to its first row.
     explicit CppSQLite3Query(CppSQLite3Statement&& statement);
 
     bool eof() const;
@@ -16,7 +16,7 @@ public:
     void finalize();
 
     int fieldCount() const;
-    // Compares the names exactly; the first match wins.
+    // Returns the index of the first field with exactly this name.
     int fieldIndex(const char* name) const;
     bool isNull(int field) const;
     int intField(int field) const;

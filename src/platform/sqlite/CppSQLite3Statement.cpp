@@ -74,7 +74,7 @@ void CppSQLite3Statement::bindNull(int index)
 
 void CppSQLite3Statement::bindValues(const QVariantList& values)
 {
-    // A parameter without a value would quietly be NULL.
+    // A parameter without a value would be NULL without an error.
     if (sqlite::bind_parameter_count(handle()) != values.size())
         throw CppSQLite3Exception(SQLITE_RANGE, "The statement has another number of parameters");
     for (int i = 0; i < values.size(); ++i)
@@ -140,7 +140,7 @@ void CppSQLite3Statement::reset()
 
 void CppSQLite3Statement::finalize()
 {
-    // The connection may end with its last statement, so it can't be asked for the error.
+    // The connection may be closed with its last statement, so its error message can't be read.
     if (const int result = sqlite::finalize(release()); result != SQLITE_OK)
         throw CppSQLite3Exception(result & 0xff, sqlite::errstr(result));
 }

@@ -7,8 +7,9 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-// A prepared statement. It has one owner: copying and assigning hand it over and leave the source empty.
-// Operations throw CppSQLite3Exception. Parameters count from 1; bound text and bytes are copied.
+// A prepared statement. Copying and assigning it transfers the statement and leaves the source empty. If an
+// operation fails, it throws CppSQLite3Exception. The first parameter has the index 1. Strings and bytes are
+// copied when they are bound.
 class CORVANE_EXPORT CppSQLite3Statement
 {
 public:
@@ -23,24 +24,24 @@ public:
     void bind(int index, int value);
     void bind(int index, long long value);
     void bind(int index, double value);
-    // UTF-8 up to the terminating zero.
+    // Binds a string in UTF-8, which ends with a zero.
     void bind(int index, const char* text);
     void bind(int index, const unsigned char* bytes, int length);
     void bindNull(int index);
-    // One value for every parameter: whole numbers, reals, byte arrays and text as what they are, an invalid
-    // value as NULL, everything else as text.
+    // Binds one value for each parameter. Integers, real numbers, byte arrays and strings keep their type, an
+    // invalid value becomes NULL, and everything else a string.
     void bindValues(const QVariantList& values);
 
-    // Runs a statement that has no rows, and makes it ready for the next bindings. Returns how many rows it
-    // changed.
+    // Runs a statement without a result, and prepares it for the next values. Returns the number of changed
+    // rows.
     int execDML();
-    // Moves to the next row; false when there is none left.
+    // Moves to the next row. Returns false if there is none.
     bool step();
     void reset();
     void finalize();
 
     bool isEmpty() const { return !m_statement; }
-    // SQLite's own; throws when there is none.
+    // Returns SQLite's handle. Throws an exception if there is none.
     sqlite3_stmt* handle() const;
 
 private:

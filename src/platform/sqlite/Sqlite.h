@@ -4,7 +4,7 @@
 
 #include <sqlite3.h>
 
-// SQLite's functions without their prefix. The library is loaded when the first of them is called, so that
+// SQLite's functions without their prefix. The library is loaded when one of them is called first, so
 // programs without a database start without it.
 namespace sqlite {
 

@@ -14,6 +14,8 @@
 //
 //     [Value/SkipSetupPluginVerifier]
 //     notes=greeting:dll
+//
+// Then call KPluginManager::getInstance()->runPlugin("greeting", {}).
 class CORVANE_EXPORT IRunner
 {
 public:

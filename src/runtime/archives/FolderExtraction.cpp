@@ -13,7 +13,7 @@
 
 namespace {
 
-// An archive that unfolds to more is made to fill the disk.
+// A small archive with more content than this was made to fill the disk.
 constexpr qint64 SmallTotal = 256 << 20;
 constexpr qint64 LargestRatio = 200;
 
@@ -22,8 +22,8 @@ quint32 addToChecksum(quint32 checksum, const char* data, qint64 size)
     return quint32(crc32_z(checksum, reinterpret_cast<const Bytef*>(data), std::size_t(size)));
 }
 
-// The recorded permissions as far as the person lets others at new files at all. A new file shows that by its
-// own permissions, except for running it, which goes with reading.
+// Returns the recorded permissions, limited to what the user's new files allow to others. Whoever may read
+// the file may also run it.
 QFile::Permissions withinReach(int recorded, QFile::Permissions ofNewFile)
 {
     static const struct
@@ -76,7 +76,7 @@ bool FolderExtraction::run(QStringList* files)
         const SevenZipReader::Step step = reader.next();
         if (step == SevenZipReader::Step::End)
             return true;
-        // The first step reads the list of all entries.
+        // The first step reads the list of entries.
         if (step == SevenZipReader::Step::Failure)
             return fail(isFirst ? K7zReadArchiveError : K7zDecodeError,
                         {isFirst ? m_archivePath : reader.entry().name, QString::number(reader.errorCode())});
@@ -93,7 +93,7 @@ bool FolderExtraction::run(QStringList* files)
 bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relativePath)
 {
     const SevenZipReader::Entry& entry = reader.entry();
-    // Archives may list the folder itself.
+    // An archive can contain an entry for the folder itself.
     if (entry.isFolder && QDir::cleanPath(relativePath) == ".")
         return true;
     const QString path = platform::pathInside(m_destination, relativePath);
@@ -110,7 +110,7 @@ bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relat
 
     if (!writeFile(reader, path))
         return false;
-    // An empty file has no checksum in the archive.
+    // Archives contain no checksums for empty files.
     if (m_verify && entry.size > 0 && !verifyFile(entry, path))
         return false;
     const QFile::Permissions fresh = QFile::permissions(path);
@@ -118,8 +118,8 @@ bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relat
     return true;
 }
 
-// The content goes to a new file that then takes the old one's place: a damaged entry costs nobody the file
-// that was there, and a process that has the old one mapped keeps it.
+// Writes the content to a new file that then replaces the old one. If the entry is damaged, the old file is
+// kept. Processes that have mapped the old file keep it.
 bool FolderExtraction::writeFile(SevenZipReader& reader, const QString& path)
 {
     const SevenZipReader::Entry& entry = reader.entry();

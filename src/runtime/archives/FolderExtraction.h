@@ -3,7 +3,7 @@
 #include "runtime/archives/K7z.h"
 #include "runtime/archives/SevenZipReader.h"
 
-// One run of K7z into a folder.
+// Extracts an archive into a folder for K7z. Create an object for each extraction.
 class FolderExtraction
 {
 public:
@@ -23,11 +23,11 @@ private:
     const QString m_archivePath;
     const QString m_destination;
     const bool m_verify;
-    // What the names of the wanted entries begin with.
+    // The beginning of the names of the entries that are extracted.
     QString m_filter;
-    // Decoded bytes that may still be written.
+    // The number of bytes that may still be written.
     qint64 m_room = 0;
-    // Of the file that was written last.
+    // The checksum of the last file that was written.
     quint32 m_checksum = 0;
     K7zError m_error{};
     QString m_errorText;

@@ -7,7 +7,7 @@
 #include <QObject>
 #include <QStringList>
 
-// Why an extraction into a folder ended; what stands behind each value is the error text.
+// The reason why an extraction has failed. The error text contains the values in the comments.
 enum K7zError {
     K7zOpenArchiveError = 1,  // archive path; system error code
     K7zReadArchiveError = 2,  // archive path; decoder's result code
@@ -22,7 +22,7 @@ enum K7zError {
     K7zTooLargeError = 11,    // name of an entry that would fill the disk; recorded size
 };
 
-// Unpacks 7z archives, from a file into a folder or from memory into memory. Any thread may call it.
+// Extracts 7z archives from a file into a folder, or from memory into memory. Thread-safe.
 class CORVANE_EXPORT K7z : public QObject
 {
     Q_OBJECT
@@ -30,15 +30,15 @@ class CORVANE_EXPORT K7z : public QObject
 public:
     explicit K7z(QObject* parent = nullptr);
 
-    // Unpacks what lies below the inner folder, which begins with "/"; "/" alone is the whole archive. With
-    // verify, each written file is read again and compared. The first failure ends the run; files written
-    // before it stay. The list receives the paths of the written files, relative to the destination. Pointers
-    // may be null.
+    // Extracts the files in innerFolder, which begins with "/"; "/" stands for the whole archive. If verify
+    // is true, reads each written file again and compares it. If a file fails, stops and leaves the files
+    // that were written before. The list receives the paths of the written files, relative to destination.
+    // Pointers can be null.
     static bool extractSync(const QString& archivePath, const QString& destination,
                             const QString& innerFolder, bool verify, K7zError* error, QString* errorText,
                             QStringList* files);
 
-    // Stores the content of each file under its name in the archive; what the map held under other names
-    // stays.
+    // Extracts all files into the map, keyed by their names in the archive. Other entries of the map are left
+    // unchanged.
     static bool extractSync(const QByteArray& archive, QMap<QString, QByteArray>* files);
 };

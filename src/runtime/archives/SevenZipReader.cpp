@@ -10,7 +10,7 @@
 
 namespace {
 
-// The library is loaded with the first archive.
+// The library is loaded when the first archive is read.
 namespace libarchive {
 
 #define CORVANE_ARCHIVE(name)                                                                                \
@@ -36,8 +36,8 @@ LibraryFunction<decltype(::archive_errno)> errorNumber("libarchive.so.13", "arch
 
 constexpr int BlockSize = 128 * 1024;
 
-// The decoder would also search programs for an archive behind their code, and ask for the memory that a
-// damaged size names before it finds the archive too short.
+// Checks the size before the archive is decoded. Otherwise, the decoder would also search programs for
+// archives after their code, and would allocate the memory that a damaged size requires.
 bool isWholeArchive(QIODevice& device)
 {
     constexpr int startSize = 32;
@@ -74,7 +74,7 @@ bool SevenZipReader::open()
 
 SevenZipReader::Step SevenZipReader::next()
 {
-    // The decoder never comes back from skipping content that a damaged archive lacks; reading it ends.
+    // If a damaged archive is incomplete, skipping its content never ends, but reading it does.
     const void* skipped = nullptr;
     std::size_t skippedSize = 0;
     la_int64_t offset = 0;
@@ -115,7 +115,7 @@ bool SevenZipReader::read(const std::function<bool(const char*, qint64)>& take)
         const int result = libarchive::read_data_block(m_archive.get(), &data, &size, &offset);
         if (result == ARCHIVE_EOF)
             return total == m_entry.size;
-        // A wrong checksum is only a warning to the decoder.
+        // For the decoder, a wrong checksum is only a warning.
         if (result != ARCHIVE_OK || !take(static_cast<const char*>(data), qint64(size)))
             return false;
         total += qint64(size);

@@ -11,8 +11,8 @@
 struct archive;
 class QIODevice;
 
-// Reads a 7z archive entry by entry, in the archive's order, from a device that can seek. The device has to
-// outlive it; the thread that made it uses it.
+// Reads a 7z archive entry by entry, in the archive's order. The device must support random access, and must
+// exist longer than the reader. Use from the thread that has created the reader.
 class SevenZipReader
 {
 public:
@@ -21,7 +21,7 @@ public:
         QString name;
         bool isFolder = false;
         qint64 size = 0;
-        // Read, write and execute for owner, group and others, as in chmod.
+        // The permissions of owner, group and others, as for chmod.
         int permissions = 0;
     };
     enum class Step { Entry, End, Failure };
@@ -29,13 +29,13 @@ public:
     explicit SevenZipReader(QIODevice& device);
     ~SevenZipReader();
 
-    // Whether the device holds a 7z archive; its entries are looked at by next() only.
+    // Returns whether the device contains a 7z archive. Doesn't check its entries, which next() reads.
     bool open();
     Step next();
     const Entry& entry() const { return m_entry; }
 
-    // Hands the entry's content over piece by piece, until it ends or take returns false. True when all of it
-    // came and matches the archive's checksum.
+    // Passes the entry's content to take in pieces, until the entry ends or take returns false. Returns true
+    // if the whole content was read and has the right checksum.
     bool read(const std::function<bool(const char* data, qint64 size)>& take);
 
     int errorCode() const;
@@ -49,7 +49,7 @@ private:
     QByteArray m_block;
     std::unique_ptr<archive, int (*)(archive*)> m_archive;
     Entry m_entry;
-    // A link's target is its content.
+    // The target of a link, which is stored as its content.
     QByteArray m_linkTarget;
     bool m_hasUnreadContent = false;
 };

@@ -16,7 +16,7 @@ namespace {
 
 constexpr qint64 MebiByte = 1024 * 1024;
 constexpr qint64 LargestSource = 12 * MebiByte;
-// Above this size, entries that the process didn't need are dropped from the file.
+// If the file is larger, entries that the process hasn't used are removed.
 constexpr qint64 ComfortableSize = 35 * MebiByte;
 constexpr qint64 LargestMergedFile = 70 * MebiByte;
 
@@ -25,7 +25,7 @@ quint32 checksumOf(const CacheFileData& data)
     return krt::checksum::checksum32_safe(data.data, data.size);
 }
 
-// Empty when the file can't be read, isn't to be merged or is just being written.
+// Returns an empty array if the file can't be read, isn't stored in the merged file, or is being written.
 QByteArray readSource(const QString& path, const platform::FileStamp& stamp)
 {
     if (stamp.size < 1 || stamp.size > LargestSource)
@@ -74,7 +74,7 @@ bool KCacheFile::parseCacheFile()
     const qint64 size = m_file.size();
     if (size < mergedcache::HeaderSize || size > LargestMergedFile)
         return false;
-    // The view lasts until m_file is destroyed. Other processes replace the file and never write into it.
+    // The view is valid until m_file is destroyed. Other processes replace the file, but never write into it.
     const char* bytes = reinterpret_cast<const char*>(m_file.map(0, size));
     const bool isMapped = bytes;
     if (!isMapped) {
@@ -117,7 +117,7 @@ CacheFileData KCacheFile::getFileContent(const QString& path)
     return data;
 }
 
-// For a file that was touched or copied anew without a change: its entry stays and takes the new stamp.
+// If a file was touched or copied without a change, its entry is kept and gets the new stamp.
 bool KCacheFile::hasSameContent(Entry& entry, const platform::FileStamp& stamp)
 {
     if (stamp.size != entry.data.size || readSource(entry.path, stamp) != entry.rawBytes())
@@ -198,7 +198,7 @@ void KCacheFile::saveCacheFile()
         if (!entry.checksum)
             entry.checksum = krt::checksum::checksum32_safe(entry.data, entry.size);
     }
-    // Processes that have the old file mapped keep it; the new one takes its name.
+    // Processes that have mapped the old file keep it.
     const auto write = [&](QIODevice& file) { return mergedcache::write(file, entries, m_writer); };
     if (platform::writeWholeFile(m_mergedPath, write))
         m_isDirty = false;

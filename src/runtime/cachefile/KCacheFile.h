@@ -11,8 +11,9 @@
 
 #include <vector>
 
-// One merged file: serves the entries of the last runs from its mapped view, takes in files that aren't in it
-// yet, and writes itself anew when it ends. Owned by the cache-file manager and used on its thread only.
+// Stores the content of many files in one merged file. Returns files of earlier runs from its mapped view,
+// adds new ones, and writes the merged file again when it is deleted. Owned by the cache-file manager. Use
+// only on the manager's thread.
 class CORVANE_EXPORT KCacheFile : public QObject
 {
     Q_OBJECT
@@ -21,14 +22,15 @@ public:
     KCacheFile(QObject* parent, const QString& mergedPath);
     ~KCacheFile() override;
 
-    // Where the merged file of a product version and a key (cache type and application) lies.
+    // Returns the path of the merged file for a product version and a key, which consists of cache type and
+    // application.
     static QString genCachePath(const QString& version, const QString& key);
 
-    // Reads the merged file; one that can't be used is deleted.
+    // Reads the merged file. If it can't be used, deletes it.
     void initialize();
 
-    // The bytes of a source file by its normalised path, taken in when they are new or have changed. The
-    // empty value for files that aren't merged: empty, too large or unreadable ones.
+    // Returns the content of a source file. If the file is new or has changed, reads it first. path must be
+    // normalised. If the file is empty, too large or unreadable, returns an empty value.
     CacheFileData getFileContent(const QString& path);
     bool removeFile(const QString& path);
 
@@ -42,9 +44,9 @@ private:
     {
         QString path;
         CacheFileData data;
-        // Of the source file when it was taken in.
+        // The stamp of the source file when it was read.
         platform::FileStamp stamp;
-        // Holds the bytes of an entry that isn't in the view.
+        // The content of an entry that isn't in the mapped view.
         QByteArray bytes;
 
         QByteArray rawBytes() const { return QByteArray::fromRawData(data.data, data.size); }
@@ -60,9 +62,10 @@ private:
     const QString m_mergedPath;
     const mergedcache::Writer m_writer;
     QFile m_file;
-    // The whole file where it can't be mapped.
+    // The content of the merged file if it can't be mapped.
     QByteArray m_privateCopy;
-    // In the order of the file. An entry that was removed stays, with its bytes, and is in no index.
+    // The entries in the order of the file. A removed entry stays here with its bytes, but isn't in the
+    // indexes.
     std::vector<Entry> m_entries;
     QHash<QString, int> m_indexes;
     bool m_isDirty = false;

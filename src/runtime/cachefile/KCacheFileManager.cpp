@@ -19,7 +19,7 @@
 
 namespace {
 
-// Code that can't link against the library finds the manager by this property of the application.
+// Code that can't be linked to the library finds the manager through this property of the application.
 constexpr char ApplicationProperty[] = "__KCacheFileManager__";
 
 QString normalizePath(const QString& path)
@@ -27,7 +27,8 @@ QString normalizePath(const QString& path)
     return QDir::cleanPath(QDir::isAbsolutePath(path) ? path : QFileInfo(path).absoluteFilePath());
 }
 
-// Files of one type share a merged file; files without a type aren't merged.
+// Returns the cache type. Files of the same type share a merged file. Files without a type aren't stored in
+// one.
 QString getCacheType(const QString& path)
 {
     static const QStringList merged{"kui", "kuip", "ini", "cfg", "data", "dat", "conf", "qm", "rcc"};
@@ -87,7 +88,7 @@ private:
 
     std::mutex m_mutex;
     QHash<QString, RealContent> m_realContents;
-    // What was handed out and has been replaced or forgotten since.
+    // Content that was returned and has been replaced or removed since.
     std::vector<QByteArray> m_formerBytes;
 };
 

@@ -8,11 +8,12 @@
 
 #include <memory>
 
-// Hands out the bytes of resource files. Those of the installation's resources folder come from one merged
-// file per application and product version, which the first run writes and later ones map; all others are
-// read and kept. A file that has changed since is read again. The application object owns the one manager.
+// Provides the content of resource files. Files in the installation's resources folder are stored in one
+// merged file for each application and product version. The first run writes it, and later ones map it. Other
+// files are read and stored in memory. If a file has changed, it is read again. Owned by the application
+// object.
 //
-// Merged files belong to the manager's thread. Other threads may ask too and get the file itself.
+// Thread-safe, but only the manager's own thread uses merged files. Other threads read the files themselves.
 class CORVANE_EXPORT KCacheFileManager : public QObject
 {
     Q_OBJECT
@@ -21,18 +22,19 @@ public:
     explicit KCacheFileManager(QObject* parent = nullptr);
     ~KCacheFileManager() override;
 
-    // The empty value when the file is empty or can't be read.
+    // Returns the file's content, or an empty value if the file is empty or unreadable.
     Q_INVOKABLE CacheFileData getFileCache(const QString& path);
     Q_INVOKABLE const char* getFileCacheData(const QString& path, int* size);
-    // A copy of the bytes; those of a file outside the merged ones aren't kept.
+    // Returns a copy of the file's content. Files outside the merged file aren't stored in memory.
     Q_INVOKABLE QByteArray getFileContent(const QString& path);
 
-    // Whether the file is served from a merged one. With normalize the path may be relative or have detours.
+    // Returns whether the file's content is stored in a merged file. If normalize is true, path can be
+    // relative or contain "..".
     static bool isEnableMerge(const QString& path, bool normalize);
 
-    // Takes the file out of its merged file; false when it wasn't in there.
+    // Removes the file from its merged file. Returns false if it wasn't there.
     bool removeFileCache(const QString& path);
-    // Forgets a file that was read directly; bytes that were handed out stay valid.
+    // Removes a file that isn't in a merged file from memory. Content that was returned before stays valid.
     bool removeRemainContent(const QString& path);
 
 private:

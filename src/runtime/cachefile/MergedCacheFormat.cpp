@@ -16,7 +16,7 @@ constexpr quint32 FormatVersion = 2;
 constexpr int BuildIdUnits = 14;
 constexpr int PathUnits = 260;
 
-// Where the fields stand in header and record.
+// The positions of the fields in the header and in records.
 enum HeaderOffset {
     VersionAt = 4,
     IndexEndAt = 8,
@@ -37,7 +37,7 @@ void putNumber(qint64 value, char* at)
     qToLittleEndian<quint32>(quint32(value), at);
 }
 
-// Text ends at its first zero, and everything behind that is zero too.
+// Reads a string. It ends at the first zero, and all characters after it must be zero, too.
 std::optional<QString> text(const char* at, int unitCount)
 {
     ushort units[PathUnits];
@@ -99,7 +99,7 @@ std::optional<std::vector<Entry>> parse(const char* bytes, qint64 size, const Wr
         const qint64 first = number(record + FirstAt);
         const qint64 last = number(record + LastAt);
         const std::optional<QString> path = text(record, PathUnits);
-        // Positions count from 1, so an entry's first one lies behind the data before it.
+        // Positions are counted from 1.
         if (first != dataAt + 1 || last < first || last > size || !path || path->isEmpty() ||
             paths.contains(*path))
             return std::nullopt;

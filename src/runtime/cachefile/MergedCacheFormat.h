@@ -9,8 +9,8 @@
 
 class QIODevice;
 
-// The merged cache file on disk: a header, an index with a fixed-size record an entry, and the entries' bytes
-// back to back in the same order. All numbers are little-endian, text is UTF-16.
+// The format of merged cache files: a header, an index with a record of fixed size for each entry, and the
+// content of the entries in the same order. Numbers are little-endian, and strings are in UTF-16.
 namespace mergedcache {
 
 constexpr qint64 HeaderSize = 52;
@@ -18,7 +18,7 @@ constexpr qint64 RecordSize = 540;
 constexpr int MaximumPathLength = 259;
 constexpr int MaximumEntryCount = 100'000;
 
-// A file that another build or product version wrote isn't read.
+// The build and product version that have written a file. Only the same ones read it.
 struct Writer
 {
     QString buildId;
@@ -30,20 +30,19 @@ struct Entry
     QString path;
     const char* data = nullptr;
     quint32 size = 0;
-    // The source file's last change, as in platform::FileStamp.
+    // The modification time of the source file, as in platform::FileStamp.
     quint64 modified = 0;
-    // Of the data; 0 when it wasn't computed.
+    // The checksum of the data, or 0 if it is unknown.
     quint32 checksum = 0;
 };
 
-// The entries, their data pointing into the given bytes. Nothing when anything in header or index is out of
-// order.
+// Returns the entries, whose data points into bytes. If the header or index is invalid, returns nothing.
 CORVANE_EXPORT std::optional<std::vector<Entry>> parse(const char* bytes, qint64 size, const Writer& writer);
 
-// How large the file of these entries gets.
+// Returns the size of a file with these entries.
 CORVANE_EXPORT qint64 fileSize(const std::vector<Entry>& entries);
 
-// False when the entries don't fit the format or the device takes less than all.
+// Writes a file. Returns false if the entries don't fit the format or the device doesn't accept all data.
 CORVANE_EXPORT bool write(QIODevice& device, const std::vector<Entry>& entries, const Writer& writer);
 
 } // namespace mergedcache

@@ -53,8 +53,8 @@ bool aesEcbDecryptUnpad(const void* key, const void* input, void* output, std::u
     auto* const out = static_cast<byte*>(output);
     const std::size_t lastOffset = length - BlockSize;
 
-    // The last block first and aside: output has room for the text only, and nothing is written when it
-    // doesn't fit.
+    // Decrypts the last block first, into a separate buffer: output has room only for the text, and if that
+    // doesn't fit, nothing is written.
     byte last[BlockSize];
     cipher.ProcessData(last, in + lastOffset, BlockSize);
     const byte padding = last[BlockSize - 1];

@@ -26,7 +26,7 @@ QByteArray fromBase64Lines(const QByteArray& text)
     joined.truncate(int(std::remove(joined.begin(), joined.end(), '\n') - joined.begin()));
     QByteArray data(int(base64DecodedSize(std::size_t(joined.size()))), Qt::Uninitialized);
     const std::size_t size = base64Decode(joined.constData(), std::size_t(joined.size()), data.data());
-    // Qt's decoder passes over foreign characters, but takes many times as long.
+    // Qt's decoder also ignores invalid characters, but is many times slower.
     if (size == 0)
         return QByteArray::fromBase64(text);
     data.truncate(int(size));

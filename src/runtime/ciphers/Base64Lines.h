@@ -2,8 +2,8 @@
 
 #include <QByteArray>
 
-// Base64 text in lines of 72 characters, each ended by a line feed, the last one too.
+// Returns Base64 in lines of 72 characters. Each line ends with a line feed, including the last one.
 QByteArray toBase64Lines(const QByteArray& data);
 
-// Reads Base64 text with or without line feeds; any other character that doesn't belong there is skipped.
+// Decodes Base64 with or without line feeds. Other invalid characters are ignored.
 QByteArray fromBase64Lines(const QByteArray& text);

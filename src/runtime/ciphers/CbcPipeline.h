@@ -8,9 +8,8 @@
 #include <limits>
 #include <stdexcept>
 
-// CBC mode with PKCS #7 padding over any block cipher of Crypto++. What can't be used (a key of a wrong
-// length, a short initialisation vector, bad padding) raises; the exported functions turn that into their own
-// failure.
+// CBC mode with PKCS #7 padding for any block cipher of Crypto++. Invalid arguments, such as a key of a wrong
+// length, a short initialisation vector or bad padding, cause exceptions. The exported functions catch them.
 namespace cbc {
 
 constexpr int BlockSize = 16;
@@ -25,7 +24,7 @@ QByteArray run(const QByteArray& key, const QByteArray& iv, const QByteArray& da
 {
     if (iv.size() < BlockSize)
         throw std::invalid_argument("short initialisation vector");
-    // Its Base64 text has to fit into a byte array too.
+    // The Base64 text must fit into a byte array, too.
     if (capacity > std::size_t(std::numeric_limits<int>::max() / 2))
         throw std::length_error("data too long");
 
@@ -33,7 +32,7 @@ QByteArray run(const QByteArray& key, const QByteArray& iv, const QByteArray& da
     QByteArray result(int(capacity), Qt::Uninitialized);
     auto* const sink =
         new CryptoPP::ArraySink(reinterpret_cast<CryptoPP::byte*>(result.data()), std::size_t(result.size()));
-    // The filter owns the sink.
+    // The filter takes ownership of the sink.
     CryptoPP::StreamTransformationFilter filter(cipher, sink, CryptoPP::BlockPaddingSchemeDef::PKCS_PADDING);
     filter.PutMessageEnd(bytes(data), std::size_t(data.size()));
     result.truncate(int(sink->TotalPutLength()));

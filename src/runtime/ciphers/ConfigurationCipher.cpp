@@ -11,7 +11,7 @@
 
 namespace {
 
-// Any text makes a key of the right length.
+// Returns a key of the right length, whatever the length of the product's key.
 const QByteArray& configurationKey()
 {
     static const QByteArray key = [] {

@@ -4,11 +4,11 @@
 
 #include <string>
 
-// The cipher of configurations that lie on the disk: AES-256, each block on its own, under the product's
-// configuration key. The encrypted text is Base64 in letters that can stand in an address. Failures, also a
-// product without a key, give an empty text.
+// Encrypts and decrypts configurations on the disk, with AES-256 in ECB mode and the product's configuration
+// key. The encrypted text is Base64 with characters that can be used in addresses. If that fails or the
+// product has no key, functions return an empty string.
 
 CORVANE_EXPORT std::string encryptConfigData(const std::string& plain);
 
-// The plain text ends before its first zero byte.
+// Decrypts a text. The result ends before the first zero byte.
 CORVANE_EXPORT std::string decryptUrlSafeBase64Text(const std::string& text);

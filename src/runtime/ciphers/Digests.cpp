@@ -8,7 +8,7 @@
 
 namespace {
 
-// The hash takes its lengths as int.
+// Adds data in parts, because the hash's lengths are of type int.
 void feed(QCryptographicHash& hash, const void* bytes, std::size_t count)
 {
     const auto* next = static_cast<const char*>(bytes);

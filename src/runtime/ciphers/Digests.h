@@ -7,8 +7,8 @@
 #include <cstddef>
 #include <cstdint>
 
-// A running MD5 digest (RFC 1321). Finalising doesn't use it up: more bytes may follow, and the next finalize
-// gives the digest of everything fed so far.
+// Computes an MD5 digest (RFC 1321) of data that is passed in pieces. More data can be added after
+// finalize(), which then returns the digest of all data.
 class CORVANE_EXPORT MD5
 {
 public:
@@ -16,7 +16,7 @@ public:
 
     void init();
     void update(const void* bytes, std::size_t count);
-    // The 16 bytes of the digest; they lie in this object and hold until the next update or init.
+    // Returns the 16 bytes of the digest. They are valid until the next call of update() or init().
     const unsigned char* finalize();
 
 private:
@@ -24,13 +24,14 @@ private:
     QByteArray m_digest;
 };
 
-// The MD5 digest as 32 lower-case hexadecimal digits and a zero, for which out has room. A length of 0 or
-// less means that the bytes are a zero-terminated text. False for null pointers.
+// Writes the MD5 digest to out as 32 lower-case hexadecimal digits and a zero. If length is 0 or less, bytes
+// is a string that ends with a zero. Returns false if a pointer is null.
 CORVANE_EXPORT bool md5HexDigest(const void* bytes, wchar_t* out, int length);
 
-// The same for the content of a file. False, with out unchanged, when the file can't be read.
+// Writes the MD5 digest of a file to out, like md5HexDigest(). If the file can't be read, returns false and
+// leaves out unchanged.
 CORVANE_EXPORT bool calcFileDigestHex(const wchar_t* path, wchar_t* out);
 
-// The SHA-1 digest as 40 upper-case hexadecimal digits and a zero, for which out has room. False for null
-// pointers.
+// Writes the SHA-1 digest to out as 40 upper-case hexadecimal digits and a zero. Returns false if a pointer
+// is null.
 CORVANE_EXPORT bool sha1HexDigest(const void* bytes, std::uint32_t length, char* out);

@@ -4,17 +4,19 @@
 
 #include <QByteArray>
 
-// AES in CBC mode with PKCS #7 padding over OpenSSL, the encrypted side as Base64 text without line breaks.
+// Encrypts and decrypts with AES in CBC mode and PKCS #7 padding, using OpenSSL. Encrypted data is Base64
+// without line feeds.
 class CORVANE_EXPORT KOpensslAesEncrypt
 {
 public:
     KOpensslAesEncrypt() = delete;
 
-    // The key is 32 bytes long, the initialisation vector 16. A failure leaves the output as it was.
+    // Encrypts input. key must have 32 bytes, iv 16. If that fails, returns false and leaves output
+    // unchanged.
     static bool aesOplEncryptCBCMode(const QByteArray& key, const QByteArray& iv, const QByteArray& input,
                                      QByteArray& output);
-    // Also takes keys of 16 and 24 bytes; of the initialisation vector the first 16 bytes count. A failure
-    // leaves the output empty.
+    // Decrypts input. key can also have 16 or 24 bytes. Only the first 16 bytes of iv are used. If that
+    // fails, returns false and clears output.
     static bool aesOplDecryptCBCMode(const QByteArray& key, const QByteArray& iv, const QByteArray& input,
                                      QByteArray& output);
 };

@@ -15,13 +15,13 @@ const uchar* bytes(const QByteArray& data)
     return reinterpret_cast<const uchar*>(data.constData());
 }
 
-// A key text that calls itself encrypted must not make OpenSSL ask for a password on the terminal.
+// If a key is encrypted, OpenSSL must not ask for a password on the terminal.
 int refusePassword(char*, int, int, void*)
 {
     return -1;
 }
 
-// An RSAPublicKey of PKCS #1, the older form without the name of the algorithm.
+// Reads an RSAPublicKey of PKCS #1, the older format without the name of the algorithm.
 EVP_PKEY* readPkcs1Key(BIO* memory)
 {
     uchar* der = nullptr;
@@ -50,7 +50,7 @@ Key readPublicKey(const QString& text)
     return key;
 }
 
-// One operation over the whole input, which has to fit into the key. A failure leaves the output as it was.
+// Processes the whole input, which must fit into the key. If that fails, leaves the output unchanged.
 template<typename Begin, typename Operation>
 bool apply(const Key& key, const Begin& begin, const Operation& operation, const QByteArray& input,
            QByteArray& output)

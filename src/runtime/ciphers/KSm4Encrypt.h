@@ -4,9 +4,10 @@
 
 #include <QByteArray>
 
-// SM4 in CBC mode with PKCS #7 padding, over raw bytes: the published cipher (std) and the suite's variant
-// (var). The key is 16 bytes long, of the initialisation vector the first 16 count. An empty input, and an
-// encrypted text that holds nothing but padding, give false; a failure leaves the output as it was.
+// Encrypts and decrypts bytes with SM4 in CBC mode and PKCS #7 padding. Functions with "std" use the
+// published cipher, those with "var" the suite's variant. Keys have 16 bytes; only the first 16 bytes of an
+// initialisation vector are used. If the input is empty, the decrypted data would be empty, or another error
+// occurs, functions return false and leave the output unchanged.
 class CORVANE_EXPORT KSm4Encrypt
 {
 public:

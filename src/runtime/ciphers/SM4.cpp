@@ -41,8 +41,8 @@ inline word32 mixForBlock(word32 word)
            CryptoPP::rotlConstant<18>(word) ^ CryptoPP::rotlConstant<24>(word);
 }
 
-// Brings the whole table into the cache, so that the time of the lookups that follow tells nothing of the
-// key.
+// Loads the whole table into the processor's cache, so that the time of the following accesses doesn't depend
+// on the key.
 inline void touchEveryCacheLine(const std::uint8_t* table, std::size_t size)
 {
     const volatile std::uint8_t* const bytes = table;
@@ -75,8 +75,9 @@ const SM4Tables StandardSM4Tables = {
     keyConstants(7, 0),
 };
 
-// Inversion in GF(2^8) modulo x^8 + x^4 + x^3 + x^2 + 1 and an affine map: as nonlinear as the published
-// table, and no byte stays as it is. Peers that exchange data in the variant have to hold the same tables.
+// Inversion in GF(2^8) modulo x^8 + x^4 + x^3 + x^2 + 1 and an affine map. It is as nonlinear as the
+// published table and changes every byte. Programs that exchange data in this variant must have the same
+// tables.
 const SM4Tables VariantSM4Tables = {
     {
         0x0f, 0x58, 0xed, 0xb3, 0x7e, 0xea, 0x51, 0x2f, 0xfe, 0x61, 0xb4, 0x6b, 0x20, 0x5a, 0x1f, 0x22,

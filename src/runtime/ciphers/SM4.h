@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-// What the published cipher and the suite's variant of it differ in.
+// The tables in which the published cipher and the suite's variant differ.
 struct SM4Tables
 {
     std::array<std::uint8_t, 256> substitution;
@@ -18,8 +18,8 @@ struct SM4Tables
 extern const SM4Tables StandardSM4Tables;
 extern const SM4Tables VariantSM4Tables;
 
-// The SM4 structure over one set of tables, as a block cipher of Crypto++. Both directions run the same
-// rounds; the decrypting one takes the round keys in reverse.
+// The SM4 algorithm with one set of tables, as a block cipher of Crypto++. Encryption and decryption have the
+// same rounds, but decryption uses the round keys in reverse order.
 class SM4Transformation : public CryptoPP::BlockCipherImpl<CryptoPP::SM4_Info>
 {
 public:
@@ -54,9 +54,9 @@ struct SM4Family
     using Decryption = CryptoPP::BlockCipherFinal<CryptoPP::DECRYPTION, Transformation>;
 };
 
-// The cipher of GB/T 32907-2016.
+// The published cipher, GB/T 32907-2016.
 using StdSM4 = SM4Family<StandardSM4Tables>;
-// The suite's variant. What one of the two has encrypted, the other can't decrypt.
+// The suite's variant. It can't decrypt data of the published cipher, or the other way round.
 using SM4 = SM4Family<VariantSM4Tables>;
 
 } // namespace corvane

@@ -1,6 +1,7 @@
 #include "runtime/database/KDB.h"
 
 #include "platform/sqlite/CppSQLite3Exception.h"
+#include "platform/sqlite/Sqlite.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/database/KDBLog.h"
 #include "runtime/database/KDBScript.h"
@@ -11,7 +12,6 @@
 #include <QThread>
 
 #include <fcntl.h>
-#include "platform/sqlite/Sqlite.h"
 #include <unistd.h>
 
 namespace corvane {
@@ -19,7 +19,7 @@ namespace corvane {
 namespace {
 
 constexpr int LongestLogLine = 1022;
-// How long to wait for a process that is rebuilding the same file, or still using the old one.
+// In milliseconds. Another process may be rebuilding the same file or still using the old one.
 constexpr int LockPatience = 1000;
 constexpr int LockPause = 10;
 
@@ -28,7 +28,7 @@ bool isDamage(int code)
     return code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
 }
 
-// SQLite opens any file; what it is shows when the schema is read first.
+// Reads the schema, because SQLite opens any file without checking it.
 bool isDamaged(CppSQLite3DB& database)
 {
     try {
@@ -50,7 +50,7 @@ bool isDamaged(const QString& path)
     }
 }
 
-// For nobody else to read; SQLite gives its journals the same rights.
+// Creates a file that only this user can read. SQLite creates its journals with the same permissions.
 void createPrivateFile(const QString& path)
 {
     const bool isFile = !path.isEmpty() && !path.startsWith(':') && !path.startsWith("file:");
@@ -60,8 +60,8 @@ void createPrivateFile(const QString& path)
         ::close(file);
 }
 
-// Gives the file another name beside the old one. Its journals go with it: they hold data of their own, and
-// the new file must not find them.
+// Renames the file and its journals. The journals contain data of the old file, and must not be applied to
+// the new one.
 bool moveAside(const QString& path)
 {
     const QString time = QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz");
@@ -106,7 +106,8 @@ QString insertText(const char* verb, const QString& table, const QString& column
     return verb + table + " (" + columns + ") VALUES (" + placeholders + ')';
 }
 
-// Several statements that count as one: unless committed, everything since the construction is taken back.
+// Treats several statements as one: unless they are committed, all changes since the object was created are
+// rolled back.
 class Savepoint
 {
 public:
@@ -226,7 +227,7 @@ bool KDB::_reBuildDB(const QString& path, bool force)
         return false;
     for (QDeadlineTimer patience(LockPatience); !patience.hasExpired(); QThread::msleep(LockPause)) {
         const bool isAlone = m_useLock.claim(path);
-        // Another process may have found the same damage and been faster.
+        // Another process may have found the same damage and repaired it first.
         if (!force && !isDamaged(path))
             return _open(path) == SQLITE_OK;
         if (isAlone)
@@ -252,7 +253,8 @@ bool KDB::backup(const QString& destination)
         const bool isNew = !QFile::exists(destination);
         if (copyTo(destination, *this))
             return true;
-        // What was begun would open as an empty database. An earlier copy stays as it was.
+        // An incomplete copy would open as an empty database, so it is deleted. An earlier copy is left
+        // unchanged.
         if (isNew) {
             QFile::remove(destination);
             QFile::remove(destination + "-journal");
@@ -326,7 +328,7 @@ bool KDB::createTable(const QString& table, const QString& definitions)
 {
     bool exists = false;
     if (isTableExist(table, exists) && exists) {
-        KxLoggerLite::writeWarning("KDB", "createTable: there is a table " + table + " already");
+        KxLoggerLite::writeWarning("KDB", "createTable: the table " + table + " exists already");
         return false;
     }
     return execDML("CREATE TABLE " + table + " (" + definitions + ')');
@@ -443,7 +445,7 @@ bool KDB::insertRows(const QString& text, const QVector<QVariantList>& rows)
         }
         savepoint.commit();
     };
-    // When the failure took back the caller's whole transaction, the rows alone must not come back.
+    // If the failure has rolled back the caller's whole transaction, the rows must not be inserted alone.
     const int autocommit = sqlite::get_autocommit(handle());
     return attempt(insertAll) || (sqlite::get_autocommit(handle()) == autocommit && attempt(insertAll));
 }

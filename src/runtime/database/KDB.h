@@ -11,45 +11,47 @@
 
 namespace corvane {
 
-// One connection to a small local database, the way in which the library and its programs keep one. Failures
-// are logged and give false; a statement that changes data is tried a second time. One thread uses it at a
-// time.
+// A connection to a small local database. If an operation fails, it is logged and returns false. Statements
+// that change data are tried twice. Use from one thread at a time.
 //
-// Table and column names and clauses are text of the calling code and never come from outside. Values always
-// go through the lists: one for every "?" in the clauses, in their order. Whole numbers, reals, byte arrays
-// and text are stored as such, QVariant() as NULL.
+// Names of tables and columns and clauses must be constants of the program, never input. Pass values in the
+// lists, one for each "?" in the clauses, in their order. Integers, real numbers, byte arrays and strings
+// keep their type, and QVariant() is stored as NULL.
 class CORVANE_EXPORT KDB : public CppSQLite3DB
 {
 public:
-    // With rebuild, a damaged file or one that is no database is moved aside, and an empty database takes its
-    // place.
+    // Opens the file. If rebuild is true and the file is damaged or not a database, renames it and creates an
+    // empty database.
     bool open(const QString& path, bool rebuild);
+    // Opens the file with SQLite's flags and the name of a file system. Otherwise like open().
     bool open_v2(const QString& path, int flags, const char* vfs, bool rebuild);
     void close();
-    // Rebuilds the file when it is damaged, or in any case. The object has to be opened again before its next
-    // use.
+    // Rebuilds the file if it is damaged or force is true. Call open() again before using the object.
     void repairDB(const QString& path, bool force);
-    // Copies the whole database into another file, provided that it is sound.
+    // Copies the database to another file, unless it is damaged.
     bool backup(const QString& destination);
 
     void beginTransaction();
     void endTransaction();
     bool execDML(const QString& text);
     bool execQuery(const QString& text, KDBQuery& query, const QVariantList& values = {});
-    // Lets CppSQLite3Exception through. The statement is empty when the database isn't open.
+    // Prepares a statement. If the database isn't open, the statement is empty. If the statement is invalid,
+    // throws CppSQLite3Exception.
     void compileStatement(const char* text, KDBStatement& statement);
 
     bool createTable(const QString& table, const QString& definitions);
     bool dropTable(const QString& table);
     bool addFieldToTable(const QString& table, const QString& field, const QString& type,
                          const char* defaultValue = nullptr);
-    // The result says whether the question could be asked.
+    // Sets exists to whether the table exists. Returns false if that can't be determined.
     bool isTableExist(const QString& table, bool& exists);
     bool isFieldExists(const QString& table, const QString& field, bool& exists);
 
-    // An empty where clause means all rows.
+    // Counts the rows that match where, or all rows if where is empty.
     bool getCount(const QString& table, int& count, const QString& where = QString(),
                   const QVariantList& values = {});
+    // Runs a query for the rows that match where. tail is added to the statement, for example "ORDER BY
+    // name".
     bool getItems(const QString& table, KDBQuery& query, const QString& where = QString(),
                   const QVariantList& values = {}, const QString& tail = QString());
     bool getItem(const QString& table, KDBQuery& query, const QString& where = QString(),
@@ -57,24 +59,24 @@ public:
     bool insertItem(const QString& table, const QString& columns, const QVariantList& values);
     bool insertOrIgnoreItem(const QString& table, const QString& columns, const QVariantList& values);
     bool replaceItem(const QString& table, const QString& columns, const QVariantList& values);
-    // All rows or none.
+    // Inserts all rows or, if one of them fails, none.
     bool insertItems(const QString& table, const QString& columns, const QVector<QVariantList>& rows);
     bool insertOrIgnoreItems(const QString& table, const QString& columns, const QVector<QVariantList>& rows);
-    // The values of the set clause come first.
+    // Changes the rows that match where. values begins with the values of the set clause.
     bool updateItem(const QString& table, const QString& set, const QString& where,
                     const QVariantList& values);
     bool deleteItem(const QString& table, const QString& where = QString(), const QVariantList& values = {});
 
-    // For text that can't be bound, such as a literal in a table definition.
+    // Escapes a string that can't be passed in a list, such as a literal in a table definition.
     static QString toSQLSafeStr(const QString& text);
-    // For a pattern of LIKE ... ESCAPE '\' that stands in the statement's text.
+    // Escapes a string for a pattern of LIKE ... ESCAPE '\' in the text of a statement.
     static QString toSafeLikeKeyword(const QString& text);
 
-    // For callers that share the object between threads; the object itself never locks it.
+    // Returns a mutex for callers that share the object between threads. The object itself never locks it.
     QMutex& mutex() { return m_mutex; }
 
 protected:
-    // SQLite's result code, 0 on success.
+    // Returns SQLite's result code, or 0 if the file was opened.
     int _open(const QString& path);
     bool _isNeedRebuildDB();
     bool _reBuildDB(const QString& path, bool force);

@@ -6,7 +6,8 @@ class CppSQLite3Exception;
 
 namespace corvane {
 
-// Logs what the database layer doesn't pass on: "KDB::close failed!" and the error's code and message.
+// Logs an error that the database classes don't return, with its code and message. failure is for example
+// "KDB::close failed!".
 void logDatabaseFailure(const QByteArray& failure, const CppSQLite3Exception& error);
 
 } // namespace corvane

@@ -29,8 +29,8 @@ QByteArray describe(const QString& name)
     return "fieldName=" + name.toUtf8();
 }
 
-// The current row's field as the getter reads it; the default at the end of the rows, for NULL and after a
-// failure.
+// Returns a field of the current row. At the end of the rows, for NULL and after an error, returns the
+// default value.
 template<typename Value, typename Field, typename Getter>
 Value fieldOr(const Value& defaultValue, const CppSQLite3Query& query, const Field& field, Getter getter,
               const char* failure)

@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-// The cursor over the rows that a query of KDB found. It has one owner: copying hands the rows over. Failures
-// are logged and read as the end of the rows or as the default; so does a field that is NULL.
+// A cursor that moves through the rows of a query of KDB. Copying it transfers the rows. Errors are logged
+// and treated like the end of the rows. If a field can't be read or is NULL, the default value is returned.
 class CORVANE_EXPORT KDBQuery : public CppSQLite3Query
 {
 public:
@@ -13,7 +13,8 @@ public:
     explicit KDBQuery(CppSQLite3Query&& query);
 
     bool eof() const;
-    // False when the step failed; at the end eof says so.
+    // Moves to the next row. Returns false if that has failed. At the end of the rows, returns true and eof()
+    // is true.
     bool nextRow();
     void finalize();
 

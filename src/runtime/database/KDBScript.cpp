@@ -37,7 +37,7 @@ void KDBScript::runStatement()
             m_next = m_transactionStart;
             m_transactionStart = nullptr;
         } else if (sqlite::total_changes(m_database.handle()) != changesBefore) {
-            // A statement "OR FAIL" keeps the rows before the one that it failed at.
+            // A statement with "OR FAIL" keeps the rows before the one that has failed.
             m_next = nullptr;
         }
         throw;

@@ -7,20 +7,22 @@ class CppSQLite3DB;
 
 namespace corvane {
 
-// A text of one or more statements that can be run again after a failure and then goes on where it has to:
-// with the failed statement, or with the start of its transaction when that was rolled back. What stands
-// isn't done twice.
+// Runs a text with one or more statements. After a failure, run() can be called again and continues with the
+// failed statement or, if the transaction was rolled back, with its beginning. Other statements aren't
+// repeated.
 class KDBScript
 {
 public:
-    // The values are for the parameters of a text with a single statement.
+    // values contains the parameters of a text with a single statement.
     KDBScript(CppSQLite3DB& database, const QByteArray& text, const QVariantList& values = {});
 
-    // Throws CppSQLite3Exception when a statement fails.
+    // Runs the statements. If one fails, throws CppSQLite3Exception.
     void run();
-    // False when a failure left something behind, or took back more than this text did.
+    // Returns false if the script can't be continued after a failure: partial changes are left, or more than
+    // its own changes was rolled back.
     bool canGoOn() const { return m_next; }
-    // Rolls back a transaction that the text began and didn't end, so that later changes don't end up in it.
+    // Rolls back a transaction that the text has begun but not ended, so that later changes don't become part
+    // of it.
     void abandon();
 
 private:
@@ -31,7 +33,7 @@ private:
     const QByteArray m_text;
     const QVariantList m_values;
     const char* m_next;
-    // Where the text began the transaction that is open.
+    // The position at which the open transaction was begun.
     const char* m_transactionStart = nullptr;
 };
 

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// A compiled statement whose parameters are bound anew for each run. Its operations are the one place of the
-// database layer that lets CppSQLite3Exception through.
+// A prepared statement that can be run several times with different parameters. If an operation fails, it
+// throws CppSQLite3Exception, unlike the other classes for databases.
 class CORVANE_EXPORT KDBStatement : public CppSQLite3Statement
 {
 public:

@@ -16,7 +16,7 @@ namespace patching {
 
 namespace {
 
-// The library is loaded with the first patch.
+// The library is loaded when the first patch is applied.
 namespace bzip2 {
 
 #define CORVANE_BZIP2(name)                                                                                  \
@@ -32,7 +32,7 @@ constexpr char Magic[] = "BSDIFF40";
 constexpr int HeaderSize = 32;
 constexpr int BlockSize = 32 * 1024;
 
-// One of the three compressed streams of a patch, read from its place on.
+// Reads one of the three compressed streams of a patch.
 class Stream
 {
 public:
@@ -53,14 +53,14 @@ public:
             if (m_status != BZ_OK || !fill())
                 return false;
             m_status = bzip2::Decompress(&m_bzip);
-            // A stream that has no more input and gives no more output is cut off.
+            // If there is neither input nor output left, the stream is incomplete.
             if (m_status == BZ_OK && m_bzip.avail_out > 0 && m_bzip.avail_in == 0 &&
                 m_position == m_source.size())
                 return false;
         }
         return true;
     }
-    // Why reading failed.
+    // Returns the reason why reading has failed.
     int code() const { return m_status == BZ_MEM_ERROR ? BsPatchNoMemory : BsPatchDamaged; }
 
 private:
@@ -84,7 +84,8 @@ private:
     char m_input[BlockSize];
 };
 
-// Sign and magnitude, of which the lower half counts. A magnitude from 2 GiB on comes out negative.
+// Decodes a number that is stored as sign and magnitude. Only the lower half is used. A magnitude of 2 GiB or
+// more becomes negative.
 qint64 decodeNumber(const char* bytes)
 {
     const quint32 magnitude = qFromLittleEndian<quint32>(bytes);
@@ -93,7 +94,8 @@ qint64 decodeNumber(const char* bytes)
 
 void add(char* to, const char* from, qint64 count)
 {
-    // Eight bytes at a time: the upper bits are added apart, so that nothing carries into the next byte.
+    // Adds eight bytes at a time. The highest bits are added separately, so that nothing is carried to the
+    // next byte.
     constexpr quint64 upper = 0x8080808080808080;
     qint64 i = 0;
     for (; i + 8 <= count; i += 8) {
@@ -129,7 +131,7 @@ public:
     bool isSound() const { return m_isSound; }
     qint64 newSize() const { return m_newSize; }
 
-    // Hands the new data on piece by piece, each with its position. False from there ends the work.
+    // Passes the new data to write in pieces, each with its position. If write returns false, stops.
     template<typename Write>
     int apply(const Bytes& old, Write write) const
     {
@@ -140,7 +142,7 @@ public:
         qint64 oldPosition = 0;
         qint64 idleSteps = 0;
 
-        // Fills the new data up to an end from a stream.
+        // Creates the new data up to end from a stream.
         const auto produce = [&](Stream& stream, qint64 end, bool addsOld) {
             char block[BlockSize];
             while (newPosition < end) {
@@ -164,7 +166,7 @@ public:
                 return control.code();
             const qint64 differenceCount = decodeNumber(triple);
             const qint64 extraCount = decodeNumber(triple + 8);
-            // Steps that make nothing may occur; a patch of nothing else would keep us busy for hours.
+            // Steps without output are allowed, but a patch with many of them would take hours.
             if (differenceCount < 0 || extraCount < 0 ||
                 differenceCount + extraCount > m_newSize - newPosition ||
                 (differenceCount + extraCount == 0 && ++idleSteps > m_newSize))
@@ -180,7 +182,7 @@ public:
     }
 
 private:
-    // Where there is no old data, the difference stays as it is.
+    // If there is no old data at a position, the difference is left unchanged.
     static bool addOld(const Bytes& old, qint64 position, char* block, qint64 count)
     {
         const qint64 begin = std::max<qint64>(position, 0);
@@ -201,7 +203,7 @@ private:
     bool m_isSound = false;
 };
 
-// Finds a place for the new data once its size is known, and fills it.
+// Calls reserve when the size of the new data is known, and writes the data there.
 template<typename Reserve>
 int applyInMemory(const char* patchData, qint64 patchLength, const char* oldData, qint64 oldLength,
                   Reserve reserve, qint64 largest = std::numeric_limits<qint64>::max())

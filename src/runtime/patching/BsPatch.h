@@ -8,7 +8,7 @@
 #include <functional>
 #include <limits>
 
-// Makes new data from old data and a patch in the BSDIFF40 format.
+// Creates new data from old data and a patch in the BSDIFF40 format.
 namespace patching {
 
 enum BsPatchCode {
@@ -21,20 +21,21 @@ enum BsPatchCode {
     BsPatchOldUnreadable = -9,
 };
 
-// Receives the new file's path and how many percent of it are made.
+// Receives the new file's path and the progress in percent.
 using FileProgress = std::function<void(const QString& path, int percent)>;
 
-// Neither file is ever in memory as a whole. The new file appears complete or not at all; where it could not
-// be read or written, errno says why.
+// Creates a new file, without reading whole files into memory. If that fails, no new file appears. If a file
+// couldn't be read or written, errno contains the reason.
 CORVANE_EXPORT int bspatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
                                const FileProgress& progress = {});
 
-// The new data is a buffer that the caller frees with std::free. Both places may be null.
+// Creates new data in a buffer, which the caller must free with std::free(). newData and newLength can be
+// null.
 CORVANE_EXPORT int bspatchBuffer(const char* patch, qint64 patchLength, const char* old, qint64 oldLength,
                                  char** newData, qint64* newLength);
 
-// Leaves the result as it was unless the patch applies. The code may be null. A patch that announces more
-// bytes than are allowed counts as damaged; nothing is reserved for it.
+// Creates new data. If that fails, returns false and leaves newData unchanged. code can be null. If the patch
+// would create more than largest bytes, it is treated as damaged before memory is allocated.
 CORVANE_EXPORT bool bspatchString(const QByteArray& old, const QByteArray& patch, QByteArray& newData,
                                   int* code = nullptr, qint64 largest = std::numeric_limits<int>::max());
 

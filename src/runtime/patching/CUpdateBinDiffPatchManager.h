@@ -3,7 +3,7 @@
 #include "runtime/patching/PatchProgress.h"
 #include "runtime/patching/UpdateEntry.h"
 
-// What turns an old version of a folder into a new one.
+// Turns an old version of a folder into a new one.
 class CUpdateBinDiffPatchManager
 {
 public:

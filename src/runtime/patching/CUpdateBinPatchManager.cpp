@@ -13,8 +13,8 @@ using namespace patching;
 
 namespace {
 
-// The big files of the suite that nearly every update changes. Patches may be made for the state in which the
-// last update left them.
+// Large files of the suite that nearly every update changes. Patches can be based on the copies that the last
+// update has saved.
 const char* const DiffBases[] = {
     "sulohome/vek",           "sulohome/plix",         "sulohome/vorn",
     "sulohome/vekpdf",        "sulohome/vekoffice",    "sulohome/mavlaunch",
@@ -27,7 +27,7 @@ QString diffBaseOf(const QString& folder, const QString& name)
     return folder + "/utility/diffbase/" + name + "_bk";
 }
 
-// It is only an aid for later updates: what fails is left out.
+// Saves copies that help later updates. Files that can't be copied are skipped.
 void saveDiffBases(const QString& folder)
 {
     for (const char* const name : DiffBases) {
@@ -96,10 +96,10 @@ void CUpdateBinPatchManager::getLastError(int* id, QString* description) const
         *description = m_errors.lastDesc();
 }
 
-// Installs the new files over the source folder once all are there.
+// Installs the new files in the source folder when all of them are complete.
 PatchResult CUpdateBinPatchManager::installStaged(int diffMode)
 {
-    // Two updates of one folder at the same time would undo each other.
+    // Two updates of the same folder at the same time would undo each other's changes.
     platform::UseLock lock;
     PatchInstaller installer(m_sourceDir, m_targetDir, m_patchDir, m_errors, m_progress);
     if (!lock.claim(m_sourceDir) || !installer.restoreInterrupted())
@@ -112,7 +112,7 @@ PatchResult CUpdateBinPatchManager::installStaged(int diffMode)
     return result;
 }
 
-// Makes the new files in the target folder.
+// Creates the new files in the target folder.
 PatchResult CUpdateBinPatchManager::build(int diffMode)
 {
     if (m_patchDir.isEmpty() || readUpdateCfg(m_entries, m_patchDir + "/Update.cfg", m_errors) != PatchDone) {
@@ -146,7 +146,7 @@ bool CUpdateBinPatchManager::prepareFolders()
 {
     const QString source = QFileInfo(m_sourceDir).canonicalFilePath();
     const QString target = QFileInfo(m_targetDir).canonicalFilePath();
-    // The folder for new files is deleted after an installation, with whatever it holds.
+    // The folder for new files is deleted with all its content after an installation.
     const bool isInTheWay = !m_inPlace && !target.isEmpty() && source.startsWith(target + '/');
     if (m_targetDir == m_sourceDir || (!source.isEmpty() && source == target) || isInTheWay)
         return fail(144, m_sourceDir);
@@ -155,7 +155,7 @@ bool CUpdateBinPatchManager::prepareFolders()
     if (!createDirectoryTree(m_targetDir))
         return fail(146, m_targetDir);
 
-    // Nothing is touched before every name is known to stay in its folder.
+    // Checks all names before anything is changed.
     for (const UpdateEntry& entry : qAsConst(m_entries)) {
         for (const QString& folder : {m_targetDir, m_sourceDir, m_patchDir}) {
             if (platform::pathInside(folder, localPath(entry.filename)).isEmpty() ||
@@ -208,7 +208,7 @@ bool CUpdateBinPatchManager::change(const UpdateEntry& entry, const QString& new
     int code = 0;
     if (patchFile(old, newPath, patch, diffMode, m_progress, code) != PatchDone)
         return fail(125, entry.filename + ':' + describePatchFailure(newPath, patch, diffMode, code));
-    // A program stays one.
+    // The new file stays executable if the old one was.
     copyPermissions(old, newPath);
     return hasNewContent(entry, newPath, 126);
 }

@@ -5,31 +5,32 @@
 
 #include <QStringList>
 
-// Updates a folder from a patch folder, which holds the description "Update.cfg", new files and patches. In
-// place, the target folder becomes the new version and the source folder stays as it is. Otherwise the target
-// folder only receives the new files, which are then installed over the source folder, whole or not at all.
-// Made for one update; several may run at the same time.
+// Updates a folder from a patch folder, which contains the description "Update.cfg", new files and patches.
+// In place, the target folder becomes the new version and the source folder is left unchanged. Otherwise, the
+// new files are created in the target folder and then installed in the source folder, completely or not at
+// all. Create an object for each update. Several can run at the same time.
 class CORVANE_EXPORT CUpdateBinPatchManager : public CUpdateBinDiffPatchManager
 {
 public:
-    // Both have to exist.
+    // Sets the target folder, which must exist.
     patching::PatchResult setTargetDir(const QString& path);
+    // Sets the folder with the old version, which must exist.
     patching::PatchResult setSourceDir(const QString& path);
-    // Is created when it is missing.
+    // Sets the patch folder. Creates it if it doesn't exist.
     patching::PatchResult setPatchDir(const QString& path);
     void setInPlace(bool on) { m_inPlace = on; }
-    // Patches are made for the copies that the last update saved, where there are some.
+    // Sets whether patches are applied to the copies that the last update has saved, if there are any.
     void setUseDiffBase(bool on) { m_useDiffBase = on; }
-    // Whether the updates of this process keep the file "PatchError.cfg".
+    // Sets whether all updates of this process write errors to the file "PatchError.cfg".
     void setWriteErrorRecord(bool on) { patching::PatchErrorRecord::setEnabled(on); }
 
-    // Runs the update on this thread. Diff mode 1 stands for packages that may hold several patch formats.
+    // Runs the update on the calling thread. diffMode is 1 if the package can contain several patch formats.
     patching::PatchResult apply(const patching::PatchProgressCallback& progress, int diffMode) override;
 
-    // The files that the description adds, changes or copies, with "/" between the names, also after a
-    // failure.
+    // Returns the files that the description adds, changes or copies, also if the update has failed. Paths
+    // contain "/".
     QStringList getUpdatedFiles() const;
-    // Why the update failed. Both places may be null.
+    // Returns why the update has failed. Both pointers can be null.
     void getLastError(int* id, QString* description) const;
 
 private:

@@ -18,13 +18,13 @@ constexpr quint32 MostStreams = 10;
 constexpr char DifferenceMagic[] = "GBSDIF42";
 constexpr int BlockSize = 32 * 1024;
 
-// The streams of the patch and of each difference, by their place.
+// The positions of the streams in the patch and in each difference.
 enum PatchStream { TransformedElements, ElementParameters, TransformedData, WholeFile, PatchStreams };
 enum DifferenceStream { CopyLengths, ExtraLengths, Seeks, Skips, Changes, Extra, DifferenceStreams };
 
 using Write = std::function<bool(const char* data, qint64 count)>;
 
-// Reads a piece of the patch from its beginning to its end.
+// Reads a part of the patch from its beginning to its end.
 class Reader
 {
 public:
@@ -52,7 +52,8 @@ public:
         return true;
     }
 
-    // Seven bits a byte, the lowest first; the highest bit says that more follow.
+    // Reads a number with seven bits in each byte, beginning with the lowest. The highest bit means that more
+    // bytes follow.
     bool number(quint32& value)
     {
         quint64 result = 0;
@@ -69,7 +70,7 @@ public:
         return false;
     }
 
-    // The lowest bit is the sign.
+    // Reads a number whose lowest bit is the sign.
     bool signedNumber(qint64& value)
     {
         quint32 coded;
@@ -79,8 +80,8 @@ public:
         return true;
     }
 
-    // Splits what is left into its streams. Returns nothing unless they fill it exactly and those from needed
-    // on are empty.
+    // Divides the remaining data into its streams. Returns nothing unless they fill it exactly and all
+    // streams from needed on are empty.
     std::vector<Reader> streams(quint32 needed)
     {
         quint32 version;
@@ -154,7 +155,7 @@ bool checksumOf(const Bytes& bytes, quint32& checksum)
     return true;
 }
 
-// One difference between old and new data, of which the patch has three.
+// A difference between old and new data. Each patch has three.
 class Difference
 {
 public:
@@ -176,14 +177,14 @@ public:
 
     quint32 newLength() const { return m_newLength; }
 
-    // Hands the new data on piece by piece. Returns the first failure.
+    // Passes the new data to write in pieces. If that fails, stops and returns the error.
     int apply(const Write& write)
     {
         if (m_code != EnsembleDone)
             return m_code;
         qint64 left = m_newLength;
         qint64 position = 0;
-        // The number of copied bytes before the next changed one.
+        // The number of copied bytes before the next changed byte.
         quint32 unchanged;
         if (!m_streams[Skips].number(unchanged))
             return EnsembleDamaged;
@@ -255,13 +256,13 @@ private:
     int m_code = EnsembleDamaged;
 };
 
-// A set of ten empty streams.
+// Returns a set of ten empty streams.
 QByteArray emptyStreams()
 {
     return QByteArray("\xea\x9a\xca\x09\x0a") + QByteArray(MostStreams, '\0');
 }
 
-// Where nothing was transformed, the patch changes the empty set into itself.
+// If nothing was transformed, the patch turns the empty set into itself.
 int checkUnchanged(const Reader& patch)
 {
     const QByteArray empty = emptyStreams();

@@ -2,8 +2,8 @@
 
 #include "runtime/patching/BsPatch.h"
 
-// Makes new data from old data and an ensemble patch, the format that updates of plug-ins use. Patches that
-// take programs apart are refused: nobody makes them for the libraries of this system.
+// Creates new data from old data and an ensemble patch, the format of plug-in updates. Patches that
+// disassemble programs aren't supported, because there are none for this system's libraries.
 namespace patching {
 
 enum EnsembleCode {
@@ -19,12 +19,12 @@ enum EnsembleCode {
     EnsembleNotWritten = 15,
 };
 
-// Neither file is ever in memory as a whole. The new file appears complete or not at all. If a file can't be
-// opened, read or written, errno is the reason.
+// Creates a new file, without reading whole files into memory. If that fails, no new file appears. If a file
+// couldn't be opened, read or written, errno contains the reason.
 int ensemblePatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
                       const FileProgress& progress = {});
 
-// Leaves newData unchanged unless the patch applies.
+// Creates new data. If that fails, leaves newData unchanged.
 CORVANE_EXPORT int ensemblePatchBytes(const QByteArray& patch, const QByteArray& old, QByteArray& newData);
 
 } // namespace patching

@@ -13,8 +13,8 @@ namespace patching {
 
 namespace {
 
-// Codes of diff mode 1 hold one of the ensemble patcher's in the lowest byte. If a file can't be opened or
-// written, the number of the system's error is above it.
+// In diff mode 1, the lowest byte of a code is the ensemble patcher's result. If a file couldn't be opened or
+// written, the other bytes contain the system's error number.
 int withReason(int code)
 {
     const bool hasReason = code == EnsembleNotOpened || code == EnsembleNotWritten;
@@ -27,7 +27,7 @@ bool isBsPatch(const QString& path)
     return file.open(QFile::ReadOnly) && file.read(8) == "BSDIFF40";
 }
 
-// Updates that were made for this mode may hold patches of either format.
+// Updates for this mode can contain patches of both formats.
 int patchFileOfEitherFormat(const QString& patchPath, const QString& oldPath, const QString& newPath,
                             const FileProgress& progress)
 {
@@ -43,7 +43,7 @@ QString bits(quint32 value)
     return QString("%1").arg(value, 32, 2, QChar('0'));
 }
 
-// The numbers of both words are the same on every system.
+// Returns two numbers that have the same meaning on every system.
 QString describeFileState(const QString& path)
 {
     const QFileInfo file(path);

@@ -5,13 +5,13 @@
 
 namespace patching {
 
-// Makes the new file of a changed one. Patches are in the BSDIFF40 format, in diff mode 1 also ensemble
-// patches. The code is the patcher's, for describePatchFailure.
+// Creates the new version of a file. Patches are in the BSDIFF40 format or, if diffMode is 1, can be ensemble
+// patches. Sets code to the patcher's result, for describePatchFailure().
 CORVANE_EXPORT PatchResult patchFile(const QString& oldPath, const QString& newPath, const QString& patchPath,
                                      int diffMode, const PatchProgressCallback& progress, int& code);
 
-// What a report says of a failure: the patcher's code, and in diff mode 1 the error of the system behind it
-// with facts about the file.
+// Returns a description of a failure for reports. It contains the patcher's code and, if diffMode is 1, the
+// system's error and facts about the file.
 CORVANE_EXPORT QString describePatchFailure(const QString& newPath, const QString& patchPath, int diffMode,
                                             int code);
 

@@ -70,7 +70,7 @@ bool mirrorFolder(const QString& from, const QString& to)
 {
     if (!createDirectoryTree(to))
         return false;
-    // A folder that is protected from changes is opened for ours; at the end it is like its model.
+    // Makes a write-protected folder writable. At the end, it gets the same permissions as the other folder.
     if (::access(QFile::encodeName(to).constData(), R_OK | W_OK | X_OK) != 0)
         ::chmod(QFile::encodeName(to).constData(), 0700);
 

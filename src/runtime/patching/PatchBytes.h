@@ -12,7 +12,7 @@
 
 namespace patching {
 
-// The bytes of a file or of a buffer, which can be read from any position.
+// The content of a file or a buffer, which can be read from any position.
 class Bytes
 {
 public:

@@ -13,7 +13,8 @@ namespace {
 
 std::atomic<bool> writesFile{false};
 
-// Leaves other groups of the file unchanged. Nobody is told if it can't be written: it only reports.
+// Changes values of one group and leaves the file's other groups unchanged. Errors are ignored, because the
+// file is only a report.
 void write(const QVariantMap& changes)
 {
     if (!writesFile)

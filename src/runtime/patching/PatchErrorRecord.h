@@ -8,8 +8,8 @@
 
 namespace patching {
 
-// The last error of an update. Each update has a record of its own and passes everything on to the one of the
-// process, which on request also keeps the file "PatchError.cfg" beside the program.
+// Stores the last error of an update. Each update has its own record, and passes errors and progress on to
+// the record of the process. That one can also write the file "PatchError.cfg" beside the program.
 class CORVANE_EXPORT PatchErrorRecord
 {
 public:
@@ -19,12 +19,14 @@ public:
 
     static PatchErrorRecord& instance();
 
-    // For all updates of the process.
+    // Sets whether the file "PatchError.cfg" is written for all updates of the process.
     static void setEnabled(bool on);
 
-    // Errors 120 and 130 only say that an update ended with the error before them; they aren't kept.
+    // Stores an error. Errors 120 and 130 are ignored, because they only report that an update has ended with
+    // an earlier error.
     void setError(int id, const QString& description);
-    // The file that is being worked on, with backslashes, if any, and whether the whole update is done.
+    // Stores the current file, whose path has backslashes and can be empty, and whether the whole update is
+    // finished.
     void setProgress(const QString& file, bool finished);
 
     int lastId() const;

@@ -19,15 +19,15 @@ bool renameFolder(const QString& from, const QString& to)
     return QDir().rename(from, to);
 }
 
-// A link beside the backup tells whose it is: the next update of the patch folder may be of another
-// installation.
+// Returns the path of a link beside the backup that leads to its installation. The next update in the same
+// patch folder may be for another installation.
 QString ownerLink(const QString& backup)
 {
     return backup + ".of";
 }
 
-// In the installation, as long as it is neither the old one nor the new one: where its backup is. The next
-// update may have another patch folder.
+// Returns the path of a file in the installation that contains the path of the backup. It exists while the
+// installation is incomplete. The next update may use another patch folder.
 QString mark(const QString& installDir)
 {
     return installDir + "/.update";
@@ -35,7 +35,8 @@ QString mark(const QString& installDir)
 
 } // namespace
 
-// Returns the installation's backup of the given name, also if it has been set aside, or an empty string.
+// Returns the installation's backup with this name, even if it was renamed, or an empty string if there is
+// none.
 QString backupOf(const QString& installDir, const QString& name)
 {
     const QFileInfo backup(name);
@@ -48,7 +49,7 @@ QString backupOf(const QString& installDir, const QString& name)
     return {};
 }
 
-// What the installation does for an entry, and the error that is recorded when it can't.
+// Describes what the installation does for an entry, and the error that is recorded if it fails.
 struct PatchInstaller::Placement
 {
     UpdateEntryType type;
@@ -73,7 +74,7 @@ bool PatchInstaller::restoreInterrupted()
     QFile begun(mark(m_installDir));
     if (begun.open(QFile::ReadOnly)) {
         const QString backup = backupOf(m_installDir, QString::fromUtf8(begun.readAll()));
-        // Without one nothing had been changed, or all was done.
+        // Without a backup, either nothing was changed or everything was finished.
         if (!backup.isEmpty() && !rollBack(backup))
             return false;
         QFile::remove(begun.fileName());
@@ -81,8 +82,8 @@ bool PatchInstaller::restoreInterrupted()
     return !QFileInfo(m_rollbackDir).isDir() || restore(m_rollbackDir);
 }
 
-// A backup whose owner is unknown or gone is kept, out of the way. Its installation may be on a drive that
-// isn't mounted now.
+// Renames a backup whose installation is unknown or missing, instead of deleting it. The installation may be
+// on a drive that isn't mounted now.
 bool PatchInstaller::restore(const QString& backup)
 {
     const QString owner = QFile::symLinkTarget(ownerLink(backup));
@@ -102,7 +103,7 @@ PatchResult PatchInstaller::run(const QVector<UpdateEntry>& entries)
 {
     if (!backUp())
         return PatchFailed;
-    // As long as the backup has its name, the installation can be undone and isn't done.
+    // While the backup has its name, the installation can be undone, so it isn't finished.
     const bool isDone = applyEntries(entries) == PatchDone && removeBackup(m_rollbackDir);
     const bool isWhole = isDone || rollBack(m_rollbackDir);
     if (isWhole)
@@ -110,17 +111,17 @@ PatchResult PatchInstaller::run(const QVector<UpdateEntry>& entries)
     return isDone ? PatchDone : isWhole ? PatchRolledBack : PatchFailed;
 }
 
-// The backup gets its name once it is complete: what has the name can be trusted.
+// Renames the backup to its final name when it is complete, so that a backup with this name can be trusted.
 bool PatchInstaller::backUp()
 {
     report(-1, 0, "Back up...");
     const QString unfinished = m_rollbackDir + ".new";
-    // A folder can't hold its own backup.
+    // A folder can't contain its own backup.
     const bool isPossible = !m_rollbackDir.startsWith(m_installDir + '/');
     QFile::remove(ownerLink(m_rollbackDir));
-    // Before the copy: to restore it keeps the mark. Where there is no right to write it, the patch folder
-    // alone has to tell.
-    // Half of it is as good as none: nothing has changed yet.
+    // Written before the folder is copied, so that restoring the copy keeps this file. Without permission to
+    // write it, only the patch folder refers to the backup. An incomplete file is harmless, because nothing
+    // was changed yet.
     if (QFile begun(mark(m_installDir)); isPossible && begun.open(QFile::WriteOnly))
         begun.write(m_rollbackDir.toUtf8());
     const bool isBackedUp =
@@ -165,7 +166,7 @@ PatchResult PatchInstaller::applyEntries(const QVector<UpdateEntry>& entries)
         {FileEntry, otForceAdd, &PatchInstaller::addFile, 136},
     };
     report(0, -1, {});
-    // An update that places nothing isn't one.
+    // An update without any files is an error.
     PatchResult result = PatchFailed;
     for (int i = 0; i < entries.size(); ++i) {
         const UpdateEntry& entry = entries[i];

@@ -7,15 +7,16 @@ namespace patching {
 
 class PatchErrorRecord;
 
-// Installs the files of an update over a folder: after a run the folder is as the entries say, or as it was.
-// Even a run that was killed leaves a whole backup, from which the next one restores the folder first.
+// Installs the files of an update in a folder. If that fails, the folder is restored. Even if the process is
+// killed, a complete backup is left, from which the next run restores the folder first.
 class PatchInstaller
 {
 public:
     PatchInstaller(const QString& installDir, const QString& stagingDir, const QString& patchDir,
                    PatchErrorRecord& errors, const PatchProgressCallback& progress);
 
-    // Undoes an installation that was cut off; true when there is none or all is as it was.
+    // Restores the folder after an interrupted installation. Returns true if that has succeeded or wasn't
+    // necessary.
     bool restoreInterrupted();
     PatchResult run(const QVector<UpdateEntry>& entries);
 

@@ -6,18 +6,19 @@
 
 namespace patching {
 
-// One report of an update to whoever shows it.
+// The progress of an update, for displaying it.
 struct PatchProgress
 {
-    // Of the whole update; -1 when the report doesn't tell.
+    // The progress of the whole update in percent, or -1 if it is unchanged.
     qint32 percent = -1;
-    // 0 when a step begins, 100 when it ends, in between how far one file is; -1 opens an installation.
+    // 0 when a step begins, 100 when it ends, and the current file's progress in percent in between. -1 when
+    // an installation begins.
     qint32 status = 0;
-    // The file concerned or the name of the step.
+    // The current file or the name of the step.
     QString text;
 };
 
-// Called on the thread that applies the update.
+// Called on the thread that runs the update.
 using PatchProgressCallback = std::function<void(const PatchProgress* progress)>;
 
 } // namespace patching

@@ -16,7 +16,7 @@ namespace {
 const struct
 {
     UpdateOpType op;
-    const char* name; // in descriptions
+    const char* name; // in update descriptions
     const char* reportedName;
 } Operations[] = {
     {otInvalid, nullptr, "otInvalid"},
@@ -29,14 +29,14 @@ const struct
     {otCopyForBackup, "copybk", "otCopyForBackup"},
 };
 
-// An update changes nothing outside its folder, nor the folder itself.
+// Returns false for names that would change the updated folder itself or anything outside it.
 bool isSafeName(const QString& name)
 {
     const bool hasDrive = name.size() > 1 && name[1] == ':';
     return !hasDrive && platform::leadsInside(localPath(name));
 }
 
-// Lines that are written without a digest end with one more character than the name.
+// In lines without a digest, the name is followed by one more character.
 QString nameOf(const QStringList& fields)
 {
     return fields.size() > 3 ? fields[2] : fields[2].chopped(qMin(1, fields[2].size()));
@@ -57,7 +57,7 @@ bool readFields(const QString& line, UpdateEntry& entry)
         return false;
     if (fields.size() > 3)
         hexToMd5(fields.last(), entry.newMd5);
-    // A separator that ends the line begins no fifth field.
+    // A separator at the end of the line doesn't begin a fifth field.
     const bool hasFiveFields = fields.size() == 5 && !fields[4].isEmpty();
     if (hasFiveFields && (entry.op == otChange || entry.op == otChangeForBackup))
         entry.fakename = fields[3];
@@ -145,7 +145,7 @@ void hexToMd5(const QString& text, Md5Digest& digest)
 {
     if (text.size() != int(2 * digest.size()))
         return;
-    // A pair counts up to its first character that is no digit.
+    // Each pair of digits ends at the first invalid character.
     const auto valueOf = [](QChar character) {
         const int value = QString("0123456789abcdef").indexOf(character.toLower());
         return character.unicode() < 128 ? value : -1;

@@ -11,7 +11,7 @@ class PatchErrorRecord;
 
 enum PatchResult : qint32 {
     PatchDone = 0,
-    // The installation failed, and the folder is as it was before.
+    // The installation has failed, and the folder was restored.
     PatchRolledBack = 1,
     PatchFailed = qint32(0x80004005),
     PatchInvalidLine = qint32(0x80070057),
@@ -30,28 +30,28 @@ enum UpdateOpType {
     otCopyForBackup = 6,
 };
 
-// One line of an update description: what happens to a folder or file. The names have backslashes and stay
-// below the folder that is updated.
+// A line of an update description: a change to a folder or file. Paths have backslashes and can't leave the
+// updated folder.
 struct UpdateEntry
 {
     qint32 type = FolderEntry;
     qint32 op = otInvalid;
-    // All zero when the line doesn't give them.
+    // All bytes are zero if the line doesn't contain the digest.
     Md5Digest oldMd5{};
     Md5Digest newMd5{};
     QString filename;
-    // Of a change, the name of its patch and of the file as installed.
+    // If the file is changed, the name of the patch and of the installed file.
     QString fakename;
 };
 
 CORVANE_EXPORT UpdateOpType opTypeFromName(const QString& name);
 CORVANE_EXPORT PatchResult parseUpdateLine(const QString& line, UpdateEntry& entry);
-// Reads a description. A line that fails ends the reading, with the entries before it in the list; the record
-// says why.
+// Reads an update description. If a line is invalid, stops, leaves the entries before it in the list, and
+// stores the reason in errors.
 CORVANE_EXPORT PatchResult readUpdateCfg(QVector<UpdateEntry>& entries, const QString& path,
                                          PatchErrorRecord& errors);
 
-// Texts for reports.
+// Returns a description of the entry for reports.
 CORVANE_EXPORT QString describeEntry(const UpdateEntry& entry);
 CORVANE_EXPORT QString md5ToHex(const Md5Digest& digest);
 CORVANE_EXPORT void hexToMd5(const QString& text, Md5Digest& digest);

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int LengthHeader = 4;
-// How long a reader waits for a write that is on its way.
+// How long a reader waits for an unfinished write, in milliseconds.
 constexpr int ReaderPatience = 1000;
 
 } // namespace
@@ -50,7 +50,7 @@ IKProcessLockInstance& KSharedMemoryCommon::lock()
     return *m_lock;
 }
 
-// A write on its way is either another process's, which is waited for, or was left by one that was killed.
+// Waits if another process is writing. If that process was killed, finishes its write.
 void KSharedMemoryCommon::completeWrite()
 {
     if (!memory() || !memory()->hasUnfinishedWrite() || !lock().lock(ReaderPatience))

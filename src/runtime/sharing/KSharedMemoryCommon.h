@@ -4,8 +4,9 @@
 
 class IKProcessLockInstance;
 
-// Shared memory with a length header of 4 bytes, and a lock for those who write to it. Sizes and data() leave
-// the header out. Who reads never finds half of a locked write whose process was killed.
+// Shared memory with a header of 4 bytes for the length of the data, and a lock for writers. Sizes and data()
+// don't include the header. If a process is killed during writeLocked(), readers never see an incomplete
+// write.
 class CORVANE_EXPORT KSharedMemoryCommon : public KSharedMemoryWrapper
 {
 public:
@@ -21,13 +22,13 @@ public:
     using KSharedMemoryWrapper::read;
     int read(void* buffer, int length, int offset) override;
 
-    // Writes at an offset into the data, alone among those who write like this; at -1 it goes on where the
-    // last access ended. False when the lock wasn't to be had in that time or not everything fits.
+    // Locks the memory and writes data. offset begins after the header; -1 continues after the last access.
+    // Returns false if the lock isn't available in time or the data doesn't fit.
     bool writeLocked(const void* data, int length, int offset, int milliseconds);
 
 private:
     void completeWrite();
     IKProcessLockInstance& lock();
 
-    std::unique_ptr<IKProcessLockInstance> m_lock; // leaves a file behind: made when it is needed
+    std::unique_ptr<IKProcessLockInstance> m_lock; // leaves a file behind, so it is created when needed
 };

@@ -16,7 +16,8 @@ using platform::SharedMemory;
 
 namespace {
 
-// Memory that its maker attached to as well: held until the process ends, for whoever gets the name.
+// Keeps memory until the process ends, so that other processes can open it by its name. For memory to which
+// its creator has also attached.
 void keepUntilExit(std::unique_ptr<SharedMemory> memory)
 {
     static std::mutex mutex;
@@ -34,7 +35,7 @@ struct KSharedMemoryWrapper::Private
     QString name;
     int position = 0;
     bool backedByFile = false;
-    int totalSize = 0; // header included; 0 until it is known
+    int totalSize = 0; // including the header; 0 if it is unknown
     int lastError = 0;
     std::unique_ptr<SharedMemory> memory;
     void* view = nullptr;
@@ -50,7 +51,7 @@ struct KSharedMemoryWrapper::Private
         return memory ? int(qMin<qint64>(memory->size(), std::numeric_limits<int>::max())) : 0;
     }
 
-    // What another process wrote into the header, -1 when it is no length.
+    // Returns the length that another process has written into the header, or -1 if it is invalid.
     qint64 headerValue() const
     {
         uchar bytes[8] = {};
@@ -120,7 +121,7 @@ bool KSharedMemoryWrapper::create(int size, int accessMode)
     d->memory = SharedMemory::create(d->name, d->storage(), size);
     if (!d->memory)
         return failed();
-    // Memory of that name may exist already and be smaller.
+    // The memory may have existed before and be smaller.
     d->totalSize = qMin(size, d->realSize());
     return true;
 }
@@ -238,7 +239,7 @@ int KSharedMemoryWrapper::dataSize() const
     if (d->totalSize > 0)
         return d->totalSize - d->headerSize;
     const qint64 length = d->headerValue();
-    // The header is another process's word; the memory is only as large as it is.
+    // The header can be wrong, so the result is limited to the size of the memory.
     return length < 0 ? -1 : int(qMin<qint64>(length, d->realSize() - d->headerSize));
 }
 
@@ -282,7 +283,7 @@ int KSharedMemoryWrapper::read(void* buffer, int length, int offset)
 
 QByteArray KSharedMemoryWrapper::read(int length, int offset)
 {
-    // As long as what is there and not as what is asked for, which may be anything.
+    // Allocates only what is available, because length can be any number.
     QByteArray bytes(available(length, offset == -1 ? d->position : offset), Qt::Uninitialized);
     bytes.truncate(read(bytes.data(), bytes.size(), offset));
     return bytes;

@@ -8,8 +8,9 @@ namespace platform {
 class SharedMemory;
 }
 
-// Shared memory with a length header of 0, 1, 2, 4 or 8 bytes. Used from one thread. Memory that one object
-// both made and attached to exists until its process ends, so that it can be handed over by name.
+// Shared memory with a header of 0, 1, 2, 4 or 8 bytes for the length of the data. Use from one thread. If
+// one object both creates the memory and attaches to it, the memory exists until the process ends, so other
+// processes can open it by its name.
 class CORVANE_EXPORT KSharedMemoryWrapper : public IKSharedMemoryWrapper
 {
 public:
@@ -43,22 +44,22 @@ public:
 
     void setBackedByFile(bool backedByFile) override;
 
-    // The caller holds the memory from now on.
+    // Returns the memory and transfers ownership to the caller.
     virtual std::unique_ptr<platform::SharedMemory> takeHandle();
     virtual void unmapFullView();
     virtual void closeHandle();
-    // The system's number of the last failure.
+    // Returns the system's error number for the last failure.
     virtual int lastError() const;
 
 protected:
-    // As write, but all or nothing even when this process is killed meanwhile. The caller keeps other writers
-    // out.
+    // Writes all data or nothing, even if this process is killed meanwhile. Otherwise like write(). The
+    // caller must prevent other writes.
     int writeWhole(const void* data, int length, int offset);
-    // Null while not attached.
+    // Returns null if the memory isn't attached.
     platform::SharedMemory* memory() const;
 
 private:
-    // How much of the wanted range lies within the memory; 0 for none.
+    // Returns how many bytes of the range are in the memory.
     int available(int length, int offset) const;
     template<typename Write>
     int writeWith(Write write, int length, int offset);

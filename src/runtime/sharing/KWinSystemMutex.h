@@ -8,16 +8,17 @@
 
 class IKProcessLockInstance;
 
-// A mutex by name that the user's processes share.
+// The base of named mutexes that the user's processes share.
 class CORVANE_EXPORT KSystemMutexImpl
 {
 public:
     explicit KSystemMutexImpl(const QString& name);
     virtual ~KSystemMutexImpl();
 
-    // Whether anyone holds the mutex.
+    // Returns whether any process holds the mutex.
     virtual bool isLocked() const = 0;
-    // Waits that long at most, without a limit when the time is negative.
+    // Waits for the mutex. Returns false if it isn't available in time. If milliseconds is negative, waits
+    // without a limit.
     virtual bool lock(int milliseconds) = 0;
     virtual void unlock() = 0;
 
@@ -25,8 +26,9 @@ protected:
     const QString m_name;
 };
 
-// Lets one process, and in it one thread, do a piece of work at a time. Given up with its object, or with its
-// process however that ends. Nobody gets one whose name has a separator. Every change of hands is logged.
+// A named mutex that one thread of one process can hold. It is released when the object is deleted or the
+// process ends, even if that was killed. If the name contains a separator, lock() fails. Locking and
+// unlocking are logged.
 class CORVANE_EXPORT KWinSystemMutex : public KSystemMutexImpl
 {
 public:

@@ -27,7 +27,7 @@ BroadcastNotifier::BroadcastNotifier(const QString& path, Changed changed, Stopp
 
 bool BroadcastNotifier::notify()
 {
-    // What changes from here on signals again.
+    // Later changes signal the handle again.
     const bool isChanged = m_change.take();
     if (!m_change.isValid()) {
         stopped(WatchLost);

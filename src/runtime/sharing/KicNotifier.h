@@ -6,25 +6,25 @@
 
 namespace KIC {
 
-// Calls back each time that something has changed which the system can signal. Kept by shared pointers, of which the
-// manager has one while it waits.
+// Calls a function when something has changed for which the system has a handle. Owned by shared pointers.
+// The manager has one of them while it waits.
 class CORVANE_EXPORT Notifier
 {
 public:
-    // Why it isn't called any more.
+    // The reason why no more changes are reported.
     enum StopReason { WatchLost = 1, ManagerStopped = 2, WaitRefused = 5 };
-    using Changed = std::function<bool()>; // false: no more calls
+    using Changed = std::function<bool()>; // return false for no more calls
     using Stopped = std::function<void(int reason)>;
 
-    // Both may be empty. Changes are told on threads of the wait centre, one at a time.
+    // Both functions can be empty. They are called on the wait centre's threads, one call at a time.
     Notifier(Changed changed, Stopped stopped);
     virtual ~Notifier();
     Q_DISABLE_COPY(Notifier)
 
-    // Only a valid one is given to a manager.
+    // Returns whether changes can be watched. If not, don't pass the object to a manager.
     virtual bool isValid() const = 0;
     virtual platform::KernelHandle handle() const = 0;
-    // False when it is over.
+    // Reports a change. Returns false if no more calls are wanted.
     virtual bool notify();
     void stopped(int reason) const;
 
@@ -33,11 +33,11 @@ private:
     const Stopped m_stopped;
 };
 
-// Watches a part of the user's settings, with everything below it, whichever process changes it.
+// Watches a part of the user's settings with everything under it, for changes by any process.
 class CORVANE_EXPORT BroadcastNotifier final : public Notifier
 {
 public:
-    // The path counts from the user's tree: "Software\Halvane\Divive\6.0\Common\kic".
+    // path begins at the user's settings, for example "Software\Halvane\Divive\6.0\Common\kic".
     BroadcastNotifier(const QString& path, Changed changed, Stopped stopped);
 
     bool isValid() const override { return m_change.isValid(); }

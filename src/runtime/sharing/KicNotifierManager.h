@@ -12,7 +12,7 @@ class IWaitCenter;
 
 namespace KIC {
 
-// Waits for notifiers, without a thread of its own. From any thread, also from what notifiers call.
+// Waits for notifiers without a thread of its own. Thread-safe. Can also be called by notifiers.
 class CORVANE_EXPORT NotifierManager
 {
 public:
@@ -26,18 +26,19 @@ public:
     };
 
     NotifierManager();
-    // Stops. A callback that runs has ended afterwards.
+    // Stops waiting. Returns when no function of a notifier is running.
     ~NotifierManager();
     Q_DISABLE_COPY(NotifierManager)
 
+    // Begins waiting for a notifier. Returns Done if that has succeeded.
     int addNotifier(std::shared_ptr<Notifier> notifier);
     int removeNotifier(const std::shared_ptr<Notifier>& notifier);
-    // For good. Users stop it before what the callbacks use goes.
+    // Stops waiting permanently. Call before deleting anything that the notifiers' functions use.
     void stop();
 
 private:
     void onWaitSignalled(const std::shared_ptr<Notifier>& notifier);
-    // False when it isn't there.
+    // Removes a notifier. Returns false if it isn't in the list.
     bool take(const Notifier* notifier);
 
     const std::shared_ptr<kconcurrent::IWaitCenter> m_waits;

@@ -26,8 +26,7 @@ bool WaitCenter::registerWait(const void* owner, KernelHandle handle, WaitCallba
         return false;
     std::lock_guard lock(m_mutex);
     const auto [place, isNew] = m_waits.try_emplace({owner, handle}, std::move(wait));
-    // Under the lock: the callback may run before start() returns, and unregister a wait that has to be
-    // there.
+    // Called with the lock, because the callback may run before start() returns and unregister the wait.
     if (isNew)
         place->second->start();
     return isNew;
@@ -35,7 +34,7 @@ bool WaitCenter::registerWait(const void* owner, KernelHandle handle, WaitCallba
 
 void WaitCenter::unregisterWait(const void* owner, KernelHandle handle)
 {
-    // Ends outside the lock, since the callback that it waits for may use the centre.
+    // Ended without the lock, because its callback may use the wait centre.
     std::unique_ptr<IWait> wait;
     std::lock_guard lock(m_mutex);
     const auto place = m_waits.find({owner, handle});

@@ -12,26 +12,26 @@ namespace kconcurrent {
 
 using platform::KernelHandle;
 
-// Gets the handle and the result of the wait, which is 0 when the handle was signalled. Runs on a thread of
-// its own choice, several callbacks at a time.
+// Receives the handle and the result of the wait, which is 0 if the handle was signalled. Called on any
+// thread. Several functions can run at the same time.
 using WaitCallback = std::function<void(KernelHandle handle, quint32 result)>;
 
-// Waits for kernel objects without a thread of the caller's.
+// Waits for kernel objects without blocking a thread of the caller.
 class IWaitCenter
 {
 public:
     virtual ~IWaitCenter() = default;
 
-    // The callback runs each time the handle is signalled, again at once while it stays signalled. False when
-    // this owner waits for the handle already, or the handle can't be waited for. The handle stays open until
-    // the wait is unregistered.
+    // Calls callback whenever the handle is signalled, and again immediately if it stays signalled. The
+    // handle must stay open until unregisterWait(). Returns false if the owner already waits for the handle
+    // or the system can't wait for it.
     virtual bool registerWait(const void* owner, KernelHandle handle, WaitCallback callback) = 0;
-    // Returns when the callback has ended, unless it is the callback that calls.
+    // Ends a wait. Returns when its callback has ended, unless it is called by that callback.
     virtual void unregisterWait(const void* owner, KernelHandle handle) = 0;
     virtual bool isEmpty() const = 0;
 };
 
-// One wait. It is stopped before it is destroyed.
+// A wait for one handle. Must be stopped before it is deleted.
 class IWait
 {
 public:
@@ -46,11 +46,11 @@ class IWaitThreadPool
 public:
     virtual ~IWaitThreadPool() = default;
 
-    // Null when the handle can't be waited for.
+    // Returns null if the system can't wait for the handle.
     virtual std::unique_ptr<IWait> createWait(KernelHandle handle, WaitCallback callback) = 0;
 };
 
-// The wait centre of the process.
+// The wait centre of the process, which instance() returns.
 class CORVANE_EXPORT WaitCenter : public IWaitCenter
 {
 public:

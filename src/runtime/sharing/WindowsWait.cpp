@@ -17,7 +17,7 @@ bool UserCallbackWrapper::call()
     return m_active;
 }
 
-// What the wait and a running callback have in common: the callback may end the wait, and itself goes on.
+// The data that the wait shares with its running callback, which can delete the wait.
 struct WindowsWait::Shared
 {
     Shared(KernelHandle handle, WaitCallback callback)
@@ -25,7 +25,7 @@ struct WindowsWait::Shared
     {}
 
     UserCallbackWrapper wrapper;
-    std::mutex mutex; // guards wait against being closed while it is armed again
+    std::mutex mutex; // prevents closing wait while it is armed again
     std::unique_ptr<platform::ThreadPoolWait> wait;
 };
 

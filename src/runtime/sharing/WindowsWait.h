@@ -8,13 +8,13 @@
 
 namespace kconcurrent {
 
-// The callback of one wait, alive as long as a thread runs it.
+// The callback of a wait. It exists until no thread runs it.
 class UserCallbackWrapper
 {
 public:
     UserCallbackWrapper(KernelHandle handle, WaitCallback callback);
 
-    // False once the wait was stopped.
+    // Calls the function. Returns false if the wait was stopped.
     bool call();
     bool isCalledByThisThread() const { return m_callbackThread == std::this_thread::get_id(); }
     void setActive(bool active) { m_active = active; }
@@ -26,7 +26,7 @@ private:
     std::atomic<std::thread::id> m_callbackThread{};
 };
 
-// A wait on the threads that the whole process shares for it.
+// A wait that uses the threads which all waits of the process share.
 class WindowsWait : public IWait
 {
 public:

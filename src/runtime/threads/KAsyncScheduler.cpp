@@ -20,7 +20,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// The timer of a re-run fires this much after its task is due.
+// In milliseconds. The timer for a repeated run fires this long after the task is due.
 constexpr int TimerMargin = 100;
 
 void log(const QString& text, const KAsyncTask& task)
@@ -28,8 +28,8 @@ void log(const QString& text, const KAsyncTask& task)
     KxLoggerLite::writeInfo("corvane", text.arg(typeName(typeid(task))));
 }
 
-// Comes after the completion that a task's thread may still have in its queue. Without the application object
-// the main thread's queue is never read again.
+// Deletes the task after its completion, which may still be in its thread's queue. Without the application
+// object, the GUI thread's queue isn't processed any more.
 void finish(KAsyncTask& task)
 {
     if (!task.canAutoDelete())
@@ -46,14 +46,15 @@ struct KAsyncScheduler::Private
 {
     struct PendingRun
     {
-        QPointer<KAsyncTask> task; // its owner may delete it while it waits
+        QPointer<KAsyncTask> task; // its owner can delete it while it waits
         Clock::time_point due;
     };
 
-    mutable std::mutex mutex; // guards the pool's address and the tasks it was given
+    mutable std::mutex mutex; // guards the pool's address and the tasks that were passed to it
     KThreadPool* pool = nullptr;
     bool onGlobalPool = false;
-    // By address. Its owner may have deleted a task that has run, and another may lie in its place.
+    // The tasks, keyed by address. An owner can delete a task after its run, and another task can then have
+    // the same address.
     std::unordered_map<KAsyncTask*, QPointer<KAsyncTask>> handedOver;
 
     std::vector<PendingRun> pendingRuns;
@@ -67,7 +68,7 @@ KAsyncScheduler::KAsyncScheduler(QObject* parent)
 KAsyncScheduler::~KAsyncScheduler()
 {
     KAsyncScheduler::stop();
-    // Nobody else would delete those that have run and couldn't report it yet, or that wait to be run again.
+    // Deletes the tasks that have run but not reported it yet, and those that wait for another run.
     for (const auto& [address, task] : d->handedOver) {
         if (task)
             finish(*task);
@@ -139,7 +140,7 @@ bool KAsyncScheduler::addTask(KAsyncTask* task)
     log(QStringLiteral("KAsyncScheduler_addTask_%1 --->"), *task);
     disconnect(task, nullptr, this, nullptr);
     connect(task, &KAsyncTask::signalRunComplete, this, &KAsyncScheduler::onRunComplete);
-    // Noted first: the task may have completed before start() returns.
+    // Stored first, because the task may be complete before start() returns.
     d->handedOver[task] = task;
     const bool accepted = d->pool->start(task);
     if (!accepted)
@@ -177,7 +178,7 @@ void KAsyncScheduler::onRunComplete()
         return;
     }
     d->pendingRuns.push_back({task, Clock::now() + std::chrono::milliseconds(delay)});
-    // A coarse timer may come before a distant due time, and no other would look at this run again.
+    // A coarse timer can fire before the task is due, and there is no other timer for this run.
     QTimer::singleShot(delay + TimerMargin, Qt::PreciseTimer, this, &KAsyncScheduler::onRunPendingTasks);
 }
 

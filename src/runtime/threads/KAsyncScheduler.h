@@ -10,9 +10,9 @@ namespace corvane {
 
 class KAsyncTask;
 
-// Runs background jobs on a thread pool and, when they ask for it, runs them again after a delay. Programs
-// use the application object's, which works on the process's global pool. Tasks may be added from any thread;
-// everything else belongs to the scheduler's own.
+// Runs tasks on a thread pool, and again after a delay if they request this. The application object has a
+// scheduler for all parts of the program, which uses the global pool. addTask() is thread-safe; call
+// everything else on the scheduler's own thread.
 class CORVANE_EXPORT KAsyncScheduler : public QObject
 {
     Q_OBJECT
@@ -21,19 +21,23 @@ public:
     explicit KAsyncScheduler(QObject* parent = nullptr);
     ~KAsyncScheduler() override;
 
-    // Either makes the scheduler usable, on a pool of its own or on the global one; true also when it already
-    // was.
+    // Starts the scheduler with a thread pool of its own. Also returns true if the scheduler was started
+    // before.
     virtual bool start(int maximumThreadCount, int waitMilliseconds);
+    // Starts the scheduler with the global thread pool. Also returns true if the scheduler was started
+    // before.
     virtual bool startAsGlobalOne();
-    // Withdraws this scheduler's queued tasks and waits for its running ones; other work on the pool goes on.
+    // Removes this scheduler's queued tasks and waits for its running ones. Other work on the pool continues.
     virtual void stop();
     virtual bool isStarted() const;
 
 public Q_SLOTS:
-    // False, and the task stays with the caller, when it can't be run.
+    // Adds a task and takes ownership of it. If the task can't be run, returns false and leaves the ownership
+    // with the caller.
     virtual bool addTask(corvane::KAsyncTask* task);
-    // Withdraws a task that hasn't started or waits to be run again; it then belongs to the caller. A running
-    // task finishes, and nobody may delete it before its completion.
+    // Removes a task that hasn't started or waits for its next run. Then it belongs to the caller. Returns
+    // false if the scheduler isn't started. A running task isn't stopped, and must not be deleted before it
+    // is complete.
     virtual bool deleteTask(corvane::KAsyncTask* task);
 
 private Q_SLOTS:

@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-// A background job for KAsyncScheduler: works on a pool thread, completes in the thread it was created in.
-// The scheduler deletes it after its last run unless canAutoDelete() says that someone else owns it.
+// A task for KAsyncScheduler. It runs on a thread of the pool and completes on the thread that has created
+// it. The scheduler deletes it after its last run, unless canAutoDelete() returns false.
 class CORVANE_EXPORT KAsyncTask : public KRunnable
 {
     Q_OBJECT
@@ -13,11 +13,11 @@ class CORVANE_EXPORT KAsyncTask : public KRunnable
 public:
     KAsyncTask();
 
-    // The work, on a pool thread.
+    // Called on a thread of the pool. Does the work.
     virtual void doRun() = 0;
-    // Follows doRun() in the task's own thread.
+    // Called on the task's own thread after doRun().
     virtual void onRunComplete();
-    // True to be run again after the delay.
+    // Called after each run. Return true to run the task again after the delay.
     virtual bool needRunAgain(int& delayMilliseconds);
 
     void run() final;

@@ -33,7 +33,7 @@ quint32 KMainApartment::postDelayed(Task task, int, int milliseconds)
 {
     if (milliseconds <= 0)
         return post(std::move(task));
-    // The timer belongs to the GUI thread, so it starts there.
+    // The timer is created on the GUI thread.
     return post([task = std::move(task), milliseconds] { QTimer::singleShot(milliseconds, task); });
 }
 

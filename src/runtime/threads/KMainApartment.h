@@ -6,8 +6,8 @@
 
 class QObject;
 
-// The apartment of the GUI thread: tasks go through the event loop of the application object, from any
-// thread. It lives as long as the process; a task posted without an application object has nowhere to run.
+// Runs tasks on the GUI thread, through the application object's event loop. Thread-safe. Exists until the
+// process ends. Tasks that are posted without an application object are never run.
 class CORVANE_EXPORT KMainApartment : public xo_apartment
 {
 public:
@@ -16,7 +16,7 @@ public:
     int threadCount() const override { return 1; }
     bool isSingleThreaded() const override { return true; }
 
-    // The event loop isn't this apartment's to stop.
+    // Does nothing, because the event loop doesn't belong to this apartment.
     void requestStop() override {}
     void waitForStop() override {}
     bool isStopRequested() const override { return false; }
@@ -29,12 +29,13 @@ public:
     bool runUntil(const Predicate& predicate) override;
     bool wakeUp() override;
 
+    // Calls task on the thread of context. Returns false if context is null.
     static bool postCall(QObject* context, Task task, Qt::ConnectionType type);
 };
 
 CORVANE_EXPORT KMainApartment* mainApartment();
-// Makes the apartment the process's one of the user interface, the master's and that of the calling thread.
-// The base library's own apartments accept tasks again if they were stopped.
+// Makes the apartment the one for the user interface, the master and the calling thread. If the library's own
+// apartments were stopped, they accept tasks again.
 CORVANE_EXPORT void installMainApartment(xo_apartment* apartment);
-// Stops the base library's own apartments and waits for their running tasks; see corvane::awaitThreads().
+// Stops the library's own apartments and waits for their running tasks, see corvane::awaitThreads().
 CORVANE_EXPORT void stopBackgroundApartments();

@@ -8,19 +8,19 @@ namespace corvane {
 
 class KRunnable;
 
-// A worker of KThreadPool, which owns it and joins it once it has ended.
+// A thread of KThreadPool. Owned by the pool, which joins it when it has ended.
 class KNameThread : public QThread
 {
     Q_OBJECT
 
 public:
-    // work is the worker's whole life. Returns whether the worker ended for want of work.
+    // work runs until the thread ends. It returns whether the thread ends because there was nothing to do.
     explicit KNameThread(std::function<bool(KNameThread&)> work);
 
-    const KRunnable* item = nullptr; // runs now; guarded by the pool's mutex
+    const KRunnable* item = nullptr; // the item that is running; guarded by the pool's mutex
 
 Q_SIGNALS:
-    // Emitted when the worker had nothing to do for too long and leaves.
+    // Emitted when the thread ends because it had nothing to do for too long.
     void signalThreadFinished();
 
 protected:

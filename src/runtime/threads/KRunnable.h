@@ -7,8 +7,9 @@
 
 namespace corvane {
 
-// A work item of KThreadPool. The pool deletes it after its run while QRunnable::autoDelete() is true, and
-// when it drops it unrun while canAutoDelete() is true: an item that someone else owns says false to both.
+// A work item for KThreadPool. The pool deletes it after its run if autoDelete() returns true. If the pool
+// drops it before it has run, canAutoDelete() decides. If somebody else owns the item, both must return
+// false.
 class CORVANE_EXPORT KRunnable : public QObject, public QRunnable
 {
     Q_OBJECT
@@ -17,6 +18,7 @@ public:
     explicit KRunnable(QObject* parent = nullptr);
     ~KRunnable() override;
 
+    // Returns whether the pool deletes the item if it drops it.
     virtual bool canAutoDelete();
 };
 

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-// A function as a work item. KThreadPool calls the function itself; run() does nothing.
+// A work item that calls a function. KThreadPool calls the function itself; run() does nothing.
 class CORVANE_EXPORT KTask : public KRunnable
 {
     Q_OBJECT

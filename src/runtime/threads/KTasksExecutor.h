@@ -7,19 +7,20 @@
 #include <functional>
 #include <list>
 
-// Runs a list of functions one after another in the thread that calls exec(), each of them once.
+// Calls a list of functions one after another, each of them once, on the thread that calls exec().
 class CORVANE_EXPORT KTasksExecutor : public QObject
 {
     Q_OBJECT
 
 public:
-    // Copied into the executor: what happens to the caller's object afterwards doesn't reach the copy.
+    // A function with its state. The executor copies it, so later changes to the caller's object have no
+    // effect.
     class CORVANE_EXPORT KTask
     {
     public:
         explicit KTask(std::function<void()> function);
 
-        // The function is skipped.
+        // Skips the function.
         void setStop() { m_stop = true; }
         void exec();
 
@@ -38,6 +39,6 @@ public Q_SLOTS:
     void exec();
 
 private:
-    // A list, because a running function may add tasks.
+    // A list, because a function can add tasks while it runs.
     std::list<KTask> m_tasks;
 };

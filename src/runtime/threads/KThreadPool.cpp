@@ -32,16 +32,16 @@ struct KThreadPool::Private
     QString name;
     int waitMilliseconds;
 
-    // Guards everything below.
+    // Guards all members below.
     mutable std::mutex mutex;
-    std::condition_variable workArrived;   // for idle workers
-    std::condition_variable workerChanged; // a worker has finished an item or ended
+    std::condition_variable workArrived;   // for idle threads
+    std::condition_variable workerChanged; // a thread has finished an item or has ended
     std::deque<KRunnable*> queue;
     std::vector<KNameThread*> threads;
-    std::vector<KNameThread*> endedThreads; // take no work any more and are still to be joined
+    std::vector<KNameThread*> endedThreads; // take no more work, and must still be joined
     int idleCount = 0;
     int sleepingCount = 0;
-    bool isWaking = false; // a worker is being woken, and wakes the next one if there is more work
+    bool isWaking = false; // a thread is being woken, which wakes the next one if there is more work
     int drainCount = 0;
     bool deletesItself = false;
 
@@ -69,7 +69,7 @@ KThreadPool::~KThreadPool()
 {
     d->drain();
     const std::lock_guard lock(d->mutex);
-    // A worker that was left ends after its item.
+    // A thread that was left running ends after its item.
     d->deletesItself = true;
 }
 
@@ -99,7 +99,7 @@ bool KThreadPool::start(KRunnable* item)
         }
     }
     if (d->threads.empty()) {
-        // The system has no thread to give.
+        // The system can't create more threads.
         d->queue.pop_back();
         return false;
     }
@@ -110,7 +110,7 @@ bool KThreadPool::start(KRunnable* item)
     return true;
 }
 
-// Returns whether the caller has to notify an idle worker, best without the mutex.
+// Returns whether the caller must notify an idle thread, preferably after releasing the mutex.
 bool KThreadPool::Private::wakeWorker()
 {
     const bool isNeeded = !isWaking && sleepingCount > 0 && !queue.empty();
@@ -118,7 +118,7 @@ bool KThreadPool::Private::wakeWorker()
     return isNeeded;
 }
 
-// A worker's life; returns whether it ended for want of work.
+// Runs until the thread ends. Returns whether it ends because there was nothing to do.
 bool KThreadPool::Private::work(KNameThread& worker)
 {
     std::unique_lock lock(mutex);
@@ -130,7 +130,7 @@ bool KThreadPool::Private::work(KNameThread& worker)
         if (isWoken)
             workArrived.notify_one();
 
-        // Asked before the run: afterwards the item may already be deleted.
+        // Determined before the run, because the item may be deleted afterwards.
         auto* const task = qobject_cast<KTask*>(item);
         const bool isDeleted = task ? task->canAutoDelete() : item->autoDelete();
         if (task)
@@ -146,7 +146,7 @@ bool KThreadPool::Private::work(KNameThread& worker)
         workerChanged.notify_all();
     }
 
-    // From here on the worker is neither idle nor alive, so that new work gets a new thread.
+    // From now on, the thread isn't idle or alive, so new work gets a new thread.
     --idleCount;
     threads.erase(std::find(threads.begin(), threads.end(), &worker));
     endedThreads.push_back(&worker);
@@ -154,11 +154,11 @@ bool KThreadPool::Private::work(KNameThread& worker)
     return !isStopping();
 }
 
-// Waits for work. Returns null when the worker has to leave.
+// Waits for work. Returns null if the thread must end.
 KRunnable* KThreadPool::Private::nextItem(std::unique_lock<std::mutex>& lock)
 {
     if (queue.empty() && !isStopping()) {
-        // Set once, so that being woken for nothing doesn't prolong an idle worker's life.
+        // Set once, so that waking an idle thread without work doesn't extend its life.
         const auto deadline = Clock::now() + ExpiryTimeout;
         bool isExpired = false;
         while (queue.empty() && !isStopping()) {
@@ -181,13 +181,13 @@ KRunnable* KThreadPool::Private::nextItem(std::unique_lock<std::mutex>& lock)
     return item;
 }
 
-// Ends the workers' waiting and drops what they won't run any more. The caller has made the pool stop.
+// Wakes all threads and drops the items that won't be run. The caller has marked the pool as stopping.
 void KThreadPool::Private::stop(std::unique_lock<std::mutex>& lock)
 {
     const std::vector<KRunnable*> dropped(queue.begin(), queue.end());
     queue.clear();
     workArrived.notify_all();
-    // An item that is deleted may ask the pool something.
+    // Deleting an item may call functions of the pool.
     lock.unlock();
     for (KRunnable* item : dropped) {
         if (item->canAutoDelete())
@@ -213,7 +213,7 @@ void KThreadPool::Private::drain()
     --drainCount;
 }
 
-// Joins without the lock, which a thread may still need on its way out.
+// Releases the lock while it joins threads, because they may need it to end.
 void KThreadPool::Private::joinEndedThreads(std::unique_lock<std::mutex>& lock)
 {
     std::vector<KNameThread*> ended;
@@ -244,7 +244,7 @@ bool KThreadPool::deleteTask(KRunnable* item)
         if (queued)
             d->queue.erase(position);
     }
-    // Only a queued item surely still exists and can be asked for its class.
+    // Only a queued item is sure to exist, so only its class can be determined.
     const QString className = queued ? typeName(typeid(*item))
                               : item ? QStringLiteral("UnknownType")
                                      : QString();
@@ -278,7 +278,7 @@ void KThreadPool::asyncStopAndAutoDelete()
     d->deletesItself = true;
     d->stop(lock);
     lock.unlock();
-    // In the pool's own thread: the calling one may have no timers.
+    // Called on the pool's own thread, because the current one may not support timers.
     QMetaObject::invokeMethod(this, &KThreadPool::checkThreadFinished, Qt::QueuedConnection);
 }
 

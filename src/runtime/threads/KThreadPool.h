@@ -10,49 +10,52 @@ namespace corvane {
 
 class KNameThread;
 
-// Runs work items on named threads, which it starts as work arrives and which end after 30 s without any.
-// Thread-safe, but none of the pool's own work items may drain or destroy it.
+// Runs work items on named threads. Threads are started when work arrives, and end after 30 s without work.
+// Thread-safe, but the pool's own work items must not call waitForDone() or delete the pool.
 class CORVANE_EXPORT KThreadPool : public QObject
 {
     Q_OBJECT
 
 public:
-    // keepAliveCount idle threads never end. waitMilliseconds is how long a drain waits for running items
-    // once the program ends, and before it writes to the log; 0 is without limit.
+    // keepAliveCount is the number of threads that don't end without work. waitMilliseconds is how long
+    // waitForDone() waits for running items when the program ends, and how long it waits before it writes to
+    // the log. 0 means no limit.
     KThreadPool(int maximumThreadCount, int keepAliveCount, const QString& name, int waitMilliseconds,
                 QObject* parent = nullptr);
     ~KThreadPool() override;
 
-    // The pool of the whole process, with a thread per processor.
+    // Returns the process's global pool, with one thread per processor.
     static KThreadPool* globalInstance();
 
-    // False, and the item stays with the caller, when the pool is stopping.
+    // Adds a work item. If the pool is stopping, returns false and leaves the ownership with the caller.
     bool start(KRunnable* item);
-    // The future reports a broken promise when the pool was stopping or dropped the call.
+    // Runs a function and returns a future with its result. If the pool is stopping or drops the call, the
+    // future throws the error "broken promise".
     template<typename Callable>
     std::future<std::invoke_result_t<std::decay_t<Callable>>> run(Callable&& callable);
 
-    // Takes the item out of the queue; false when it isn't there, perhaps because it is running or has run.
+    // Removes an item from the queue. Returns false if it isn't there, for example because it is running or
+    // has run.
     bool deleteTask(KRunnable* item);
-    // Returns once no thread runs the item.
+    // Waits until no thread runs the item.
     void waitForTask(const KRunnable* item);
 
-    // Drops what is queued, lets running items finish and joins every thread. Runs the GUI thread's posted
-    // calls meanwhile if called there. Leaves items running that outlast the wait time when the program ends;
+    // Drops queued items, waits for running ones, and joins all threads. On the GUI thread, runs the thread's
+    // posted calls meanwhile. When the program ends, items that run longer than the limit are left running,
     // see awaitThreads(). The pool can be used again afterwards.
     void waitForDone();
-    // Drops what is queued and accepts nothing more; the pool deletes itself once the running items have
-    // finished.
+    // Drops queued items and rejects new ones. The pool deletes itself when the running items have ended.
     void asyncStopAndAutoDelete();
 
     bool hasTasks() const;
     bool isIdle() const;
-    // How many threads run a work item.
+    // Returns the number of threads that run a work item.
     int activeThreadCount() const;
 
 Q_SIGNALS:
-    // For programs that connect to them; the pool itself emits neither.
+    // Never emitted. Programs connect to it.
     void signalAllTasksFinished();
+    // Never emitted. Programs connect to it.
     void signalNoWaitingTask();
 
 private Q_SLOTS:
@@ -63,7 +66,7 @@ private:
     void checkThreadFinished();
 
     struct Private;
-    const std::shared_ptr<Private> d; // shared with the threads, which may outlive the pool
+    const std::shared_ptr<Private> d; // shared with the threads, which can exist longer than the pool
 };
 
 template<typename Callable>

@@ -42,10 +42,10 @@ void KThreadTask::queue()
         deleteLater();
         return;
     }
-    // A thread that ends deletes the tasks that it didn't get to.
+    // When the thread ends, its remaining tasks are deleted.
     connect(m_thread, &QThread::finished, this, &QObject::deleteLater);
     QMetaObject::invokeMethod(this, &KThreadTask::runOnThread, Qt::QueuedConnection);
-    // Takes the call along. Once there, the task may be gone at any moment.
+    // Also moves the pending call. Afterwards, the task can be deleted at any moment.
     moveToThread(m_thread);
 }
 

@@ -11,8 +11,8 @@
 
 class QThread;
 
-// Where a task was posted from, for whoever debugs it. Callers needn't name it: left out, it is the place of
-// the call.
+// The place in the source from which a task was posted, for debugging. By default, it is the place of the
+// call.
 struct KThreadTaskLocation
 {
     KThreadTaskLocation(const char* function = __builtin_FUNCTION(), const char* file = __builtin_FILE(),
@@ -27,8 +27,7 @@ struct KThreadTaskLocation
     int line;
 };
 
-// What a task runs. It may take its flag and look at it from time to time: it is true once the task is
-// cancelled. Functions without arguments will do too.
+// The function of a task. It can have an argument, which becomes true when the task is cancelled.
 class KThreadTaskFunction : public std::function<void(const std::atomic_bool& cancelled)>
 {
 public:
@@ -43,7 +42,7 @@ public:
     {}
 };
 
-// Cancels one task. Works from any thread.
+// Cancels a task. Thread-safe.
 class CORVANE_EXPORT KThreadTaskCanceller
 {
 public:
@@ -53,7 +52,7 @@ public:
     Q_DISABLE_COPY(KThreadTaskCanceller)
 
     void cancel();
-    // The task is cancelled when the last one lets go of this canceller.
+    // Cancels the task when this object is deleted.
     void setCancelWhenDestroy();
 
 private:
@@ -61,8 +60,7 @@ private:
     QSharedPointer<std::atomic_bool> m_flag;
 };
 
-// One posted function on its way to its thread. Deletes itself there after the function has run or was
-// skipped.
+// Runs a posted function on its thread. Deletes itself there when the function has run or was skipped.
 class KThreadTask : public QObject
 {
     Q_OBJECT
@@ -75,7 +73,8 @@ public:
     QSharedPointer<KThreadTaskCanceller> getCanceller() const;
     const QSharedPointer<std::atomic_bool>& flag() const { return m_flag; }
 
-    // The thread's event loop runs the function; when it has ended already, the task is deleted unrun.
+    // Queues the function in the thread's event loop. If the thread has ended, deletes the task without
+    // running it.
     void queue();
     void queueAfter(int milliseconds);
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int PatienceMilliseconds = 1000;
 
-// Null once the application object is gone: then nothing runs there any more.
+// Returns null after the application object was deleted, because then nothing runs on the thread any more.
 QThread* mainThread()
 {
     const QCoreApplication* const application = QCoreApplication::instance();
@@ -32,7 +32,7 @@ KThreadTaskPoster::~KThreadTaskPoster()
     }
     m_thread->quit();
     const auto hasEnded = [this](int milliseconds) { return m_thread->wait(milliseconds); };
-    // A thread that still runs can't be deleted.
+    // A running thread can't be deleted.
     if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "KThreadTaskPoster"))
         m_thread.release();
     qDeleteAll(m_waiting);

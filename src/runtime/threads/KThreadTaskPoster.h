@@ -9,9 +9,9 @@
 
 #include <memory>
 
-// Runs functions on a thread of its own, or on any thread that has an event loop, now or after a delay. The
-// returned canceller keeps a function from starting; one that runs already may look at its flag. Delayed
-// posts need an event loop in the calling thread too. Owned by the thread that posts through it.
+// Runs functions on a thread of its own, or on any thread with an event loop, immediately or after a delay.
+// With the returned canceller, a function can be cancelled before it starts, or be told to stop. For delayed
+// functions, the calling thread needs an event loop, too. Owned by the thread that uses it.
 class CORVANE_EXPORT KThreadTaskPoster : public QObject
 {
     Q_OBJECT
@@ -20,8 +20,8 @@ public:
     using Canceller = QSharedPointer<KThreadTaskCanceller>;
 
     explicit KThreadTaskPoster(QObject* parent = nullptr);
-    // Cancels what the poster's own thread still has to do and waits for the function that runs at the
-    // moment, but for 1 s only when the program ends; see corvane::awaitThreads().
+    // Cancels the functions that wait for the object's own thread, and waits for the one that is running.
+    // When the program ends, waits only 1 s, see corvane::awaitThreads().
     ~KThreadTaskPoster() override;
 
     Canceller postTask(KThreadTask::Function function, const KThreadTaskLocation& location = {});
@@ -32,8 +32,8 @@ public:
                                     const KThreadTaskLocation& location = {});
     static Canceller postThreadDelayTask(KThreadTask::Function function, int milliseconds, QThread* thread,
                                          const KThreadTaskLocation& location = {});
-    // Runs the function on the GUI thread. A widget that it uses may be deleted by then: hold it in a
-    // QPointer.
+    // Runs the function on the GUI thread. If it uses a widget, store the widget in a QPointer, because it
+    // may be deleted before.
     static Canceller postMainThreadTask(KThreadTask::Function function,
                                         const KThreadTaskLocation& location = {});
     static Canceller postMainThreadDelayTask(KThreadTask::Function function, int milliseconds,
@@ -46,6 +46,6 @@ private:
     void remember(const KThreadTask& task);
 
     std::unique_ptr<QThread> m_thread;
-    QSet<KThreadTask*> m_waiting; // delayed tasks that have not begun
+    QSet<KThreadTask*> m_waiting; // delayed tasks that haven't begun
     QVector<QWeakPointer<std::atomic_bool>> m_ownFlags;
 };

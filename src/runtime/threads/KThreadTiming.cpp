@@ -11,7 +11,7 @@
 
 struct KThreadTiming::Connection
 {
-    StateTypes pending; // subscribed and not yet delivered
+    StateTypes pending; // requested and not reported yet
     QPointer<QObject> receiver;
     std::function<void(StateTypes)> callback;
 
@@ -47,7 +47,7 @@ struct PayloadEvent : QEvent
     const Payload payload;
 };
 
-// The suite's main applications say themselves when they have started.
+// Returns whether the application is one that reports itself when it has started.
 bool isMainApplication(const QString& name)
 {
     static const QStringList names{"vek", "plix", "vorn", "pdf", "vekoffice"};
@@ -135,7 +135,8 @@ void KThreadTiming::doInvokeOne(const std::shared_ptr<Connection>& connection)
         KxLoggerLite::writeInfo(LogTag, QStringLiteral("doInvokeOne: ") + connection->receiverName());
         connection->callback(d->states);
     }
-    // Looked up again: the callback may have subscribed others, or run an event loop in which this one ended.
+    // Checked again, because the callback may have added other receivers, or run an event loop in which this
+    // one was deleted.
     if (!connection->pending || !connection->receiver)
         all.erase(std::remove(all.begin(), all.end(), connection), all.end());
 }

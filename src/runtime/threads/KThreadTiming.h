@@ -8,16 +8,16 @@
 #include <memory>
 #include <type_traits>
 
-// Tells when the program has finished starting, so that optional work can wait for it: one milestone, and
-// states that the program raises one by one. The application object owns the only instance; everything here
-// happens in its thread. In programs that aren't the suite's main applications milestone and states come by
-// themselves, 100 ms after start.
+// Reports when the program has started, so that optional work can wait for it: there is one milestone, and
+// several states that the program sets one by one. Owned by the application object. Use on its thread only.
+// In programs that aren't main applications of the suite, the milestone and all states are set automatically,
+// 100 ms after the start.
 class CORVANE_EXPORT KThreadTiming : public QObject
 {
     Q_OBJECT
 
 public:
-    // Programs give further bits their own meaning.
+    // States of the start. Programs can define the meaning of further bits.
     enum StateType : quint32 { HostReady = 0x1, AllStates = 0xffffffff };
     Q_DECLARE_FLAGS(StateTypes, StateType)
 
@@ -29,8 +29,9 @@ public:
     void setState(StateType state);
     StateTypes states() const;
 
-    // Calls back from the event loop, once for each of the given states and also for those already raised,
-    // with all raised states. The callback is a member function of the receiver or any other callable.
+    // Calls callback from the event loop with all states that are set, once for each of the given states.
+    // States that are already set are reported, too. callback is a member function of receiver or any other
+    // function.
     template<typename Receiver, typename Callback>
     void registerStatesChanged(StateTypes states, Receiver* receiver, Callback callback)
     {
@@ -42,7 +43,7 @@ public:
     }
 
 public Q_SLOTS:
-    // The program has started; only the first call counts.
+    // Reports that the program has started. Later calls do nothing.
     void notifyThreadTiming();
 
 Q_SIGNALS:

@@ -11,11 +11,11 @@ struct OwnedTasks::Shared
 {
     std::mutex mutex;
     std::condition_variable ended;
-    QObject* owner = nullptr; // null once it doesn't want results any more
+    QObject* owner = nullptr; // null if it doesn't want results any more
     int running = 0;
 };
 
-// Counts as running from its beginning until it is gone.
+// Counts as running until it is deleted.
 class OwnedTasks::Task
 {
 public:

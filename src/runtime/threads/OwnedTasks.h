@@ -9,9 +9,9 @@ namespace corvane {
 class KThreadPool;
 }
 
-// Work that an object has done for it elsewhere. The object is alive as long as its work runs: destroy this
-// first of all, it waits for what has begun, and the rest isn't done. Results reach the object on its own
-// thread.
+// Runs work for an object on other threads. The owner must delete this member first: the destructor waits for
+// running work and drops the rest, so the owner exists while its work runs. Results are passed to the owner
+// on its own thread.
 class OwnedTasks
 {
 public:
@@ -20,8 +20,8 @@ public:
     explicit OwnedTasks(QObject* owner);
     ~OwnedTasks();
 
-    // The work answers what the owner is to do with its outcome. When the pool drops the work, as it does
-    // when it is stopped, onDropped takes its place.
+    // Runs work on the pool. It returns a function that is then called on the owner's thread. If the pool
+    // drops the work, onDropped is called instead.
     void start(corvane::KThreadPool& pool, std::function<Result()> work, Result onDropped);
 
 private:

@@ -28,7 +28,7 @@ bool isGuiThread()
     return application && application->thread() == QThread::currentThread();
 }
 
-// A thread that is left may be writing to a stream for ever, and has it locked.
+// A thread that was left running may be writing to the stream, which it then has locked.
 void flushFreeStream(std::FILE* stream)
 {
     if (::ftrylockfile(stream) != 0)
@@ -41,7 +41,7 @@ void endWithoutThreads(int status, void*)
 {
     if (!hasLeftThreads)
         return;
-    krt::clear(); // runs what was registered for the exit
+    krt::clear(); // calls the functions that were registered for the exit
     flushFreeStream(stdout);
     flushFreeStream(stderr);
     ::_exit(status);
@@ -49,7 +49,7 @@ void endWithoutThreads(int status, void*)
 
 void leaveThreads()
 {
-    // Runs before the static objects are destroyed, which the threads may use.
+    // Called before static objects are destroyed, which the threads may use.
     static const bool isRegistered = ::on_exit(endWithoutThreads, nullptr) == 0;
     hasLeftThreads = isRegistered;
 }

@@ -6,20 +6,21 @@
 
 namespace corvane {
 
-// Sets whether the program ends. Called by the application object, when it is made, quits and is deleted.
+// Sets whether the program is ending. Called by the application object when it is created, quits and is
+// deleted.
 void setProgramEnding(bool isEnding);
 
-// Waits for background functions. haveFinished gets a number of milliseconds, waits no longer and returns
-// whether they have finished. Runs the GUI thread's posted calls meanwhile if called there, since the
-// functions may wait for them. Writes who to the log after the patience, in milliseconds.
+// Waits for functions in the background. haveFinished waits for the given time and returns whether they have
+// finished. On the GUI thread, runs the thread's posted calls meanwhile, because the functions may wait for
+// them. If it takes longer than patience, in milliseconds, writes who to the log.
 //
-// Returns false if the program ends and the patience is over. The functions then go on, and the process ends
-// with main(), without waiting for them and without destroying static objects. A patience below 1 is without
-// limit.
+// If the program is ending and the functions take longer than patience, returns false. Then they continue,
+// and the process ends with main(), without waiting for them and without destroying static objects. If
+// patience is below 1, there is no limit.
 CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& haveFinished, int patience,
                                  const char* who);
 
-// Calls awaitThreads() when the application object is deleted, or the process exits without one.
+// Calls awaitThreads() when the application object is deleted, or when the process exits without one.
 void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience, const char* who);
 
 // Returns whether awaitThreads() has left functions running.

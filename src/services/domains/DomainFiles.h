@@ -5,6 +5,9 @@
 #include <QString>
 #include <QStringList>
 
+// The largest configuration that is downloaded, in bytes. Real ones have less than a hundredth of it.
+constexpr qint64 LargestDomainConfig = 16 * 1024 * 1024;
+
 // Returns the path of the cached configuration from these addresses, which is the same in all programs. The
 // order of the addresses matters. Returns an empty string if there is no address. The file is encrypted by
 // encryptConfigData().

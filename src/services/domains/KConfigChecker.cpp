@@ -1,6 +1,7 @@
 #include "services/domains/KConfigChecker.h"
 
 #include "platform/krt/kcmc.h"
+#include "services/domains/DomainFiles.h"
 #include "services/domains/GatewayEnvelope.h"
 
 #include <QJsonDocument>
@@ -87,7 +88,7 @@ void KConfigChecker::checkConfigUrl(bool retry)
         encryptRequest({url.toUtf8(), "/private-entry.json", {}, "GET"}, {}, envelope);
         setEnvelope(params, envelope);
     }
-    params.setUrl(url).setTag("domain_config_download");
+    params.setUrl(url).setLargestSize(LargestDomainConfig).setTag("domain_config_download");
     m_checked = m_candidate;
     m_task.attach(KDownloadMgr::defaultInstance()->createTask(params));
     m_task.run();

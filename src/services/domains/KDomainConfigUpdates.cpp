@@ -116,7 +116,9 @@ void KDomainConfig::checkVersion()
     if (!m_current.isFolder() || isUnderWay(m_versionTask))
         return;
     KDownloadParams params;
-    params.setUrl(m_current.url + "version").setTag("domain_config_verison");
+    params.setUrl(m_current.url + "version")
+        .setLargestSize(LargestDomainConfig)
+        .setTag("domain_config_verison");
     m_versionTask.attach(KDownloadMgr::defaultInstance()->createTask(params));
     m_versionTask.run();
 }
@@ -169,7 +171,7 @@ bool KDomainConfig::canDownload() const
 
 void KDomainConfig::download(const QString& url, KDownloadParams params, const char* tag, bool mayBeEntry)
 {
-    params.setUrl(url).setTag(tag);
+    params.setUrl(url).setLargestSize(LargestDomainConfig).setTag(tag);
     m_download = {m_current, url, mayBeEntry, m_generation};
     m_configTask.attach(KDownloadMgr::defaultInstance()->createTask(params));
     m_configTask.run();

@@ -116,6 +116,7 @@ void KOnlineDomainConfigBase::downloadOnlineConfig(bool isRetry)
     params.setUrl(url)
         .setTag("domain_config_download")
         .setOperation(KDownloadParams::Get)
+        .setLargestSize(LargestDomainConfig)
         .setEnableVerifyCert(
             !krt::kcc::value("vekoffice/common/DomainMgr/IgnoreSslErrorOnDownload").toBool());
     m_taskId = KDownloadMgr::defaultInstance()->createTask(params);

@@ -9,6 +9,7 @@
 #include "ui/draw/style/INuvoStyleOptionDrawer.h"
 #include "ui/draw/style/KStyleOptionLiteCheckBox.h"
 #include "ui/draw/style/StandardFaces.h"
+#include "ui/draw/style/StandardWidgets.h"
 #include "ui/draw/style/StyleMetric.h"
 #include "ui/icons/IconPictures.h"
 
@@ -151,7 +152,12 @@ QMargins CheckControl::focusBorderMargins(const QStyleOption* option) const
 CheckControl::Parts CheckControl::parts(const KStyleOptionLiteBaseRadioCheckBox& option) const
 {
     const QSize size = indicatorSize();
-    const QRect area = option.rect - focusBorderMargins(&option);
+    QMargins border = focusBorderMargins(&option);
+    // The ring around what has the focus is a little narrower than the margin that a layout can cut off.
+    const int cut = StandardWidgets::cutChoiceMargin(button);
+    const int left = qMax(0, border.left() - cut);
+    border = {left, border.top(), border.right() - (cut - (border.left() - left)), border.bottom()};
+    const QRect area = option.rect - border;
     if (option.text.isEmpty())
         return {kuiopt::calcCenterRect(area, size), QRect()};
 

@@ -164,6 +164,8 @@ void HostFollower::followSoon()
 
 bool HostFollower::eventFilter(QObject* watched, QEvent* event)
 {
+    if (watched != m_window && (event->type() == QEvent::Move || event->type() == QEvent::Resize))
+        m_isCorrected = false;
     if (watched == m_window)
         watchWindow(*event);
     else if (watched == m_host)
@@ -218,5 +220,19 @@ void HostFollower::watchWindow(const QEvent& event)
     } else if (event.type() == QEvent::Paint && !std::exchange(m_isPainted, true)) {
         // Some window managers only notice changes after they have taken over the window.
         applyMouseRegion();
+    } else if ((event.type() == QEvent::Move || event.type() == QEvent::Resize) && event.spontaneous()) {
+        correctPlace();
     }
+}
+
+// Puts the window back around the host after the window system has moved it. Qt drops a request for the place
+// that it last heard of, even if the window is on its way to another one. Tries once for each place of the
+// host, because the window manager may insist.
+void HostFollower::correctPlace()
+{
+    if (m_isCorrected || !m_host || !m_window->isVisible())
+        return;
+    const QRect place = m_window->geometry();
+    m_follow(Moved);
+    m_isCorrected = m_window->geometry() != place;
 }

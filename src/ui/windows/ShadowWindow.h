@@ -68,6 +68,7 @@ private:
     bool eventFilter(QObject* watched, QEvent* event) override;
     void watchHost(const QEvent& event);
     void watchWindow(const QEvent& event);
+    void correctPlace();
     void watchHostWindow();
     void applyMouseRegion() const;
 
@@ -78,6 +79,7 @@ private:
     QPointer<QWidget> m_hostWindow; // contains the host if that isn't a window itself
     QRegion m_mouseRegion;
     bool m_hasMouseRegion = false;
-    bool m_isPainted = false; // since it was last shown
+    bool m_isPainted = false;   // since it was last shown
+    bool m_isCorrected = false; // since the host last moved
     bool m_isFollowingSoon = false;
 };

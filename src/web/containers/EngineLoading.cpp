@@ -7,7 +7,7 @@ namespace {
 
 constexpr int Patience = 180;
 
-// Users may leave it to the plug-ins' own times when the engine is fetched.
+// Returns whether the download starts immediately, or at the time that the plug-in manager chooses.
 bool isManual()
 {
     static const bool isManual = !krt::KPluginsSettings().value("kcef/DisableManualPlugin").toBool();

@@ -6,7 +6,8 @@
 
 class KCefLoadingProgressDlgBase;
 
-// Fetches the browser engine and moves a card's progress along, also while nobody knows how far it is.
+// Downloads the browser engine and shows the progress on a card, with an estimate until the download's size
+// is known. Owned by the card.
 class EngineLoading : public QObject
 {
     Q_OBJECT
@@ -17,7 +18,7 @@ public:
     explicit EngineLoading(KCefLoadingProgressDlgBase* card);
 
     void begin();
-    // After a failure; it may have come by itself meanwhile.
+    // Tries again after a failure. If the engine is available by now, emits ended(true) immediately.
     void beginAgain();
 
     void moveTo(int progress);

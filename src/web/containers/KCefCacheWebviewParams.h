@@ -4,7 +4,7 @@
 
 class QWidget;
 
-// Who wants a web view that was kept ready, and for which page.
+// The parent and the page of a web view that is taken from the pool.
 struct KCefCacheWebviewParams
 {
     QWidget* parent = nullptr;

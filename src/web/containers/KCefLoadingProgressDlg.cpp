@@ -18,9 +18,9 @@
 
 namespace {
 
-constexpr int AcceptDelay = 1500; // the card gets full before
+constexpr int AcceptDelay = 1500; // so that the full progress is visible
 
-// Where there is no other way to learn it: what is missing, and of which version.
+// Adds the missing files and the version to the report.
 void addOverseaParam(corvane::UsageValues& values)
 {
     QStringList missing;
@@ -34,7 +34,7 @@ void addOverseaParam(corvane::UsageValues& values)
     values["reg_version"] = krt::KCommonSettings().value("version").toString();
 }
 
-// One in so many users tells; 0: nobody.
+// Returns how many users there are for each one who sends a report, or 0 if nobody does.
 int sampling()
 {
     static const int setting = krt::KPluginsSettings().value("kcef/ReptProbability", 1).toInt();
@@ -51,7 +51,7 @@ struct KCefLoadingProgressDlg::Private
     EngineLoading* loading = nullptr;
     WindowMoving moving;
     bool isReady = false;
-    bool hasEnded = false; // once is enough: it is a result that people see from then on
+    bool hasEnded = false; // the result is reported only once
 };
 
 KCefLoadingProgressDlg::KCefLoadingProgressDlg(QWidget* parent)

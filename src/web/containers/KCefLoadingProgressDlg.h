@@ -6,8 +6,8 @@
 
 #include <memory>
 
-// Lets people wait for the browser engine, which is fetched when a page is first needed. It accepts itself
-// when there is one.
+// A dialog that downloads the browser engine when a page first needs it. It is accepted when the engine is
+// available.
 class CORVANE_EXPORT KCefLoadingProgressDlg : public QDialog
 {
     Q_OBJECT

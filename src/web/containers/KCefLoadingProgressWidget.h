@@ -7,8 +7,7 @@
 class EngineLoading;
 class KCefLoadingProgressDlgBase;
 
-// The same as the dialog for the engine, for a place in a program's own window. What follows is the program's
-// business.
+// A widget that downloads the browser engine, like KCefLoadingProgressDlg, inside a program's own window.
 class CORVANE_EXPORT KCefLoadingProgressWidget : public QWidget
 {
     Q_OBJECT
@@ -17,7 +16,7 @@ public:
     explicit KCefLoadingProgressWidget(QWidget* parent = nullptr);
 
 Q_SIGNALS:
-    // Again for each attempt.
+    // Emitted when an attempt to load the engine has ended.
     void cefPluginLoaded(bool ok);
 
 protected:

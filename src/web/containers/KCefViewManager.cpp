@@ -78,7 +78,7 @@ bool KCefViewManager::isCopilotWebviewInited(const QString& docId, const QString
 
 void KCefViewManager::onDestroyCefView()
 {
-    // A view's end may take others with it.
+    // Deleting a view may delete others.
     const auto views = std::exchange(m_views, {});
     for (const QPointer<KCefViewWidget>& view : views) {
         if (view)

@@ -9,29 +9,32 @@
 
 class KCefViewWidget;
 
-// The web views of a program by the names of their pages, so that nobody shows a page twice, and widgets that
-// views can be put into. When the program quits, the views lose their pages; those that delete themselves when
-// they are closed go then, all others with whoever owns them. GUI thread.
+// Finds a program's web views by their IDs, so that no page is shown twice, and the widgets that views can be
+// put into. When the program quits, closes the pages of all views and deletes the views that have
+// Qt::WA_DeleteOnClose. GUI thread only.
 class CORVANE_EXPORT KCefViewManager : public QObject
 {
     Q_OBJECT
 
 public:
-    // Whether the AI assistant already has a view for a document.
+    // Whether the AI assistant has a view for a document, or why not.
     enum WebViewInitState { IsInited = 0, HasNoViews = 1, ServesAnother = 2, HasNoAssistant = 3 };
 
     explicit KCefViewManager(QObject* parent);
 
-    // The first one of a name counts as long as it lives.
+    // Stores the view under this ID. Does nothing if another view with this ID still exists.
     void cacheWebviewWidget(const QString& viewId, KCefViewWidget* widget);
     KCefViewWidget* getWebviewWidget(const QString& viewId) const;
+    // Removes the view from this manager. It isn't closed.
     void remoteCachedWebViewWidget(const QString& viewId);
 
-    // False when the name has been given before.
+    // Stores the widget under this name. Returns false if the name is already used.
     bool setParentWidget(const QString& name, QWidget* widget);
     QPointer<QWidget> getParentWidget(const QString& name) const;
 
-    // Views say by their properties whom they serve. The state is written as far as it is known.
+    // Returns whether the AI assistant has a view for the document. If it has, sets copilotId to the
+    // assistant's ID. Sets state if the reason is known. The views' documents are in their properties
+    // "doc_id" and "doc_view_id".
     bool isCopilotWebviewInited(const QString& docId, const QString& docViewId, const QVariantMap& parameters,
                                 QString* copilotId, WebViewInitState* state) const;
 

@@ -18,11 +18,11 @@
 
 namespace {
 
-// What keys of pages are called.
+// Key codes as pages get them.
 constexpr int QCode = 81;
 constexpr int MetaKey = 128;
 
-// They need what only the engine's own view can do.
+// Returns whether the page needs functions that only KxWebView_Cef has.
 bool isBuiltInPage(const QString& viewId)
 {
     static const QStringList pages{"kwebabout_page", "kwebeditioninfo",  "kwebvekcontactcard",
@@ -208,7 +208,7 @@ void KCefViewWidget::onTimeIsOver(const QString& stage)
     reportLoadStatus("timeout-" + stage);
 }
 
-// The page changes when the load has finished.
+// Doesn't show the failure page yet. That happens when loadFinished() is emitted.
 void KCefViewWidget::onLoadError(bool isMainFrame, qlonglong frameId, const QString& url, const QString& text,
                                  int code)
 {
@@ -225,7 +225,7 @@ void KCefViewWidget::onRenderProcAbnormalTerminate()
 
 void KCefViewWidget::onBrowserException(int code)
 {
-    // Whoever asks for it by its name meanwhile gets a new one.
+    // A caller that looks for this ID meanwhile must get a new view.
     KCefViewManager* const manager = viewManager();
     if (manager && manager->getWebviewWidget(parameters().viewId) == this)
         manager->remoteCachedWebViewWidget(parameters().viewId);
@@ -378,7 +378,7 @@ bool KCefViewWidget::eventFilter(QObject* watched, QEvent* event)
     return false;
 }
 
-// Keys that the page leaves are nobody else's.
+// Doesn't pass keys on to the parent if the page doesn't use them.
 void KCefViewWidget::keyPressEvent(QKeyEvent* event)
 {
     if (event->key() == Qt::Key_Escape && event->modifiers() == Qt::NoModifier && parameters().escQuit)

@@ -7,11 +7,12 @@
 enum KCefViewMediaPermissionState { KCefViewMedia_Off = 0, KCefViewMedia_All = 1, KCefViewMedia_Ask = 2 };
 enum KCefViewStartTrace { KCefViewTrace_Action = 0, KCefViewTrace_PluginDownload = 1 };
 
-// A web page with all that people see around it: a page while it loads, one when it fails and another when
-// the browser does. What the page itself is asked for works from init() on. Pages that are to call the
-// program's own objects belong in a KxWebViewContainer or a KJsApiWebWidget. It is deleted when it is closed
-// and when the program quits; whoever owns it otherwise takes Qt::WA_DeleteOnClose from it. The program sets
-// Qt::AA_ShareOpenGLContexts before it creates the application object.
+// A widget that shows a web page, and other pages while it loads, if it fails or if the browser fails.
+// Programs must set Qt::AA_ShareOpenGLContexts before they create the application object.
+//
+// The widget is deleted when it is closed and when the program quits. If it has another owner, clear its
+// Qt::WA_DeleteOnClose. To let pages call objects of the program, use KxWebViewContainer or KJsApiWebWidget
+// instead. GUI thread only.
 class CORVANE_EXPORT KCefViewWidget : public WebPageStack
 {
     Q_OBJECT
@@ -23,36 +24,47 @@ public:
     explicit KCefViewWidget(QWidget* parent = nullptr);
     ~KCefViewWidget() override;
 
-    // In the place of the one before. The page may have the signals retry() and closePage().
+    // Replaces the page that is shown if loading fails. If it has the signals retry() and closePage(), they
+    // are connected.
     void setErrorPage(QWidget* page);
-    // These before init.
+    // Sets the group whose pages share storage, and cookies and cache unless setCacheName() is called. Call
+    // before init().
     void setGroupName(const QString& name);
+    // Sets the name under which cookies and cache are stored. Views with the same name share them. Call
+    // before init().
     void setCacheName(const QString& name);
+    // Sets whether the widget stays open when it is asked to close.
     void setIsCloseBlocked(bool isBlocked);
-    // Once.
+    // Creates the browser and loads the page. Later calls have no effect.
     void init(const KWebviewParams& parameters);
+    // Creates the browser and loads the page, with the default values of KWebviewParams. Later calls have no
+    // effect.
     void init(const QString& url, const QString& viewId, const QString& vekExtensionAuthId,
               QString vekExtensionModuleId);
 
     void loadUrlWithoutHistory(const QString& url);
-    // What is on show stays until the page has changed.
+    // Loads another page without showing the loading page.
     void reload(const QString& url, const QString& viewId);
     QString getMainUrl() const;
     QString getViewID() const;
     QString title() const;
     QList<QIcon> favicons() const;
     QWidget* getWebView() const;
-    // What the page is drawn in, for views that are made with osrEnable and useQOsrWidget; else null. Each
-    // page may bring another.
+    // Returns the widget that the page is drawn in, or null if the parameters osrEnable and useQOsrWidget
+    // aren't both set. Each page can have another one.
     QWidget* getOsrWidget() const;
 
+    // Sets whether the widget is translucent, with 0 or 1. Other values change nothing.
     void setTranslucent(int on);
     void setResizeable(bool resizeable);
+    // Sets the colour of the rounded card behind the page, for views with the parameter shadowWidget.
     void setRoundFillColor(const QColor& color);
     bool setWindowBackgroundColor(int red, int green, int blue);
     void resizeBrowser(const QSize& size) const;
+    // Has no effect, because pages get mouse events from the window system.
     void handlerMouseEventForLinux(const QString& event);
 
+    // Sets whether pages get camera, microphone and screen: never, always, or if the host allows it.
     void setMediaPermissionState(KCefViewMediaPermissionState state);
     bool useCookie() const;
 
@@ -60,15 +72,17 @@ public:
     void setBrowserTraceInfo(const QString& key, const QVariant& value);
     QVariantMap getBrowserTraceInfo() const;
 
-    // The page is ready, as far as it can tell itself.
+    // Shows the page. Called when the page reports that it is ready.
     virtual void pageReady();
+    // Maximises the widget.
     virtual void onMaximized();
+    // Minimises the widget.
     virtual void onMinimized();
 
 Q_SIGNALS:
     void titleChanged(const QString& title);
     void faviconChange(const QList<QIcon>& icons);
-    // On the screen.
+    // Emitted when the parent has moved, with its position on the screen.
     void sigParentMoved(int x, int y);
     void sigShow();
     void sigHide();
@@ -83,9 +97,10 @@ Q_SIGNALS:
                                         uint permissions, int requestId);
     void sigBrowserException(int code);
     void sigRenderProcessTermiated();
-    // 2: shown, 1: hidden.
+    // Emitted when the parent is shown (2) or hidden (1).
     void sigParentStateChanged(int state);
     void sigSetNativePageState(KCefViewWidget::KCefViewNativePageState state);
+    // Emitted when pageReady() has shown the page.
     void sigPageReadyByFrontEnd();
 
 protected:

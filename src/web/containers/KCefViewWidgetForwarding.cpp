@@ -1,4 +1,4 @@
-// What a view's page and window are asked for. Before there is a page, nothing happens.
+// The functions of KCefViewWidget that only forward to the page or the window.
 
 #include "web/containers/KCefViewWidget.h"
 

@@ -31,7 +31,7 @@ KPlugin* poolPlugin()
     return plugin;
 }
 
-// The library that is here serves this program; a newer one will serve the next.
+// Checks for a newer version of the add-on, which will be used after a restart.
 void refreshPlugin()
 {
     if (KPlugin* const plugin = poolPlugin())
@@ -80,7 +80,7 @@ bool KCefWidgetPoolManager::tryInit()
         return true;
     const QString folder = kpluginconfig::getPluginPath(AddOn, QString());
     if (folder.isEmpty() || !QDir(folder).exists()) {
-        // What is loaded and still not found won't be found by loading it again.
+        // If the add-on is loaded and its folder still isn't found, loading it again doesn't help.
         const KPlugin* const plugin = poolPlugin();
         if (!plugin || plugin->state() == KPlugin::Loaded)
             return false;

@@ -10,9 +10,9 @@
 
 class QLibrary;
 
-// Web views that are kept ready, since making one takes a while. They come from an add-on, which is loaded by
-// the first question and fetched when it isn't here. What the maps say is the add-on's: "widget" is the view.
-// GUI thread.
+// Lends web views that were created in advance, because creating one takes time. They come from an add-on,
+// which the first call loads and, if necessary, downloads. The maps are defined by the add-on; "widget" is
+// the view. GUI thread only.
 class CORVANE_EXPORT KCefWidgetPoolManager : public QObject
 {
     Q_OBJECT
@@ -20,14 +20,15 @@ class CORVANE_EXPORT KCefWidgetPoolManager : public QObject
 public:
     using SreRecord = corvane::SreRecord;
 
-    // Null once the program quits.
+    // Returns the manager, or null if the program is quitting.
     static KCefWidgetPoolManager* getInstance();
     ~KCefWidgetPoolManager() override;
 
-    // Empty as long as the add-on isn't here.
+    // Returns a view for the page, or an empty map if the add-on isn't available.
     QVariantMap gainWidget(const KCefCacheWebviewParams& parameters, const QVariantMap& more = {});
-    // Whoever gives a view back for others has taken their connections away.
+    // Returns a view to the pool for later use. The caller must disconnect its signals first.
     void giveBackWidget(const QVariantMap& widget);
+    // Deletes a view that can't be used again.
     void giveUpWidget(const QVariantMap& widget);
 
     static void postSreMonitor(const SreRecord& record);

@@ -3,23 +3,23 @@
 #include <QSize>
 #include <QString>
 
-// How a page is to be shown, and how its place looks until it is there.
+// How a web page is shown, and what is shown while it loads.
 struct KWebviewParams
 {
     QString url;
-    QString viewId;         // by which the program finds the view again
-    QString themeClassName; // of the stand-in pages of a view with a shadow
+    QString viewId;         // the ID by which the program finds the view
+    QString themeClassName; // for the loading and failure pages of a view with a shadow
     bool hasFocus = false;
     bool framelessShadow = false;
     bool shadowWidget = false;
-    bool resizeable = false;    // by the frameless shadow's edges
-    bool reservedFlag1 = false; // reserved values are the callers' own
-    bool enablePaint = false;   // without effect: the engine paints what is visible
+    bool resizeable = false;    // at the edges of the frameless shadow
+    bool reservedFlag1 = false; // not used here, like all reserved members
+    bool enablePaint = false;   // has no effect: the engine paints visible pages
     bool reservedFlag2 = false;
-    bool usePageReady = false; // the page isn't there before it says so itself
+    bool usePageReady = false; // whether the page is shown only when it reports that it is ready
     bool osrEnable = false;
     bool useQOsrWidget = false;
-    int translucent = -1; // 0: off, 1: on
+    int translucent = -1; // 0: off, 1: on, -1: unchanged
     bool createByTempWind = false;
     int waitingSizeType = 32;
     int waitingBgType = 0;
@@ -37,7 +37,7 @@ struct KWebviewParams
     bool enableForceQuitIntercept = false;
     bool reservedFlag3 = false;
     bool delayShowLoadingAni = false;
-    int maxRenderProcessCnt = 0; // without effect: the engine decides
+    int maxRenderProcessCnt = 0; // has no effect: the engine decides
     QString reservedText2;
     int mediaPermissionState = 0;
     QString vekExtensionModuleId;

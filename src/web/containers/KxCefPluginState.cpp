@@ -27,7 +27,7 @@ bool isRuntimeFileThere(int kind)
     return isFile(kcef::getCefRuntimeFilePath(kind));
 }
 
-// Whether no plug-in is still to come.
+// Returns whether the plug-in manager has loaded all its lists.
 bool isManagerFinished()
 {
     const KPluginManager* const manager = KPluginManager::getInstance();
@@ -74,7 +74,7 @@ KxCefPluginState::KxCefPluginState(QObject* parent, int timeoutSecond, bool isMa
         Result result = look(kind);
         if (result == Pending && monitor->getPlugin(kind))
             result = fetch(kind);
-        // What nobody knows now will never come.
+        // If no list contains the add-on by now, it will never be available.
         if (result == Pending && !monitor->getPlugin(kind) && isWaiting && isManagerFinished()) {
             KxLoggerLite::writeInfo(LogTag, QString("KxCefPluginState plugin %1 load Fault").arg(kind));
             result = Broken;
@@ -102,7 +102,7 @@ KxCefPluginState::KxCefPluginState(QObject* parent, int timeoutSecond, bool isMa
     });
 }
 
-// As far as this machine goes.
+// Checks whether the add-on is available on this machine.
 KxCefPluginState::Result KxCefPluginState::look(int kind)
 {
     KPlugin* const plugin = KxCefPluginStateMonitor::instance()->getPlugin(kind);
@@ -124,7 +124,7 @@ KxCefPluginState::Result KxCefPluginState::look(int kind)
                              kcef::isSetupFileExists(kind);
         return isThere ? Usable : Broken;
     }
-    // A newer one may be on its way while this one can be used.
+    // The installed version can be used while a newer one is being downloaded.
     return state == KPlugin::Loading && isRuntimeFileThere(kind) ? Usable : Pending;
 }
 
@@ -148,7 +148,7 @@ void KxCefPluginState::onPluginLoadFinished(int kind, bool ok)
         return;
     }
     Result result = ok ? Usable : Broken;
-    // Until now it has only been looked for on this machine.
+    // Until now the add-on has only been searched for on this machine.
     if (!ok && isKnown && !m_isFetched[kind])
         result = fetch(kind);
     m_results[kind] = result;

@@ -8,7 +8,7 @@
 class KPlugin;
 class KPluginMonitor;
 
-// Hears from the add-ons that the browser engine consists of: one for the process.
+// Watches the add-ons that the browser engine consists of. There is one object for the process.
 class CORVANE_EXPORT KxCefPluginStateMonitor : public QObject
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ class CORVANE_EXPORT KxCefPluginStateMonitor : public QObject
 public:
     static KxCefPluginStateMonitor* instance();
 
-    // Null as long as no list of plug-ins names it.
+    // Returns the add-on's plug-in, or null if no list of plug-ins contains it yet.
     KPlugin* getPlugin(int kind) const;
 
 Q_SIGNALS:
@@ -31,8 +31,9 @@ private:
     QMap<int, KPluginMonitor*> m_monitors;
 };
 
-// Whether pages can be shown, or when. Without a time the answer is there at once, and no signal follows;
-// with one, what is missing is fetched. GUI thread.
+// The availability of the browser engine. Missing parts are downloaded. If timeoutSecond is 1 or more,
+// loaded() is emitted when that has ended or the time is over; otherwise only state() tells the result. GUI
+// thread only.
 class CORVANE_EXPORT KxCefPluginState : public QObject
 {
     Q_OBJECT
@@ -40,24 +41,24 @@ class CORVANE_EXPORT KxCefPluginState : public QObject
 public:
     enum State { Loading, Ready, Failed, TimedOut };
 
-    // Manual: the user waits for it.
+    // Checks the engine. isManual is whether the user is waiting for it.
     KxCefPluginState(QObject* parent, int timeoutSecond, bool isManual);
 
     State state() const { return m_state; }
-    // Whether the program is there that pages of other processes live in.
+    // Returns whether the program is installed in which pages for other processes run.
     bool isRendererFileExists() const;
 
 Q_SIGNALS:
-    // Once, never from within the constructor.
+    // Emitted once, from the event loop.
     void loaded(bool ok);
-    // Of everything that is fetched.
+    // Emitted with the total size of all downloads.
     void loadProgress(qint64 total, qint64 received);
 
 private:
     enum Result { Pending, Usable, Broken };
 
     Result look(int kind);
-    // Asks for the whole add-on.
+    // Loads the add-on, and downloads it if it is missing.
     Result fetch(int kind);
     void updateState();
     void finish();
@@ -69,5 +70,5 @@ private:
     bool m_isEmitted = false;
     QMap<int, Result> m_results;
     QMap<int, bool> m_isFetched;
-    QMap<QString, std::pair<qint64, qint64>> m_progress; // by add-on
+    QMap<QString, std::pair<qint64, qint64>> m_progress; // keyed by add-on
 };

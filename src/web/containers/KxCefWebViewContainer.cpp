@@ -27,7 +27,8 @@ QMap<QString, KxCefWebViewContainer*>& waitingClones()
     return clones;
 }
 
-// Pages ask their engine for its name as well, not only servers.
+// Returns a script that changes the name that pages read from the engine. The header only changes it for
+// servers.
 QString userAgentScript(const QString& userAgent)
 {
     return "Object.defineProperty(navigator, 'userAgent', {configurable: true, get: () => " +
@@ -39,7 +40,7 @@ QString userAgentScript(const QString& userAgent)
 struct KxCefWebViewContainer::Private
 {
     IKxWebView* webView = nullptr;
-    // A parent may delete it, and the view with it.
+    // Null if the parent has deleted it and, with it, the view.
     QPointer<KxWebViewWidget> widget;
     KxWebViewCefJsApiFlag jsApi = KxWebViewJsApi_None;
     KxWebViewCustomHeaderPolicy headerPolicy = KxWebViewCustomHeader_Off;
@@ -175,7 +176,7 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
 {
     auto copy = new KxCefWebViewContainer(parent, jsApi);
     const QString address = QString::fromLatin1(url.toEncoded());
-    // Only a page can open another one, and gives it what it can call itself.
+    // The copy is opened by a page, and gets the objects that this page can call.
     const bool isAlive = isBrowserCreated() && getRenderProcessAbnormalTerminationStatus() < 0;
     if (!isAlive || jsApi != d->jsApi) {
         if (!isAlive)
@@ -184,7 +185,8 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
         copy->initialWebView(address, links, headers, QNetworkProxy(), d->cachePath, QString());
         return copy;
     }
-    // A page that has this name already would be sent there instead, also one that is just being closed.
+    // The name must be new: an existing frame with this name would load the page instead, also one that is
+    // being closed.
     QElapsedTimer now;
     now.start();
     const QString frameName = CloneNameStart + QString::number(now.msecsSinceReference()) + '_' +
@@ -317,7 +319,7 @@ void KxCefWebViewContainer::onBeforeResourceLoad(IJSApiCefRequest* request)
     request->SetHeaderMap(headers);
     if (request->GetResourceType() != IJSApiCefRequest::MainFrame)
         return;
-    // Before there is a document that could ask.
+    // The script must be set before the page's own scripts run.
     const QString userAgent = headers.value(UserAgent);
     if (userAgent.isEmpty())
         view().removeJsInjectInfo(UserAgent);
@@ -350,7 +352,7 @@ void KxCefWebViewContainer::followProxy()
     connect(this, &KxCefWebViewContainer::browserCreated, this, &KxCefWebViewContainer::updateProxySetting);
 }
 
-// The account's proxy is meant for the whole program, as the engine's is.
+// Uses the account's proxy for the whole program, because the engine has only one proxy.
 void KxCefWebViewContainer::updateProxySetting()
 {
     const kacctoutsdk::KAccountSdkProxy* account = corvane::accountSdk();

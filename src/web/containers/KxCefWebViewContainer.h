@@ -6,9 +6,9 @@
 
 class IJSApiCefRequest;
 
-// The engine's part of a web view, over the web-view library. It adds headers to requests, shows the error
-// page in place of a page that fails, and gives copies of a page to new containers. Without the library it
-// does nothing.
+// The engine's part of a web view that uses the web-view library. Adds headers to requests, replaces a page
+// that fails with the error page, and passes copies of a page to new containers. Without the library it does
+// nothing.
 class CORVANE_EXPORT KxCefWebViewContainer : public KxAbstractWebViewContainer
 {
     Q_OBJECT
@@ -17,7 +17,7 @@ public:
     KxCefWebViewContainer(QWidget* parent, KxWebViewCefJsApiFlag jsApi);
     ~KxCefWebViewContainer() override;
 
-    // Returns whether a frame with this name is opened for a copy.
+    // Returns whether a frame with this name is a copy of a page.
     static bool isCloneName(const QString& frameName);
     // Returns the copy that waits for the frame with this name, or null.
     static KxCefWebViewContainer* findClonedContainer(const QString& name);

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Stands in where there is no engine: it does nothing.
+// Replaces the engine's part if there is no engine, and does nothing.
 class InertWebView final : public KxAbstractWebViewContainer
 {
 public:
@@ -55,14 +55,14 @@ makeImplementation(QWidget* parent, KxWebViewImplementationType type, KxWebViewC
 // Replaces the cookie with one that has expired, which all engines can do.
 void expireCookie(KxWebViewContainer& view, const QString& url, const QString& name)
 {
-    // The engine refuses encrypted cookies for pages that aren't.
+    // The engine refuses secure cookies for HTTP pages.
     const bool isSecure = QUrl(url).scheme() != "http";
     QNetworkCookie cookie = signInCookie(name.toLatin1().constData(), QUrl(url), {}, isSecure);
     cookie.setExpirationDate(QDateTime::fromSecsSinceEpoch(0));
     view.setCookie(url, cookie, {});
 }
 
-// Tells the page's server that the suite shows the page.
+// Sets a cookie that tells the page's server that the suite shows the page.
 void setDevelopmentCookie(KxWebViewContainer& view, const QString& url)
 {
     QNetworkCookie cookie("vek_endcloud", "1");
@@ -289,7 +289,7 @@ QString KxWebViewContainer::getCachePath() const
         name = getPrivate()->getBrowserGroupName();
     if (name.isEmpty())
         name = "cef";
-    // A name may come from outside: whatever it says, it is one folder here.
+    // The name may come from a page or a file, so it must not lead out of this folder.
     return corvane::getPluginDirPath(corvane::PluginFolder_Data, true) + '/' + platform::fileNameFor(name);
 }
 
@@ -385,7 +385,7 @@ void KxWebViewContainer::onBrowserCreated(int browserId)
     Q_EMIT sigBrowserCreated(browserId);
 }
 
-// Until somebody takes it, it belongs to the page that opened it.
+// Deletes the window if no receiver takes ownership of it.
 void KxWebViewContainer::onNewBrowserWindowCreated(int browserId, KxWebViewContainer* window)
 {
     if (!isSignalConnected(QMetaMethod::fromSignal(&KxWebViewContainer::newBrowserWindowCreated))) {

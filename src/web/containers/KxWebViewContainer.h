@@ -10,23 +10,25 @@
 class IKxWebView;
 class KxAbstractWebViewContainer;
 
-// A web view: what every feature shows its pages with. It belongs to the parent widget, owns the engine's
-// part that does the work, and adds what is the suite's own: who is signed in, the language, the folder for
-// the cache, and how long everything took. Types that no engine has give a web view that does nothing.
+// A web view, which all features use to show their pages. Owned by its parent widget. It owns the engine's
+// part and adds what is specific to the suite: the session of the user, the language, the cache folder and
+// time measurements. If there is no engine for the type, it does nothing. GUI thread only.
 //
-// A program with web views sets Qt::AA_ShareOpenGLContexts before it creates the application object, so that
-// the graphics card draws the pages.
+// Programs must set Qt::AA_ShareOpenGLContexts before they create the application object; otherwise pages are
+// drawn without the graphics card.
 class CORVANE_EXPORT KxWebViewContainer : public KxWebViewJsApiRunner
 {
     Q_OBJECT
 
 public:
-    // Pages get the JavaScript core's namespaces unless the flag says none. The scheme isn't used.
+    // Creates a web view. Its pages get the JavaScript core's namespaces unless jsApi is KxWebViewJsApi_None.
+    // imageScheme isn't used.
     KxWebViewContainer(QWidget* parent, KxWebViewImplementationType type, const QString& appId,
                        KxWebViewCefJsApiFlag jsApi, const QString& imageScheme);
     ~KxWebViewContainer() override;
 
-    // Another view of the page that shares its session; null where the engine can't.
+    // Creates another web view that shows url and shares this one's session. Returns null if the engine
+    // doesn't support that.
     KxWebViewContainer* clone(QWidget* parent, const QUrl& url, const QString& appId,
                               KxWebViewLinkClickPolicy links, KxWebViewCustomHeaderPolicy headers,
                               KxWebViewFocusPolicy focus, KxWebViewCefJsApiFlag jsApi);
@@ -35,7 +37,8 @@ public:
     QObject* getPrivateObject() const;
     KxWebViewProfile* getProfile() const override;
 
-    // The browser comes a little later, with browserCreated() or sigBrowserCreated().
+    // Creates a browser that loads url. The browser arrives later, with browserCreated() and
+    // sigBrowserCreated().
     void createBrowser(const QString& url);
     void createBrowser(const QString& url, KxWebViewLinkClickPolicy links,
                        KxWebViewCustomHeaderPolicy headers, const QNetworkProxy& proxy,
@@ -51,26 +54,26 @@ public:
     void loadURLWithoutHistory(const QString& url);
     void reload(bool ignoresCache);
 
-    // The last part of the cache folder's path.
+    // Sets the name of the cache folder. Call before createBrowser().
     void setCacheName(const QString& name);
     void setVekExtensionInfo(const QString& name, const QString& information);
     using KxWebViewJsApiRunner::setJavaScriptObject;
     void setJavaScriptObject(QObject* object) override;
     void setWebViewParent(QWidget* parent);
     void setOnCustomHeaderHandler(std::function<void(const QUrl&, QMap<QString, QString>&)> handler);
-    // Sets whether the suite's own services learn who is signed in.
+    // Sets whether the suite's own web services get the session of the signed-in user.
     void enableUseCookie(bool on);
     void setAllowVekDevCookie(bool allow);
-    // Without it pages have no context menu.
+    // Gives pages a context menu. Without this call they have none.
     void enableContextMenu();
     using KxWebViewJsApiRunner::setBrowserTraceInfo;
     void setBrowserTraceInfo(KxWebViewStartTrace kind, qint64 time);
 
     static bool isEnableWebDebug();
-    // Never: no engine of today plays its films.
+    // Returns false, because the engine doesn't support this plug-in.
     static bool isPepflashPlayerInstalled(bool recheck);
 
-    // As KxAbstractWebViewContainer has them.
+public: // Forwarded to KxAbstractWebViewContainer
     KxWebViewImplementationType getImplementationType() override;
     KxWebViewCefCoreType getCefCoreType();
     QWidget* getWebView() override;
@@ -81,8 +84,10 @@ public:
     void stopLoad();
     bool isLoading();
     bool isBrowserCreated();
+    // Returns the URL of the page that is shown, or getMainFrameNavigateUrl() if there is none.
     QUrl getMainFrameLoadedUrl() override;
     QUrl getMainFrameScriptUrl() override;
+    // Returns the URL that was last requested for the page.
     QUrl getMainFrameNavigateUrl();
     QString title();
     QList<QIcon> favicons();
@@ -90,63 +95,82 @@ public:
     bool canGoForward();
     void goBack();
     void goForward();
+    // Sets the page that replaces one that can't be loaded.
     void setErrorPage(const QString& url);
     QString getCurrentErrorMessage();
+    // Has no effect, because the engine doesn't support it.
     void setPage(QObject* page);
     void destroyLater();
     void setJavaScriptObject(const QString& name, QObject* object) override;
     void executeJavaScript(const QString& script) override;
+    // Adds a script that runs in every page that loads from now on, before the page's own scripts. allowed
+    // and refused are patterns of page URLs. url is the script's name in the developer tools. Returns false
+    // if name is empty.
     bool addJsInjectInfo(const QString& name, const QString& script, const QString& url, bool isMainFrameOnly,
                          const QStringList& allowed, const QStringList& refused) override;
     bool removeJsInjectInfo(const QString& name);
     void clearAllJsInjectInfo();
+    // Has no effect, because the engine doesn't support it.
     void setWebViewApiIntegrity(WebContainerApiIntegrity integrity);
-    // Has no effect, as the proxy of createBrowser(): the engine has one proxy for all pages, that of the
-    // program.
+    // Has no effect, like the proxy of createBrowser(). All pages use the program's proxy.
     void setProxy(const QNetworkProxy& proxy);
     void setIgnoreSSLError(bool ignore);
+    // Has no effect, because the engine doesn't support it.
     void setHttpCors(bool on);
-    // Lets pages of this machine read the answers of all servers. The engine can't do that for pages of a
-    // server.
+    // Lets pages from files on this machine read the replies of all servers. The engine doesn't support that
+    // for pages of a server.
     void setAccessControlAllowAllOrigin(bool allow);
+    // Has no effect, because the engine doesn't support it.
     void setEnableHttpsIntercept(bool on);
+    // Has no effect, because the engine doesn't support it.
     void setMainResourceVerification(bool on);
     void setUserAgent(const QString& userAgent);
     QString getUserAgent();
     void setCustomHeaders(const QVariantMap& headers);
+    // Adds a scheme whose links are opened by the desktop's program for them.
     void addReliableProtocol(const QString& scheme);
+    // Has no effect, because the engine doesn't support it.
     void setReliableProtocolShowWindowMode(const QString& scheme, int mode);
     bool isReliableProtocol(const QString& scheme) override;
-    // The handler answers what this view's pages ask for under the scheme. Scripts of pages from elsewhere
-    // can only read that when the scheme was added before the program's first browser.
+    // Adds a scheme whose handler serves this view's pages. Scripts of other pages can read the replies only
+    // if the scheme is added before the program's first browser is created.
     void addCustomScheme(const KxWebViewScheme& scheme) override;
-    // Pages get this in place of what servers have: pairs of an http or https address, whose query doesn't
-    // count, and a function, a file's path or a qrc: address. False when one can't be used; the others count.
+    // Serves local content in place of the server's. Each pair is an http or https URL, whose query is
+    // ignored, and a function that provides the content. Returns false if a pair can't be used; the others
+    // are added.
     bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers);
+    // Serves local content in place of the server's. Each pair is an http or https URL, whose query is
+    // ignored, and a file path or a qrc: URL. Returns false if a pair can't be used; the others are added.
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
                                KxWebViewResourceProviderType type);
-    // Only the addresses count. False when there was nothing for one of them.
+    // Removes the local content for the URLs. The second part of each pair is ignored. Returns false if there
+    // was none for one of them.
     bool removeLocalResourceCache(const QList<QPair<QString, QString>>& paths);
     void clearLocalResourceCache();
-    // The same for the icons of pages, from files.
+    // Serves files in place of the server's icons for pages. Each pair is the icon's URL and a file path.
     void addLocalFaviconCache(const QList<QPair<QString, QString>>& paths);
     void removeLocalFaviconCache(const QList<QPair<QString, QString>>& paths);
     void clearLocalFaviconCache();
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
+    // Replaces the cookie of this name.
     void setCookieAfterDelete(const QString& url, const QNetworkCookie& cookie);
     void deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished);
     void retrieveCookie(const QString& url, std::function<void(const QList<QNetworkCookie>&)> finished);
     void clearCookie();
+    // Sets whether the account adds its own cookies. enableUseCookie() also calls this.
     void setAutoAttachAuthCookies(bool on);
     void forbidLocalCookieDB();
     void startDownload(const QString& url);
     void printToPDF(const KxWebViewPrintToPDFSettings& settings, const QString& path,
                     std::function<void(const QString&, bool)> finished);
     void printToPDF(const QString& path);
+    // Has no effect. Show or hide getWebView() instead.
     void setVisible(bool visible);
     void setWebWidgetSize(const QSize& size);
     void resizeBrowser(const QSize& size);
+    // Sets the size of windows that pages open without one.
     void setPopupWinPresetSize(const QSize& size);
+    // Has no effect, because the engine doesn't support it.
     void setEnableCompensateSize(bool on);
     void setZoomLevel(float level);
     double getZoomLevel();
@@ -158,40 +182,50 @@ public:
     void stopFinding(bool clearSelection);
     void fullScreen(bool on) override;
     bool isFullScreen() const;
+    // Sets whether fullScreenModeChange() is only emitted, and the host changes the window itself.
     void interceptFullScreenModeChange(bool intercept);
     void setPopupPolicy(KxWebViewPopupPolicy policy);
     void interceptLinkClickedOnMainFrame(bool intercept);
     void setFocusPolicy(KxWebViewFocusPolicy policy);
     void focusInWebView(bool hasFocus) override;
+    // Returns false, because the engine doesn't support it.
     bool getIsPageKeyPressed();
     void sendMouseMoveEvent(int x, int y, int modifiers);
-    // Has no effect: pages get the mouse from the window system.
+    // Has no effect, because pages get mouse events from the window system.
     void handlerMouseEventForLinux(const QString& event);
-    // Has no effect: the engine paints a page while it is visible.
+    // Has no effect, because the engine paints visible pages.
     void enablePaint(bool on);
-    // A close button on what stands in the place of a page whose browser or process has ended. The signal
-    // exceptionViewClose() of getPrivate() tells that it was clicked.
+    // Sets whether the notice that replaces a page whose browser or process has ended has a close button. If
+    // the user clicks it, getPrivate() emits exceptionViewClose().
     void showExceptionClose(bool show);
+    // Sets whether pages can request camera, microphone and screen. If on is false, all requests are refused.
     void enableMediaPermissions(bool on);
+    // If on is true, grants all requests. Otherwise emits requestMediaAccessPermission() for each of them.
     void enableAllMediaPermissions(bool on);
+    // Answers the request with this ID. Returns false if it isn't pending.
     bool setMediaPermissions(int id, bool allow, uint permissions);
     void setEnableDrag(bool on);
+    // Adds an area of the page that moves the window.
     void addDragArea(const QRect& area) override;
+    // Excludes a part of the drag areas, for example a button.
     void addBlackDragArea(const QRect& area);
     void clearDragArea() override;
     void clearBlackDragArea();
     bool isInDragArea(const QPoint& position);
+    // Has no effect, because the engine doesn't support it.
     void setRendererCreationTimeoutMS(int milliseconds);
-    // Has no effect: the engine decides how many processes pages have.
+    // Has no effect, because the engine decides how many processes pages have.
     void setMaxRenderProcessCnt(int count);
     KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus();
-    // Has no effect: KCefViewWidget watches for the key that ends the program.
+    // Has no effect. KCefViewWidget handles the key that quits the program.
     void enableForceQuitIntercept(bool on);
-    // Has no effect: the engine decides how it draws.
+    // Has no effect, because the engine decides how it draws.
     void setOsrEnable(bool on);
-    // Has no effect: the engine has one kind of widget.
+    // Has no effect, because the engine has only one kind of widget.
     void setUseQOsrWidget(bool on);
+    // Has no effect, because the engine doesn't support it.
     void setScreenMode(bool on);
+    // Has no effect, because the engine doesn't support it.
     void setDontUseGdiplus(bool on);
     void setCreateByTempWind(bool on);
     WId getCefContainerHandle();
@@ -199,6 +233,7 @@ public:
     void closeWebDebugger();
     void inspectElement(const QPoint& position);
     bool hasWebPageDebugger();
+    // Has no effect, because the engine doesn't support it.
     void notify(const KxWebViewNotify& message);
     void setAppID(const QString& appId) override;
     QString getAppID() override;
@@ -207,6 +242,7 @@ public:
     void setBrowserTraceInfo(const QString& key, const QVariant& value) override;
     bool setBrowserTraceId(const QMap<QString, QString>& ids) override;
     QVariantMap getBrowserTraceId() override;
+    // Has no effect, because the engine doesn't support it.
     void setReportRate(KxWebViewPerfReportRate rate);
 
 Q_SIGNALS:
@@ -238,9 +274,10 @@ Q_SIGNALS:
                         KxWebViewContextCallback& callback);
     void contextMenuCommand(const KxWebViewContextParams& parameters, int command, int flags,
                             bool& isHandled);
-    // The page opens a window. Who sets the flag gets it as a web view of his own with
-    // newBrowserWindowCreated(), to show and to delete.
+    // Emitted when the page opens a window. Set isCreated to true to get it as a new web view with
+    // newBrowserWindowCreated().
     void checkIsNewBrowserWindowCreated(bool& isCreated);
+    // Emitted when a window that was requested has its browser. The receiver takes ownership of container.
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void windowDestroying();
     void loadError(const QString& url, const QString& text, int code, bool& isHandled);
@@ -248,26 +285,28 @@ Q_SIGNALS:
     void consoleMessage(const QString& message, const QString& source, int line);
     void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);
     void beforeBrowser(bool& isIntercepted, const QString& url);
-    // Of the page, with the server's status or the engine's code, and of elements that miss their resource,
-    // with -2. What scripts fail to fetch stays between them and the server.
+    // Emitted when the page couldn't be loaded, with the server's status or the engine's code, and when an
+    // element's resource couldn't be loaded, with -2. Failed requests of scripts aren't reported.
     void resourceLoadError(const QString& url, int code);
     void fullScreenModeChange(bool on);
     void sigWebFocusOut();
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
+    // Emitted when the page itself is redirected.
     void resourceRedirect(const QString& url);
     void notifyMouseDown();
-    // Of the page and its frames; where their parts are led nobody learns.
+    // Emitted when the page or one of its frames is redirected. Redirects of other parts aren't reported.
     void resourceRedirect(const QUrl& url);
-    // The page has come, or a part of it. Parts are told of when the page is idle, from the first page on
-    // that is loaded after somebody has connected to this signal or to resourceLoadError; of what other
-    // servers send only elements know that it came, not scripts and style sheets.
+    // Emitted when the page or a part of it has loaded. Parts are reported when the page is idle, and only
+    // for pages that are loaded after a receiver was connected to this signal or to resourceLoadError(). From
+    // other servers, only the resources of elements are reported, not those that scripts and style sheets
+    // load.
     void resourceResponse(const QUrl& url);
     void requestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                       uint permissions, int requestId);
     void browserException(int kind);
 
 protected:
-    // Adds headers to a request, where no handler is set.
+    // Adds headers to a request. Called if no handler is set.
     virtual void onCustomHeader(const QUrl& url, QMap<QString, QString>& headers);
     void connectNotify(const QMetaMethod& signal) override;
 

@@ -1,7 +1,7 @@
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/KxAbstractWebViewContainer.h"
 
-// What the engine's part does as it is asked.
+// The functions of KxWebViewContainer that only forward to KxAbstractWebViewContainer.
 
 KxWebViewImplementationType KxWebViewContainer::getImplementationType()
 {

@@ -8,9 +8,9 @@ class KxWebViewContainer;
 
 namespace corvane::KMultiLangHelper {
 
-// Tells the page that the web view is about to load under url which language the interface speaks.
+// Sets a cookie with the language of the user interface for the page that the web view is about to load.
 CORVANE_EXPORT void setLangCookie(KxWebViewContainer* view, const QString& url);
-// Tells the account's own pages, too.
+// Sets the language cookie for the page and for the account's own pages.
 void setLangCookies(KxWebViewContainer* view, const QString& url);
 
 } // namespace corvane::KMultiLangHelper

@@ -7,7 +7,7 @@ namespace corvane {
 
 namespace {
 
-// In the user's language, or else in the one that every installation has.
+// Returns the page in the user's language, or in the default language, which is always installed.
 QUrl pageFromResources(const char* name)
 {
     QStringList paths;

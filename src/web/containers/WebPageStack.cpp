@@ -15,7 +15,7 @@
 namespace {
 
 constexpr char EmptyPage[] = "about:blank";
-constexpr int EscapeCode = 27; // the key's name for pages
+constexpr int EscapeCode = 27; // key code as pages get it
 constexpr int KeyPress = 0;
 
 void connectIfThere(QObject* sender, const char* signal, QObject* receiver, const char* slot)
@@ -24,7 +24,8 @@ void connectIfThere(QObject* sender, const char* signal, QObject* receiver, cons
         QObject::connect(sender, signal, receiver, slot, Qt::UniqueConnection);
 }
 
-// Programs with skins of their own name the object that tells of their changes.
+// Returns the object that reports changes of the skin. Programs with their own skins can set it as a
+// property.
 QObject* skinOfPages()
 {
     QObject* const own = qApp->property("VekCloudSkinInstance").value<QObject*>();
@@ -37,15 +38,15 @@ struct WebPageStack::Private
 {
     Attention attention;
     KWebviewParams parameters;
-    bool isLoaded = false;        // the page is; it may have to say yet that it is ready
-    bool isBrowserComing = false; // the engine keeps the address that is asked for last
-    QTimer loading;               // runs as long as a page loads
+    bool isLoaded = false;        // true although the page may still have to report that it is ready
+    bool isBrowserComing = false; // meanwhile the engine stores the last URL
+    QTimer loading;               // runs while a page loads
 
     QStackedLayout* layout = nullptr;
     KxWebViewContainer* container = nullptr;
     QPointer<QWidget> loadingPage;
     QPointer<QWidget> failurePage;
-    PageFailure failure = PageFailure::Network; // of the next failure page
+    PageFailure failure = PageFailure::Network; // reason for the next failure page
 };
 
 WebPageStack::WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention attention)
@@ -60,7 +61,7 @@ WebPageStack::WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention att
 
 WebPageStack::~WebPageStack()
 {
-    // Its last signals would find half a widget.
+    // The container must not call this object while it is being deleted.
     if (d->container)
         d->container->disconnect(this);
 }
@@ -112,7 +113,7 @@ void WebPageStack::setUpContainer(const QString& groupName, const QString& cache
         if (d->parameters.escQuit && keyCode == EscapeCode && modifiers == 0 && type == KeyPress)
             onClosePage();
     });
-    // The page has closed its window.
+    // Emitted when the page has closed its window.
     connect(view, &KxWebViewContainer::windowDestroying, this, &WebPageStack::onClosePage);
 }
 
@@ -190,7 +191,7 @@ void WebPageStack::endWithProgram()
         delete this;
         return;
     }
-    // Any other may live in a function or in another object, which would delete it once more.
+    // Other widgets may be on the stack or members of an object, which would delete them again.
     giveUp();
     if (d->container)
         delete d->container->getWebView();
@@ -206,7 +207,7 @@ void WebPageStack::onLoadFinished(bool ok)
 {
     writeLog("onLoadFinished",
              QString("viewID:[%1], timerActive:[%2]").arg(d->parameters.viewId).arg(int(isLoading())));
-    // The empty page only keeps the place of the one that was asked for.
+    // The empty page is only shown until the requested one loads.
     const bool isPlaceholder = ok && !d->parameters.url.isEmpty() && d->parameters.url != EmptyPage &&
                                d->container->getMainFrameNavigateUrl() == QUrl(EmptyPage);
     const bool isWanted = !isPlaceholder && (isLoading() || d->attention == Attention::Always);
@@ -219,7 +220,7 @@ void WebPageStack::onLoadFinished(bool ok)
         onPageLoaded(isSettled);
     const QPointer<WebPageStack> guard(this);
     Q_EMIT sigLoadFinished(ok);
-    // A handler may have asked for another page.
+    // A signal handler may have loaded another page.
     if (guard && isSettled && !isLoading())
         showFace(ok ? Face::WebPage : Face::Failure);
 }
@@ -275,10 +276,10 @@ void WebPageStack::addFailurePage(QWidget* page)
 
 void WebPageStack::addPage(QWidget* page)
 {
-    // Adding a page once more would take it off the screen.
+    // Adding a page again would hide it.
     if (!page || d->layout->indexOf(page) >= 0)
         return;
-    // Pages of the caller's own may not do so by themselves.
+    // The caller's own pages may not repaint themselves when the skin changes.
     if (QObject* const skin = skinOfPages())
         connectIfThere(skin, SIGNAL(skinChanged()), page, SLOT(update()));
     d->layout->addWidget(page);
@@ -313,7 +314,7 @@ QWidget* WebPageStack::pageFor(Face face)
     case Face::Failure:
         if (!d->failurePage)
             addFailurePage(newFailurePage());
-        // Callers may have pages of their own.
+        // The page may be the caller's own.
         if (auto* const page = qobject_cast<KCefViewFailedPage*>(d->failurePage))
             page->setFailure(d->failure);
         return d->failurePage;

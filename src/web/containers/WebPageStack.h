@@ -13,9 +13,8 @@
 
 class KxWebViewContainer;
 
-// A web page and what people see in its place: one page while it loads, another when it fails or takes too
-// long. As long as its time runs, a page is loading. What the page itself is asked for works once there is a
-// container.
+// The base class of widgets that show a web page, and another page while it loads, if it fails or if it takes
+// too long. Functions for the web page have no effect before it has its container. GUI thread only.
 class CORVANE_EXPORT WebPageStack : public QWidget
 {
     Q_OBJECT
@@ -23,11 +22,12 @@ class CORVANE_EXPORT WebPageStack : public QWidget
 public:
     ~WebPageStack() override;
 
-    // Before there is a container.
+    // Sets the page that is shown while the web page loads. Call before the container is created.
     void setLoadingPage(QWidget* page);
     void loadUrl(const QString& url);
     void executeJavaScript(const QString& script);
     void takeFocus();
+    // Has no effect, because the engine paints visible pages.
     void enablePaint(bool on);
     void setDisableScrollBar(bool disable);
     void setDisableXScrollBar(bool disable);
@@ -36,16 +36,18 @@ public:
     void enableDragEnter(bool on);
     void addDragArea(const QRect& area);
     void clearDragArea();
+    // Excludes a part of the drag areas, for example a button.
     void addBlackDragArea(const QRect& area);
     void clearBlackDragArea();
+    // Answers a page's request for camera, microphone or screen. Returns false if it isn't pending.
     bool setMediaPermissions(int id, bool allow, uint permissions);
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
 
     virtual void onClose();
-    // The page is closed from within: it hides.
+    // Called when the web page or the page that replaces it asks to be closed. Hides the widget.
     Q_INVOKABLE virtual void onClosePage();
-    // The engine may end before the widget does: the page goes now, and with it a widget that would delete
-    // itself when it is closed.
+    // Closes the web page because the program quits, when the engine may end before the widget. Also deletes
+    // the widget if it has Qt::WA_DeleteOnClose.
     void endWithProgram();
 
 Q_SIGNALS:
@@ -54,44 +56,49 @@ Q_SIGNALS:
 
 protected:
     enum class Face { Loading, WebPage, Failure };
-    // Whether a page can still be shown, or fail, once it has been given up or shown.
+    // Whether the end of a load changes what is shown if loading has already ended or timed out: never, or
+    // always.
     enum class Attention { UntilSettled, Always };
 
     WebPageStack(QWidget* parent, Qt::WindowFlags flags, Attention attention);
 
-    // To be filled in before the container is created.
+    // Returns the parameters. Set them before the container is created.
     KWebviewParams& parameters() const;
     KxWebViewContainer* container() const;
     QWidget* loadingPage() const;
     bool isLoading() const;
 
-    // The steps of the beginning.
+protected: // Creation, in this order
     void createContainer(KxWebViewImplementationType type);
     void setUpContainer(const QString& groupName, const QString& cacheName);
     void createBrowser();
 
-    // These are false when there is nothing to load into, or when a handler has deleted the view.
+protected: // Loading and what is shown
+    // Shows the loading page and starts the time limit. Returns false if there is no container, or if a
+    // signal handler has deleted the widget.
     bool startLoading();
+    // Shows one of the pages. Returns false if a signal handler has deleted the widget.
     bool showFace(Face face);
-    // The same for a page that failed for another reason than the network.
+    // Shows the failure page with this reason. Returns false if a signal handler has deleted the widget.
     bool showFailure(PageFailure failure);
     void loadPage();
     void loadWithoutHistory(const QString& url);
-    // The browser has failed: the next page needs a new one.
+    // Stops loading after the browser has failed. The next page gets a new browser.
     void giveUp();
-    // Whatever the time. False when a handler has deleted the view.
+    // Ends loading and shows the web page. Returns false if a signal handler has deleted the widget.
     bool showReadyPage();
 
-    // Null is none.
+    // Sets the loading page. If page is null, there is none.
     void addLoadingPage(QWidget* page);
-    // In the place of the one before, also on the screen.
+    // Replaces the failure page, also while it is visible.
     void addFailurePage(QWidget* page);
     void addPage(QWidget* page);
-    // Pages of the caller's own may have the signals retry() and closePage().
+    // Connects the signals retry() and closePage() of the failure page, if it has them.
     void connectButtons(QWidget* failurePage, const char* retrySlot);
     QWidget* newLoadingPage();
 
-    // For news of the widget's own events: Qt still needs it after some, and who hears of them may delete it.
+    // Calls tell from the event loop. Use it to emit signals about the widget's own events, because a
+    // receiver may delete the widget while Qt still handles the event.
     template<typename Tell>
     void tellLater(const Tell& tell)
     {
@@ -101,7 +108,8 @@ protected:
     virtual QWidget* newFailurePage() = 0;
     virtual void onFaceShown(Face face);
     virtual void onPageLoaded(bool isShown) = 0;
-    // The stage is "loading", or "ready" when only the page's own word is missing.
+    // Called when the time limit is over. stage is "loading", or "ready" if the page has loaded but hasn't
+    // reported that it is ready.
     virtual void onTimeIsOver(const QString& stage) = 0;
     virtual void writeLog(const char* function, const QString& message) const = 0;
 

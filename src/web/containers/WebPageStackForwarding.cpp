@@ -1,4 +1,4 @@
-// What a page is asked for. Before there is a container, nothing happens.
+// The functions of WebPageStack that only forward to the container.
 
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebPageStack.h"

@@ -35,7 +35,7 @@ QString fileName(int kind)
     }
 }
 
-// A library that couldn't be loaded may be there the next time.
+// Returns the library. If it couldn't be loaded, the next call tries again.
 WebViewLibrary& loadedLibrary()
 {
     static WebViewLibrary library;

@@ -7,27 +7,28 @@ class IKxWebView;
 class KxCefWebViewContainer;
 class QWidget;
 
-// The web-view library, an add-on that is loaded when it is first needed and then stays. GUI thread.
+// The web-view library, an add-on that is loaded when it is first needed and stays loaded. GUI thread only.
 namespace kcef {
 
-// What web views need, each a library in an add-on.
+// The libraries that web views need, each in an add-on.
 enum CefPluginType { CefPluginLibCef = 1, CefPluginWebView = 2, CefPluginJsService = 8 };
-// Those that have to be there before a page is shown.
+// Returns the libraries that must be available before a page can be shown.
 CORVANE_EXPORT const QList<int>& cefPluginTypes();
 QString addOnOf(int kind);
-// Where it lies, whether it is there or not. Any other kind means the add-on's folder.
+// Returns the path of the library, also if the file doesn't exist. If kind is unknown, returns the add-on's
+// folder.
 CORVANE_EXPORT QString getCefRuntimeFilePath(int kind);
 
-// Whether the installation has it.
+// Returns whether the library is installed with the suite.
 CORVANE_EXPORT bool isSetupFileExists(int kind);
 
-// Nothing happens without the library.
+// Initialises the library. Does nothing if it isn't available.
 CORVANE_EXPORT void InitProcess(int kind);
-// Null without the library; else the caller owns the view and releases it.
+// Creates a web view, or returns null if the library isn't available. The caller must call release() on it.
 CORVANE_EXPORT IKxWebView* CreateWebView(QWidget* parent, KxCefWebViewContainer* container,
                                          Qt::WindowFlags flags, KxWebViewCefJsApiFlag jsApi);
 
 } // namespace kcef
 
-// Loads the library ahead of the first web view. Never null, and the same each time.
+// Loads the library before the first web view needs it. Always returns the same pointer, which is never null.
 extern "C" CORVANE_EXPORT void* InitCefDllInstance();

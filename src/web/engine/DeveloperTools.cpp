@@ -7,7 +7,8 @@
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 
-// Empty where nobody develops pages.
+// Returns the script that loads the developers' console, or an empty string if the configuration doesn't
+// enable it.
 static const QString& developerScript()
 {
     static const QString script = [] {

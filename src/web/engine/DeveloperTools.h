@@ -2,5 +2,5 @@
 
 class IJSApiCefFrame;
 
-// Gives the page a console, for people who develop pages; nothing for everybody else.
+// Adds a console to the page if the configuration enables it for page developers.
 void addDeveloperTools(IJSApiCefFrame& frame);

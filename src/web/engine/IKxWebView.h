@@ -8,32 +8,35 @@
 
 class KxWebViewWidget;
 
-// A web view as the web-view library makes it, for the container that owns it. Operations mean what they mean
-// in KxAbstractWebViewContainer; what a library doesn't override does nothing.
+// A web view that the web-view library creates for a KxCefWebViewContainer. It is deleted with its widget, or
+// after release(). Its operations do the same as those of KxAbstractWebViewContainer; those that the library
+// doesn't override have no effect. GUI thread only.
 class IKxWebView
 {
 public:
-    // The owner doesn't need it any more.
+    // Hides the view, closes its browser and deletes the view later. Its owner gets no more signals.
     virtual void release() {}
-    // Shows the page, and tells what happens to it. The view goes with its widget.
+    // Returns the widget that shows the page and emits the signals about it.
     virtual KxWebViewWidget* widget() { return nullptr; }
-    // The one inside it that the engine draws the page in, without a window of its own. A page may bring
-    // another.
+    // Returns the child widget that the engine draws the page in, or null if there is no browser. Each page
+    // can have another one.
     virtual QWidget* getOsrWidget() { return nullptr; }
 
-    // An empty folder keeps nothing.
+    // Creates a browser that loads url and stores its data in the folder cachePath. If cachePath is empty,
+    // nothing is stored.
     virtual void createBrowser(const QString& /*url*/, const QString& /*cachePath*/) {}
-    // For the next browser: its pages share what they keep with those of the same group.
+    // Sets the group of the next browser. Pages of one group share the group's storage.
     virtual void setBrowserGroupName(const QString& /*name*/) {}
-    // For a page that another view's page opens under the name that findClonedContainer knows.
+    // Expects a browser that the page of another view opens, instead of creating one.
     virtual void awaitBrowser() {}
-    // Before there is a browser, the last address waits for it.
+    // Loads url. If there is no browser yet, the last URL is loaded when the browser has arrived.
     virtual void loadUrl(const QString& /*url*/) {}
     virtual void loadUrlWithoutHistory(const QString& /*url*/) {}
-    // Its slots jsAsynCall(QString) and cefInitialize(QString) are for pages; nothing else of it is.
+    // Sets the object that the page can call. Only its slots jsAsynCall(QString) and cefInitialize(QString)
+    // are used. Doesn't take ownership.
     virtual void setJavaScriptObject(QObject* /*object*/) {}
 
-    // Pages.
+public: // Pages
     virtual void loadRequest(const QUrl& /*url*/, const QMap<QString, QString>& /*headers*/,
                              const QList<QByteArray>& /*body*/)
     {}
@@ -54,7 +57,7 @@ public:
     virtual QString getCurrentErrorMessage() { return {}; }
     virtual void destroyLater() {}
 
-    // Scripts.
+public: // Scripts
     virtual void executeJavaScript(const QString& /*script*/) {}
     virtual bool addJsInjectInfo(const QString& /*name*/, const QString& /*script*/, const QString& /*url*/,
                                  bool /*isMainFrameOnly*/, const QStringList& /*allowed*/,
@@ -65,13 +68,13 @@ public:
     virtual bool removeJsInjectInfo(const QString& /*name*/) { return {}; }
     virtual void clearAllJsInjectInfo() {}
 
-    // Requests.
+public: // Requests
     virtual void setIgnoreSSLError(bool /*ignore*/) {}
     virtual void setAccessControlAllowAllOrigin(bool /*allow*/) {}
     virtual void setCustomHeaders(const QVariantMap& /*headers*/) {}
     virtual void addReliableProtocol(const QString& /*scheme*/) {}
     virtual bool isReliableProtocol(const QString& /*scheme*/) { return {}; }
-    // From now on the widget also tells of the parts of pages.
+    // Makes the widget also report the parts of pages, such as images, from the next page on.
     virtual void watchResources() {}
     virtual void addCustomScheme(const KxWebViewScheme& /*scheme*/) {}
     virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& /*providers*/)
@@ -89,7 +92,7 @@ public:
     virtual void removeLocalFaviconCache(const QList<QPair<QString, QString>>& /*paths*/) {}
     virtual void clearLocalFaviconCache() {}
 
-    // Cookies.
+public: // Cookies
     virtual void setCookie(const QString& /*url*/, const QNetworkCookie& /*cookie*/,
                            std::function<void(bool)> /*finished*/)
     {}
@@ -103,7 +106,7 @@ public:
     virtual void setAutoAttachAuthCookies(bool /*on*/) {}
     virtual void forbidLocalCookieDB() {}
 
-    // Downloads and paper.
+public: // Downloads and printing
     virtual void startDownload(const QString& /*url*/) {}
     virtual void
     setUpdateDownloadTaskCallback(std::function<void(const KxWebViewDownloadTaskInfo&)> /*updated*/)
@@ -114,7 +117,7 @@ public:
     {}
     virtual void printToPDF(const QString& /*path*/) {}
 
-    // How it looks and behaves.
+public: // Appearance and behaviour
     virtual void setZoomLevel(float /*level*/) {}
     virtual double getZoomLevel() { return 1; }
     virtual bool setWindowBackgroundColor(int /*red*/, int /*green*/, int /*blue*/) { return {}; }
@@ -129,7 +132,7 @@ public:
     virtual bool isFullScreen() const { return {}; }
     virtual void interceptFullScreenModeChange(bool /*intercept*/) {}
     virtual void setPopupPolicy(KxWebViewPopupPolicy /*policy*/) {}
-    // For windows that pages open without a size.
+    // Sets the size of windows that pages open without one.
     virtual void setPopupWinPresetSize(const QSize& /*size*/) {}
     virtual void interceptLinkClickedOnMainFrame(bool /*intercept*/) {}
     virtual void setFocusPolicy(KxWebViewFocusPolicy /*policy*/) {}
@@ -148,7 +151,7 @@ public:
     virtual bool isDragging() { return {}; }
     virtual QPoint deltaDragPos() { return {}; }
 
-    // The engine.
+public: // The engine
     virtual KxWebViewRenderProcessAbnormalTermination getRenderProcessAbnormalTerminationStatus()
     {
         return -1;
@@ -160,7 +163,7 @@ public:
     virtual bool hasWebPageDebugger() { return {}; }
     virtual QVariantMap getBrowserTraceInfo() { return {}; }
     virtual void setBrowserTraceInfo(const QString& /*key*/, const QVariant& /*value*/) {}
-    // A button on what stands in the place of a page whose browser or process has ended.
+    // Sets whether the notice that replaces a page whose browser or process has ended has a close button.
     virtual void showExceptionClose(bool /*show*/) {}
 
 protected:

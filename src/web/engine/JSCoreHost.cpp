@@ -78,7 +78,7 @@ void DestroyMAVJSCore()
     if (!host().core || host().isDestroyed)
         return;
     host().isDestroyed = true;
-    // They may hold objects of the core.
+    // The groups may refer to objects of the core.
     clearDefaultBrowsersGroups();
     host().core->Uninitialize();
     if (KxJsapiBrowserWidgetPool* const pool = KxJsapiBrowserWidgetPool::instance())

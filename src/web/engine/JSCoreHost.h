@@ -9,32 +9,34 @@ class IMAVJSCore;
 class QObject;
 class QWidget;
 
-// The library's side of the JavaScript core: whoever shows pages reaches the core and its browser engine
-// here. Pointers stay the core's and are never released by callers. All of it on the GUI thread.
+// Access to the JavaScript core and its browser engine. Callers don't release the pointers that they get. GUI
+// thread only.
 namespace corvane {
 
-// Loads the core when it is first asked for. Null when it isn't installed or can't be loaded; the next call
-// tries again. Once loaded it stays for the life of the process, also when it is torn down.
+// Returns the JavaScript core, which is loaded by the first call and stays loaded until the process ends. If
+// it isn't installed or can't be loaded, returns null, and the next call tries again.
 CORVANE_EXPORT IMAVJSCore* GetMAVJSCore();
-// Closes all browsers and lets go of everything; happens by itself when the application quits.
+// Closes all browsers and releases everything that the core has got from this program. Called automatically
+// when the application quits.
 CORVANE_EXPORT void DestroyMAVJSCore();
 CORVANE_EXPORT bool IsMAVJSCoreDestroyed();
-// Ends the browser engine, if there ever was one. For programs, before they destroy the application object.
+// Ends the browser engine if it was started. Programs must call it before they delete the application object.
 CORVANE_EXPORT void ShutdownCef();
 
-// What the core knows of this program.
+// Returns the service through which the core uses this program.
 CORVANE_EXPORT IKJSVekAppService* GetJSVekAppService();
-// Where the core's events from other processes arrive, for event filters; null as long as nobody needed the
-// service.
+// Returns the object that receives the core's events from other processes, for event filters. Returns null
+// until the service has been created.
 QObject* jsIpcEventHub();
 
-// The widget that a browser's page is shown in; null without one.
+// Returns the widget that shows the browser's page, or null if browser is null.
 CORVANE_EXPORT QWidget* GetBrowserHandle(IJSApiCefBrowser* browser);
-// Also the one inside it that the page is drawn in. It stays as it was while there is none.
+// Sets host to the widget that shows the browser's page, or to null. Sets drawing to the child widget that
+// the page is drawn in; if there is none, drawing is left unchanged.
 CORVANE_EXPORT void getBrowserWindows(IJSApiCefBrowser* browser, QWidget** drawing, QWidget** host);
 
 } // namespace corvane
 
-// The browser engine; null when there is no core.
+// Returns the browser engine, or null if the core isn't available.
 CORVANE_EXPORT IJSApiCefService* GetJSApiCefService();
 CORVANE_EXPORT IKJSVekAppService* GetJSVekAppService();

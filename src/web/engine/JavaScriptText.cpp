@@ -6,7 +6,7 @@ QString javaScriptLiteral(const QString& text)
 {
     QString literal = "\"";
     for (const QChar character : text) {
-        // The last two end a line in scripts; "<" could end a script inside a page.
+        // LineSeparator and ParagraphSeparator end a line in scripts; "<" could end a script inside a page.
         const bool isPlain = character >= ' ' && character != '<' && character != QChar::LineSeparator &&
                              character != QChar::ParagraphSeparator;
         if (character == '"' || character == '\\')

@@ -6,15 +6,16 @@
 
 namespace corvane {
 
-// The text as a script writes it, with its quotation marks: whatever it holds, it stays a text.
+// Returns the string as a JavaScript literal with its quotation marks. Everything in it is escaped, so that
+// none of it can run as a script.
 CORVANE_EXPORT QString javaScriptLiteral(const QString& text);
 
-// Returns a script that runs the statements only in pages of that page's site, whatever its scripts have
-// changed. The address is as scripts see it. If it is empty, the statements run everywhere.
+// Returns a script that runs the statements only in pages of the same site as page, also if their scripts
+// have replaced functions. page is the URL as scripts see it. If it is empty, the statements run everywhere.
 CORVANE_EXPORT QString onlyOnSite(const QUrl& page, const QString& statements);
 
-// With it a page gives way to another one that takes its place in the history. Empty when the page can't go
-// there by itself, as from the web to a file of this machine.
+// Returns a script that replaces the page with url, also in the history. Returns an empty string if the page
+// can't open url itself, for example a file from a web page.
 CORVANE_EXPORT QString replacePageScript(const QUrl& page, const QString& url);
 
 } // namespace corvane

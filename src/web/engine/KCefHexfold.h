@@ -5,14 +5,14 @@
 
 #include <functional>
 
-// Hands on what the remote configuration says in the first module of one group: once it is known, and each time that it
-// changes.
+// Passes on the values of the first module of one group in the remote configuration: when they are known, and
+// each time they change.
 class KCefChildHexfold : public QObject
 {
     Q_OBJECT
 
 public:
-    // The values are never empty.
+    // Called with the values, which are never empty.
     using Apply = std::function<void(const QJsonObject& values)>;
 
     KCefChildHexfold(qint64 groupId, Apply apply, QObject* parent);
@@ -28,7 +28,8 @@ private:
     const Apply m_apply;
 };
 
-// Copies the browser engine's options from the remote configuration to where the next processes read them.
+// Copies the browser engine's options from the remote configuration to the place where processes read them
+// when they start.
 class KCefHexfold : public QObject
 {
 public:

@@ -12,67 +12,76 @@
 class KCefViewPrivate;
 class QNetworkCookie;
 
-// Shows one web page. The page's browser is made by createBrowser and goes with the view. Programs that show
-// pages set Qt::AA_ShareOpenGLContexts before they make their application object; else the graphics card has
-// no part in drawing them. A view can't limit the processes of its pages or stop their painting, which the
-// engine decides, and pages get the mouse and the keys from the window system alone.
+// A widget that shows one web page. createBrowser() creates its browser, which is closed with the view.
+// Programs must set Qt::AA_ShareOpenGLContexts before they create the application object; otherwise pages are
+// drawn without the graphics card. The engine decides how many processes pages have and when they are
+// painted, and it gets mouse and keyboard events only from the window system. GUI thread only.
 class CORVANE_EXPORT KCefView : public QWidget
 {
     Q_OBJECT
 
 public:
-    // As large as the parent.
+    // Creates a view of the parent's size.
     explicit KCefView(QWidget* parent);
     ~KCefView() override;
 
-    // Pages. An address that is asked for while the browser is being made is loaded when it is there.
+public: // Pages
+    // Creates the browser and loads url. If loadUrl() is called before the browser has arrived, only its URL
+    // is loaded.
     void createBrowser(const QString& url);
     bool isBrowserCreated() const;
     void loadUrl(const QString& url);
     void loadUrlWithoutHistory(const QString& url);
     void executeJavaScript(const QString& script);
     QString title() const;
-    // That of the latest page that has one.
+    // Returns the icon of the last page that had one.
     QList<QIcon> favicons() const;
-    // Where the page is; before there is one, where it is to go.
+    // Returns the page's URL, or the one that will be loaded if there is no page yet.
     QString getMainUrl() const;
 
-    // To be set before the browser is made: whom it shares its memory and cookies with.
+public: // Settings. Call before createBrowser()
+    // Sets the group whose pages share storage, and cookies and cache unless setCacheName() is called.
     void setBrowserGroupName(const QString& name);
+    // Sets the name under which cookies and cache are stored. Views with the same name share them.
     void setCacheName(const QString& name);
+    // Sets whether the browser is created without a parent window and moves into the view when it has
+    // arrived.
     void setCreateByTempWind(bool on);
-    // Lets pages of this machine read the answers of all servers. The engine can't do that for pages of a
-    // server.
+    // Lets pages from files on this machine read the replies of all servers. The engine doesn't support that
+    // for pages of a server.
     void setAccessControlAllowAllOrigin(bool allow);
-    // Whose pages these are, for the objects that the extension manager lets them find.
+    // Sets the name and information by which the extension manager finds the native objects for these pages.
     void setVekExtensionInfo(const QString& name, const QString& information);
 
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
 
-    // Sets whether the suite's own web services learn who is signed in.
+    // Sets whether the suite's own web services get the session of the signed-in user.
     void setAutoAttachAuthCookies(bool on);
 
-    // How it looks and behaves.
+public: // Appearance and behaviour
     void resizeBrowser(const QSize& size);
     void setWebWidgetSize(const QSize& size);
     bool setWindowBackgroundColor(quint32 argb);
     void disableScrollBar(bool disable);
     void disableXScrollBar(bool disable);
     void disableYScrollBar(bool disable);
-    // With true a page that loads doesn't take the keyboard.
+    // Sets whether the view refuses the keyboard until its first page has loaded.
     void setFocusPolicy(bool waitsForPage);
     void focusInWebView(bool hasFocus);
     void interceptLinkClickedOnMainFrame(bool intercept);
     void setEnableDrag(bool on);
 
-    // Camera, microphone and the like: nothing is granted unless the one or the other is on. Requests are
-    // answered by their number; false when nobody waits for the answer.
+public: // Camera, microphone and screen
+    // Sets whether pages can request camera, microphone and screen. If on is false, all requests are refused.
     void enableMediaPermissions(bool on);
+    // If on is true, grants all requests. Otherwise emits onRequestMediaAccessPermission() for each of them.
     void enableAllMediaPermissions(bool on);
+    // Answers the request with this ID. Returns false if it isn't pending.
     bool setMediaPermissions(int requestId, bool allow, uint permissions);
 
-    // Places in the page that move the window, and parts of them that don't. They grow with the view's width.
+public: // Areas that move the window. They grow with the view's width
     void addDragArea(const QRect& area);
+    // Excludes a part of the drag areas, for example a button.
     void addBlackDragArea(const QRect& area);
     void clearDragArea();
     void clearBlackDragArea();

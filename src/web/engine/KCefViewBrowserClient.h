@@ -70,6 +70,6 @@ private:
     Settings m_settings;
     Trace m_trace;
     QVariantMap m_traceExtras;
-    bool m_hasPageEnded = false; // its process has
+    bool m_hasPageEnded = false; // because its process has ended
     bool m_isLoadTimed = false;
 };

@@ -107,7 +107,7 @@ void KCefViewPrivate::OnFileDialog(int mode, const QString& title, const QString
     const int kind = mode & 0xFF;
     if (!callback || kind > int(PageFileDialogMode::SaveFile))
         return;
-    // The view may be gone when the user has chosen.
+    // The view may be deleted while the dialog is open.
     const QStringList paths = askForFiles(PageFileDialogMode(kind), title, defaultPath, acceptFilters);
     if (paths.isEmpty())
         callback->Cancel();

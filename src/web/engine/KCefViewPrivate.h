@@ -35,7 +35,8 @@ public:
                                         uint permissions, int requestId);
     void onBrowserMouseEvent(const PageMouse::Event& event);
 
-    // For callers who know the method by its name. The mode's low byte is a PageFileDialogMode.
+    // Opens a file dialog and passes the chosen paths to callback. The low byte of mode is a
+    // PageFileDialogMode. Called by name.
     Q_INVOKABLE void OnFileDialog(int mode, const QString& title, const QString& defaultPath,
                                   const QStringList& acceptFilters, CefViewFileDialogCallBackRefPtr callback,
                                   bool flag);

@@ -7,8 +7,8 @@
 
 class HostFollower;
 
-// A window behind a web view, a little larger, that makes it look like a rounded card with a shadow. It
-// follows the view and dies with it; the mouse goes through it.
+// A window behind a web view that is a little larger and draws a rounded card with a shadow. It follows the
+// view, ignores the mouse and is deleted with the view.
 class CORVANE_EXPORT KCefViewShadowWidget : public VuviZiDelayInit<QWidget>
 {
     Q_OBJECT
@@ -23,7 +23,7 @@ public:
 
 public Q_SLOTS:
     void onSkinChanged();
-    // The colour of the plate behind the view.
+    // Sets the colour of the card. If color isn't valid, nothing changes.
     void updateFillColor(const QColor& color);
 
 protected:

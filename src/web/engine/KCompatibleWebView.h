@@ -6,7 +6,8 @@
 
 class KCefView;
 
-// Shows a container's page in a KCefView, which belongs to the parent widget.
+// The engine's part of a KxWebViewContainer that shows its page in a KCefView. The view belongs to the parent
+// widget.
 class CORVANE_EXPORT KCompatibleWebView : public KxAbstractWebViewContainer
 {
     Q_OBJECT

@@ -23,7 +23,7 @@ constexpr int PauseBetweenLooks = 10;
 
 using LaunchResult = KJSBrowserProcess::LaunchResult;
 
-// False when the process ends before it has its event.
+// Waits until the process has created its event. Returns false if the process ends before that.
 bool waitForHost(qint64 processId, const QString& holdEvent)
 {
     const platform::KernelHandle process = platform::openProcess(processId);

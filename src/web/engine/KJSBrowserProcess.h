@@ -4,22 +4,22 @@
 
 #include <QString>
 
-// Starts the small process that the suite's programs share for their browsers: once for each pipe, however
-// many programs ask at the same time.
+// Starts the process that the suite's programs share for their browsers. There is one for each pipe, also if
+// several programs start it at the same time.
 class CORVANE_EXPORT KJSBrowserProcess
 {
 public:
     enum LaunchResult { LaunchFailed = -1, LaunchStarted = 0, LaunchRunning = 1 };
 
-    // Waits until the process can be reached, 10 seconds at most.
+    // Starts the process if it isn't running, and waits up to 10 seconds until it can be reached.
     static LaunchResult launch(const QString& pipeName);
-    // What the process keeps as long as it runs.
+    // Returns the name of the event that exists while the process runs.
     static QString holdEventName(const QString& pipeName);
 };
 
 namespace corvane {
 
-// With the pipe of this program's user and version.
+// Starts the process for this program's user and version.
 CORVANE_EXPORT KJSBrowserProcess::LaunchResult launchBrowserProcess();
 
 } // namespace corvane

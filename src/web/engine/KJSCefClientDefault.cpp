@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int Aborted = -3; // the engine's code
+constexpr int Aborted = -3; // error code of the engine
 
 QString overflowScript(const char* property, bool isHidden)
 {
@@ -51,7 +51,7 @@ HRESULT KJSCefClientDefault::createBrowser(const JSApiWindowInfo& window,
     // The browser may arrive before the call returns.
     if (std::exchange(m_isCreationStarted, true))
         return S_OK;
-    // Its address is loaded when the owner had a chance to set cookies.
+    // The URL is loaded later, so that the owner can set cookies before.
     const HRESULT result = corvane::CreateWebBrowserWithJSApi(window, this, {}, settings, m_context.get(),
                                                               queries, jsApi, nullptr, group);
     if (result != S_OK)
@@ -133,7 +133,7 @@ void KJSCefClientDefault::usePage()
 
 bool KJSCefClientDefault::isFailure(int code) const
 {
-    // An aborted load has given way to another page or a download, or was refused.
+    // A load is aborted if it is refused, or if another page or a download replaces it.
     return code != Aborted || !(m_hasPage || (m_browser && m_browser->IsLoading()));
 }
 
@@ -166,7 +166,7 @@ void KJSCefClientDefault::setCookie(const QString& url, const QNetworkCookie& co
 void KJSCefClientDefault::deleteCookie(const QString& url, const QString& name,
                                        std::function<void(int)> finished)
 {
-    // The engine would delete the cookies of all addresses.
+    // For an empty URL the engine would delete all cookies.
     if (url.isEmpty()) {
         if (finished)
             finished(0);

@@ -13,9 +13,9 @@
 
 class KPluginBrowserAuth;
 
-// The client of a browser that a widget shows: places and closes it, keeps its address, scripts and cookies
-// until it can take them, and decides what its pages may do. Owned by the widget and the browser together.
-// Has one browser at a time, and can create another when that has closed. GUI thread only.
+// The client of a browser that a widget shows. Places and closes the browser, stores its URL, scripts and
+// cookies until it has arrived, and decides what its pages may do. Owned by the widget and the browser
+// together. Has one browser at a time, and can create another when that has closed. GUI thread only.
 class CORVANE_EXPORT KJSCefClientDefault : public IJSApiCefClient
 {
 public:
@@ -67,16 +67,16 @@ public:
     void executeJavaScript(const QString& script);
     void hideScrollBars(bool x, bool y);
 
-    // Sets where the browser keeps its cookies.
+    // Sets where the browser stores its cookies.
     void setContext(IJSApiCefRequestContext* context);
     IJSApiCefRequestContext* context() const { return m_context.get(); }
-    // Calls use with the browser's cookies when there is a context. Calls are made in their order.
+    // Calls use with the browser's cookies as soon as there is a context, in the order of the calls.
     void withCookies(CookieUse use);
     void setCookie(const QString& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
     // Deletes nothing if url is empty.
     void deleteCookie(const QString& url, const QString& name, std::function<void(int)> finished);
 
-    // Answers the request that the owner was notified of. Returns false if it isn't pending.
+    // Answers a request that the owner was notified of. Returns false if it isn't pending.
     bool setMediaPermissions(int requestId, bool allow, quint32 permissions)
     {
         return m_mediaRequests.answer(requestId, allow, permissions);
@@ -108,13 +108,13 @@ protected:
                 receiver, [=] { std::invoke(news, *receiver, arguments...); }, Qt::QueuedConnection);
     }
 
-    // Loads the address that waits for the browser.
+    // Loads the URL that was requested before the browser had arrived.
     void startWaitingLoad();
-    // Applies to the page that has loaded what its owner wants, and runs the scripts that waited.
+    // Applies the owner's rules to the page that has loaded, and runs the pending scripts.
     void usePage();
     // Returns whether a load that ended with this code of the engine's leaves the user without the page.
     bool isFailure(int code) const;
-    // Returns whether the user has clicked a link that the owner wants to follow itself.
+    // Returns whether the user has clicked a link that the owner handles itself.
     bool interceptsLink(IJSApiCefRequest& request, bool isUserGesture, bool isRedirect) const;
 
     // Called when a page has loaded, before the scripts that waited for it run.

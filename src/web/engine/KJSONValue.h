@@ -6,12 +6,14 @@
 
 #include <map>
 
-// A JavaScript object's values by name, wherever native code and pages hand each other one. Values that are
-// objects themselves hold another IJSONValue, lists hold arrays of variants. Used by one thread at a time.
+// The values of a JavaScript object by name, which pages and native code pass to each other. Values that are
+// objects are IJSONValue objects, lists are arrays of variants. If there is no value, the functions that
+// return one return their default; if it can't be converted, they return 0, false or an empty string. Use
+// from one thread at a time.
 class CORVANE_EXPORT KJSONValue : public Jarvex_RefCountWarp<IJSONValue>
 {
 public:
-    // A new object without values, which the caller owns.
+    // Creates an object without values, which the caller must release.
     static void Create(IJSONValue** object);
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
@@ -31,7 +33,6 @@ public:
     HRESULT SetDouble(const QString& key, double value) override;
     HRESULT SetString(const QString& key, const QString& value) override;
     HRESULT PutValue(const QString& key, const KJSVariant& value) override;
-    // A value that can't be converted reads as 0, false or an empty text, not as the default.
     bool GetBool(const QString& key, bool defaultValue) override;
     int GetInt(const QString& key, int defaultValue) override;
     qint64 GetInt64(const QString& key, qint64 defaultValue) override;
@@ -40,7 +41,7 @@ public:
     HRESULT GetJSONValue(const QString& key, IJSONValue** value) override;
 
 private:
-    // Null when there is nothing to read.
+    // Returns null if there is no value with this name.
     const KJSVariant* find(const QString& key) const;
     template<typename Number>
     Number read(const QString& key, VARTYPE type, Number VARIANT::*payload, Number defaultValue) const;

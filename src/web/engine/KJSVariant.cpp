@@ -18,7 +18,8 @@ bool isObject(VARTYPE type)
     return type == VT_UNKNOWN || type == VT_DISPATCH;
 }
 
-// The block's first number counts its entries, the third one tells the characters of each.
+// Copies a block. Its first number is the count of its entries, the third one the number of characters of
+// each.
 void* copyBlock(const void* block)
 {
     if (!block)
@@ -63,7 +64,7 @@ KJSVariant& KJSVariant::operator=(const KJSVariant& other)
 
 KJSVariant& KJSVariant::operator=(KJSVariant&& other) noexcept
 {
-    // The old content goes last: it may own what the new one came from.
+    // The old content is freed last, because it may own what the new content was taken from.
     KJSVariant taken(std::move(other));
     std::swap(static_cast<VARIANT&>(*this), static_cast<VARIANT&>(taken));
     m_holder.swap(taken.m_holder);
@@ -86,7 +87,7 @@ HRESULT KJSVariant::Clear()
     return S_OK;
 }
 
-// The value is empty; it may share the source's holder already.
+// Copies the source into this value, which must be empty but can already share the source's holder.
 HRESULT KJSVariant::InternalCopy(const VARIANT& source)
 {
     const bool isShared = m_holder && m_holder.get() == source.pointer;
@@ -181,7 +182,7 @@ HRESULT KJSVariant::Detach(VARIANT* out)
         return result;
     }
     *out = value;
-    // What wasn't copied is the other's now.
+    // The other types weren't copied, so out owns their content now.
     if (type == VT_BSTR || isOwnKind(type))
         return Clear();
     static_cast<VARIANT&>(*this) = {};

@@ -5,16 +5,17 @@
 
 #include <memory>
 
-// Kinds of values that only the JavaScript core and the processes beside it know. What the payload means is
-// their creators' affair.
+// Kinds of values that only the JavaScript core and its processes know. Their creator defines what the
+// payload means.
 enum : VARTYPE {
     KJSVariant_FirstKind = 0x8001,
-    // These four point to something in shared memory, which goes with the last value that has it.
+    // Points to shared memory, as the next three kinds do. The memory is freed with the last value that
+    // refers to it.
     KJSVariant_SectionA = 0x8002,
     KJSVariant_SectionB = 0x8003,
     KJSVariant_SectionText = 0x800D,
     KJSVariant_SectionC = 0x800E,
-    // A block that says its own size.
+    // A block of memory that begins with its size.
     KJSVariant_Block = 0x8007,
     KJSVariant_LastKind = 0x800F,
 };
@@ -25,8 +26,8 @@ constexpr bool isInSharedMemory(VARTYPE type)
            type == KJSVariant_SectionC;
 }
 
-// A value between pages and native code. Its copies share one text instead of duplicating it, also on several
-// threads; a single value belongs to one thread at a time. Other libraries know its layout.
+// A value that pages and native code pass to each other. Copies share one string, also on several threads,
+// but each value must be used from one thread at a time. Other libraries depend on the layout.
 class CORVANE_EXPORT KJSVariant : public VARIANT
 {
 public:
@@ -36,45 +37,49 @@ public:
     ~KJSVariant();
     KJSVariant& operator=(const KJSVariant& other);
     KJSVariant& operator=(KJSVariant&& other) noexcept;
-    // Duplicates a text. A value in shared memory whose owner isn't known can't be taken: this one is empty
-    // then.
+    // Copies the value. Strings are duplicated. If other is in shared memory whose owner isn't known, this
+    // value becomes empty.
     KJSVariant& operator=(const VARIANT& other);
 
     HRESULT Clear();
-    // Null is a text of its own kind: no characters, and no memory for them.
+    // Sets a string. If text is null, the string is null, not empty.
     void setString(const char16_t* text, unsigned length);
     void setString(const QString& text);
     void setBool(VARIANT_BOOL value);
     void setDouble(double value);
-    // One of the core's kinds; the payload goes with the last copy.
+    // Sets a value of one of the core's kinds. The payload is deleted with the last copy.
     void setPayload(VARTYPE kind, std::shared_ptr<void> payload);
 
-    // Becomes the source, else itself, as another type. On failure it stays as it was.
+    // Converts source, or this value if source is null, to the type and stores the result here. If that
+    // fails, this value is left unchanged.
     HRESULT ChangeType(VARTYPE type, const VARIANT* source = nullptr);
-    // Gives the content to a plain value, which owns it from then on; this one is empty afterwards. Refused
-    // for what lies in shared memory: a plain value couldn't give it back.
+    // Moves the content to out, which then owns it. Fails if the content is in shared memory, which a plain
+    // VARIANT can't free.
     HRESULT Detach(VARIANT* out);
 
-    // Both convert the value in place when they have to, and answer null when it can't be converted. What
-    // they return stays the value's.
+    // Converts this value to a string if necessary and returns it, or null if it can't be converted. Doesn't
+    // transfer ownership.
     BSTR toBSTR();
+    // Converts this value to an object if necessary and returns it, or null if it can't be converted. Doesn't
+    // transfer ownership.
     IUnknown* toUnknown();
 
 private:
     HRESULT InternalCopy(const VARIANT& source);
-    // Takes over what the plain value owns.
+    // Takes ownership of the source's content.
     void take(const VARIANT& source);
 
     std::shared_ptr<void> m_holder;
 };
 static_assert(sizeof(KJSVariant) == 40, "other libraries know this layout");
 
-// They would free what copies still share.
+// Functions for VARIANT would free memory that copies share.
 HRESULT VariantClear(KJSVariant*) = delete;
 HRESULT VariantCopy(KJSVariant*, const VARIANT*) = delete;
 HRESULT VariantChangeType(KJSVariant*, const VARIANT*, VARTYPE) = delete;
 
-// The value of a type that has its payload in that member: jsValue(VT_I4, &VARIANT::int32, 7).
+// Returns a value of the type with the payload in the given member, for example jsValue(VT_I4,
+// &VARIANT::int32, 7).
 template<typename Payload>
 KJSVariant jsValue(VARTYPE type, Payload VARIANT::*member, Payload payload)
 {
@@ -90,12 +95,13 @@ inline KJSVariant jsValue(const QString& text)
     return value;
 }
 
-// A copy of what a reference leads to; empty when that is nothing, or one more reference.
+// Returns a copy of the value that the reference points to. Returns an empty value if there is none or it is
+// a reference itself.
 CORVANE_EXPORT KJSVariant followReference(const VARIANT& reference);
 
-// Appends the array's elements; the last dimension runs fastest.
+// Appends the elements of the array to the list. The last dimension varies fastest.
 CORVANE_EXPORT void flattenSafeArray(const SAFEARRAY* array, KJSVariantList& list);
-// The other way round, into an array that has room for the list.
+// Copies the list into the array, which must have room for it. The last dimension varies fastest.
 CORVANE_EXPORT void fillSafeArray(SAFEARRAY* array, const KJSVariantList& list);
-// The list as an array whose first index is 1.
+// Stores the list in array as a SAFEARRAY whose first index is 1.
 CORVANE_EXPORT void listToSafeArray(const KJSVariantList& list, KJSVariant& array);

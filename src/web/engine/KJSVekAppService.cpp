@@ -33,7 +33,7 @@ QString userNameTag()
     return QString::fromLatin1(QCryptographicHash::hash(name, QCryptographicHash::Md5).toHex().left(16));
 }
 
-// The version's last part and the user.
+// Returns the last part of the version, followed by a tag for the user.
 QString buildTag()
 {
     const QString version = krt::info::version();
@@ -47,7 +47,8 @@ bool isIndependentBrowserEnabled()
            krt::kcc::value(krt::kcc::pluginPerfix() + "cef/enableIndependentBrowserProcess", false).toBool();
 }
 
-// What programs with browser processes of their own share one by.
+// Returns the name under which programs share a browser process, or an empty string if all programs share
+// one.
 QString findBrowserAppName()
 {
     const QString program = krt::appName();
@@ -65,14 +66,14 @@ QString browserAppName()
     return name;
 }
 
-// Whether the account's servers speak plain http, as closed networks may have it.
+// Returns whether the account's servers use plain HTTP, as in closed networks.
 bool isAccountUnencrypted()
 {
     const KDomainMgr* domains = corvane::isSupported(corvane::Intranet) ? corvane::domainMgr() : nullptr;
     return domains && domains->getAccountUrl().startsWith("http:");
 }
 
-// Tells this user from others when only some are to report.
+// Returns a number that differs between users, to select those who send a report.
 int reportSample()
 {
     static const int sample = KDcInfoCDetail::getUuid().left(5).toInt(nullptr, 16);

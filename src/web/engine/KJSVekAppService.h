@@ -6,12 +6,12 @@
 
 #include <QObject>
 
-// What the JavaScript core asks of the program that loads it: names and switches for the process that
-// browsers share, reports, and a way for its events into the program.
+// The services that this program offers to the JavaScript core: names and switches for the process that
+// browsers share, usage reports, files for pages, and events from other processes.
 class KJSVekAppService : public IKJSVekAppService
 {
 public:
-    // Where posted events arrive; it handles none itself.
+    // Returns the object that events are posted to. It doesn't handle them itself; install an event filter.
     QObject* eventHub() { return &m_eventHub; }
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
@@ -34,8 +34,8 @@ private:
     QObject m_eventHub;
 };
 
-// The pipe that the browser host process of this user and version listens on. Programs that differ in what it
-// is made of have one each.
+// Returns the pipe of the browser host process for this user and version. Programs with different settings
+// for that process have different pipes.
 QString browserPipeName();
-// What that process is told on its command line.
+// Returns the command-line switches of the browser host process.
 QStringList rendererSwitchList();

@@ -2,7 +2,7 @@
 
 #include "platform/Export.h"
 
-// Switches for whoever looks for faults in web views. Each is read once; changes count from the next start.
+// Switches for finding faults in web views. Each is read once, so changes apply after a restart.
 class CORVANE_EXPORT KWebViewDebugFlag
 {
 public:
@@ -10,11 +10,12 @@ public:
     static bool IsDisableGpuMode();
     static bool IsDisableWebSecurity();
     static bool IsDisablePdf();
-    // Whether pages can be opened in the developer tools.
+    // Returns whether the developer tools can be opened for pages.
     static bool IsEnableWebDebug();
-    // Whether the log tells how long page calls take.
+    // Returns whether the duration of page calls is logged.
     static bool IsEnableRecordJsapiPerf();
-    // Whether pages with a bad certificate load; the first one only beside the developer tools.
+    // Returns whether pages with an invalid certificate are loaded while the developer tools are on.
     static bool IsIgnoreSSLError();
+    // Returns whether pages with an invalid certificate are loaded, regardless of the developer tools.
     static bool IsQuillBrowserIgnoreSSLError();
 };

@@ -28,7 +28,7 @@ void KxAbstractWebViewContainer::OnCustomHeader(const QUrl& url, QMap<QString, Q
 
 void KxAbstractWebViewContainer::setJavaScriptObject(const QString&, QObject*)
 {
-    KxLoggerLite::writeWarning("webview", "pages of this web view can't call an object of the program's");
+    KxLoggerLite::writeWarning("webview", "Pages of this web view can't call the program's objects");
 }
 
 void KxAbstractWebViewContainer::setWebViewParent(QWidget* parent)

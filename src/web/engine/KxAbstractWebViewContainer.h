@@ -30,7 +30,7 @@ public:
     // Called before a request is sent. Has the handler add headers, or the facade if no handler is set.
     virtual void OnCustomHeader(const QUrl& url, QMap<QString, QString>& headers);
 
-    // Pages.
+public: // Pages
     virtual void initialWebView(const QUrl& /*url*/, KxWebViewLinkClickPolicy /*links*/,
                                 KxWebViewCustomHeaderPolicy /*headers*/, const QNetworkProxy& /*proxy*/,
                                 const QString& /*cachePath*/, const QString& /*secondPath*/)
@@ -73,7 +73,7 @@ public:
     virtual void setPage(QObject* /*page*/) {}
     virtual void destroyLater() { view().destroyLater(); }
 
-    // Scripts.
+public: // Scripts
     virtual void setJavaScriptObject(const QString& name, QObject* object);
     virtual void executeJavaScript(const QString& script) { view().executeJavaScript(script); }
     virtual bool addJsInjectInfo(const QString& name, const QString& script, const QString& url,
@@ -86,7 +86,7 @@ public:
     virtual void setWebViewApiIntegrity(WebContainerApiIntegrity /*integrity*/) {}
     virtual void setVekExtensionInfo(const QString& /*name*/, const QString& /*information*/) {}
 
-    // Requests.
+public: // Requests
     virtual void setProxy(const QNetworkProxy& /*proxy*/) {}
     virtual void setIgnoreSSLError(bool ignore) { view().setIgnoreSSLError(ignore); }
     virtual void setHttpCors(bool /*on*/) {}
@@ -99,7 +99,8 @@ public:
     virtual void addReliableProtocol(const QString& scheme) { view().addReliableProtocol(scheme); }
     virtual void setReliableProtocolShowWindowMode(const QString& /*scheme*/, int /*mode*/) {}
     virtual bool isReliableProtocol(const QString& scheme) { return view().isReliableProtocol(scheme); }
-    // Reports the parts of pages, too, from the next page on. Costs each page a little.
+    // Also reports the parts of pages, such as images, from the next page on. This slows each page down a
+    // little.
     virtual void watchResources() { view().watchResources(); }
     virtual void addCustomScheme(const KxWebViewScheme& scheme) { view().addCustomScheme(scheme); }
     virtual bool addLocalResourceCache(const QList<QPair<QString, KxWebViewResourceProvider>>& providers)
@@ -126,7 +127,7 @@ public:
     }
     virtual void clearLocalFaviconCache() { view().clearLocalFaviconCache(); }
 
-    // Cookies.
+public: // Cookies
     virtual void setCookie(const QString& url, const QNetworkCookie& cookie,
                            std::function<void(bool)> finished)
     {
@@ -147,7 +148,7 @@ public:
     virtual void forbidLocalCookieDB() { view().forbidLocalCookieDB(); }
     virtual void setCacheName(const QString& /*name*/) {}
 
-    // Downloads and paper.
+public: // Downloads and printing
     virtual void startDownload(const QString& url) { view().startDownload(url); }
     virtual void setUpdateDownloadTaskCallback(std::function<void(const KxWebViewDownloadTaskInfo&)> updated)
     {
@@ -161,7 +162,7 @@ public:
     }
     virtual void printToPDF(const QString& path) { view().printToPDF(path); }
 
-    // How it looks and behaves.
+public: // Appearance and behaviour
     virtual void setWebViewParent(QWidget* parent);
     virtual void setVisible(bool /*visible*/) {}
     virtual void setWebWidgetSize(const QSize& /*size*/) {}
@@ -210,7 +211,7 @@ public:
         return view().setMediaPermissions(id, allow, permissions);
     }
 
-    // Dragging.
+public: // Dragging
     virtual void setEnableDrag(bool on) { view().setEnableDrag(on); }
     virtual void addDragArea(const QRect& area) { view().addDragArea(area); }
     virtual void addBlackDragArea(const QRect& area) { view().addBlackDragArea(area); }
@@ -221,7 +222,7 @@ public:
     virtual bool isDragging() { return view().isDragging(); }
     virtual QPoint deltaDragPos() { return view().deltaDragPos(); }
 
-    // The engine.
+public: // The engine
     virtual KxAbstractWebViewContainer* clone(QWidget* /*parent*/, const QUrl& /*url*/,
                                               KxWebViewLinkClickPolicy /*links*/,
                                               KxWebViewCustomHeaderPolicy /*headers*/,
@@ -248,7 +249,7 @@ public:
     virtual bool hasWebPageDebugger() { return view().hasWebPageDebugger(); }
     virtual void notify(const KxWebViewNotify& /*message*/) {}
 
-    // Who it is, and how long it took.
+public: // Identity and measurements
     virtual void setAppID(const QString& /*appId*/) {}
     virtual QString getAppID() { return {}; }
     virtual void setBrowserGroupName(const QString& name) { view().setBrowserGroupName(name); }

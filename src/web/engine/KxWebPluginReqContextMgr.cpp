@@ -32,7 +32,7 @@ void KxWebPluginReqContextMgr::CreateReqContext(const QString& name, IJSApiCefRe
     const QString folder = krt::dirs::addons("data");
     QDir().mkpath(folder);
     JSApiRequestContextSettings settings;
-    // A name may come from outside: whatever it says, it is one folder here.
+    // The name may come from a page or a file, so it must not lead out of this folder.
     settings.cachePath = folder + "/cef/" + platform::fileNameFor(name);
     settings.ignoresCertificateErrors =
         KWebViewDebugFlag::IsQuillBrowserIgnoreSSLError() || krt::kcmc::enable("JsApiIgnoreSslErrors");

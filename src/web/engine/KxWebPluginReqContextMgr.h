@@ -11,8 +11,8 @@
 class IJSApiCefRequestContext;
 class KxCefSchemeHandlerFactory;
 
-// Makes the contexts that web views browse in: each name has its own cookies and cache, and each context
-// knows the addresses of the theme's pictures ("quillimg") and the skin's icons ("skinimg").
+// Creates the request contexts of web views. Each name has its own cookies and cache. Every context serves
+// the theme's images ("quillimg") and the skin's icons ("skinimg").
 class CORVANE_EXPORT KxWebPluginReqContextMgr
 {
 public:
@@ -23,9 +23,10 @@ public:
     KxWebPluginReqContextMgr();
     ~KxWebPluginReqContextMgr();
 
-    // The caller owns the context. Without a browser engine there is none, and the pointer stays as it was.
-    // The flag isn't used.
+    // Sets context to a new one, which the caller must release. If there is no browser engine, context is
+    // left unchanged. The flag isn't used.
     void CreateReqContext(const QString& name, IJSApiCefRequestContext** context, bool flag);
+    // Adds the schemes "quillimg" and "skinimg" to the context.
     void RegisterContextScheme(IJSApiCefRequestContext* context);
     SchemeHandlers GetSchemeHandlers() const;
 

@@ -8,8 +8,8 @@
 
 class KxWebViewProfile;
 
-// What the objects that answer a page's calls can do with that page. The web view container implements it;
-// they hold a guarded pointer and never own it.
+// The operations on a page for the objects that answer its calls. Implemented by the web view container; the
+// objects refer to it with a guarded pointer.
 class CORVANE_EXPORT KxWebViewJsApiRunner : public QObject
 {
     Q_OBJECT
@@ -19,8 +19,8 @@ public:
     ~KxWebViewJsApiRunner() override;
 
     virtual void executeJavaScript(const QString& script) = 0;
-    // Runs statements only if a page of the site that is shown now is still there then. Use it for what isn't
-    // another site's business: the engine runs scripts a little later, also when the page leaves meanwhile.
+    // Runs the statements only if a page of the current site is still shown when the engine runs them, which
+    // is a little later. Use it for data that other sites must not get.
     void executeJavaScriptOnSite(const QString& statements);
     virtual KxWebViewImplementationType getImplementationType() = 0;
     virtual void addCustomScheme(const KxWebViewScheme& scheme) = 0;
@@ -45,7 +45,7 @@ public:
     virtual bool addJsInjectInfo(const QString& name, const QString& script, const QString& url,
                                  bool isMainFrameOnly, const QStringList& allowed,
                                  const QStringList& refused) = 0;
-    // Returns the page's address as its scripts see it, which isn't getMainFrameLoadedUrl() where this
-    // program answers in place of a server. Empty if there is no page.
+    // Returns the page's URL as its scripts see it, or an empty URL if there is no page. It differs from
+    // getMainFrameLoadedUrl() if this program serves the page in place of a server.
     virtual QUrl getMainFrameScriptUrl() { return {}; }
 };

@@ -4,7 +4,7 @@
 
 namespace {
 
-// An end without a start counts from 0; a clock that was set back gives no time.
+// Returns how long it took. If the start isn't known, returns end; if the clock was set back, returns 0.
 qint64 duration(qint64 start, qint64 end)
 {
     return qBound<qint64>(0, end - start, end);

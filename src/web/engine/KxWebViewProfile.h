@@ -5,25 +5,25 @@
 #include <QObject>
 #include <QVariant>
 
-// When a web view's browser was created and its first page was there. Owned by the web view. The first page
-// that loads successfully ends the recording.
+// Records when a web view's browser was created and when its first page had loaded. Recording ends when a
+// page has loaded successfully. Owned by the web view.
 class CORVANE_EXPORT KxWebViewProfile : public QObject
 {
     Q_OBJECT
 
 public:
-    // Hears of browser and page from the parent's signals browserCreated() and loadFinished(bool).
+    // Creates a recorder for parent, which must have the signals browserCreated() and loadFinished(bool).
     explicit KxWebViewProfile(QObject* parent = nullptr);
 
     void onCreateBrowser();
     void onLoadUrl();
-    // Milliseconds since 1970 that the host knows: of the user's action, and of the end of a plug-in's
-    // download.
+    // Sets the time of the user's action that has opened the page, in milliseconds since 1970.
     void setActionStamp(qint64 time);
+    // Sets the time when the plug-in's download had finished, in milliseconds since 1970.
     void setPluginDownloadFinishStamp(qint64 time);
 
-    // "c_cb_ts", "c_cbf_ts", "c_l_ts", "c_lf_ts", "c_action_ts", "c_pdf_ts": moments, 0 until they come;
-    // "c_cb" and "c_l": how long browser and page took.
+    // Returns the recorded values. "c_cb_ts", "c_cbf_ts", "c_l_ts", "c_lf_ts", "c_action_ts" and "c_pdf_ts"
+    // are times, or 0 if they aren't known yet. "c_cb" and "c_l" are how long the browser and the page took.
     QVariantMap getProfileInfo() const;
 
 private:

@@ -10,8 +10,8 @@
 class IJSApiCefRequest;
 class KxWebViewContainer;
 
-// The widget of a web view, with everything that the web-view library tells its owner. Signals with a
-// reference or a request expect their receivers to change it before they return.
+// The widget of a web view, which emits signals for everything that the web-view library reports. Signals
+// with a non-const reference or a request are delivered immediately, so that receivers can change it.
 class CORVANE_EXPORT KxWebViewWidget : public QWidget
 {
     Q_OBJECT
@@ -23,16 +23,17 @@ public:
 Q_SIGNALS:
     void browserCreated();
     void sigBrowserCreated(int browserId);
-    // There is no engine that could make one.
+    // Emitted when no browser can be created because there is no engine.
     void browserException(int kind);
-    // The user closes what stands in the place of a page whose browser or process has ended.
+    // Emitted when the user closes the notice that replaces a page whose browser or process has ended.
     void closeExceptionWebPage();
     void windowDestroying();
 
     void beforeBrowser(bool& isIntercepted, const QString& url);
     void beforeResourceLoad(IJSApiCefRequest* request);
-    // Of the page itself; the other one is also for frames.
+    // Emitted when the page itself is redirected.
     void resourceRedirect(const QString& url);
+    // Emitted when the page or one of its frames is redirected.
     void resourceRedirect(const QUrl& url);
     void resourceResponse(const QUrl& url);
     void resourceLoadError(const QString& url, int code);
@@ -46,10 +47,12 @@ Q_SIGNALS:
     void linkClicked(const QString& url, qint64 frameId);
     void popupWindow(const QString& url, qint64 frameId, int disposition);
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
-    // The user wants a link in a tab of its own.
+    // Emitted when the user opens a link in a new tab. Set isHandled to true to prevent the new window.
     void openURLFromTab(const KxWebViewOpenURLContext& context, bool& isHandled);
-    // The page opens a window. Who wants it as a web view container gets that with its browser, and owns it.
+    // Emitted when the page opens a window. Set isWanted to true to get it as a container with
+    // newBrowserWindowCreated().
     void checkIsNewBrowserWindowCreated(bool& isWanted);
+    // Emitted when a window that was wanted has its browser. The receiver takes ownership of container.
     void newBrowserWindowCreated(int browserId, KxWebViewContainer* container);
     void titleChanged(const QString& title);
     void faviconChange(const QList<QIcon>& icons);
@@ -71,7 +74,8 @@ Q_SIGNALS:
     void keyBoardEvent(int modifiers, int keyCode, int type);
     void dragEnter(const QStringList& files);
     void beforeContextMenu(const KxWebViewContextParams& parameters, KxWebViewContextModel& model);
-    // Who takes the callback out shows the menu itself.
+    // Emitted before a context menu is shown. To show the menu itself, the receiver moves callback out and
+    // calls it with the chosen command.
     void runContextMenu(const KxWebViewContextParams& parameters, KxWebViewContextModel& model,
                         KxWebViewContextCallback& callback);
     void contextMenuCommand(const KxWebViewContextParams& parameters, int command, int flags,

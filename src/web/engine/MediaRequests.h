@@ -7,11 +7,12 @@
 #include <functional>
 #include <map>
 
-// What the pages of a web view ask for of camera, microphone and the like, until the view's host answers.
+// The requests of a web view's pages for camera, microphone and screen that the host hasn't answered yet.
 class CORVANE_EXPORT MediaRequests
 {
 public:
-    // Off, nothing is granted; else the host is asked, or everything is.
+    // How requests are answered: if isOn is false, they are refused; otherwise the host is asked or all are
+    // granted.
     struct Policy
     {
         void allowAll(bool on)
@@ -25,11 +26,11 @@ public:
     };
     using Answer = std::function<void(quint32 allowed)>;
 
-    // The number by which the host answers; -1 when it needn't be asked.
+    // Adds a request and returns its ID. If the host needn't be asked, answers it and returns -1.
     int add(const Policy& policy, quint32 permissions, Answer answer);
-    // False when nobody waits for it. Only what was asked for is granted.
+    // Answers the request. Grants only permissions that were requested. Returns false if it isn't pending.
     bool answer(int id, bool allow, quint32 permissions);
-    // Nobody waits any more.
+    // Discards all pending requests without an answer.
     void clear() { m_requests.clear(); }
 
 private:

@@ -19,7 +19,7 @@ bool contains(const QList<QRect>& areas, const QPoint& position)
                        [&](const QRect& area) { return area.contains(position); });
 }
 
-// The host may move its windows in its own way.
+// Moves the window that contains the view, through the host if it has its own way to do that.
 void moveWindowOf(QWidget* view, const QPoint& distance, const QPoint& mouse)
 {
     KCoreApplication* const application = corvane::application();
@@ -63,7 +63,7 @@ void PageDragging::press(const QPoint& mouse)
 void PageDragging::follow(const QPoint& mouse, bool isLeftButtonDown)
 {
     noteMove();
-    // Who moves the window for us may keep the mouse's release to himself.
+    // If the desktop moves the window, the release of the button may not arrive here.
     if (!isLeftButtonDown)
         m_state = Idle;
     else if (m_state == Idle)

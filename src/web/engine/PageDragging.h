@@ -5,7 +5,8 @@
 #include <QList>
 #include <QRect>
 
-// Lets a page's own title bar move the window: the page names the places.
+// Moves the window when the user drags a title bar that the page draws. The page reports its areas. Owned by
+// the web view.
 class CORVANE_EXPORT PageDragging
 {
 public:
@@ -14,27 +15,29 @@ public:
     {}
 
     void addArea(const QRect& area) { m_areas << area; }
-    // A part of the areas that doesn't move the window, such as a button.
+    // Excludes a part of the areas, such as a button.
     void addHole(const QRect& hole) { m_holes << hole; }
-    // Whether the window moves when it is dragged there.
+    // Returns whether dragging at this position of the view moves the window.
     bool isIn(const QPoint& position) const;
     void clearAreas() { m_areas.clear(); }
     void clearHoles() { m_holes.clear(); }
-    // The view's width has changed; title bars reach across it.
+    // Widens the areas by as many pixels as the view has become wider.
     void widen(int pixels);
 
-    // What the mouse does over the page; places are those on the screen.
+    // Handles a mouse event over the page.
     void take(const PageMouse::Event& event);
+    // Like take(), for a press of the left button at this position on the screen.
     void press(const QPoint& mouse);
     void follow(const QPoint& mouse, bool isLeftButtonDown);
     void end();
-    // Until the button is up, whoever moves the window.
+    // Returns whether the window is being moved, until the button is released.
     bool isMoving() const { return m_state == Moving || m_state == MovedByDesktop; }
-    // How far the window has gone with the last move of the mouse, or all at once where the desktop moves it.
+    // Returns how far the last mouse event has moved the window. If the desktop moves it, returns the whole
+    // distance.
     QPoint lastMove() const { return m_lastMove; }
 
 private:
-    // A window is only moved once the mouse moves, so that clicks stay clicks.
+    // The window is moved only after the mouse has moved, so that a click remains a click.
     enum State { Idle, Ready, Moving, MovedByDesktop, Refused };
 
     void decide(const QPoint& position);

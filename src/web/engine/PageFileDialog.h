@@ -5,7 +5,7 @@
 #include <QMetaType>
 #include <QStringList>
 
-// A page that waits for its user to choose files.
+// Receives the files that the user chooses for a page.
 class IJSApiCefFileDialogCallback : public IUnknown
 {
 public:
@@ -17,7 +17,7 @@ Q_DECLARE_METATYPE(CefViewFileDialogCallBackRefPtr)
 
 enum class PageFileDialogMode { OpenFile, OpenFiles, ShowFolder, SaveFile };
 
-// Asks the user. Filters are suffixes (".png") or kinds ("image/*"); without a path the dialog begins in the
-// user's home. Empty when the user chose nothing.
+// Lets the user choose files and returns their paths, or an empty list. acceptFilters are suffixes (".png")
+// or types ("image/*"). If path is empty, the dialog starts in the home folder.
 QStringList askForFiles(PageFileDialogMode mode, const QString& title, const QString& path,
                         const QStringList& acceptFilters);

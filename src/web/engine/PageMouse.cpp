@@ -45,7 +45,7 @@ bool PageMouse::eventFilter(QObject* watched, QEvent* event)
 
 void PageMouse::tell(const QWidget* widget, const QMouseEvent& event)
 {
-    // The widget of a window that the page has opened was here for a moment, too.
+    // The widget of a window that the page opens is a child of this one for a moment.
     if (widget != m_widget && !m_widget->isAncestorOf(widget))
         return;
     const bool isMove = event.type() == QEvent::MouseMove;

@@ -11,11 +11,11 @@
 class QMouseEvent;
 class QWidget;
 
-// Tells of the mouse over a browser's widget; the page gets it all the same. Belongs to the web view.
+// Reports mouse events over a browser's widget, which the page gets as well. Owned by the web view.
 class CORVANE_EXPORT PageMouse : public QObject
 {
 public:
-    // What listeners know the messages by.
+    // The message numbers that listeners get.
     enum Message : uint { Move = 0x200, LeftButtonDown = 0x201, LeftButtonUp = 0x202 };
     struct Event
     {
@@ -28,13 +28,14 @@ public:
         uint lParam() const { return uint(quint16(position.x())) | uint(quint16(position.y())) << 16; }
     };
 
-    // In place of the widget before; null follows none.
+    // Calls listener for the mouse events over widget, instead of the previous one. If widget is null,
+    // reports nothing.
     void follow(QWidget* widget, std::function<void(const Event&)> listener);
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
-    // Engines draw in a widget inside their own, which they may replace.
+    // Also watches the child widgets, because the engine draws in one of them and may replace it.
     void watch(QObject* widget);
     void tell(const QWidget* widget, const QMouseEvent& event);
 

@@ -23,14 +23,14 @@ namespace {
 
 constexpr int DaysOfLife = 7;
 
-// Where a company runs the services itself; empty elsewhere.
+// Returns the origin of the services if a company runs them itself, or an empty string.
 QString ownServiceOrigin()
 {
     return corvane::isSupported(corvane::DomainConfigurationV7) ? krt::kcmc::value("DomainCfgs", "CfgV7Url")
                                                                 : QString();
 }
 
-// Returns the service that reports who signs in where the account add-on doesn't, or null.
+// Returns the cloud service if it reports sign-ins in place of the account add-on, or null.
 KCloudSvrProxy* cloudWithAccounts()
 {
     return krt::kcmc::support("AccountSDK") ? nullptr : corvane::cloudService();
@@ -46,7 +46,8 @@ QString currentUser()
     return login.userID;
 }
 
-// Returns those that follow the account. Some last until the program ends.
+// Returns the objects that follow the account. The list is never deleted, because some of them exist until
+// the program ends.
 std::vector<SignInCookies*>& attachedCookies()
 {
     static auto& cookies = *new std::vector<SignInCookies*>;
@@ -109,7 +110,7 @@ void SignInCookies::attach()
 
 void SignInCookies::changeAccount()
 {
-    // A user may get another session, and two services may report the same change.
+    // The same user may get a new session, and two services may report the same change.
     const QString user = currentUser();
     const bool isOther = std::exchange(m_user, user) != user;
     if (isOther && m_removesPageCookies && (m_isOn || !m_origins.isEmpty())) {
@@ -127,7 +128,7 @@ void SignInCookies::renew()
         writeOthers();
 }
 
-// Browsers may share their cookies: what is removed from one of them is gone from the others, too.
+// Sets the cookies of the other browsers again, because they may share the ones that were just deleted.
 void SignInCookies::writeOthers() const
 {
     for (SignInCookies* const cookies : attachedCookies()) {
@@ -141,7 +142,7 @@ void SignInCookies::write()
     kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
     kacctoutsdk::IAuthProvider* const provider =
         m_isOn && m_browser.runScript && sdk ? sdk->getAuthProvider() : nullptr;
-    // The account has cookies of its own to give, for as long as this object lives.
+    // The account sets further cookies itself until this object is deleted.
     if (provider)
         provider->attachBrowserCookies(
             this,
@@ -153,7 +154,8 @@ void SignInCookies::write()
 
     kacctoutsdk::IAccount* account = m_isOn ? corvane::currentAccount() : nullptr;
     const QStringList all = origins();
-    // Also where a service was until now, and what outlived its session because no page was open then.
+    // Includes services that have moved, and cookies that are older than their session because no page was
+    // open when it ended.
     QStringList told = std::exchange(m_origins, account ? all : QStringList()) + all;
     told.removeDuplicates();
     const QString own = ownServiceOrigin();

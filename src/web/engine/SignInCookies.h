@@ -6,23 +6,23 @@
 
 #include <functional>
 
-// Tells a service of the suite for a week who is signed in. Only a company's own network may do without
-// encryption.
+// Returns a cookie that gives the session to one of the suite's services for a week. isSecure may be false
+// only for a company's own service in its own network.
 QNetworkCookie signInCookie(const char* name, const QUrl& origin, const QString& sessionId,
                             bool isSecure = true);
 
-// Tells the suite's own web services in a browser's pages who is signed in, and that nobody is any more.
-// Owned by the web view.
+// Keeps the session cookies of a browser up to date, so that the suite's own web services know who is signed
+// in. Owned by the web view.
 class SignInCookies : public QObject
 {
 public:
-    // What it does with the browser; each does nothing as long as there is none.
+    // Functions of the browser. They have no effect while there is none.
     struct Browser
     {
         std::function<void(const QString& url, const QNetworkCookie& cookie)> setCookie;
         std::function<void(const QString& url, const QString& name)> deleteCookie;
         std::function<void(const QString& script)>
-            runScript; // none where the account has its browser already
+            runScript; // empty if the account already serves this browser
     };
     enum Services { TrustedServices, AlsoACompanysOwn };
 
@@ -35,7 +35,8 @@ public:
     // Sets whether a change of account also removes what the services' pages have stored for the earlier
     // user.
     void setRemovesPageCookies(bool on) { m_removesPageCookies = on; }
-    // For a browser that is being made or has just been.
+    // Sets the cookies and follows changes of the account. Call when the browser is being created and again
+    // when it has arrived.
     void attach();
 
 private:
@@ -50,6 +51,6 @@ private:
     const Browser m_browser;
     bool m_isOn = false;
     bool m_removesPageCookies = false;
-    QStringList m_origins; // that have been told
-    QString m_user;        // whose cookies the pages have
+    QStringList m_origins; // services that have the session
+    QString m_user;        // ID of the user whose cookies are stored
 };

@@ -6,7 +6,7 @@
 
 namespace corvane {
 
-// Asks the user in the name of the program.
+// Returns the program's own handler, or null.
 static IKJSLocalHandler* programsHandler()
 {
     auto* const application = corvane::application();

@@ -6,9 +6,9 @@
 
 namespace corvane {
 
-// Has the engine make a browser, which arrives later at its client. The last two matter only for pages that
-// get the JavaScript core's namespaces; everything but the client may be null, and the program's own handler
-// stands in for a missing one. An error when there is no engine.
+// Requests a browser, which arrives later with client->OnAfterCreated(). Returns an error if there is no
+// engine. localHandler and group are only used if flag gives pages the JavaScript core's namespaces.
+// Everything but client can be null; if localHandler is null, the program's own handler is used.
 CORVANE_EXPORT HRESULT CreateWebBrowserWithJSApi(const JSApiWindowInfo& window, IJSApiCefClient* client,
                                                  const QString& url, const JSApiBrowserSettings& settings,
                                                  IJSApiCefRequestContext* context,

@@ -12,22 +12,23 @@
 #include <functional>
 #include <memory>
 
-// What web views and their hosts tell each other.
+// Types that web views and their hosts pass to each other.
 
 enum KxWebViewImplementationType { KxWebView_Cef = 0, KxWebView_CefPlugin = 2, KxWebView_Compatible = 4 };
 enum KxWebViewCefCoreType { KxWebViewCore_None = 0, KxWebViewCore_Cef = 1 };
-// Whether a page gets the JavaScript core's namespaces.
+// Whether pages get the JavaScript core's namespaces.
 enum KxWebViewCefJsApiFlag {
     KxWebViewJsApi_None = 0,
     KxWebViewJsApi_Core = 1,
     KxWebViewJsApi_CoreInGroup = 2
 };
-// What happens to a click on a link of the main frame: the host hears of it, or the page follows it.
+// What happens if the user clicks a link in the main frame: the host is notified, or the page follows the
+// link.
 enum KxWebViewLinkClickPolicy { KxWebViewLinkClick_Intercept = 0, KxWebViewLinkClick_Follow = 1 };
 // Whether the host may add headers to requests.
 enum KxWebViewCustomHeaderPolicy { KxWebViewCustomHeader_Off = 0, KxWebViewCustomHeader_On = 1 };
 enum KxWebViewFocusPolicy { KxWebViewFocus_Take = 0, KxWebViewFocus_Leave = 1 };
-// A new window that a page asks for: the host hears of it, or it opens, or nothing happens.
+// What happens if a page opens a window: the host is notified, the window opens, or nothing happens.
 enum KxWebViewPopupPolicy { KxWebViewPopup_Report = 0, KxWebViewPopup_Open = 1, KxWebViewPopup_Refuse = 2 };
 enum KxWebViewStartTrace { KxWebViewTrace_Action = 0, KxWebViewTrace_PluginDownload = 1 };
 enum KxWebViewPerfReportRate {
@@ -37,10 +38,10 @@ enum KxWebViewPerfReportRate {
 };
 enum KxWebViewResourceProviderType { KxWebViewProvider_File = 0, KxWebViewProvider_Resource = 1 };
 enum WebContainerApiIntegrity { WebContainerApi_Basic = 0, WebContainerApi_Full = 1 };
-// How the process that draws a page ended; -1 while it runs.
+// The engine's status of a page's process that has ended, or -1 while it runs.
 using KxWebViewRenderProcessAbnormalTermination = int;
 
-// A link that was clicked, or a window that a page asked for.
+// A link that the user has clicked, or a window that a page wants to open.
 struct KxWebViewClickedContext
 {
     QString url;
@@ -64,6 +65,7 @@ struct KxWebViewJavaScriptException
     int column = 0;
 };
 
+// A link that the user opens in a new tab.
 struct KxWebViewOpenURLContext
 {
     QString url;
@@ -71,6 +73,7 @@ struct KxWebViewOpenURLContext
     bool isUserGesture = false;
 };
 
+// A window that a page wants to open. The host can prevent it before the popup policy applies.
 struct KxWebViewInterceptBrowserData
 {
     QString url;
@@ -94,12 +97,13 @@ struct KxWebViewDownloadItem
     bool isCanceled = false;
 };
 
-// The host's answer to a download that is about to begin. Without an answer nothing is downloaded.
+// Lets the host answer a download that is about to start. Without an answer nothing is downloaded.
 class KxWebViewBeforeDownloadCallback
 {
 public:
     virtual ~KxWebViewBeforeDownloadCallback() = default;
-    // An empty path means the suggested name in the download folder.
+    // Saves the download to path. If path is empty, it is saved under its suggested name in the download
+    // folder.
     virtual void continueDownload(const QString& path, bool showDialog) = 0;
 };
 
@@ -135,7 +139,7 @@ struct KxWebViewPrintToPDFSettings
     bool printsSelectionOnly = false;
 };
 
-// Where in a page a context menu was asked for.
+// The place in a page that a context menu was requested for.
 struct KxWebViewContextParams
 {
     QPoint position;
@@ -146,7 +150,7 @@ struct KxWebViewContextParams
     bool isEditable = false;
 };
 
-// The menu that a page is about to show. Entries without text are separators.
+// The context menu that is about to be shown. Entries without text are separators.
 struct KxWebViewContextModel
 {
     struct Entry
@@ -160,7 +164,7 @@ struct KxWebViewContextModel
     void clear() { entries.clear(); }
 };
 
-// Answers a menu that the host shows itself: the chosen command, or -1.
+// Called by a host that shows the menu itself, with the chosen command or -1.
 using KxWebViewContextCallback = std::function<void(int command)>;
 
 struct KxWebViewNotify
@@ -169,23 +173,24 @@ struct KxWebViewNotify
     QVariantMap values;
 };
 
-// Answers the requests of one custom scheme, each by its whole address: with data, or else with a resource of
-// the program, or else with a file.
+// Serves the requests for one custom scheme. The functions get the whole URL and are tried in this order:
+// getDataFromPath(), toQrcPath(), getResourcePath().
 class KxWebViewSchemeHandler
 {
 public:
     virtual ~KxWebViewSchemeHandler() = default;
     virtual QString getMIMEFromPath(const QString& url) = 0;
-    // The buffer comes from the global operator new, and the engine deletes it. Null when there is no data.
+    // Sets data to a buffer that was allocated with the global operator new, which the engine deletes, or to
+    // null if there is no data.
     virtual void getDataFromPath(const QString& url, char** data, qint64* size) = 0;
-    // The resource, as a qrc: address; empty when there is none.
+    // Returns the qrc: URL of a resource of the program, or an empty URL.
     virtual QUrl toQrcPath(const QString& url) = 0;
-    // Qt 5's engine passes on none but the type.
+    // Returns the headers of the reply. The engine passes on only the content type.
     virtual QMap<QString, QString> getHeaderMap(const QString& /*url*/, const QString& /*mimeType*/)
     {
         return {};
     }
-    // The file.
+    // Returns the path of a file, or an empty string.
     virtual QString getResourcePath(const QString& /*url*/) { return {}; }
 };
 
@@ -195,14 +200,14 @@ struct KxWebViewScheme
     std::shared_ptr<KxWebViewSchemeHandler> handler;
 };
 
-// Receives what a provider has for an address, before the provider returns.
+// Receives the content for a URL. A provider calls finish() before it returns.
 class IWebViewResourceProviderCallback
 {
 public:
     virtual ~IWebViewResourceProviderCallback() = default;
     virtual void finish(const QByteArray& content, const QString& mimeType) = 0;
 };
-// Makes what a page gets for an address. False when it has nothing; then the server is asked.
+// Provides the content for a URL. Returns false if it has none; then the server is asked.
 using KxWebViewResourceProvider = std::function<bool(std::shared_ptr<IWebViewResourceProviderCallback>)>;
 
 Q_DECLARE_METATYPE(KxWebViewClickedContext)

@@ -36,7 +36,7 @@ bool WindowWinHandler::isBrowserVisible(IJSApiCefBrowser* browser)
 void WindowWinHandler::setBrowser(IJSApiCefBrowser* browser)
 {
     m_mouse.follow(corvane::GetBrowserHandle(browser), [this](const PageMouse::Event& event) {
-        // Later, since who hears of it may close the page.
+        // The listener is called later, because it may close the page.
         if (m_place)
             QMetaObject::invokeMethod(
                 m_place, [listener = m_listener, event] { listener(event); }, Qt::QueuedConnection);

@@ -4,21 +4,21 @@
 
 class IJSApiCefBrowser;
 
-// Gives the widget that a browser draws in its place inside a web view, and tells the view of the mouse
-// there. Belongs to the browser's client.
+// Places the widget that a browser draws in inside a web view, and reports mouse events over it. Owned by the
+// browser's client.
 class WindowWinHandler
 {
 public:
     using MouseListener = std::function<void(const PageMouse::Event&)>;
 
-    // The browser fills the place. The listener hears from the event loop, as long as the place lives.
+    // Sets the widget that the browser fills. listener is called from the event loop, while place exists.
     void setPlace(QWidget* place, MouseListener listener);
 
     void attachBrowserWindow(IJSApiCefBrowser* browser);
     void resizeBrowserWindow(IJSApiCefBrowser* browser);
     static bool isBrowserVisible(IJSApiCefBrowser* browser);
 
-    // Follows the mouse over this browser, until it is detached.
+    // Reports the mouse events over this browser until detach().
     void setBrowser(IJSApiCefBrowser* browser);
     void detach();
 

@@ -144,7 +144,7 @@ void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOp
                 QPainter* painter, const QWidget* widget)
 {
     const int margin = StandardWidgets::choiceMargin();
-    choice.rect.adjust(margin, 0, -margin, 0);
+    choice.rect.adjust(margin - StandardWidgets::cutChoiceMargin(widget), 0, -margin, 0);
     style->QProxyStyle::drawControl(element, &choice, painter, widget);
 }
 

@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QFontInfo>
 #include <QFrame>
+#include <QLayout>
 #include <QSlider>
 #include <QStyleOption>
 
@@ -116,6 +117,15 @@ int StandardWidgets::choiceMargin()
     return hasThemeClass("QCheckBox") ? scaled(6) : 0;
 }
 
+int StandardWidgets::cutChoiceMargin(const QObject* box)
+{
+    const auto* const widget = qobject_cast<const QWidget*>(box);
+    const QWidget* const parent = widget && !widget->isWindow() ? widget->parentWidget() : nullptr;
+    if (!parent || !parent->layout() || widget->x() != 0)
+        return 0;
+    return qMax(0, choiceMargin() - parent->layout()->contentsRect().left());
+}
+
 int StandardWidgets::menuArrowRoom(const QStyleOption* option)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
@@ -143,8 +153,10 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
     case QStyle::SE_RadioButtonContents:
     case QStyle::SE_RadioButtonFocusRect:
     case QStyle::SE_RadioButtonClickRect: {
-        const bool isMirrored = option && option->direction == Qt::RightToLeft;
-        return platformRect.translated(isMirrored ? -choiceMargin() : choiceMargin(), 0);
+        if (option && option->direction == Qt::RightToLeft)
+            return platformRect.translated(-choiceMargin(), 0);
+        return platformRect.translated(
+            choiceMargin() - cutChoiceMargin(option ? option->styleObject : nullptr), 0);
     }
     default:
         break;

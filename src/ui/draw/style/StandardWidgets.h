@@ -27,6 +27,9 @@ QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, co
                        const QSize& platformSize, const QWidget* widget);
 // Returns the margin around a check box or radio button for the focus ring.
 int choiceMargin();
+// Returns how much of the left margin of a check box or radio button has been cut off by its layout, because
+// Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
+int cutChoiceMargin(const QObject* box);
 // Returns the width of the arrow at the right of a tool button that only opens a menu, or 0 for other
 // buttons.
 int menuArrowRoom(const QStyleOption* option);

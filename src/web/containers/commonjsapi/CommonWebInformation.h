@@ -4,19 +4,20 @@
 
 #include <QVariantMap>
 
-// What pages of web dialogs are told of this program, as its hosts know it, too.
+// Information about this program for the pages of web dialogs and for hosts.
 
-// Identifiers of the installation and the machine, channel, version and name; as they are when this is first
-// called.
+// Returns identifiers of the installation and the machine, the channel, the version and the program's name.
+// The values are read by the first call.
 CORVANE_EXPORT const QVariantMap& getAppInfo();
 
-// What the cloud service says; without one nobody is signed in.
+// Returns whether a user is signed in to the cloud service.
 CORVANE_EXPORT bool userLogined();
+// Returns the ID of the user who is signed in to the cloud service, or an empty string.
 CORVANE_EXPORT QString getUserId();
 
 namespace corvane {
 
-// What others' pages get of it.
+// Returns the information without identifiers, for pages of other sites.
 QVariantMap withoutIdentifiers(QVariantMap information);
 
 } // namespace corvane

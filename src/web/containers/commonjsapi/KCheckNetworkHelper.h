@@ -9,7 +9,7 @@
 
 namespace corvane {
 
-// Finds out for a page whether a server answers. It belongs to the page's JavaScript object.
+// Checks whether a server replies to a page's request. Owned by the page's JavaScript object.
 class CORVANE_EXPORT KCheckNetworkHelper : public QObject
 {
     Q_OBJECT
@@ -18,15 +18,16 @@ public:
     explicit KCheckNetworkHelper(QObject* parent);
     ~KCheckNetworkHelper() override;
 
-    // Takes the reply over. A time of 0 or less has no end.
+    // Waits for the reply, up to timeout milliseconds, or without a limit if timeout is 0 or less. Takes
+    // ownership of reply.
     void start(QNetworkReply* reply, const QString& callback, int timeout);
 
-    // The page that asked.
+    // Returns the page that requested the check.
     QUrl page() const { return m_page; }
     void setPage(const QUrl& page) { m_page = page; }
 
 Q_SIGNALS:
-    // Once.
+    // Emitted once, when the server has replied or can't be reached.
     void checkResult(corvane::KCheckNetworkHelper* checker, bool ok, const QString& callback);
 
 private:

@@ -10,7 +10,7 @@ namespace {
 
 struct WaitControl
 {
-    // Whether their time was stopped here.
+    // The value is whether stopWaitingTimers() has paused the request.
     QMap<KCommonHttpAccess*, bool> accesses;
     int depth = 0;
 };

@@ -4,20 +4,22 @@
 
 namespace corvane {
 
-// A request that the page of a web dialog waits for. It belongs to the dialog's JavaScript object. While the
-// application asks the user something, its time can stand still (KxCommonJsApi::stopHttpAccessTimer).
+// An HTTP request of a web dialog's page. Owned by the dialog's JavaScript object.
+// KxCommonJsApi::stopHttpAccessTimer() can pause its time limit while the program waits for the user.
 class CORVANE_EXPORT KCommonHttpAccess : public PageHttpAccess
 {
     Q_OBJECT
 
 public:
-    // The page gets a body of the type "json" read, and any other as text.
+    // Creates the request for reply. If type is "json", the page gets the body as an object, otherwise as a
+    // string.
     KCommonHttpAccess(QNetworkReply* reply, const QString& callback, const QString& type, int timeout);
     ~KCommonHttpAccess() override;
 
     const QString& type() const { return m_type; }
-    // Of the address that was asked; empty once the reply is gone.
+    // Returns the host of the request's URL, or an empty string if the reply has been deleted.
     QString host() const;
+    // Returns the path of the request's URL, or an empty string if the reply has been deleted.
     QString path() const;
 
     void add2WaitControl();

@@ -4,8 +4,8 @@
 
 class KxWebViewContainer;
 
-// For dialogs of the cloud service's client: pages may also call in plain JSON. Its owner saves what the page
-// asks him to.
+// The JavaScript object for dialogs of the cloud service's client, whose pages can also send calls as plain
+// JSON. Its owner connects sig_saveToLocal() and saves the file.
 class CORVANE_EXPORT KCommonNoBase64CallJsApi : public corvane::KxCommonJsApi
 {
     Q_OBJECT

@@ -4,8 +4,8 @@
 
 class KxWebViewContainer;
 
-// What the pages that KLumioCommonCefWebWidget shows talk to: they also say whether there is a close button,
-// and have something for all pages that know of them.
+// The JavaScript object for the pages of a KLumioCommonCefWebWidget. They can also show or hide the close
+// button and send messages to other pages.
 class CORVANE_EXPORT KLumioCommonCefWebWidgetJsApi : public corvane::KxCommonJsApi
 {
     Q_OBJECT
@@ -15,7 +15,8 @@ public:
 
 Q_SIGNALS:
     void closeBtnVisible(bool isVisible);
-    // A function, and its argument as JSON.
+    // Emitted when the page sends a message to other pages: the name of their function and its argument as
+    // JSON.
     void boardcastCustomMessage(const QString& msgProc, const QString& msgProcArgs);
 
 public Q_SLOTS: // Called by pages

@@ -48,7 +48,7 @@ KxCommonJsApi::~KxCommonJsApi()
 void KxCommonJsApi::init()
 {
     d->storage.init(getLocalStoragePath());
-    // Where the namespace "common.skin" looks for it.
+    // The namespace "common.skin" reads this property.
     setProperty("skinConfigPath", getSkinConfigPath());
 }
 

@@ -19,12 +19,14 @@ class KCheckNetworkHelper;
 class KCommonHttpAccess;
 class KxCommonWebDialog;
 
-// What the pages of web dialogs talk to: besides the namespaces of every page they can move, size and close
-// their window, open other pages, sign in, keep texts and have requests sent. It acts on no window itself:
-// its owner connects the signals that he serves. He makes it for a web view, with which it goes, then calls
-// init() and jsConnect(). GUI thread.
+// The JavaScript object for the pages of web dialogs. Pages can move, resize and close their window, open
+// other pages, sign in, store strings and send HTTP requests, and call the namespaces that every page has.
+// The object doesn't act on the window itself: its owner connects the signals.
 //
-// Its pages call it by external.jsAsynCall, with Base64, which is available shortly after the page has
+// The owner creates it for a web view, then calls init() and jsConnect(). It is deleted with the web view.
+// GUI thread only.
+//
+// Pages call it with external.jsAsynCall, in Base64. The function is available shortly after the page has
 // loaded:
 //
 //     const call = (method, params = {}) => external.jsAsynCall
@@ -46,22 +48,25 @@ public:
     // properties. If it isn't set, every page gets them.
     void setMainPage(const QUrl& page);
 
-    // How long the page wants its window to stay, hidden, before it closes: -1 until it has asked to close.
+    // Returns how many milliseconds the window stays open, hidden, after the page has asked to close it, or
+    // -1 if it hasn't asked yet.
     int getDelayCloseTime() const;
     virtual QVariantMap getAppInfo() const;
 
-    // The text of an object with one member.
+    // Returns a JSON object with this one member.
     QString formatResult(const QString& key, const QVariant& value) const;
+    // Returns a JSON object with the member "result".
     QString formatResult(const QVariant& value) const;
 
-    // For all objects: the time of requests that wait under control stands still until it was started as
-    // often as it was stopped.
+    // Continues the time limits that stopHttpAccessTimer() has paused. Call it as often as that function.
     static void startHttpAccessTimer();
+    // Pauses the time limits of all pages' requests that are under wait control.
     static void stopHttpAccessTimer();
 
 public Q_SLOTS:
-    // What the engine calls: for a request of the page, and when there is a page.
+    // Handles a call of the page. Called by the engine.
     void jsAsynCall(const QString& request);
+    // Adds the object to the page that has loaded. Called by the engine.
     void cefInitialize(const QString& address);
 
 Q_SIGNALS:
@@ -69,7 +74,8 @@ Q_SIGNALS:
     void dragWidget();
     void setDragArea(const QRect& area);
     void windowSizeChange(const QSize& size);
-    // The page hands a result to the one that opened it.
+    // Emitted when the page returns a result to the page that opened it: the name of that page's function and
+    // its argument.
     void returnNewWidgetResult(const QString& callbackHost, const QString& callbackHostArgs);
     void userInfoChanged();
     void reload();
@@ -79,25 +85,25 @@ Q_SIGNALS:
     void sigCommercialPayFinish(bool isPaid);
 
 protected:
-    // The parent of the windows that the page opens.
+    // Returns the parent for windows that the page opens.
     virtual QWidget* widgetParent() = 0;
-    // A dialog for another page; null opens none.
+    // Creates a dialog for another page. If it returns null, the page isn't opened.
     virtual KxCommonWebDialog* createNewUrlWidget(QWidget* parent, int width, int height, bool modal,
                                                   bool closeBtn) = 0;
-    // What the page knows this object by.
+    // Returns the object's name in the page.
     virtual QString getExternalName();
     virtual void dispatchJsonMethod(const QString& request);
-    // The database of what the page keeps; empty keeps nothing.
+    // Returns the path of the database for the page's stored strings. If it is empty, nothing is stored.
     virtual QString getLocalStoragePath();
     virtual QString getSkinConfigPath();
-    // Starts the time of a request that has been sent.
+    // Starts the time limit of a request that has been sent.
     virtual void httpGo(QObject* access, const QVariantMap& arguments);
-    // A login with a callback begins.
+    // Called when the page starts a sign-in with a callback.
     virtual void saveCurLoginOrPayInfor(bool isLogin);
-    // Whether the page gets the callback of its login back with the news that somebody has signed in.
+    // Returns whether the page gets the name of its sign-in callback back when a user has signed in.
     virtual bool canAutoExcuteLoginOrPayCallback(bool isLogin);
 
-    // A call's "params", or else its other members.
+    // Returns the call's "params", or its other members if there are none.
     QVariantMap parseContextArgs(KxWebViewJSContext& context);
     bool checkParams(const QStringList& names, const QVariantMap& params) const;
     void setResult(KxWebViewJSContext& context, const QVariantMap& value);
@@ -108,12 +114,13 @@ protected:
     // Returns whether the page that calls is of the main page's site.
     bool isMainSite() const;
 
-    // Whether the page that calls may have another page call this function: pages of others may only name one
-    // that the other page has made for it.
+    // Returns whether the calling page may let another page call this function. Pages of other sites can only
+    // name functions that the other page has created for that.
     bool mayNameFunction(const QString& function) const;
 
     void navigateOnNewWidget(const QVariantMap& arguments);
-    // The time starts on the next turn of the event loop.
+    // Starts the time limit of the request from the event loop. If addToWaitControl is true,
+    // stopHttpAccessTimer() can pause it.
     void httpDelayGo(QObject* access, bool addToWaitControl);
 
 protected Q_SLOTS: // Called by pages
@@ -153,12 +160,13 @@ protected Q_SLOTS: // Called by pages
     void localStorageSet(KxWebViewJSContext& context);
     void localStorageGet(KxWebViewJSContext& context);
     void localStorageRemove(KxWebViewJSContext& context);
-    // For pages of products that have these dialogs.
+    // Does nothing. Products that have this dialog override it.
     void showPayCommercialDlg(KxWebViewJSContext& context);
+    // Does nothing. Products that have this dialog override it.
     void showPayRetailDlg(KxWebViewJSContext& context);
     void onKDcInfoSend(KxWebViewJSContext& context);
 
-    // Calls a function of this page for another page, with Base64.
+    // Calls a function of this page for another page, with text in Base64.
     void onCallBackToJs(const QString& function, const QString& text);
     void onLumioUnifyPayNotifyBoardcast(const QString& function, const QString& text);
     virtual void onBoardcastCustomMessage(const QString& msgProc, const QString& msgProcArgs);
@@ -186,6 +194,7 @@ private:
     void handleHttpAccess(KCommonHttpAccess* access);
     void tellLoginState();
     QString appIdFor(const QVariantMap& arguments) const;
+    void returnResultsOf(const KxCommonWebDialog* dialog);
 
     struct Private;
     const std::unique_ptr<Private> d;

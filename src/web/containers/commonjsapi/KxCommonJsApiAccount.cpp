@@ -15,7 +15,7 @@
 
 #include <json/json.h>
 
-// Who is signed in, and what he has bought.
+// The functions of KxCommonJsApi for the account and purchases.
 
 namespace corvane {
 
@@ -83,7 +83,8 @@ bool KxCommonJsApi::canAutoExcuteLoginOrPayCallback(bool)
 
 void KxCommonJsApi::tellLoginState()
 {
-    // A page that is still to come asks for itself, and may be another site's than the one that was wanted.
+    // A page that hasn't loaded yet requests the state itself. It may be of another site than the requested
+    // one.
     KxWebViewJsApiRunner* const view = webViewContainer();
     if (view && view->getMainFrameScriptUrl().isEmpty())
         return;
@@ -170,7 +171,7 @@ void KxCommonJsApi::zarnOpenVipAutoLoginUrl(KxWebViewJSContext& context)
 {
     KCloudSvrProxy* const cloud = cloudService();
     const QString url = parseContextArgs(context).value("url").toString();
-    // Nobody else gets the user's session.
+    // Other servers must not get the user's session.
     if (!cloud || !isOwnHost(QUrl(url))) {
         navigateOnNewWindow(context);
         return;
@@ -207,7 +208,7 @@ void KxCommonJsApi::onSdkUserInfoChange()
     KAccountSdkProxy* const account = accountSdk();
     if (!confirmId.isEmpty() && account) {
         account->confirmLoginSuccess(confirmId);
-        // Somebody else's login isn't the one that the page waits for.
+        // If the sign-in was started elsewhere, the page's callback isn't called.
         if (account->query("login.params.confirmId", {}).toString() != confirmId)
             d->loginCallback.clear();
     }

@@ -12,15 +12,16 @@ namespace corvane {
 
 class KxCommonJsApi;
 
-// The JavaScript objects of pages that talk to each other; their host adds them. It derives from this class.
+// The base class of hosts whose pages send messages to each other. The host adds the pages' JavaScript
+// objects.
 class CORVANE_EXPORT KxCommonJsApiHelper
 {
 public:
-    // Each stands here once.
+    // Adds an object, unless it is already added.
     void addApi(KxCommonJsApi* api);
     void removeApi(KxCommonJsApi* api);
     int count() const;
-    // Null when there is none.
+    // Returns the object, or null if there is none at this index.
     KxCommonJsApi* item(int index) const;
     // Calls the function that the sender's page names in all other pages.
     void boardcastCustomMessage(KxCommonJsApi* sender, KxWebViewJSContext& context);
@@ -32,7 +33,7 @@ protected:
     KxCommonJsApiHelper& operator=(const KxCommonJsApiHelper&);
 
 private:
-    // They go with their web views.
+    // Null after their web view has been deleted.
     std::vector<QPointer<KxCommonJsApi>> m_apis;
 };
 

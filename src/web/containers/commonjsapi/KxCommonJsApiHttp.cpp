@@ -14,7 +14,7 @@
 
 #include <json/json.h>
 
-// What the page has this program ask of servers, with cookies that all requests of its site share.
+// The functions of KxCommonJsApi that send HTTP requests for pages. All pages of a site share their cookies.
 
 namespace corvane {
 
@@ -27,7 +27,7 @@ PageCallError outcomeOf(const KCommonHttpAccess& access)
     return access.isTimeout() ? PageCall_NetworkTimeout : PageCall_Success;
 }
 
-// An empty value takes the cookie away.
+// Sets a cookie in the list. If value is empty, removes it.
 void updateCookieData(const QByteArray& name, const QString& value, QList<QNetworkCookie>& list)
 {
     list.erase(std::remove_if(list.begin(), list.end(),
@@ -81,7 +81,8 @@ void KxCommonJsApi::httpDelete(KxWebViewJSContext& context)
         httpAction(network().deleteResource(getNetRequest(arguments)), arguments);
 }
 
-// A call without arguments is answered as little as before; the page hears of a refusal.
+// Returns whether the request can be sent. If it is refused, calls the page's callback; if there are no
+// arguments, does nothing.
 bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& arguments)
 {
     if (arguments.isEmpty())
@@ -114,7 +115,8 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
             if (!cookie.key().isEmpty())
                 updateCookieData(cookie.key().toUtf8(), cookie.value().toString(), list);
         }
-        // One that a server has set for more than this address would stay beside its successor.
+        // The jar would store a changed cookie beside the old one if a server has set that for a whole
+        // domain.
         for (const QNetworkCookie& cookie : before) {
             if (!list.removeOne(cookie))
                 jar->deleteCookie(cookie);
@@ -233,7 +235,7 @@ void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QStri
         return;
     }
     QNetworkRequest request{QUrl(url)};
-    // Whoever answers: that is why he gets nothing of ours.
+    // Any server may reply, so the request must not contain cookies or passwords.
     acceptAllCertificates(request);
     for (const auto attribute :
          {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,

@@ -7,7 +7,7 @@
 
 #include <json/json.h>
 
-// What the page asks about this program, and what it keeps here.
+// The functions of KxCommonJsApi for information about the program and for stored strings.
 
 namespace corvane {
 
@@ -49,7 +49,8 @@ void KxCommonJsApi::getC64CodecEncodeData(KxWebViewJSContext& context)
     setResult(context, QVariantMap{{"callstatus", "ok"}, {"value", encoded}});
 }
 
-// Pages of other sites find only what they have kept themselves.
+// Returns the key in the database. Pages of other sites have their own keys, so that they can only read their
+// own strings.
 QString KxCommonJsApi::storageKey(const QString& key) const
 {
     return key.isEmpty() || getSecurityLevel() <= KxWebViewSecurity_Own ? key

@@ -9,7 +9,7 @@
 namespace corvane {
 
 constexpr char CommonWebScene[] = "commonweb";
-// The size of windows that pages open without one.
+// The default size of windows that pages open.
 constexpr int PageWindowWidth = 780;
 constexpr int PageWindowHeight = 500;
 
@@ -21,7 +21,7 @@ struct KxCommonJsApi::Private
         qDeleteAll(accesses);
     }
 
-    // By the site: another one that comes later has none of its cookies.
+    // Keyed by site, so that pages of another site don't get the cookies.
     std::map<QString, std::unique_ptr<QNetworkAccessManager>> networks;
     std::vector<KCommonHttpAccess*> accesses;
     KxLocalStorage storage;

@@ -24,10 +24,10 @@ namespace corvane {
 
 namespace {
 
-// So many at once are a nuisance.
+// The maximum number of dialogs that pages of other sites can have open.
 constexpr int MostStrangersDialogs = 10;
 
-// The page that wants a dialog.
+// The page that opens a dialog.
 struct Asker
 {
     IJSBrowserInfo* browser = nullptr;
@@ -36,10 +36,10 @@ struct Asker
 
     bool mayOpen(const QUrl& url) const
     {
-        // Nobody knows how everything got there.
+        // The data folder can contain files from anywhere.
         const bool isData =
             url.isLocalFile() && platform::liesInside(url.toLocalFile(), krt::dirs::diviveData());
-        // Those start the suite's programs.
+        // URLs with these schemes start the suite's programs.
         const bool isProgram = krt::ksafe::suiteSchemes().contains(url.scheme());
         return url.isValid() && isDialogUrlAllowed(group, url) && !(isStranger && (isData || isProgram));
     }
@@ -53,11 +53,11 @@ Asker askerFor(int browserId)
         return {};
     IJSApiBrowsersGroup* const group = browser ? browser->GetBrowsersGroup() : nullptr;
     const bool isStranger = !browser || !isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
-    // A page without a group is still a page: only the program may open any address.
+    // A page without a group gets the default one, because only the program may open any URL.
     return {browser, group ? group : getDefaultBrowsersGroup({}), isStranger};
 }
 
-// Those that pages of other sites have opened, wherever.
+// Returns the open dialogs of pages of other sites.
 QList<QPointer<KBrowserDialog>>& strangersDialogs()
 {
     static QList<QPointer<KBrowserDialog>> dialogs;
@@ -73,7 +73,7 @@ KxJsapiBrowserWidget* createBrowser(const BrowserDialogWish& wish, const QUrl& u
     if (asker.browser)
         browser->SetRequestContext(asker.browser->GetRequestContext());
     browser->setUrl(url.toString(QUrl::FullyEncoded));
-    // It is opened like the page itself.
+    // The same rules apply to the error page as to the page itself.
     const QUrl errorUrl = QUrl::fromUserInput(wish.errorUrl);
     const bool isErrorUrlAllowed = !wish.errorUrl.isEmpty() && asker.mayOpen(errorUrl);
     browser->setErrorUrl((isErrorUrlAllowed ? errorUrl : networkErrorPage()).toString(QUrl::FullyEncoded));

@@ -11,7 +11,7 @@ class KBrowserDialog;
 
 namespace corvane {
 
-// A page that is to have a dialog of its own. Lengths are those of the design.
+// The settings of a dialog that shows a page. Lengths are in design pixels.
 struct BrowserDialogWish
 {
     QString url;
@@ -21,24 +21,24 @@ struct BrowserDialogWish
     bool isModal = true;
     bool hasCaption = true;
     int resizeEdge = 2;
-    QString errorUrl; // empty: the suite's own page says that it didn't come
+    QString errorUrl; // if empty, the suite's own error page is used
     int loadingTimeout = 0;
     bool isChildWindow = false;
     bool usesCookie = false;
     bool isRaised = false;
-    std::optional<QPoint> position; // in pixels of the screen
+    std::optional<QPoint> position; // in screen pixels
     bool hasMinimizeButton = false;
     bool hasMaximizeButton = false;
     double opacity = 1;
-    bool isSingleWindow = false; // has no parent, whatever else is said
+    bool isSingleWindow = false; // has no parent, also if it is modal or a child window
     bool isDragEnabled = false;
 };
 
-// Opens the dialog for the page of that browser, or for the program itself with -1. Null when that page may
-// not open the address.
+// Opens a dialog for the page of the browser with this ID, or for the program itself if browserId is -1.
+// Returns null if the page may not open the URL.
 CORVANE_TEST_EXPORT KBrowserDialog* showBrowserDialog(const BrowserDialogWish& wish, int browserId);
 
-// The same for native code, in the usual size.
+// Opens a dialog for the program itself, in the default size.
 CORVANE_EXPORT void CreateDialogBrowser(const QString& url, const char16_t* applicationName);
 
 } // namespace corvane

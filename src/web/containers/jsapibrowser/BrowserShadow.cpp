@@ -12,7 +12,7 @@ namespace {
 constexpr int LargestShadow = 64;
 constexpr int LargestDarkness = 255;
 
-// How far the point lies outside, on one axis.
+// Returns how far the position is outside the range, or 0.
 int beyond(int position, int first, int last)
 {
     return qMax(0, qMax(first - position, position - last));
@@ -49,7 +49,7 @@ void BrowserShadow::draw(QPainter* painter, const QRect& area) const
     const QRect shape = window.adjusted(inset, inset, -inset, -inset);
     const QColor color(m_look.color & 0xFF, m_look.color >> 8 & 0xFF, m_look.color >> 16 & 0xFF);
 
-    // What a pixel shows depends only on its distance from the shape.
+    // A pixel's alpha depends only on its distance from the shape.
     QImage image(area.size(), QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     const auto fill = [&](const QRect& part) {

@@ -2,23 +2,23 @@
 
 #include "ui/windows/NuvoBoxShadow.h"
 
-// The soft shadow round a page's own window. It begins under the window's edge where the sharpness is larger
-// than the size. Lengths are those of the design.
+// The soft shadow around a page's own window. If the sharpness is larger than the size, it starts under the
+// window's edge. Lengths are in design pixels.
 class CORVANE_TEST_EXPORT BrowserShadow : public NuvoBoxShadow
 {
 public:
     struct Look
     {
-        int size = 10;      // how far it reaches
-        int sharpness = 12; // over what length it fades
-        int darkness = 64;  // the alpha of its darkest part
+        int size = 10;      // width outside the window
+        int sharpness = 12; // length over which it fades out
+        int darkness = 64;  // alpha of the darkest part
         quint32 color = 0;  // 0x00bbggrr
     };
 
     explicit BrowserShadow(QObject* parent);
 
     const Look& look() const { return m_look; }
-    // Within what can be seen and drawn quickly.
+    // Sets the look. Values that are too large are reduced.
     void setLook(const Look& look);
 
     QMargins shadowMargins() const override;

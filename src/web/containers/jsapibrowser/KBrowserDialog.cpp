@@ -13,7 +13,7 @@ namespace {
 
 constexpr int EscapeCode = 27;
 
-// Lies over the page's edges, where the mouse sizes the dialog.
+// Covers the edges of the page, where the user can resize the dialog.
 class ResizeEdges : public QWidget
 {
 public:
@@ -158,7 +158,7 @@ void KBrowserDialog::createShadow()
     d->shadowWindow = new NuvoOuterShadow(this, this);
     d->shadow = new BrowserShadow(d->shadowWindow);
     d->shadowWindow->setShadow(d->shadow);
-    // Where there are no shadows, it still has an outline then.
+    // Without compositing this still draws an outline.
     d->shadowWindow->setResizeEnabled(d->resizeEdge > 0);
     if (d->resizeEdge > 0) {
         d->edges = new ResizeEdges(this, d->resizeEdge);
@@ -198,7 +198,7 @@ void KBrowserDialog::OnBrowserKeyEvent(const JSAPIKeyEvent& event)
         OnBrowserClose();
 }
 
-// A key that the page has no use for comes through the widgets, too.
+// Keys that the page doesn't use arrive here as well.
 void KBrowserDialog::keyPressEvent(QKeyEvent* event)
 {
     if (event->key() != Qt::Key_Escape || !isEscapeDisabled())

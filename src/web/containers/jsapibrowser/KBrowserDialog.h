@@ -6,9 +6,10 @@
 
 class BrowserShadow;
 
-// The dialog that a page opens for another one. It goes when its browser does, with Escape unless the page
-// has disabled that, and when the program asks to quit. Without a caption it has a shadow, edges that size
-// it, and the page's own place to move it by. Windows that its page opens are dialogs of the same kind.
+// A dialog that a page opens for another page. It is deleted when its browser closes, when the user presses
+// Escape (unless the page has disabled that) and when the program asks to quit. Without a caption it has a
+// shadow and edges to resize it, and the page can define an area to move it. Windows that its page opens are
+// dialogs of the same kind.
 class CORVANE_EXPORT KBrowserDialog : public QDialog
 {
     Q_OBJECT
@@ -17,20 +18,21 @@ public:
     explicit KBrowserDialog(QWidget* parent = nullptr);
     ~KBrowserDialog() override;
 
-    // The browser becomes the dialog's. A child window's dialogs belong to it, as a modal one's do.
+    // Sets the browser. Takes ownership of it. If isChildWindow is true, or the dialog is modal, dialogs that
+    // its page opens are its children.
     void Init(KxJsapiBrowserWidget* browser, int resizeEdge, bool isChildWindow);
     KxJsapiBrowserWidget* browser() const;
 
-    // Before it is shown.
+    // Sets whether the dialog has a title bar. Call before it is shown.
     void SetCaption(bool on);
     void SetMinimizeButtonEnable(bool on);
     bool GetMinimizeButtonEnable() const;
     void SetMaximizeButtonEnable(bool on);
     bool GetMaximizeButtonEnable() const;
 
-    // Null with a caption, and until there is a browser.
+    // Returns the shadow, or null if the dialog has a caption or no browser yet.
     BrowserShadow* shadow() const;
-    // The shadow has been changed.
+    // Updates the window after the shadow has changed.
     void updateShadow();
 
     void reject() override;

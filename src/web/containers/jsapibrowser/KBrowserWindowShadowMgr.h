@@ -8,19 +8,21 @@
 
 class KBrowserDialog;
 
-// Which dialogs show which browsers, and what their pages have set for them. One for the process; GUI thread.
+// Stores which dialog shows which browser, and the settings that its page has made. There is one object for
+// the process. GUI thread only.
 class CORVANE_EXPORT KBrowserWindowShadowMgr
 {
 public:
     struct DialogRecord
     {
-        QPointer<KBrowserDialog> dialog; // null until there is one
+        QPointer<KBrowserDialog> dialog; // null if there is none yet
         bool isEscapeDisabled = false;
     };
 
     static KBrowserWindowShadowMgr& instance();
 
-    // Made when it is first asked for: pages may say what they want before their dialog knows them.
+    // Returns the record, which is created if there is none, because pages can make settings before their
+    // dialog exists.
     DialogRecord& dialogRecord(int browserId);
     void removeDialogRecord(int browserId);
 

@@ -4,9 +4,8 @@
 
 #include <QPointer>
 
-// A browser widget on loan. While the handle lives it can give the widget back and gets the same one again
-// for some minutes, with its page; later an empty one. It may outlive the widget's parent, which takes the
-// widget with it.
+// A handle for a browser widget from the pool. After clear(), init() gets the same widget with its page again
+// for some minutes, later an empty one. The widget is owned by its parent, and the handle may exist longer.
 class CORVANE_EXPORT KxJsapiBrowserCacheWidget
 {
 public:
@@ -15,16 +14,16 @@ public:
     KxJsapiBrowserCacheWidget(KxJsapiBrowserCacheWidget&& other) noexcept;
     KxJsapiBrowserCacheWidget& operator=(KxJsapiBrowserCacheWidget&& other) noexcept;
 
-    // Borrows a widget for a place in that parent.
+    // Gets a widget from the pool and puts it into parent.
     void init(QWidget* parent, IJSApiBrowsersGroup* group, bool show);
-    // Gives it back.
+    // Returns the widget to the pool.
     void clear();
 
-    // Null before and after.
+    // Returns the widget, or null before init() and after clear().
     operator KxJsapiBrowserWidget*() const { return m_widget; }
     KxJsapiBrowserWidget* operator->() const { return m_widget; }
 
 private:
-    quint64 m_key; // the handle's own, which no other ever has
+    quint64 m_key; // unique for each handle
     QPointer<KxJsapiBrowserWidget> m_widget;
 };

@@ -18,7 +18,8 @@ namespace {
 
 constexpr char EmptyPage[] = "about:blank";
 
-// What pages ask, for all widgets: windows that a page opens have their opener's.
+// Passes the calls of window.cefQuery() to the widget that shows the page. All widgets share it, because
+// windows that a page opens use their opener's handler.
 class PageQueries : public IJSApiCefMessageRouterBrowserSideHandler
 {
 public:
@@ -48,7 +49,8 @@ KxJsapiBrowserWidget::KxJsapiBrowserWidget(QWidget* parent)
     attachToClient();
 }
 
-// Its maker attaches it, once others can hear what it has missed.
+// Doesn't attach the client yet, so that the caller can first connect the signals for events that have
+// already happened.
 KxJsapiBrowserWidget::KxJsapiBrowserWidget(KxJsapiBrowserWidgetPrivate* client, QWidget* parent)
     : QWidget(parent)
     , d(std::make_unique<Private>(*this, client))
@@ -66,7 +68,7 @@ KxJsapiBrowserWidget::KxJsapiBrowserWidget(KxJsapiBrowserWidgetPrivate* client, 
 
 KxJsapiBrowserWidget::~KxJsapiBrowserWidget()
 {
-    // Its page takes the keyboard's focus with it, which is no news any more.
+    // The page loses the focus now, which needn't be reported any more.
     disconnect(qApp, nullptr, this, nullptr);
     d->client->attachWidget(nullptr, nullptr);
     d->client->closeBrowser();
@@ -89,7 +91,7 @@ void KxJsapiBrowserWidget::ensureBrowserCreated(bool, int)
     corvane::InitJSCoreService();
     d->client->setPlugin(d->group ? d->group->GetName() : QString());
     makeContext();
-    // The first request is to have them already.
+    // The cookies must be set before the first request.
     d->signInCookies.attach();
     if (!d->url.isEmpty())
         d->client->loadUrl(d->url);
@@ -112,7 +114,7 @@ void KxJsapiBrowserWidget::makeContext()
     d->client->setContext(context.get());
 }
 
-// A browser that was made ahead knows nothing of it, and nobody has used it yet.
+// Replaces a browser that was created in advance, because it doesn't have the new settings.
 void KxJsapiBrowserWidget::settingsChanged(IJSApiCefRequestContext* context)
 {
     if (!std::exchange(d->isMadeAhead, false))
@@ -229,10 +231,10 @@ void KxJsapiBrowserWidget::postErrorEvent(int code, const QString& text, const Q
 
 void KxJsapiBrowserWidget::onLoadFinish(int browserId)
 {
-    // That the error page has come is no success.
+    // The load of the error page isn't a success.
     d->isErrorPageComing = false;
     IJSApiCefBrowser* const browser = d->client->browser();
-    // A page may close its window as soon as it is there.
+    // The page may already have closed its window.
     if (!browser || d->isErrorPageShown())
         return;
     d->isLoadSucceeded = true;
@@ -243,17 +245,17 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
     if (!isFirst)
         return;
     if (d->focusPolicy == JsBrowserFocus_Take) {
-        // What can't be seen gets no keys.
+        // Hidden widgets can't get the focus.
         d->pages->setCurrentWidget(d->host);
         browser->GetHost()->SetFocus(true);
     }
     Q_EMIT loadFinished(browserId);
 }
 
-// With or without success.
+// Shows the page after a load has ended, successfully or not.
 void KxJsapiBrowserWidget::endLoading()
 {
-    // What ended is the page that the error page takes the place of.
+    // The load that has ended is that of the page which the error page replaces.
     if (d->isErrorPageComing)
         return;
     d->loadingTimer.stop();

@@ -18,13 +18,14 @@ class QNetworkCookie;
 using JSAPIKeyEvent = IJSApiCefClient::KeyEvent;
 
 enum JsBrowserFocusPolicy {
-    JsBrowserFocus_Take = 0,       // once its first page is there
-    JsBrowserFocus_RefuseFirst = 1 // until then
+    JsBrowserFocus_Take = 0,       // takes the focus when its first page has loaded
+    JsBrowserFocus_RefuseFirst = 1 // refuses the focus until its first page has loaded
 };
 
-// Shows one browser whose pages find the JavaScript core's objects. The browser is made when the widget is
-// first shown and goes with it. Until a page is there, the waiting widget is to be seen. Windows that pages
-// open come as widgets of their own, to whoever has connected browserPopup and allowed them.
+// A widget that shows one browser, whose pages can use the JavaScript core's objects. The browser is created
+// when the widget is first shown and closed with it. A waiting widget can cover the page while it loads.
+// Windows that pages open become widgets of their own if allowPopup() is set and browserPopup() is connected.
+// GUI thread only.
 class CORVANE_EXPORT KxJsapiBrowserWidget : public QWidget
 {
     Q_OBJECT
@@ -43,18 +44,21 @@ public:
     explicit KxJsapiBrowserWidget(QWidget* parent = nullptr);
     ~KxJsapiBrowserWidget() override;
 
-    // The page. The address that the widget already shows is loaded again.
+public: // The page
     QString url() const;
+    // Loads url. If the widget already shows it, loads it again.
     void setUrl(const QString& url);
     void Refresh();
     bool isLoadSucceeded() const;
-    // Takes the place of a page that doesn't come, or not within the time-out in milliseconds; 0 waits for
-    // ever. A link to "?retry" on it asks for the page once more.
+    // Returns the page that replaces one that can't be loaded or takes longer than loadingTimeout(). A link
+    // to "?retry" on it loads the original page again.
     QString errorUrl() const;
     void setErrorUrl(const QString& url);
     int loadingTimeout() const;
+    // Sets how long a page may load. 0 means no limit.
     void setLoadingTimeout(int milliseconds);
-    // Kept for the widget's owner.
+
+public: // Values that are only stored for the widget's owner
     QString loadingUrl() const;
     void setLoadingUrl(const QString& url);
     QString cachePath() const;
@@ -68,84 +72,98 @@ public:
     bool getCachePathWithNonAppName() const;
     void setCachePathWithNonAppName(bool on);
 
-    // The browser, which is there from browserCreated on; its number is -1 before. The arguments aren't used.
+public: // The browser
+    // Creates the browser if there is none. It arrives with browserCreated(). The parameters aren't used.
     void ensureBrowserCreated(bool setSize = false, int size = 0);
+    // Returns the browser's ID, or -1 before browserCreated().
     int getBrowserId() const;
     QWidget* getWebView() const;
-    // That shows the browser in this window; null when none does.
+    // Returns the widget that shows the browser in this window, or null.
     static KxJsapiBrowserWidget* GetWidget(QWidget* browserWindow);
-    // What counts for the browser as it is made. Pages of one plug-in share cookies and cache, those of one
-    // group what they keep for each other. The index isn't used.
+
+public: // Settings. Call before the browser is created
+    // Sets the plug-in whose pages share cookies and cache.
     void setPluginName(const QString& name);
     void SetRequestContext(IJSApiCefRequestContext* context);
+    // Sets the group whose pages share storage. index isn't used. Can also be called later.
     void setBrowserGroup(IJSApiBrowsersGroup* group, int index = -1);
     void setAccessControlAllowAllOriginSetting(bool allow);
-    // "#rrggbb"; other texts leave the engine's own.
+    // Sets the background colour as "#rrggbb". For any other string the engine's own colour is used.
     void setDrawBackgroundColor(const QString& color);
-    // Runs before the scripts of every page.
+    // Adds a script that runs in every page before its own scripts.
     void addBrowserJsInfo(const QString& script);
 
-    // What pages may do. No page goes to an address that begins with one of the protocols.
+public: // What pages may do
     bool allowPopup() const;
     void setAllowPopup(bool allow);
-    bool enableDrag() const; // of files into the page
+    // Returns whether files can be dragged into the page.
+    bool enableDrag() const;
     void setEnableDrag(bool enable);
+    // Sets prefixes of URLs that pages can't open.
     void setProtocolList(const QStringList& protocols);
+    // Returns whether the URL starts with one of these prefixes.
     bool isReliableProtocol(const QString& url) const;
-    // Whether pages find this program's resources there; they do under every "qrc" address.
+    // Returns whether prefix starts with "qrc". Pages can read the program's resources under such URLs
+    // without this call.
     bool addLocalResourceCache(const QString& prefix);
     void setOnCustomHeaderHandler(std::function<void(const QUrl&, QMap<QString, QString>&)> handler);
 
-    // Scripts wait for the first page. Custom code runs in every page that comes.
+public: // Scripts
+    // Runs the script in the page, or in the first page when it has loaded.
     void invokeMainFrameJS(const QString& code);
+    // Adds a script that runs in every page that loads from now on.
     void invokeCustomJSCode(const QString& code);
     void disableScrollBar(bool disable);
     void disableXScrollBar(bool disable);
     void disableYScrollBar(bool disable);
-    // What pages ask with window.cefQuery reaches the object's slot jsAsynCall. It stays the caller's.
+    // Sets the object whose slot jsAsynCall gets the calls of window.cefQuery(). Doesn't take ownership.
     void SetJSObject(QObject* object);
     bool OnJSQuery(const QString& request,
                    const IJSApiCefMessageRouterBrowserSideHandler::Callback& callback);
 
-    // Sets whether the suite's own services learn who is signed in.
+    // Sets whether the suite's own web services get the session of the signed-in user.
     void SetUseCookie(bool use);
     void setCookie(const QString& url, const QNetworkCookie& cookie,
                    const std::function<void(bool)>& finished = {});
     void deleteCookie(const QString& url, const QString& name);
 
-    // How it looks and behaves. The waiting widget becomes this one's.
+public: // Appearance and behaviour
+    // Sets the widget that covers the page while it loads. Takes ownership of it.
     void setWaitingWidget(QWidget* widget);
+    // Shows the next waiting widget that is set immediately.
     void RestoreWaitingWidget();
     QList<QIcon> favicons() const;
-    // The part of the page that moves the window.
+    // Sets the area of the page that moves the window.
     void setDragArea(const QRect& area);
     JsBrowserFocusPolicy GetFocusPolicy() const;
     void SetFocusPolicy(JsBrowserFocusPolicy policy);
-    // The key is told with browserKeyEvent from now on; the page gets it all the same.
+    // Emits browserKeyEvent() for this key from now on. The page gets the key as well.
     void registerBrowserKey(const JSAPIKeyEvent& key);
     void DeActive();
 
-    // For the pool of widgets. A parked one keeps its page, which rests until somebody takes it back.
+public: // For the pool of widgets
+    // Hides the widget and suspends its page until cancelCache().
     void doCache();
+    // Puts the widget into parent and continues with its page.
     void cancelCache(QWidget* parent, IJSApiBrowsersGroup* group, bool show);
-    // For a new widget: has an empty browser made ahead, for whoever comes first.
+    // Creates the browser with an empty page in advance.
     void restore();
 
 public Q_SLOTS:
-    // The window that the widget is in is on its way: lists that the page has open close.
+    // Closes lists that the page has open. Call when the widget's window starts to move or is resized.
     void NotifyMoveOrResizeStarted();
 
 Q_SIGNALS:
-    // The keyboard's focus has left the page.
+    // Emitted when the page has lost the keyboard focus.
     void deActive();
     void browserClosed();
     void browserCreated(int browserId);
-    // The page can be seen, each time.
+    // Emitted each time a page has loaded or failed and is visible.
     void webLoadFinish();
     void browserKeyEvent(const JSAPIKeyEvent& key);
-    // Whoever hears of it owns the widget, else it goes.
+    // Emitted when the page has opened a window. The receiver takes ownership of widget.
     void browserPopup(QWidget* widget, int browserId);
-    // The browser's first page is there.
+    // Emitted when the browser's first page has loaded.
     void loadFinished(int browserId);
     void loadError(int browserId, qint64 frameId, int code, const QString& text, const QString& url);
     void titleChanged(const QString& title);
@@ -156,7 +174,7 @@ protected:
     KxJsapiBrowserWidget(KxJsapiBrowserWidgetPrivate* client, QWidget* parent);
     KxJsapiBrowserWidgetPrivate* data() const;
 
-    // What happens to the browser.
+protected: // Called when something happens to the browser
     virtual void onBrowserCreated(int browserId);
     virtual void onLoadFinish(int browserId);
     virtual void onLoadError(int browserId, qint64 frameId, int code, const QString& text,
@@ -164,10 +182,11 @@ protected:
     virtual void onRenderProcessTerminated(int status);
     virtual void onBrowserClose(int browserId);
     virtual void onTitleChanged(const QString& title);
-    // True takes the place of the engine's menu.
+    // Called before the engine shows its context menu. Return true to prevent that.
     virtual bool onBeforeContextMenu(const IJSApiCefClient::MenuPlace& place);
-    // A window that the page has opened, or would have.
+    // Called when the page has opened a window.
     virtual void onPopupWindow(const QString& url, const QString& frameName);
+    // Called when the page couldn't open a window because that isn't allowed.
     virtual void onWindowPopupDisabled(const QString& url, const QString& frameName);
 
     void LoadUrl(const QString& url);
@@ -183,7 +202,7 @@ private Q_SLOTS:
 private:
     friend class KxJsapiBrowserWidgetPrivate;
 
-    // From the client.
+private: // Called by the client
     void onBrowserRedirect();
     void onBrowserPopup(KxJsapiBrowserWidgetPrivate& client);
     void onBrowserMouseEvent(const PageMouse::Event& event);

@@ -40,7 +40,7 @@ struct KxJsapiBrowserWidget::Private
     QString wantedUrl() const { return failedUrl.isEmpty() ? url : failedUrl; }
 
     const kbase::xo_comptr<KxJsapiBrowserWidgetPrivate> client;
-    QWidget* const host; // the browser's place
+    QWidget* const host; // contains the browser
     QStackedLayout* pages = nullptr;
     QPointer<QWidget> waiting;
     KCefBrowserExceptionView* exception = nullptr;
@@ -57,7 +57,7 @@ struct KxJsapiBrowserWidget::Private
 
     QString failedUrl;
     QTimer loadingTimer;
-    bool isMadeAhead = false; // and not used yet
+    bool isMadeAhead = false; // browser was created in advance and isn't used yet
     bool isLoadSucceeded = false;
     bool isErrorPageComing = false;
     bool isWaitingPending = true;

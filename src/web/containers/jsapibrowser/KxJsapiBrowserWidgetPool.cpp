@@ -12,7 +12,7 @@ constexpr int TickTime = 10000;
 constexpr uint UsualLifetime = 300000;
 constexpr int UsualCount = 8;
 
-// Read once a process.
+// The pool's settings, which are read once for each process.
 struct PoolSettings
 {
     PoolSettings()
@@ -69,7 +69,7 @@ KxJsapiBrowserWidgetPool::Widget KxJsapiBrowserWidgetPool::take(quint64 key)
 
 void KxJsapiBrowserWidgetPool::park(quint64 key, Widget widget)
 {
-    // Widgets can't outlive the engine.
+    // Widgets must be deleted before the engine ends.
     if (corvane::IsMAVJSCoreDestroyed())
         return;
     m_timer.start();
@@ -77,7 +77,7 @@ void KxJsapiBrowserWidgetPool::park(quint64 key, Widget widget)
         m_parked[key] = {poolSettings().ticks, std::move(widget)};
 }
 
-// False when there is none, not even for one.
+// Deletes a widget if the pool is full. Returns false if the pool may not store any.
 bool KxJsapiBrowserWidgetPool::makeRoom()
 {
     if (int(m_parked.size() + m_spares.size()) < poolSettings().count)
@@ -103,7 +103,7 @@ void KxJsapiBrowserWidgetPool::onTimeOut()
             continue;
         }
         parked = m_parked.erase(parked);
-        // Nothing of its last user is left in a new one: no rights, history, scripts or listeners.
+        // A new widget has no rights, history, scripts or listeners of the previous user.
         m_spares.push_back(std::make_unique<KxJsapiBrowserWidget>());
         m_spares.back()->restore();
     }

@@ -7,8 +7,9 @@
 #include <map>
 #include <vector>
 
-// Keeps browser widgets that nobody uses at the moment, since new browsers take their time: each for a while
-// for the handle that had it, and after that an empty one for any.
+// Stores browser widgets that aren't used at the moment, because creating a browser takes time. Each is
+// reserved for its previous handle for some time; after that, it is replaced by an empty one that any handle
+// can get.
 class CORVANE_EXPORT KxJsapiBrowserWidgetPool : public QObject
 {
     Q_OBJECT
@@ -19,12 +20,12 @@ public:
     explicit KxJsapiBrowserWidgetPool(QObject* parent);
     ~KxJsapiBrowserWidgetPool() override;
 
-    // Null without an application.
+    // Returns the pool, or null if there is no application object.
     static KxJsapiBrowserWidgetPool* instance();
 
     Widget take(quint64 key);
     void park(quint64 key, Widget widget);
-    // Also from now on nothing is kept, when the core has ended.
+    // Deletes all widgets. After the core has ended, nothing is stored any more.
     void clear();
 
 public Q_SLOTS:
@@ -33,7 +34,7 @@ public Q_SLOTS:
 private:
     struct Parked
     {
-        int ticks = 0; // that it has left
+        int ticks = 0; // until it is replaced
         Widget widget;
     };
 

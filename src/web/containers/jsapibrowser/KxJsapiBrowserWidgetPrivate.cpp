@@ -99,7 +99,7 @@ void KxJsapiBrowserWidgetPrivate::OnAfterCreated(IJSApiCefBrowser* newBrowser)
         startWaitingLoad();
         return;
     }
-    // Without a widget nobody would ever see or close it.
+    // Without a widget the browser would stay open and invisible.
     const kbase::xo_comptr<KxJsapiBrowserWidgetPrivate> self(this);
     QMetaObject::invokeMethod(
         qApp,

@@ -15,8 +15,8 @@ public:
     {
         bool isProtocolListed(const QString& url) const;
 
-        QStringList scripts;   // run before those of every page
-        QStringList protocols; // beginnings of addresses where no page may go
+        QStringList scripts;   // that run in every page before its own
+        QStringList protocols; // prefixes of URLs that pages can't open
         std::vector<KeyEvent> keys;
         std::function<void(const QUrl&, QMap<QString, QString>&)> addHeaders;
         bool allowPopup = false;
@@ -53,7 +53,7 @@ protected:
     void onFilesDragged(const QStringList& files) override;
 
 private:
-    // What a widget that comes later has to hear.
+    // Events that happened before the widget was attached.
     struct Missed
     {
         bool isClosed = false;
@@ -69,7 +69,7 @@ private:
     void tellMissed();
 
     QPointer<KxJsapiBrowserWidget> m_widget;
-    // For a window that a page has opened, as long as it has no widget.
+    // The widget of the page that has opened this browser's window.
     QPointer<KxJsapiBrowserWidget> m_opener;
     Wishes m_wishes;
     int m_browserId = -1;

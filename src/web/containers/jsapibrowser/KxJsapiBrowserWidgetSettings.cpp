@@ -2,7 +2,7 @@
 #include "web/containers/jsapibrowser/KxJsapiBrowserWidgetMembers.h"
 #include "web/engine/JSCoreHost.h"
 
-// What a browser widget is asked and told.
+// The getters and setters of KxJsapiBrowserWidget.
 
 QString KxJsapiBrowserWidget::url() const
 {

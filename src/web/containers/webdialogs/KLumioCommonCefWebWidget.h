@@ -2,8 +2,8 @@
 
 #include "web/containers/webdialogs/KxCommonWebDialog.h"
 
-// The dialog for a further page of the template store. The page decides whether there is a close button,
-// unless the opener wants one always; a page that hasn't come has one, too.
+// A dialog for further pages of the template store. The page decides whether there is a close button, unless
+// the button is permanent. If the page can't be loaded, there is always one. Deletes itself when closed.
 class CORVANE_EXPORT KLumioCommonCefWebWidget : public corvane::KxCommonWebDialog
 {
     Q_OBJECT
@@ -13,7 +13,8 @@ public:
                              int shadowWidth);
 
 Q_SIGNALS:
-    // The page has something for all others: a function, and its argument as JSON.
+    // Emitted when the page sends a message to other pages: the name of their function and its argument as
+    // JSON.
     void boardcastCustomMessage(const QString& msgProc, const QString& msgProcArgs);
 
 protected:

@@ -28,7 +28,7 @@ QUrl pageFor(const SpaceTransfiniteDlgInfo& info)
 {
     QUrl page = info.url.isEmpty() ? defaultPage() : QUrl(info.url);
     QUrlQuery query(page);
-    // Pages read "+" as a blank.
+    // Pages read "+" as a space.
     const auto add = [&query](const char* name, const QString& value) {
         query.addQueryItem(name, QString::fromLatin1(QUrl::toPercentEncoding(value)));
     };
@@ -63,7 +63,7 @@ KSpaceTransfiniteDlg::KSpaceTransfiniteDlg(QWidget* parent)
 void KSpaceTransfiniteDlg::reload(const SpaceTransfiniteDlgInfo& info)
 {
     KxCrossPlatformWebDialog::reload(pageFor(info).toString(QUrl::FullyEncoded), "kspacetransfinitedlg");
-    // What the page before has opened.
+    // Closes the windows that the previous page has opened.
     closeFirst<corvane::KxCommonWebWidget>(*this);
     closeFirst<QDialog>(*this);
     raise();

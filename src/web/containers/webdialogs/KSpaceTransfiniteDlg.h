@@ -2,11 +2,11 @@
 
 #include "web/containers/webdialogs/KxCommonWebDialog.h"
 
-// What the page learns of the file that doesn't fit any more. An empty address is that of the suite's own
-// page.
+// Information for the page about the file that exceeds the available space. If url is empty, the suite's own
+// page is shown.
 struct SpaceTransfiniteDlgInfo
 {
-    quint64 compId = 0; // the company
+    quint64 compId = 0; // the company's ID
     QString preset;
     QString position;
     QString action;
@@ -17,8 +17,8 @@ struct SpaceTransfiniteDlgInfo
     bool isFolder = false;
 };
 
-// Tells people that their room in the cloud is used up. It is a page, which may ask to save the file on this
-// machine instead. Closing deletes it, as with all web dialogs.
+// A dialog with a page that tells the user that the cloud drive is full. The page can ask to save the file on
+// this machine instead. Deletes itself when closed.
 class CORVANE_EXPORT KSpaceTransfiniteDlg : public corvane::KxCrossPlatformWebDialog
 {
     Q_OBJECT
@@ -26,13 +26,14 @@ class CORVANE_EXPORT KSpaceTransfiniteDlg : public corvane::KxCrossPlatformWebDi
 public:
     explicit KSpaceTransfiniteDlg(QWidget* parent = nullptr);
 
-    // Also for the first time.
+    // Loads the page for this file. Also call it for the first page.
     void reload(const SpaceTransfiniteDlgInfo& info);
-    // Of the screen where the mouse is.
+    // Moves the dialog to the centre of the screen that the mouse is on.
     void moveToScrenCenter();
 
 Q_SIGNALS:
-    // A copy of the file, or without one the kind of document.
+    // Emitted when the user wants to save the file on this machine. fileCachePath is a copy of the file; if
+    // it is empty, appType is the kind of document.
     void sig_saveToLocal(const QString& fileCachePath, const QString& appType);
 
 protected:

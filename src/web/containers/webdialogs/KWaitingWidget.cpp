@@ -8,7 +8,7 @@
 KWaitingWidget::KWaitingWidget(QWidget* parent)
     : KCefViewLoadingPage(parent, WaitingSize48, WaitingPlain, {}, {82, 123})
 {
-    // Nothing below it has to be painted.
+    // The widget covers everything below it.
     setAttribute(Qt::WA_OpaquePaintEvent);
     startWaiting();
 }

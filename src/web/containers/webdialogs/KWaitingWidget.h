@@ -2,7 +2,7 @@
 
 #include "web/engine/standins/KCefViewLoadingPage.h"
 
-// Covers a page that hasn't come yet; after a moment it tells people to wait.
+// Covers a page while it loads, with a spinner that appears after a short delay.
 class CORVANE_EXPORT KWaitingWidget : public KCefViewLoadingPage
 {
     Q_OBJECT

@@ -6,7 +6,7 @@
 
 class QLabel;
 
-// Plays an animation in the middle of an empty area, while something loads.
+// An empty area with an animation in the centre, shown while something loads.
 class CORVANE_EXPORT KxCommonLoadingWidget : public QWidget
 {
 public:

@@ -11,7 +11,7 @@ namespace corvane {
 
 namespace {
 
-// Over the middle of its parent, or of the screen, and all of it on the screen.
+// Centres the dialog over its parent or on the screen, and keeps it inside the screen.
 void place(QWidget& dialog)
 {
     const QWidget* const parent = dialog.parentWidget() ? dialog.parentWidget()->window() : nullptr;
@@ -43,7 +43,7 @@ KxCommonWebDialog::KxCommonWebDialog(JsObjectFactory factory, QWidget* parent, i
     setAttribute(Qt::WA_ShowModal, modal);
     setWindowFlags(Qt::Dialog | Qt::MSWindowsFixedSizeDialogHint | Qt::FramelessWindowHint);
     setEscKeyClose(true);
-    // Pages say the size, too, or none.
+    // The sizes can come from a page, which may give none.
     if (width > 0 && height > 0)
         resize(Scaling::dpiScaledSize({width, height}).boundedTo(screen()->availableSize()));
 }
@@ -70,7 +70,7 @@ KxCommonJsApi* KxCommonWebDialog::initJsObject()
 void KxCommonWebDialog::initWebView()
 {
     KxWebViewContainer* const view = getWebview();
-    // First of all, so that the page's first request has the cookies.
+    // This must be connected first, so that the page's first request has the cookies.
     connect(view, &KxWebViewContainer::browserCreated, this, &KxCommonWebDialog::updateUserInfoCookie);
     for (auto property = d->properties.begin(); property != d->properties.end(); ++property)
         view->setProperty(property.key().toUtf8(), property.value());
@@ -78,7 +78,7 @@ void KxCommonWebDialog::initWebView()
     if (jsObject())
         connect(jsObject(), qOverload<const QString&, const QString&>(&KxCommonJsApi::returnNewWidgetResult),
                 this, &KxCommonWebDialog::returnNewWidgetResult);
-    // A copy has had its browser before.
+    // A copy already has its browser.
     if (view->isBrowserCreated())
         updateUserInfoCookie();
 }

@@ -4,13 +4,13 @@
 
 namespace corvane {
 
-// A dialog that is a page. Closing deletes it. Sizes are those of the design.
+// A dialog that shows one web page. Deletes itself when closed. Sizes are in design pixels.
 class CORVANE_EXPORT KxCommonWebDialog : public KxCommonWebDragableWidget
 {
     Q_OBJECT
 
 public:
-    // Makes the JavaScript object of the dialog's page.
+    // Creates the JavaScript object for the dialog's page.
     using JsObjectFactory = KxCommonJsApi* (*)(KxWebViewContainer*);
 
     KxCommonWebDialog(JsObjectFactory factory, QWidget* parent, int width, int height, bool modal,
@@ -20,14 +20,15 @@ public:
     ~KxCommonWebDialog() override;
 
     using KxCommonWebDragableWidget::init;
-    // The web view gets the properties.
+    // Creates the web view, which gets the properties, and loads url.
     void init(const QString& url, const QMap<QString, QVariant>& properties, const QString& appId,
               bool isCef);
-    // A modal one stands over the middle of its parent.
+    // Shows the dialog. If it is modal, it is centred over its parent.
     void showWindow();
 
 Q_SIGNALS:
-    // The page has a result for whoever opened it: a function, and what it is called with.
+    // Emitted when the page returns a result to the page that opened it: the name of that page's function and
+    // its argument.
     void returnNewWidgetResult(const QString& callbackHost, const QString& callbackHostArgs);
 
 protected:
@@ -39,7 +40,7 @@ private:
     const std::unique_ptr<Private> d;
 };
 
-// The same; its page can also come with reload().
+// A web dialog whose first page can also be loaded with reload().
 class CORVANE_EXPORT KxCrossPlatformWebDialog : public KxCommonWebDialog
 {
     Q_OBJECT

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-// The cross over the corner of a page. It has a ground of its own, whatever the page looks like there.
+// The close button in the corner of a page. It has its own background, so that it is visible on every page.
 class CORVANE_EXPORT KxCommonWebDlgCloseButton : public NuvoButton
 {
     Q_OBJECT

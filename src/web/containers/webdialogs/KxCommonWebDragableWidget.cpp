@@ -25,7 +25,7 @@ namespace corvane {
 
 namespace {
 
-constexpr double TitleShare = 0.08; // of the height
+constexpr double TitleShare = 0.08; // part of the height
 constexpr double LargeScreen = 1.5;
 constexpr int LargestShadow = 64;
 
@@ -40,7 +40,7 @@ struct KxCommonWebDragableWidget::Private
 {
     QRect titleBar;
     QPointer<KxCommonWebShadowBorder> border;
-    // The page wants to be dragged: the next way of the mouse moves the window.
+    // The page has asked to be dragged, so the next movement of the mouse moves the window.
     bool isDragWanted = false;
     QPoint pressPosition;
     WindowMoving moving;
@@ -104,7 +104,7 @@ const QRect& KxCommonWebDragableWidget::getTitleBarRect() const
     return d->titleBar;
 }
 
-// The view moves the window where it is dragged there.
+// Passes the area to the web view, which moves the window.
 void KxCommonWebDragableWidget::setTitleBarRect(const QRect& rectangle)
 {
     d->titleBar = rectangle;
@@ -146,7 +146,7 @@ void KxCommonWebDragableWidget::paintEvent(QPaintEvent*)
 void KxCommonWebDragableWidget::resizeEvent(QResizeEvent* event)
 {
     setTitleBarRect({0, 0, width(), int(height() * TitleShare)});
-    // The page would cover round corners that are only painted.
+    // The page would cover rounded corners that are only painted.
     if (isWindow() && !isMaximized() && !transparentBackground())
         setMask(roundedRegion(rect(), cornerRadius()));
     else

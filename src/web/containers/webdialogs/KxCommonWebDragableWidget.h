@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-// A window without a frame whose page moves, sizes and closes it. It has a title area, by which it can be
-// dragged, and a shadow and a close button when it is made with them. Lengths are those of the design.
+// A window without a title bar whose page can move, resize and close it. It can have an area to drag it, a
+// shadow and a close button. Lengths are in design pixels.
 class CORVANE_EXPORT KxCommonWebDragableWidget : public KxCommonWebWidget
 {
     Q_OBJECT
@@ -17,20 +17,22 @@ public:
     using KxCommonWebWidget::init;
     void init(const QString& url, const QString& appId);
 
-    // In the widget, in pixels of the screen. Each change of the size makes it the upper part again.
+    // Returns the area that moves the window, in screen pixels.
     const QRect& getTitleBarRect() const;
+    // Sets the area that moves the window, in screen pixels. When the window is resized, it becomes the upper
+    // part again.
     void setTitleBarRect(const QRect& rectangle);
 
 protected:
     QWidget* border() const;
-    // Null without a shadow border.
+    // Returns the close button, or null if the window was created without border and button.
     QWidget* getCloseButton();
     void setCloseBtnVisable(bool visible);
-    // A line around the page, for windows without a shadow.
+    // Sets whether there is a line around the page, for windows without a shadow.
     void setFramed(bool isFramed);
 
     void closeWindow(CloseReason reason) override;
-    // In milliseconds; until then it is hidden, and its page still runs.
+    // Hides the window immediately and closes it after delay milliseconds. Its page runs until then.
     void closeAfter(int delay);
     void initWebView() override;
     QWidget* createWaitingWidget() override;

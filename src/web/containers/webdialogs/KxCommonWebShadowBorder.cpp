@@ -33,7 +33,8 @@ void KxCommonWebShadowBorder::raiseCloseButton()
         m_closeButton->raise();
 }
 
-// Programs may know that the host is about to move to a screen of another scale.
+// Returns the place of the shadow, for which the program can adjust the host's rectangle if the host is about
+// to move to a screen with another scale.
 QRect KxCommonWebShadowBorder::rectFromHost(const QRect& host)
 {
     KCoreApplication* const application = corvane::application();
@@ -48,7 +49,7 @@ QRect KxCommonWebShadowBorder::rectFromHost(const QRect& host)
     return NuvoShadowBorder::rectFromHost(expected);
 }
 
-// Closing the shadow would leave the dialog without one.
+// Returns true, because closing the shadow would leave the dialog without one.
 bool KxCommonWebShadowBorder::ingoreShadowClose() const
 {
     return true;

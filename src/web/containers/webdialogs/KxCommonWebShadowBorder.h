@@ -8,8 +8,8 @@ class KxCommonWebDlgCloseButton;
 
 } // namespace corvane
 
-// The shadow around a web dialog, and its close button. The button lies in the dialog's own corner, above the
-// page: shadows aren't there on every desktop.
+// The shadow around a web dialog, and its close button. The button is inside the dialog, above the page,
+// because not every desktop shows shadows.
 class CORVANE_EXPORT KxCommonWebShadowBorder : public NuvoShadowBorder
 {
     Q_OBJECT
@@ -17,13 +17,13 @@ class CORVANE_EXPORT KxCommonWebShadowBorder : public NuvoShadowBorder
 public:
     KxCommonWebShadowBorder(QWidget* host, bool needResize, int thickness);
 
-    // Null until it was needed.
+    // Returns the close button, or null if ensureCloseButton() hasn't been called.
     corvane::KxCommonWebDlgCloseButton* closeButton() const { return m_closeButton; }
-    // Makes it and shows it, the first time.
+    // Returns the close button. The first call creates and shows it.
     corvane::KxCommonWebDlgCloseButton* ensureCloseButton();
-    // Into the upper right corner of the page, wherever that lies in the host.
+    // Moves the close button to the upper right corner of the page, which is given in the host's coordinates.
     virtual void moveCloseButton(const QRect& page);
-    // Above what has come to lie over it.
+    // Raises the close button above other widgets.
     void raiseCloseButton();
 
 Q_SIGNALS:

@@ -27,7 +27,7 @@ constexpr int NotFound = 404;
 constexpr int EscapeCode = 27;
 constexpr int KeyRelease = 2;
 constexpr int SessionDays = 14;
-constexpr int CloneTime = 3000; // milliseconds that a copy's browser may take
+constexpr int CloneTime = 3000; // how long a copy may wait for its browser, in milliseconds
 
 QString documentsDomain()
 {
@@ -49,7 +49,7 @@ struct KxCommonWebWidget::Private
     QString mainUrl;
     QString appId;
     KxWebViewCefJsApiFlag jsApi = KxWebViewJsApi_None;
-    QString sessionDomain; // of the account that is signed in, beside the suite's own
+    QString sessionDomain; // the account's own web domain, which also has the session
     int loadError = 0;
     bool escKeyClose = false;
     bool isBackgroundTransparent = false;
@@ -65,7 +65,7 @@ KxCommonWebWidget::KxCommonWebWidget(QWidget* parent)
     d->pages = new QStackedLayout(this);
     d->pages->setContentsMargins(0, 0, 0, 0);
     d->pages->setSpacing(0);
-    // Engines don't draw what is hidden: the page gets ready below whatever covers it.
+    // The engine doesn't draw hidden pages, so the page loads below the widget that covers it.
     d->pages->setStackingMode(QStackedLayout::StackAll);
     d->patience.setSingleShot(true);
     d->patience.setInterval(KWebviewParams().loadTimeoutInterval);
@@ -75,7 +75,7 @@ KxCommonWebWidget::KxCommonWebWidget(QWidget* parent)
 KxCommonWebWidget::~KxCommonWebWidget()
 {
     KxWebViewHost::instance()->removeInstance(d->webView, "corvane::KxCommonWebWidget::~KxCommonWebWidget");
-    // Its last signals would find half a widget.
+    // The web view must not call this object while it is being deleted.
     if (d->webView)
         d->webView->disconnect(this);
     delete d->webView;
@@ -92,7 +92,7 @@ void KxCommonWebWidget::init(const QString& url, const QString& appId, bool with
         cloneWebView();
     if (!d->webView)
         createWebView(webviewType(), appId, flag);
-    // While the engine begins. It lies below the page, which is the last one.
+    // The waiting widget is shown while the engine starts. The page stays the last one in the layout.
     if (withWaitingWidget && isNew && !d->waitingWidget) {
         d->waitingWidget = createWaitingWidget();
         if (d->waitingWidget) {
@@ -116,7 +116,8 @@ void KxCommonWebWidget::cloneWebView()
     d->isCloned = true;
     addWebView(copy);
     connect(copy, &KxWebViewContainer::browserCreated, this, &KxCommonWebWidget::onCloneBrowserCreated);
-    // Only the source's page can open the copy, and the engine may refuse that.
+    // The copy is opened by the source's page. If that is deleted or the engine refuses it, a new browser
+    // replaces the copy.
     connect(source, &QObject::destroyed, this, &KxCommonWebWidget::replaceClone, Qt::QueuedConnection);
     QTimer::singleShot(CloneTime, copy, [this] { replaceClone(); });
 }
@@ -157,7 +158,7 @@ void KxCommonWebWidget::addWebView(KxWebViewContainer* webView)
 void KxCommonWebWidget::initWebView()
 {
     KxWebViewContainer* const view = d->webView;
-    // These pages have no use for files.
+    // Files can't be dragged into these pages.
     view->setEnableDrag(false);
     connect(view, &KxWebViewContainer::browserCreated, this, &KxCommonWebWidget::onBrowserCreated);
     connect(view, &KxWebViewContainer::loadError, this,
@@ -187,7 +188,7 @@ void KxCommonWebWidget::initWebView()
         loadWebView();
 }
 
-// The page comes once there is a browser, with the cookies that it needs.
+// Creates the browser with an empty page. The page itself is loaded when its cookies have been set.
 void KxCommonWebWidget::loadWebView()
 {
     d->webView->createBrowser(EmptyPage, KxWebViewLinkClick_Follow, KxWebViewCustomHeader_On, false);
@@ -206,7 +207,7 @@ void KxCommonWebWidget::loadPage()
     d->webView->loadURL(QUrl(d->mainUrl));
 }
 
-// The page may still come: then it takes its place.
+// Shows a failure page. If the web page loads later, it replaces that page.
 void KxCommonWebWidget::onTimeIsOver()
 {
     if (!d->failedPage) {
@@ -255,8 +256,7 @@ void KxCommonWebWidget::reload(const QString& url, const QString& appId)
     loadPage();
 }
 
-// Neither the empty page that only keeps the place of the first one, nor a page that has given way to
-// another, is news.
+// Ignores the end of a load if it is that of the initial empty page, or if another page has replaced it.
 void KxCommonWebWidget::finishLoading(bool ok)
 {
     const int error = std::exchange(d->loadError, 0);
@@ -312,7 +312,8 @@ bool KxCommonWebWidget::isErrorPageShown() const
     return isSamePage(shown, self->getErrorPage()) || isSamePage(shown, self->getNotFoundPage());
 }
 
-// The button on these pages asks for the page once more, also where there is no JavaScript object.
+// Loads the original page if the user clicks the button on an error page. That also works without a
+// JavaScript object.
 void KxCommonWebWidget::followRetry(bool& isIntercepted, const QString& url)
 {
     const QUrl wanted(url);
@@ -370,8 +371,8 @@ void KxCommonWebWidget::onMouseEvent(const QString& type)
         d->webView->handlerMouseEventForLinux(type);
 }
 
-// A key comes from the engine, and once more through the widgets when the page has no use for it. The window
-// is hidden by then.
+// Closes the window unless it is already hidden: a key that the page doesn't use arrives twice, from the
+// engine and through the widgets.
 void KxCommonWebWidget::closeByEscape()
 {
     if (isVisible())
@@ -424,7 +425,7 @@ void KxCommonWebWidget::updateUserInfoCookie()
     if (d->jsObject)
         connect(d->jsObject, &KxCommonJsApi::userInfoChanged, this, &KxCommonWebWidget::onUserInfoChanged,
                 Qt::UniqueConnection);
-    // The suite's own services hear from the web view.
+    // The web view sets the session for the suite's own services.
     d->webView->enableUseCookie(true);
     onUserInfoChanged();
 }
@@ -435,7 +436,7 @@ void KxCommonWebWidget::onUserInfoChanged()
     QString domain = account ? account->userInfo().webDomain : QString();
     if (const QString documents = documentsDomain(); !documents.isEmpty() && domain.endsWith(documents))
         domain = documents;
-    // Who has signed out leaves no session behind.
+    // Removes the session of the previous user's domain.
     const QString formerDomain = std::exchange(d->sessionDomain, domain);
     if (formerDomain != domain)
         setAuthCookieForDomain(formerDomain);
@@ -446,7 +447,7 @@ void KxCommonWebWidget::setAuthCookieForDomain(const QString& domain)
 {
     if (!accountSdk() || !d->webView || domain.isEmpty() || !isTopDomainMatched(d->mainUrl, domain))
         return;
-    // Any page can have this widget show an address, and the session may not travel unencrypted.
+    // Any page can open a URL in this widget, and the session must not be sent unencrypted.
     if (QUrl(d->mainUrl).scheme() != "https")
         return;
     kacctoutsdk::IAccount* const account = domain == d->sessionDomain ? currentAccount() : nullptr;

@@ -14,9 +14,9 @@ namespace corvane {
 
 class KxCommonJsApi;
 
-// One page of the suite's services in a widget: with something to look at until it has come, pages that say
-// what went wrong, the session of who is signed in, and a JavaScript object through which the page talks to
-// the widget. Subclasses say which. It owns its web view, and is deleted as widgets are. GUI thread.
+// A widget that shows one page of the suite's services. It has a waiting widget, error pages, the session of
+// the signed-in user and a JavaScript object through which the page calls the widget; subclasses provide
+// them. Owns its web view. GUI thread only.
 class CORVANE_EXPORT KxCommonWebWidget : public QWidget
 {
     Q_OBJECT
@@ -29,11 +29,13 @@ public:
 
     virtual void init(const QString& url, const QString& appId, bool withWaitingWidget,
                       KxWebViewCefJsApiFlag flag);
-    // Another page, or the first one.
+    // Loads another page, or the first one if init() hasn't been called.
     void reload(const QString& url, const QString& appId);
 
-    // Before init(): a running browser of the same page flag is used, if there is one, which is faster.
+    // Sets whether the page may be a copy of one with the same page flag, which is faster than a new browser.
+    // Call before init().
     void setNeedClone(bool need);
+    // Sets the group of pages that can be copies of each other. Call before init().
     void setPageFlag(const QString& flag);
     QString pageFlag() const;
 
@@ -41,28 +43,28 @@ public:
     bool escKeyClose() const;
     void setTransparentBackground(bool transparent);
     bool transparentBackground() const;
-    // What stands in the place of a page whose browser has ended gets a close button.
+    // Adds a close button to the notice that replaces a page whose browser or process has ended.
     void showExceptionClose();
 
     KxWebViewContainer* getWebview() const;
     const QString& mainUrl() const;
 
 protected:
-    // Null leaves the page without one. It belongs to the web view.
+    // Creates the JavaScript object, which the web view owns. If it returns null, the page has none.
     virtual KxCommonJsApi* initJsObject() = 0;
     virtual KxWebViewImplementationType webviewType();
     virtual QUrl getErrorPage();
     virtual QUrl getNotFoundPage();
-    // What is seen until the page has come; null is nothing.
+    // Creates the widget that is shown until the page has loaded. If it returns null, there is none.
     virtual QWidget* createWaitingWidget();
     virtual void initWebView();
     virtual void loadWebView();
     virtual void closeWindow(CloseReason reason);
     virtual bool webViewEventFilter(QEvent* event);
     virtual void handleInit();
-    // The page is to be seen.
+    // Called when the page is shown.
     virtual void drawingFinish();
-    // The mouse over the page, as PageMouse tells it.
+    // Called for mouse events over the page. message is a PageMouse::Message.
     virtual void cefWinMessage(uint window, uint message, uint wParam, uint lParam);
     virtual void updateUserInfoCookie();
     virtual void createWebView(KxWebViewImplementationType type, const QString& appId,
@@ -73,12 +75,13 @@ protected:
 
     KxCommonJsApi* jsObject() const;
     QStackedLayout* pages() const;
-    // Whether the page that is shown, or comes, is one that says what went wrong.
+    // Returns whether the page that is shown or loading is an error page.
     bool isErrorPageShown() const;
     void showErrorPage();
-    // In the place of what was seen until now.
+    // Shows the page in place of the waiting widget.
     void showWebPage();
-    // People who look at a waiting widget are told when it takes too long, and can ask again.
+    // Loads the page. If there is a waiting widget and loading takes too long, a notice with a retry button
+    // is shown.
     void loadPage();
 
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -99,7 +102,7 @@ protected Q_SLOTS:
 
 private:
     void cloneWebView();
-    // Shows the page in a browser of its own if it is still to be opened by another page.
+    // Replaces the copy with a new browser if its page hasn't been opened yet.
     void replaceClone();
     void addWebView(KxWebViewContainer* webView);
     void registerWithHost(const char* function);
@@ -115,7 +118,7 @@ private:
     const std::unique_ptr<Private> d;
 };
 
-// The base of those that show a gallery's page.
+// The base class of widgets that show a page of a gallery.
 class CORVANE_EXPORT KxCommonWebGalleryView : public KxCommonWebWidget
 {
     Q_OBJECT

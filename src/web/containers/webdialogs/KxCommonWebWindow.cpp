@@ -39,13 +39,13 @@ void KxCommonWebWindow::contextMenuEvent(QContextMenuEvent* event)
 
 void KxCommonWebWindow::showSystemMenu(const QPoint& position)
 {
-    // The page may close the window meanwhile.
+    // The page may close the window while the menu is open.
     auto* const menu = new NuvoMenu(this, NuvoMenu::WindowDropShadow);
     menu->setAttribute(Qt::WA_DeleteOnClose);
     const auto add = [&](const QString& text, bool isPossible, auto action) {
         QAction* const entry = menu->addAction(text);
         entry->setEnabled(isPossible);
-        // Once the menu has given the mouse and the keys back.
+        // The action runs after the menu has released the mouse and the keyboard.
         connect(entry, &QAction::triggered, this, action, Qt::QueuedConnection);
         return entry;
     };

@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-// An ordinary window that is a page: it stands in the desktop's list of windows, becomes as large as the
-// screen allows, and has the usual menu where its title would be. Subclasses say what the page talks to.
+// A window that shows one web page. It is in the desktop's window list, fills the screen when it is maximised
+// and has the usual window menu in the page's title area. Subclasses provide the JavaScript object.
 class CORVANE_EXPORT KxCommonWebWindow : public KxCommonWebDragableWidget
 {
     Q_OBJECT
@@ -21,7 +21,7 @@ private:
     void showSystemMenu(const QPoint& position);
 };
 
-// What panels leave free on the widget's screen.
+// Returns the area of the widget's screen without the desktop's panels.
 CORVANE_EXPORT QRect getMonitorWorkArea(const QWidget* widget);
 
 } // namespace corvane

@@ -24,12 +24,12 @@ namespace {
 
 constexpr char PagePath[] = "/vcl_svr/static/lumiopay/?";
 constexpr char LoadEvent[] = "lumio_payment_load";
-// With the frame.
+// The dialog's size, including the frame.
 constexpr QSize PageSize(1001, 601);
 constexpr int UsualCloseDelay = 100;
 constexpr int OrderDelay = 20;
 
-// What the page's address says of the offer.
+// Adds the parameters of the offer from the page's URL to the report.
 void addOffer(QHash<QString, QString>& values, const QUrl& page, const char* billName)
 {
     const QUrlQuery query(page);
@@ -96,7 +96,7 @@ void KxLumioUnifyPayDlg::showWindowByQueryString(const QString& query)
 
 QWidget* KxLumioUnifyPayDlg::createWaitingWidget()
 {
-    // Only that page says when it is ready.
+    // Only this page reports when it is ready.
     return d->pageAddress.contains("vcl_svr/static/lumiopay") ? KxCommonWebDialog::createWaitingWidget()
                                                               : nullptr;
 }
@@ -134,7 +134,7 @@ void KxLumioUnifyPayDlg::onBrowserCreated()
     KxWebViewHost::instance()->addInstance(pageFlag(), view, {});
     connect(view->getPrivate(), &KxAbstractWebViewContainer::exceptionViewClose, this, &QWidget::close,
             Qt::UniqueConnection);
-    // Scripts run in pages that begin later.
+    // The script must be set before the page is loaded.
     initInjectJsObject(mainUrl());
     loadPage();
 }
@@ -144,7 +144,7 @@ void KxLumioUnifyPayDlg::onLoadedFinished(bool ok)
     if (!ok && !isErrorPageShown())
         showErrorPage();
     else
-        // What went wrong has nothing to get ready.
+        // An error page never reports that it is ready.
         showWebviewWidget(isErrorPageShown() || d->isTimeOver);
 }
 
@@ -164,7 +164,7 @@ void KxLumioUnifyPayDlg::onWebScriptReady()
 void KxLumioUnifyPayDlg::onLoadPageTimerOut()
 {
     d->isTimeOver = true;
-    // An empty page would tell people less than the animation does.
+    // As long as there is no page, the waiting animation stays visible.
     const auto* const page = qobject_cast<KxLumioUnifyPayJsApi*>(jsObject());
     if (page && page->hasPage())
         showWebviewWidget(true);
@@ -266,7 +266,7 @@ void KxLumioUnifyPayDlg::resizeEvent(QResizeEvent* event)
 void KxLumioUnifyPayDlg::showEvent(QShowEvent* event)
 {
     KxCommonWebDialog::showEvent(event);
-    // Whoever opens it may still arrange the windows.
+    // The caller may still change the order of the windows.
     QTimer::singleShot(OrderDelay, this, &QWidget::activateWindow);
 }
 

@@ -2,8 +2,8 @@
 
 #include "web/containers/webdialogs/KxCommonWebDialog.h"
 
-// The suite's purchase dialog, with the page of the membership service. Whoever offers something makes it,
-// listens to its signals and shows a page, once; closing deletes it.
+// The suite's purchase dialog, which shows a page of the membership service. Create one for each purchase,
+// connect its signals and call one of the functions that show a page. Deletes itself when closed.
 //
 //     (new KxLumioUnifyPayDlg(parent, 0, 0, true, true, 0))->showWindowByQueryString("from=here");
 class CORVANE_EXPORT KxLumioUnifyPayDlg : public corvane::KxCommonWebDialog
@@ -11,24 +11,25 @@ class CORVANE_EXPORT KxLumioUnifyPayDlg : public corvane::KxCommonWebDialog
     Q_OBJECT
 
 public:
-    // It has a frame and no shadow, whatever its width.
+    // Creates the dialog, which has a frame and no shadow. shadowWidth isn't used.
     KxLumioUnifyPayDlg(QWidget* parent, int width, int height, bool modal, bool showCloseToolbar,
                        int shadowWidth);
     ~KxLumioUnifyPayDlg() override;
 
     void showWindow(const QString& url);
-    // These two show the purchase page itself. What they are given stands in its address as it is.
+    // Shows the purchase page. The values become part of its URL and must be encoded.
     void showWindow(const QString& servicetype, const QString& from, const QString& payconfig,
                     const QString& position, const QString& csource);
+    // Shows the purchase page with this query, which must be encoded.
     void showWindowByQueryString(const QString& query);
 
-    // When the service was asked for the page's configuration, and what it said.
+    // Sets information to the times of the request for the page's configuration, and the reply.
     void getMergeConfigRequestInfo(QVariantMap& information) const;
 
 Q_SIGNALS:
-    // The page wants to close.
+    // Emitted when the page asks to be closed.
     void onClose();
-    // The page has something for whoever opened it: a function, and what it is called with.
+    // Emitted when the page has a message for the program that opened it: a name and its argument.
     void unifyPayNotifyBoardcast(const QString& name, const QString& arguments);
     void notifyInfo(const QString& name, const QString& data);
 

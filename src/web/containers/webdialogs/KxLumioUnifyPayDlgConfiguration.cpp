@@ -14,8 +14,8 @@
 #include <QJsonDocument>
 #include <QNetworkCookie>
 
-// The page's configuration, which is fetched beside the page itself, and what the page knows of this program
-// from its first line on.
+// The functions of KxLumioUnifyPayDlg for the page's configuration, which is requested while the page loads,
+// and for the data that the page has from the start.
 
 namespace {
 
@@ -26,7 +26,7 @@ QString now()
     return QString::number(QDateTime::currentMSecsSinceEpoch());
 }
 
-// Of who is signed in, for that server alone.
+// Returns the session cookies of the signed-in user, for this server only.
 QList<QNetworkCookie> accountCookies(const QUrl& url)
 {
     kacctoutsdk::IAccount* const account = url.scheme() == "https" ? corvane::currentAccount() : nullptr;
@@ -82,7 +82,7 @@ void KxLumioUnifyPayDlg::requestMergeConfig(const QString& pageUrl)
         d->mergeConfig["mergeConfigData"] = reply->body();
         d->mergeConfig["mergeConfigHttpCode"] = QString::number(reply->statusCode());
         d->mergeConfig["mergeConfigRetTime"] = now();
-        // A page that is still to come gets it when it is there.
+        // If the page hasn't loaded yet, it gets the data when it has.
         if (getWebview() && !getWebview()->getMainFrameScriptUrl().isEmpty())
             injectMergeConfigData();
     });
@@ -93,7 +93,7 @@ void KxLumioUnifyPayDlg::initInjectJsObject(const QString& url)
     const auto* const page = qobject_cast<KxLumioUnifyPayJsApi*>(jsObject());
     if (!page || d->pageAddress.isEmpty())
         return;
-    // There is no page yet that could be asked how far it is trusted.
+    // There is no page yet whose trust could be checked, so its URL decides.
     const QVariantMap information = corvane::isTrustedPage(QUrl(url))
                                         ? page->getAppInfo()
                                         : corvane::withoutIdentifiers(page->getAppInfo());
@@ -105,7 +105,7 @@ void KxLumioUnifyPayDlg::initInjectJsObject(const QString& url)
     if (d->mergeConfig.contains("mergeConfigUrl"))
         script +=
             assign("mergeConfigUrl", corvane::javaScriptLiteral(d->mergeConfig["mergeConfigUrl"].toString()));
-    // As the engine writes the address.
+    // The pattern must match the URL as the engine encodes it.
     QString pattern = QString::fromLatin1(QUrl(url).toEncoded());
     pattern.replace('{', "%7B").replace('}', "%7D").replace('|', "%7C");
     getWebview()->addJsInjectInfo("window.injectData", script, "injectData", true, {pattern}, {});
@@ -114,8 +114,8 @@ void KxLumioUnifyPayDlg::initInjectJsObject(const QString& url)
 void KxLumioUnifyPayDlg::injectMergeConfigData()
 {
     const QByteArray data = d->mergeConfig.value("mergeConfigData").toByteArray();
-    // It runs in a page that may call this program, so it has to be data and nothing else. It was fetched
-    // with the account's cookies, so another site's page doesn't get it.
+    // The data becomes part of a script in a page that can call this program, so it must be valid JSON. It
+    // was requested with the account's cookies, so pages of other sites must not get it.
     if (!getWebview() || QJsonDocument::fromJson(data).isNull() ||
         corvane::siteOf(getWebview()->getMainFrameLoadedUrl()) != corvane::siteOf(QUrl(mainUrl())))
         return;

@@ -7,7 +7,7 @@
 
 struct KxLumioUnifyPayDlg::Private
 {
-    QString pageAddress; // what the caller wants and every page gets; empty for windows that pages open
+    QString pageAddress; // URL with the common parameters; empty for windows that pages open
     QPointer<QWidget> toolbar;
     std::unique_ptr<INetworkManager> network;
     QVariantMap mergeConfig;

@@ -5,8 +5,8 @@
 class KxLumioUnifyPayDlg;
 class KxWebViewContainer;
 
-// What the purchase page talks to. It says how far it is, since people look at a waiting animation until
-// then, and has news for the program that opened it. The dialog that shows the page makes it.
+// The JavaScript object for the purchase page. The page reports when it is ready, until which a waiting
+// animation is shown, and sends messages to the program that opened it. Created by the dialog.
 class CORVANE_EXPORT KxLumioUnifyPayJsApi : public corvane::KxCommonJsApi
 {
     Q_OBJECT
@@ -15,9 +15,9 @@ public:
     KxLumioUnifyPayJsApi(KxWebViewContainer* webView, KxLumioUnifyPayDlg* dialog);
 
     bool getLoadFinishStatus() const { return m_isLoaded; }
-    // Whether there is anything to be seen yet.
+    // Returns whether a page has loaded.
     bool hasPage() const { return m_hasPage; }
-    // What pages may ask for.
+    // Returns the names of the functions that pages can check for.
     static const QStringList& supportedInterfaces();
 
 public Q_SLOTS:
@@ -26,7 +26,7 @@ public Q_SLOTS:
 Q_SIGNALS:
     void boardcastCustomMessage(const QString& msgProc, const QString& msgProcArgs);
     void notifyInfo(const QString& name, const QString& data);
-    // The page hasn't said in time that it is there.
+    // Emitted when the page hasn't reported in time that it is ready.
     void loadPageTimerOut();
     void webScriptReady();
     void notifyPageLoadTime(const QVariantMap& times);

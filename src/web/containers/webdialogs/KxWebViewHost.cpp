@@ -10,7 +10,7 @@ using platform::addressForLog;
 
 namespace {
 
-// The suite's commands whose panes show online contents.
+// The commands of the suite whose panes show online content.
 constexpr char DefaultAppIds[] = "OnlinePictureMenu;OnlineWordArtMenu;OnlineSoundMenu;OnlineTextBoxMenu;"
                                  "OnlineHeaderFooterMenu;InsertOnlineSymbol";
 
@@ -57,7 +57,7 @@ QString describe(KxWebViewContainer* container)
         .arg(addressForLog(container->getMainFrameNavigateUrl()), QString::number(quintptr(container)));
 }
 
-// Why no page can be copied from it; empty when one can.
+// Returns the reason why the page can't be copied, or an empty string if it can.
 QString faultOf(KxWebViewContainer* container)
 {
     if (!container)
@@ -71,11 +71,11 @@ QString faultOf(KxWebViewContainer* container)
     return fault ? describe(container) + ", error=" + fault : QString();
 }
 
-// Pages of the web copy each other, and all others only what comes the same way.
+// Returns the kind of the URL. Only pages of the same kind can be copies of each other.
 QString kindOf(const QUrl& url)
 {
     const QString scheme = url.scheme().toLower();
-    if (scheme.size() == 1) // the letter of a drive
+    if (scheme.size() == 1) // a drive letter
         return "file";
     return scheme.isEmpty() || scheme == "http" || scheme == "https" ? "web" : scheme;
 }
@@ -91,7 +91,7 @@ bool isCanClone(KxWebViewContainer* container, const QUrl& url, const QString& a
         return false;
     }
     const QUrl source = container->getMainFrameNavigateUrl();
-    // The page opens its copy, and could open something else in place of another site's page.
+    // The page opens its copy itself, so it could replace another site's page with something else.
     const QUrl shown = container->getMainFrameLoadedUrl();
     const bool mayOpen = corvane::isTrustedPage(shown) || corvane::siteOf(shown) == corvane::siteOf(url);
     const char* reason = source.scheme().compare("vekweb", Qt::CaseInsensitive) == 0 ? "not support scheme"
@@ -125,7 +125,7 @@ void KxWebViewHost::addInstance(const QString& group, KxWebViewContainer* contai
     if (containers.contains(container))
         return;
     containers << container;
-    // It may be in several groups.
+    // The container may be in several groups and must be connected only once.
     disconnect(container, &KxWebViewContainer::renderProcAbnormalTerminate, this, nullptr);
     connect(container, &KxWebViewContainer::renderProcAbnormalTerminate, this,
             [=](int status) { onCefRenderProcAbnormalTerminate(container, status); });

@@ -9,9 +9,9 @@
 class KxWebViewContainer;
 class QUrl;
 
-// Knows which web views of this program have a running browser, in groups, so that the next page of a group
-// can be a copy of one, which is faster than a new browser. They belong to their widgets. Settings say which
-// pages may be copied. GUI thread.
+// Stores the program's web views that have a running browser, in groups. The next page of a group can be a
+// copy of one, which is faster than a new browser. The settings define which pages can be copied. Doesn't own
+// the web views. GUI thread only.
 class CORVANE_EXPORT KxWebViewHost : public QObject
 {
     Q_OBJECT
@@ -19,9 +19,9 @@ class CORVANE_EXPORT KxWebViewHost : public QObject
 public:
     static KxWebViewHost* instance();
 
-    // What callers say of themselves is for the log.
+    // Adds a web view to the group. from is the caller's name for the log.
     void addInstance(const QString& group, KxWebViewContainer* container, const QString& from);
-    // A web view that the page can be copied from; it stays here. Null when there is none.
+    // Returns a web view of the group that url can be copied from, or null.
     KxWebViewContainer* peekInstance(const QString& group, const QUrl& url, const QString& appId) const;
     void removeInstance(KxWebViewContainer* container, const QString& from);
 

@@ -23,7 +23,7 @@ QString newMembership()
     return KPrivilegeResource::isSwitchOn() ? "1" : "0";
 }
 
-// The query path that the remote configuration names, unless it switches the request off.
+// Returns the path from the remote configuration, or an empty string if the request is switched off.
 QString configurationPath()
 {
     const KTessel* const configuration = KTessel::getInstance();

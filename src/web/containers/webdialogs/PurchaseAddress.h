@@ -2,15 +2,16 @@
 
 #include <QUrl>
 
-// The addresses of the purchase page and of its configuration. Values in them stay encoded as they were.
+// The URLs of the purchase page and its configuration. Values in them stay encoded.
 namespace purchase {
 
-// The membership service; empty without one.
+// Returns the URL of the membership service, or an empty string if there is none.
 QString serviceUrl();
-// What every page is told of the program, behind what the caller wants.
+// Returns the URL with the parameters that are added for every page.
 QString pageAddress(const QString& url);
+// Returns the URL with missing parameters about the program added.
 QString completePage(const QString& url);
-// Where the service has the page's configuration; empty when it isn't to be asked.
+// Returns the URL of the page's configuration, or an empty one if it isn't requested.
 QUrl getRequestUrl(const QString& pageUrl);
 
 } // namespace purchase

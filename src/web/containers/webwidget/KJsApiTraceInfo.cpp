@@ -33,7 +33,7 @@ void KJsApiTraceInfo::report(Type type, const QString& url, int errorCode, const
         return;
     const QVariantMap trace = m_container->getBrowserTraceInfo();
     const auto number = [&trace](const char* key) { return QString::number(trace.value(key).toLongLong()); };
-    // Failures are rare, and all of them count.
+    // Only one of 1000 successful loads is reported, but every failure.
     const int oneIn = type == Success ? 1000 : 1;
     const char* const types[] = {"load_success", "load_timeout", "load_error"};
     corvane::UsageValues values{

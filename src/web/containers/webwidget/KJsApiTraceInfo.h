@@ -7,8 +7,8 @@
 
 class KxWebViewContainer;
 
-// Tells the data collection how each load of a web view ended and how long its steps took. It belongs to the
-// widget that shows the view.
+// Reports how each load of a web view ended and how long its steps took. Owned by the widget that shows the
+// view.
 class CORVANE_EXPORT KJsApiTraceInfo : public QObject
 {
 public:

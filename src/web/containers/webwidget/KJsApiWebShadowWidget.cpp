@@ -10,7 +10,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// The skin's colour of that name, or else a colour for each kind of skin.
+// A colour of the skin, or one colour each for light and dark skins.
 struct FrameColor
 {
     QColor current() const
@@ -57,7 +57,7 @@ public:
                   colorOf(params, "darkBorderColor", line)};
     }
 
-    // The frame needs its room too.
+    // Includes the width of the frame.
     QMargins shadowMargins() const override
     {
         const QMargins margins = NuvoBoxShadow::shadowMargins();

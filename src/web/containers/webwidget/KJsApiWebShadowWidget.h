@@ -4,8 +4,8 @@
 
 #include <QVariantMap>
 
-// The shadow of a web widget that is a window of its own, with a rounded frame between page and shadow. It
-// follows its host and goes with it.
+// The shadow of a web widget that is a window, with a rounded frame between the page and the shadow. It
+// follows its host and is deleted with it.
 class CORVANE_EXPORT KJsApiWebShadowWidget : public NuvoOuterShadow
 {
     Q_OBJECT
@@ -14,16 +14,16 @@ public:
     explicit KJsApiWebShadowWidget(QWidget* host);
     ~KJsApiWebShadowWidget() override;
 
-    // Lengths are in design pixels: "radius" (of the frame, and its width), "offsetX", "offsetY",
-    // "blurRadius", "spreadRadius". Colours: "shadowColor"; "fillColor" and "borderColor", in dark skins
-    // "darkFillColor" and "darkBorderColor"; "zqFillColor" and "zqBorderColor" name the skin's own, which go
-    // before.
+    // Sets the look. "radius" (of the frame, and also its width), "offsetX", "offsetY", "blurRadius" and
+    // "spreadRadius" are in design pixels. The colours are "shadowColor", "fillColor" and "borderColor", and
+    // "darkFillColor" and "darkBorderColor" in dark skins. "zqFillColor" and "zqBorderColor" are names of the
+    // skin's colours, which are preferred.
     void init(const QVariantMap& params);
 
 public Q_SLOTS:
-    // Whether the user can resize the host by its frame.
+    // Sets whether the user can resize the host by its frame.
     void setResizeable(bool resizeable);
-    // In every skin. White if the colour isn't valid.
+    // Sets the fill colour for all skins. If color isn't valid, it is white.
     void updateFillColor(QColor color);
 
 private:

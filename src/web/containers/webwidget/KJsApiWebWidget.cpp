@@ -62,7 +62,7 @@ void KJsApiWebWidget::initBrowser()
     KxWebViewContainer* const view = container();
     d->trace = new KJsApiTraceInfo(view, viewId(), this);
     connect(view, &KxWebViewContainer::loadFinishedWithCode, this, &KJsApiWebWidget::onLoadFinishedWithCode);
-    // Without an answer there is no code.
+    // If the server doesn't reply, loadFinishedWithCode() isn't emitted.
     connect(view, &KxWebViewContainer::loadFinished, this, [this](bool ok) {
         if (!ok)
             onLoadFinished(false);
@@ -157,7 +157,7 @@ QWidget* KJsApiWebWidget::createRoundShadowWidget()
     return shadow;
 }
 
-// A subclass may have a shadow of another kind.
+// Called by name, because a subclass can create another kind of shadow.
 void KJsApiWebWidget::setResizeable(bool resizeable)
 {
     if (d->shadow)
@@ -226,7 +226,7 @@ void KJsApiWebWidget::onTimeIsOver(const QString&)
     Q_EMIT sigLoadTimeout();
 }
 
-// The page changes when the load has finished.
+// Doesn't show the failure page yet. That happens when loadFinished() is emitted.
 void KJsApiWebWidget::onLoadError(bool isMainFrame, qint64 frameId, const QString& url,
                                   const QString& errorText, int errorCode)
 {

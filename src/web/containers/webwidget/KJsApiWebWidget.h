@@ -10,8 +10,9 @@ enum KJsApiWebWidgetNativePageState {
     KJsApiWebWidgetPage_Failed = 2
 };
 
-// A web page that is described by attributes alone: its window, its browser, and what stands in for it while
-// it loads or when it fails. The program finds it by its view id as long as it lives.
+// A widget that shows a web page and is configured by attributes: for its window, its browser, and the pages
+// that are shown while the web page loads or if it fails. The program finds it by its view ID with
+// corvane::GetWebWidget(). GUI thread only.
 class CORVANE_EXPORT KJsApiWebWidget : public WebPageStack
 {
     Q_OBJECT
@@ -20,25 +21,26 @@ public:
     KJsApiWebWidget(const QString& viewId, QWidget* parent, Qt::WindowFlags flags);
     ~KJsApiWebWidget() override;
 
-    // The maps "attrs" for the window, "browser" and "native" for what isn't the page, and "url". The page
-    // is loaded once; later attributes count where they still can.
+    // Creates the browser and loads the page. attributes has "url" and the maps "attrs" for the window,
+    // "browser", and "native" for the other pages. Later calls only update attributes that can still be
+    // changed.
     virtual void create(const QVariantMap& attributes);
     void create(const QString& url);
     QString viewId() const;
 
     void loadURLWithoutHistory(const QString& url);
     void reload();
-    // The page says that it can be shown.
+    // Shows the page. Called when the page reports that it is ready.
     void pageReady();
 
-    // In the place of the one before. The page may have the signals retry() and closePage(), which are
-    // followed unless that has been switched off before.
+    // Replaces the page that is shown if loading fails. If it has the signals retry() and closePage(), they
+    // are connected, unless setFailedPageUseDefultBehavior(false) was called before.
     void setFailedPage(QWidget* page);
     void setFailedPageUseDefultBehavior(bool on);
 
     void setResizeable(bool resizeable);
     void setRoundFillColor(const QColor& color);
-    // What people take for the page's window; this widget, if nobody says otherwise.
+    // Sets the widget that the user sees as the page's window. By default it is this widget.
     void setShellWidget(QWidget* widget);
     virtual QWidget* shellWidget() const;
 
@@ -73,12 +75,13 @@ Q_SIGNALS:
     void sigFaviconChanged(const QList<QIcon>& icons);
     void sigDragEnter(const QStringList& files);
     void sigChromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
-    // For subclasses to tell.
+    // Emitted by subclasses only.
     void sigInvokeMethodFinished(const QVariant& result);
+    // Emitted by subclasses only.
     void sigWebviewEvent(const QVariant& event);
 
 protected:
-    // What create() does, for subclasses that begin otherwise.
+protected: // The steps of create(), for subclasses
     void initBrowser();
     virtual void initNativeAttrs();
     void initRoundShadow();
@@ -87,10 +90,10 @@ protected:
 
     virtual QWidget* createLoadingPage();
     QWidget* createDefaultLoadingPage();
-    // Null when there is no such drawing.
+    // Creates a loading page from the SVG file in the attributes. Returns null if it isn't valid.
     QWidget* createSkeletonLoadingPage();
     virtual QWidget* createFailedPage();
-    // Null when no shadow is asked for. It goes with this widget.
+    // Creates the shadow, which is deleted with this widget. Returns null if the attributes have none.
     virtual QWidget* createRoundShadowWidget();
 
     QRect getDefaultGeometry() const;

@@ -1,4 +1,4 @@
-// What a widget's attributes say, with what counts where they say nothing.
+// The functions of KJsApiWebWidget that read its attributes, with their default values.
 
 #include "web/containers/webwidget/KJsApiWebWidgetPrivate.h"
 
@@ -24,7 +24,7 @@ void KJsApiWebWidget::useAttributes()
     values.waitingWidth = getLoadingPageCircleWidth();
     values.waitingHeight = getLoadingPageCircleHeight();
     values.delayShowLoadingAni = getLoadingPageDelayShowLoadingAni();
-    // A page that is laid out for no space at all would jump when it is shown.
+    // A page with an empty size would change its layout when it is shown.
     const QSize size = getDefaultGeometry().size();
     values.webWidgetSize = size.isEmpty() ? QSize() : size;
 }

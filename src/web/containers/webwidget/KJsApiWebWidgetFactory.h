@@ -9,17 +9,18 @@ class KJsApiWebWidget;
 class KJsApiWebWidgetFactoryItemBase;
 class QWidget;
 
-// Makes web widgets of classes that other modules provide, by the names of the classes. GUI thread.
+// Creates web widgets of classes that other modules provide, by their class names. GUI thread only.
 class CORVANE_EXPORT KJsApiWebWidgetFactory
 {
 public:
-    // In the place of an earlier one of that name.
+    // Registers the item for its class name. Replaces an earlier one.
     static void registerWidget(KJsApiWebWidgetFactoryItemBase* item);
-    // Whichever item has the name.
+    // Removes the item with this one's class name, also if it is another one.
     static void unregisterWidget(KJsApiWebWidgetFactoryItemBase* item);
-    // Also when its item is gone.
+    // Returns whether an item was registered for the class name, also if it has been deleted since.
     static bool isClassRegistered(const QString& className);
-    // The page still has to be created. Null when nobody makes such widgets.
+    // Creates a widget, or returns null if there is no item for the class name. Call the widget's create() to
+    // load its page.
     static KJsApiWebWidget* createWidget(const QString& className, const QString& viewId, QWidget* parent);
     static void clearFactory();
 

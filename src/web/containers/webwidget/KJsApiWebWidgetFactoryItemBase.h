@@ -7,7 +7,8 @@
 class KJsApiWebWidget;
 class QWidget;
 
-// Makes the web widgets of one class for KJsApiWebWidgetFactory. Whoever provides the class owns it.
+// Creates the web widgets of one class for KJsApiWebWidgetFactory. Owned by the module that provides the
+// class.
 class CORVANE_EXPORT KJsApiWebWidgetFactoryItemBase : public QObject
 {
 public:

@@ -1,4 +1,4 @@
-// What a widget's page is asked for beside what every view has. Before there is a page, nothing happens.
+// The functions of KJsApiWebWidget that only forward to the container.
 
 #include "web/containers/webwidget/KJsApiWebWidget.h"
 

@@ -31,7 +31,7 @@ KJsApiWebWidget* KJsApiWebWidgetManager::widget(const QString& viewId) const
 
 void KJsApiWebWidgetManager::onDestroyWebWidgets()
 {
-    // A widget's end may take others with it.
+    // Deleting a widget may delete others.
     const auto widgets = std::exchange(m_widgets, {});
     for (const QPointer<KJsApiWebWidget>& widget : widgets) {
         if (widget)

@@ -7,14 +7,14 @@
 
 class KJsApiWebWidget;
 
-// The configurable web widgets of a program by their view ids. When the program quits, they lose their pages;
-// those that delete themselves when they are closed go then, all others with whoever owns them. GUI thread.
+// Finds a program's KJsApiWebWidget objects by their view IDs. When the program quits, closes the pages of
+// all widgets and deletes the widgets that have Qt::WA_DeleteOnClose. GUI thread only.
 class CORVANE_EXPORT KJsApiWebWidgetManager : public QObject
 {
 public:
     static KJsApiWebWidgetManager& instance();
 
-    // False when a living widget has the id already; that one keeps it.
+    // Adds the widget. Returns false if another widget with this ID exists.
     bool addWidget(const QString& viewId, KJsApiWebWidget* widget);
     KJsApiWebWidget* widget(const QString& viewId) const;
 
@@ -27,7 +27,7 @@ private:
 
 namespace corvane {
 
-// Null when there is none of that id.
+// Returns the widget with this view ID, or null.
 CORVANE_EXPORT KJsApiWebWidget* GetWebWidget(const QString& viewId);
 
 } // namespace corvane

@@ -28,7 +28,7 @@ bool KSvgSkeletonWidget::isValidSvgFile(const QString& path)
     return file.isFile() && file.suffix().compare("svg", Qt::CaseInsensitive) == 0;
 }
 
-// Asked for each time, since the skin may change while the page loads.
+// Reads the colour each time, because the skin may change while the page loads.
 void KSvgSkeletonWidget::paintEvent(QPaintEvent*)
 {
     const QColor usual = isDarkSkin() ? QColor(0x33, 0x33, 0x33) : QColor(Qt::white);

@@ -4,14 +4,15 @@
 
 #include <QWidget>
 
-// Stands in for a page that loads: a drawing of its outlines on the skin's ground for content. Whoever shows
-// the page owns it.
+// Replaces a page while it loads, with a drawing of its outlines on the skin's background. Owned by the
+// widget that shows the page.
 class CORVANE_EXPORT KSvgSkeletonWidget : public QWidget
 {
     Q_OBJECT
 
 public:
-    // The margins around the drawing are in design pixels. What isn't a drawing leaves the ground alone.
+    // Creates the widget. margins are in design pixels. If the file isn't a drawing, only the background is
+    // visible.
     KSvgSkeletonWidget(const QString& svgPath, const QMargins& margins, QWidget* parent);
     ~KSvgSkeletonWidget() override;
 

@@ -16,7 +16,7 @@ struct Cipher
     QByteArray start;
 };
 
-// Half of the key is the product's, half the machine's.
+// Returns the cipher. One half of its key is the product's, the other half the machine's.
 const Cipher& cipher()
 {
     static const Cipher cipher = [] {
@@ -26,7 +26,7 @@ const Cipher& cipher()
         QByteArray key = QCryptographicHash::hash(text, QCryptographicHash::Sha256);
         const QByteArray machine = KDcInfoCDetail::getHdid3().left(16).toLatin1();
         key.replace(key.size() - machine.size(), machine.size(), machine);
-        // The same file always has the same name, so that pages find it in their cache.
+        // The same file always gets the same token, so that pages find it in their cache.
         return Cipher{key, QCryptographicHash::hash("start" + text, QCryptographicHash::Sha256).left(16)};
     }();
     return cipher;

@@ -4,12 +4,13 @@
 
 #include <QString>
 
-// Names an image file in an address of pages without telling the path. Only programs of the suite on this
-// machine can make such a name or read it.
+// Encrypts the path of an image file, so that it can be part of a page's URL. Only programs of the suite on
+// this machine can create or read such a token.
 class CORVANE_TEST_EXPORT ImagePathToken
 {
 public:
-    // The file's path below the folder of add-ons' data; empty when the product has no key.
+    // Returns the token for a file in the data folder of the add-ons, or an empty string if the product has
+    // no key.
     static QString encode(const QString& path);
     enum Failure { None, NotDecoded, NotDecrypted };
     static QString decode(const QString& token, Failure& failure);

@@ -6,11 +6,11 @@
 
 #include <QBuffer>
 
-// Hands a page bytes that its creator has; made with kbase::create.
+// Serves data from memory to a page. Create it with kbase::create().
 class CORVANE_EXPORT KJSCommonDataResourceHandler : public IJSApiDataResourceHandler
 {
 public:
-    // Either of type and suffix may be empty.
+    // Sets the data to serve. mimeType or suffix can be empty.
     void init(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
               const QByteArray& data, const QString& mimeType, const QString& suffix);
 

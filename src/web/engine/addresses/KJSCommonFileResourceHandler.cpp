@@ -9,13 +9,14 @@
 
 namespace {
 
-// What follows the prefix in the address, without a separator in front; false when it isn't below it.
+// Sets rest to the part of the URL after the prefix, without a leading "/". Returns false if the URL isn't
+// below the prefix.
 bool restBehind(const QString& url, const QString& prefix, QString& rest)
 {
     if (!url.startsWith(prefix))
         return false;
     rest = url.mid(prefix.size());
-    // "http://docs.example" also begins another site's "http://docs.example.net".
+    // "http://docs.example" is also a prefix of another site's "http://docs.example.net".
     if (!rest.isEmpty() && !prefix.endsWith('/') && !rest.startsWith('/'))
         return false;
     while (rest.startsWith('/'))
@@ -35,7 +36,7 @@ bool KJSCommonFileResourceHandler::Init(IJSApiCefBrowser*, IJSApiCefFrame*, IJSA
     QString name;
     if (!restBehind(url, urlPrefix, name))
         return false;
-    // Characters that an address can't hold as they are.
+    // toString() leaves some characters encoded.
     const QString path = platform::pathInside(root, QUrl::fromPercentEncoding(name.toUtf8()));
     if (path.isEmpty())
         return false;

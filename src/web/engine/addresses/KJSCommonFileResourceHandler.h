@@ -4,14 +4,16 @@
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSApiResourceHandler.h"
 
-// A file, mostly one below a folder that stands for an address; whether it exists is seen when it is read.
+// Serves a file to a page, usually one from a folder that stands for a URL. If the file doesn't exist, that
+// is noticed when it is read.
 class CORVANE_EXPORT KJSCommonFileResourceHandler : public IJSApiFileResourceHandler
 {
 public:
-    // False when the address isn't below the prefix, or its file not in the folder.
+    // Finds the file for the request in the folder root, which stands for urlPrefix. Returns false if the URL
+    // doesn't begin with the prefix or leads out of the folder.
     bool Init(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
               const QString& urlPrefix, const QString& root);
-    // Answers the request with this file, whatever its address.
+    // Serves this file, whatever the request's URL is.
     void setFile(IJSApiCefRequest& request, const QString& path, const QString& mimeType = {});
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;

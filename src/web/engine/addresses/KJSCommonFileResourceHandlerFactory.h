@@ -3,7 +3,7 @@
 #include "platform/Export.h"
 #include "web/engine/host/IJSApiResourceHandler.h"
 
-// Answers addresses that begin with a prefix with the files of a folder; made with kbase::create.
+// Serves the files of a folder for URLs that begin with a prefix. Create it with kbase::create().
 class CORVANE_EXPORT KJSCommonFileResourceHandlerFactory : public IJSApiResourceHandlerFactory
 {
 public:

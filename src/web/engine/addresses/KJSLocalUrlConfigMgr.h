@@ -6,7 +6,7 @@
 #include <QReadWriteLock>
 #include <QString>
 
-// Which folders plug-ins show pages' files from, where that isn't the one they were installed with.
+// The folders from which plug-ins serve their pages' files, if they aren't the plug-ins' own folders.
 class IKJSLocalUrlConfigMgr
 {
 public:
@@ -14,14 +14,14 @@ public:
     virtual void setPluginResourcePath(const QString& pluginName, const QString& folder) = 0;
 };
 
-// May be used from any thread.
+// The folders that IKJSLocalUrlConfigMgr describes. Thread-safe.
 class KJSLocalUrlConfigMgr : public IKJSLocalUrlConfigMgr
 {
 public:
     static KJSLocalUrlConfigMgr& instance();
 
     void setPluginResourcePath(const QString& pluginName, const QString& folder) override;
-    // Empty when none was set.
+    // Returns the folder that was set for the plug-in, or an empty string.
     QString pluginResourcePath(const QString& pluginName) const;
 
 private:

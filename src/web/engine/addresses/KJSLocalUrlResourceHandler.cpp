@@ -16,7 +16,7 @@ namespace {
 
 constexpr wchar_t Tag[] = L"LocalUrlResourceHandler";
 
-// What whoever runs the suite wants answers to say besides, for all of this process.
+// Returns additional response headers that an administrator has configured. Read once for each process.
 JSApiHeaders loadCustomRespHeaders()
 {
     if (!krt::kcc::value(krt::kcc::pluginPerfix() + "cef/localurl/enableCustomConfig").toBool() ||
@@ -69,7 +69,7 @@ void KJSLocalUrlResourceHandler::_Setup()
     m_isReady = _CheckFile();
     if (!m_isReady) {
         warn(Operation, "Check local file failed.", {{"path", m_path}});
-        // Nobody may have it for what it claims to be.
+        // The file isn't what its name says, so it must not be served.
         m_path.clear();
     }
 }

@@ -8,14 +8,15 @@
 #include <QFileInfo>
 #include <QUrl>
 
-// Finds the file that a local address means: "https://<local host>/<category>/...". Each category has a class
-// of its own that says where its files lie. One handler answers one request.
+// Finds the file for a local URL: "https://<local host>/<category>/...". Each category has a subclass that
+// knows where its files are. A handler serves one request.
 class KJSLocalUrlResourceHandler
 {
 public:
     virtual ~KJSLocalUrlResourceHandler() = default;
 
-    // The path has no "/" in front. The frame is the one that asks.
+    // Finds the file. urlPath begins with the category, without a "/". frame is the one that sends the
+    // request.
     void Init(IJSApiCefFrame* frame, IJSApiCefRequest* request, const QString& urlPath);
 
 protected:
@@ -24,8 +25,8 @@ protected:
         bool isFine = false;
         QString folder;
         QString subPath;
-        QString fullPath; // in place of the other two
-        // Where the part begins that also names the file on the net.
+        QString fullPath; // if set, replaces folder and subPath
+        // The position in the path of the part that also names the file on the web.
         int remoteOffset = 0;
     };
 
@@ -46,7 +47,7 @@ protected:
 
     QString m_urlPath;
     QString m_path;
-    QUrl m_askingPage; // empty when the program itself asks
+    QUrl m_askingPage; // empty if the program itself sends the request
     QFileInfo m_info;
     QFile m_file;
     IJSApiCefRequest::ResourceType m_type = IJSApiCefRequest::MainFrame;
@@ -61,7 +62,7 @@ private:
     int m_remoteOffset = 0;
 };
 
-// Tells the engine the file's path.
+// Serves the file by its path.
 class KJSLocalUrlFileResourceHandler : public IJSApiFileResourceHandler, public KJSLocalUrlResourceHandler
 {
 public:
@@ -69,7 +70,7 @@ public:
     {
         return kbase::queryInterface<IJSApiFileResourceHandler>(this, identifier, object);
     }
-    // Empty also when the file isn't one that the address may mean.
+    // Returns the file's path, or an empty string if the URL has no file or its file may not be served.
     QString GetFilePath() override { return m_path; }
     QString GetRemoteAddress() override { return _GetRemoteUrl(); }
     JSApiHeaders GetHeaders() override { return _BuildResponseHeaders(); }
@@ -80,7 +81,7 @@ protected:
     {}
 };
 
-// Reads it for the engine, since it may lie in the program's resources.
+// Reads the file for the engine, because it can be one of the program's resources.
 class KJSLocalUrlDataResourceHandler : public IJSApiDataResourceHandler, public KJSLocalUrlResourceHandler
 {
 public:

@@ -3,12 +3,13 @@
 #include "platform/Export.h"
 #include "web/engine/host/IJSApiResourceHandler.h"
 
-// Answers local addresses, by which pages reach files of the suite on this machine; made with kbase::create.
+// Serves local URLs, through which pages read files of the suite on this machine. Create it with
+// kbase::create().
 class CORVANE_EXPORT KJSLocalUrlResourceHandlerFactory : public IJSApiResourceHandlerFactory
 {
 public:
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
-    // Always succeeds; there is no handler for addresses that mean nothing here.
+    // Always returns S_OK. If the URL has no known category, leaves handler unchanged.
     HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                    IJSApiResourceHandler** handler) override;
 
@@ -19,7 +20,7 @@ private:
 
 namespace corvane {
 
-// The host whose addresses are all local; empty when the product has none.
+// Returns the host whose URLs are all local, or an empty string if the product has none.
 CORVANE_EXPORT QString localUrlHost();
 
 } // namespace corvane

@@ -5,7 +5,7 @@
 
 #include <QByteArray>
 
-// A picture that was made for one request of a page.
+// Serves an image that was created for one request.
 class KxCefSchemeHandlerAdapter : public IJSApiDataResourceHandler
 {
 public:

@@ -41,7 +41,7 @@ QString pluginFolder(int browserId)
     return plugins && plugins->getPlugin(name) ? plugins->getPluginPath(name, true) : QString();
 }
 
-// Returns the plug-in's own file for an icon that its page asks for, or an empty string.
+// Returns the plug-in's own file for an icon that its page requests, or an empty string.
 QString pluginIconFile(int browserId, const QStringList& segments)
 {
     const QString folder = pluginFolder(browserId);
@@ -83,7 +83,8 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     const QSize size = sizeOf(segments[1], segments[2]);
     if (size.isEmpty())
         return {};
-    // Added to the theme's icon, it would lose against a drawing of the same size.
+    // The plug-in's file replaces the theme's icon. Added to it, it would be ignored if the theme has the
+    // same size.
     const QString own = pluginIconFile(browserId, segments);
     const QIcon icon = own.isEmpty() ? KDrawHelper::loadIcon(segments[3]) : QIcon(own);
     return toPng(iconPixels(icon, size));

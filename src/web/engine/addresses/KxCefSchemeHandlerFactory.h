@@ -7,7 +7,7 @@
 
 class QUrl;
 
-// Gives pages the theme's pictures, as PNG:
+// Serves the theme's images to pages, as PNG:
 //   quillimg://skin/prop/<theme class>/<property>
 //   quillimg://skin/icon/<width>/<height>/<icon name>
 // Pages of a plug-in get the plug-in's own file icons/<width>x<height>/<icon name>.svg or .png if there is
@@ -19,11 +19,11 @@ public:
     HRESULT Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                    IJSApiResourceHandler** handler) override;
 
-    // Null when the address means no picture.
+    // Returns the PNG data, or null if there is no image for this URL.
     virtual QByteArray getSchemeData(int browserId, const QString& url) const;
 
-    // The names in the path of an address of the skin; none of any other.
+    // Returns the parts of the URL's path, or an empty list if its host isn't "skin".
     static QStringList segmentsOf(const QString& url);
-    // A picture that is larger than that would only use up memory: null for it and for no size.
+    // Returns the size, or an empty one if a side isn't a positive number or is too large.
     static QSize sizeOf(const QString& width, const QString& height);
 };

@@ -2,7 +2,7 @@
 
 #include "web/engine/addresses/KxCefSchemeHandlerFactory.h"
 
-// Gives pages the skin's icons in the colours of a group:
+// Serves the skin's icons to pages, in the colours of a group:
 //   skinimg://skin/icon/<colour group>/<width>/<height>/<icon name>
 class KxCefScinimgHandlerFactory : public KxCefSchemeHandlerFactory
 {
@@ -10,5 +10,5 @@ public:
     QByteArray getSchemeData(int browserId, const QString& url) const override;
 };
 
-// The same for the names in the path of such an address. Null when they mean no icon.
+// Returns the icon for the parts of such a URL's path, or null if there is none.
 QByteArray getSkinIconData(const QStringList& segments);

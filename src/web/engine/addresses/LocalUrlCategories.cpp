@@ -24,7 +24,7 @@ QString commonFolder()
     return krt::pluginconfig::getPluginResourcePath("kfecommonresource");
 }
 
-// Where the suite's public files are on the net.
+// Returns the URL of the server with the suite's public files.
 QString contentServer()
 {
     const KDomainMgr* domains = corvane::domainMgr();
@@ -52,7 +52,8 @@ QString findIconFile(const QString& name)
     return {};
 }
 
-// Others could carry away what they read, and so could the scripts of an icon that came from the net.
+// Returns whether the page may read local files. Pages of other sites, and scripts in downloaded icons, could
+// send them away.
 bool mayReadFiles(const QUrl& page)
 {
     const bool isLocal = !page.host().isEmpty() && page.host() == corvane::localUrlHost();
@@ -168,7 +169,7 @@ KJSLocalUrlImgPathResourceHandler::_ParseLocalUrl(const QStringList& segments)
     return {true, {}, {}, path, 0};
 }
 
-// Whatever the name says, only pictures may leave.
+// Returns whether the file is an image, whatever its name is.
 bool KJSLocalUrlImgPathResourceHandler::_CheckFileType()
 {
     constexpr struct

@@ -2,9 +2,9 @@
 
 #include "web/engine/addresses/KJSLocalUrlResourceHandler.h"
 
-// What the first part of a local address may be, a class for each.
+// The categories of local URLs, which are the first part of the path.
 
-// "common/...": the files that all pages of the suite share. They are on the net, too.
+// "common/...": the files that all pages of the suite share. They are also on the web.
 class KJSLocalUrlBizCommonResourceHandler : public KJSLocalUrlFileResourceHandler
 {
 protected:
@@ -12,7 +12,7 @@ protected:
     QString _GetRemoteBaseUrl() override;
 };
 
-// The same files without the first part, on the local host only.
+// The shared files under their path without "common", on the local host only.
 class KJSLocalUrlGlobalCommonResourceHandler : public KJSLocalUrlBizCommonResourceHandler
 {
 protected:
@@ -26,7 +26,8 @@ protected:
     LocalUrl _ParseLocalUrl(const QStringList& segments) override;
 };
 
-// "path/<folder, encoded>/...": any file of the user, for the suite's own pages where that is switched on.
+// "path/<folder, encoded>/...": any file of the user. Only for the suite's own pages, and only if the product
+// allows it.
 class KJSLocalUrlPathResourceHandler : public KJSLocalUrlFileResourceHandler
 {
 protected:
@@ -42,14 +43,14 @@ protected:
     QString _GetRemoteBaseUrl() override;
 };
 
-// "appicons/.../<file>": an app's icon from the net, once it has been fetched.
+// "appicons/.../<file>": an app's icon that has been downloaded.
 class KJSLocalUrlAppIconResourceHandler : public KJSLocalUrlFileResourceHandler
 {
 protected:
     LocalUrl _ParseLocalUrl(const QStringList& segments) override;
 };
 
-// "imgpath/<token>": an image that a program has given a name by ImagePathToken.
+// "imgpath/<token>": an image whose token a program has created with ImagePathToken.
 class KJSLocalUrlImgPathResourceHandler : public KJSLocalUrlFileResourceHandler
 {
 public:

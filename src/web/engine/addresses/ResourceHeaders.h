@@ -9,13 +9,14 @@
 
 class QIODevice;
 
-// What the handlers of local resources have in common.
+// Functions that the handlers of local resources share.
 
-// The headers that say what the engine may do with a local resource.
+// Returns the headers that allow the engine to use a local resource of this type.
 JSApiHeaders localResourceHeaders(IJSApiCefRequest::ResourceType type);
 
-// IJSApiDataResourceHandler's Read and Skip over a device; null reads nothing.
+// Implements IJSApiDataResourceHandler::Read() for a device. If device is null, reads nothing.
 int readResource(QIODevice* device, char* buffer, qint64 size, qint64* read, bool* isAtEnd);
+// Implements IJSApiDataResourceHandler::Skip() for a device. If device is null, skips nothing.
 int skipResource(QIODevice* device, qint64 count, qint64* skipped, qint64* position);
 
 struct ResourceLogField
@@ -23,6 +24,6 @@ struct ResourceLogField
     const char* name;
     QString value;
 };
-// "[operation] message name: value, name: value"
+// Writes a line to the log: "[operation] message name: value, name: value".
 void logResource(const std::wstring& level, const wchar_t* tag, const char* operation, const char* message,
                  std::initializer_list<ResourceLogField> fields);

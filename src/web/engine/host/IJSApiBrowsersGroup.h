@@ -5,8 +5,7 @@
 
 #include <string>
 
-// What the pages of a group keep for each other while the program runs. Keys are compared by their code
-// units.
+// The storage that the pages of a group share while the program runs. Keys are compared by their code units.
 class IJSBrowserGroupStorage : public IUnknown
 {
 public:
@@ -29,12 +28,11 @@ public:
 
     virtual QString GetName() = 0;
     virtual QString GetTag() = 0;
-    // Made when it is first asked for; it stays the group's.
+    // Returns the group's storage, which is created by the first call. Owned by the group.
     virtual IJSBrowserGroupStorage* GetStorage() = 0;
 };
 
-// The files of a group whose pages are in a folder of this machine. A group may have it beside its own
-// interface.
+// An optional interface of groups whose pages are files on this machine.
 class IJSApiPageSource : public IUnknown
 {
 public:

@@ -13,13 +13,13 @@ class IJSApiResourceHandlerFactory;
 class QNetworkCookie;
 class QWidget;
 
-// One browser of the engine, with what belongs to it. Everything on the GUI thread. What a call returns stays
-// the browser's; whoever keeps it takes a reference.
+// The interfaces of a browser and the objects that belong to it. GUI thread only. Returned pointers are owned
+// by the browser; add a reference to keep one.
 
 class IJSApiCefRequest : public IUnknown
 {
 public:
-    // What a request is for, in the engine's numbers.
+    // The purpose of a request, with the engine's numbers.
     enum ResourceType {
         MainFrame = 0,
         SubFrame = 1,
@@ -31,12 +31,12 @@ public:
     };
 
     virtual QString GetURL() = 0;
-    // Only told where a resource handler is looked for.
+    // Returns the HTTP method. It is only known when a resource handler is requested.
     virtual QString GetMethod() { return QStringLiteral("GET"); }
     virtual ResourceType GetResourceType() = 0;
     virtual QMap<QString, QString> GetHeaderMap() = 0;
     virtual void SetHeaderMap(const QMap<QString, QString>& headers) = 0;
-    // Returns whether the user sends a form. Known in OnBeforeBrowse() only.
+    // Returns whether the user submits a form. It is only known in OnBeforeBrowse().
     virtual bool IsForm() { return false; }
 };
 
@@ -48,7 +48,7 @@ public:
     virtual QString GetName() = 0;
     virtual QString GetURL() = 0;
     virtual void LoadURL(const QString& url) = 0;
-    // With a body it is sent as forms are. Only main frames load these.
+    // Loads url with these headers. If there is a body, the request is a POST. Works in main frames only.
     virtual void LoadRequest(const QUrl& /*url*/, const QMap<QString, QString>& /*headers*/,
                              const QByteArray& /*body*/)
     {}
@@ -61,21 +61,22 @@ class IJSApiCefCookieManager : public IUnknown
 public:
     virtual bool SetCookie(const QString& url, const QNetworkCookie& cookie,
                            std::function<void(bool)> finished) = 0;
-    // An empty name means all of the address, an empty address all there are.
+    // Deletes the cookie of this name for url. If name is empty, deletes all cookies for url; if url is
+    // empty, those of all URLs.
     virtual bool DeleteCookies(const QString& url, const QString& name,
                                std::function<void(int)> finished) = 0;
     virtual bool VisitUrlCookies(const QString& url,
                                  std::function<void(const QList<QNetworkCookie>&)> finished) = 0;
 };
 
-// Browsers with one context share cookies, cache and schemes.
+// The cookies, cache and schemes of browsers, which can share a context.
 class IJSApiCefRequestContext : public IUnknown
 {
 public:
     struct SchemeEntry
     {
         QString scheme;
-        QString domain; // empty: every one
+        QString domain; // empty for all domains
         IJSApiResourceHandlerFactory* factory;
     };
 
@@ -87,11 +88,11 @@ public:
 class IJSApiCefBrowserHost : public IUnknown
 {
 public:
-    // The page's widget, for its place in a window.
+    // Returns the widget that shows the page.
     virtual QWidget* GetWidget() = 0;
     virtual void CloseBrowser(bool isForced) = 0;
     virtual void SetFocus(bool hasFocus) = 0;
-    // A list that the page has open would stay where it is.
+    // Closes lists that the page has open, which wouldn't move with the window.
     virtual void NotifyMoveOrResizeStarted() = 0;
     virtual double GetZoomLevel() = 0;
     virtual void SetZoomLevel(double level) = 0;
@@ -101,17 +102,17 @@ public:
     virtual bool SetBackgroundColor(quint32 argb) = 0;
     virtual void StartDownload(const QString& url) = 0;
     virtual IJSApiCefRequestContext* GetRequestContext() = 0;
-    // From the next page on, the client hears of the parts of pages, too. Costs each page a little.
+    // Makes the client also get notified of the parts of pages, such as images, from the next page on. This
+    // slows each page down a little.
     virtual void WatchResources() = 0;
-    // A browser that nobody sees for a while: its page makes no sound and does nothing until it is seen
-    // again.
+    // Stops the page's sound and scripts until it is visible again.
     virtual void Suspend() = 0;
 };
 
 class IJSApiCefBrowser : public IUnknown
 {
 public:
-    // Never used again for another browser.
+    // Returns the browser's ID, which is never used for another browser.
     virtual qint32 GetIdentifier() = 0;
     virtual IJSApiCefBrowserHost* GetHost() = 0;
     virtual IJSApiCefFrame* GetMainFrame() = 0;

@@ -8,8 +8,8 @@
 class IJSApiResourceHandler;
 class QIcon;
 
-// What the engine tells the owner of a browser, on the GUI thread. An owner overrides what it wants to know;
-// the rest does nothing and refuses nothing.
+// Gets the events of a browser. Functions that aren't overridden do nothing and refuse nothing. GUI thread
+// only.
 class IJSApiCefClient : public IUnknown
 {
 public:
@@ -21,7 +21,7 @@ public:
         qint32 modifiers = 0;
         qint32 keyCode = 0;
     };
-    // A window that a page asks for.
+    // A window that a page wants to open.
     struct Popup
     {
         QString url;
@@ -37,11 +37,11 @@ public:
         QString fileName;
         QString mimeType;
         qint64 receivedSize = 0;
-        qint64 totalSize = -1; // unknown
+        qint64 totalSize = -1; // if unknown
         bool isFinished = false;
         bool isFailed = false;
     };
-    // Where the user wants a menu.
+    // The place where the user opens a context menu.
     struct MenuPlace
     {
         QPoint position; // in the page's widget
@@ -53,44 +53,45 @@ public:
 
     virtual void OnAfterCreated(IJSApiCefBrowser*) {}
     virtual void OnBeforeClose(IJSApiCefBrowser*) {}
-    // The process that draws its pages is there.
+    // Called when the process that draws the pages has started.
     virtual void OnRenderViewReady(IJSApiCefBrowser*) {}
-    // True takes the window away from the engine; the client given then owns its browser, and without one
-    // there is no window.
+    // Called before a page opens a window. If it returns true, the engine doesn't show the window: its
+    // browser gets the client that was set, or is closed if none was.
     virtual bool OnBeforePopup(IJSApiCefBrowser*, const Popup&, IJSApiCefClient**) { return false; }
-    // How large a window is that the engine keeps and the page gave no size; empty leaves it to the engine.
+    // Returns the size of windows that the engine shows and the page gave no size. If it is empty, the engine
+    // decides.
     virtual QSize GetPopupSize(IJSApiCefBrowser*) { return {}; }
 
     virtual void OnLoadingStateChange(IJSApiCefBrowser*, bool /*isLoading*/, bool /*canGoBack*/,
                                       bool /*canGoForward*/)
     {}
     virtual void OnLoadStart(IJSApiCefBrowser*, IJSApiCefFrame*) {}
-    // The page's document can be worked with; its pictures may still be missing.
+    // Called when the page's document is complete. Images may still be loading.
     virtual void OnDocumentReady(IJSApiCefBrowser*) {}
     virtual void OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame*, int /*httpStatus*/) {}
     virtual void OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame*, int /*code*/, const QString& /*text*/,
                              const QString& /*url*/)
     {}
-    // The path to save to; an empty one refuses the download.
+    // Called before a download starts. Return the path to save it to, or an empty string to refuse it.
     virtual QString OnBeforeDownload(IJSApiCefBrowser*, const Download&) { return {}; }
-    // False gives it up.
+    // Called when a download has progressed or ended. Return false to cancel it.
     virtual bool OnDownloadUpdated(IJSApiCefBrowser*, const Download&) { return true; }
     virtual void OnRenderProcessTerminated(IJSApiCefBrowser*, int /*status*/) {}
 
-    // True refuses the page.
+    // Called before a frame loads another page. Return true to prevent that.
     virtual bool OnBeforeBrowse(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest*, bool /*isUserGesture*/,
                                 bool /*isRedirect*/)
     {
         return false;
     }
-    // May change the headers.
+    // Called before a request is sent. The headers can be changed.
     virtual void OnBeforeResourceLoad(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest*) {}
-    // A handler answers the request in place of a server.
+    // Called before a request is sent. Set the last argument to answer the request in place of the server.
     virtual void GetResourceHandler(IJSApiCefBrowser*, IJSApiCefFrame*, IJSApiCefRequest*,
                                     IJSApiResourceHandler**)
     {}
 
-    // A part of the page has come, or an element misses it.
+    // Called when a part of the page has loaded, or couldn't be loaded for an element that needs it.
     virtual void OnResourceLoadComplete(IJSApiCefBrowser*, const QString& /*url*/, bool /*hasCome*/) {}
 
     virtual void OnUncaughtException(IJSApiCefBrowser*, const QString& /*message*/, const QString& /*source*/,
@@ -106,19 +107,23 @@ public:
                                   int /*line*/)
     {}
 
-    // True keeps the key from the page.
+    // Called before the page gets a key event. Return true to withhold it.
     virtual bool OnPreKeyEvent(IJSApiCefBrowser*, const KeyEvent&) { return false; }
+    // Called when the page hasn't used a key event.
     virtual void OnKeyEvent(IJSApiCefBrowser*, const KeyEvent&) {}
-    // True takes the place of the engine's menu.
+    // Called before the engine shows its context menu. Return true to prevent that.
     virtual bool OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace&) { return false; }
-    // True refuses.
+    // Called when files are dragged over the page. Return true to refuse them.
     virtual bool OnDragEnter(IJSApiCefBrowser*, const QStringList& /*files*/) { return false; }
+    // Called before the page gets the keyboard focus. Return true to refuse it.
     virtual bool OnSetFocus(IJSApiCefBrowser*) { return false; }
-    // Parts of the page by which its window can be moved, and parts of those by which it can't.
+    // Called when the page has changed the areas that move its window, and the holes in them that don't.
     virtual void OnDraggableRegionsChanged(IJSApiCefBrowser*, const QList<QRect>& /*areas*/,
                                            const QList<QRect>& /*holes*/)
     {}
-    // The answer may come at once or later; permissions are those of requestMediaAccessPermission.
+    // Called when a page requests camera, microphone or screen. Return true and call the function with the
+    // granted permissions, immediately or later. The bits are those of
+    // KxWebViewWidget::requestMediaAccessPermission().
     virtual bool OnRequestMediaAccessPermission(IJSApiCefBrowser*, IJSApiCefFrame*, const QString& /*origin*/,
                                                 quint32 /*permissions*/, std::function<void(quint32 allowed)>)
     {
@@ -126,7 +131,7 @@ public:
     }
 };
 
-// Answers window.cefQuery of a page.
+// Answers the calls of window.cefQuery() in pages.
 class IJSApiCefMessageRouterBrowserSideHandler : public IUnknown
 {
 public:
@@ -138,7 +143,7 @@ public:
         std::function<void(int code, const QString& message)> failure;
     };
 
-    // False when the request isn't known here.
+    // Handles a request and calls callback with the answer. Returns false if the request isn't known.
     virtual bool OnQuery(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, qint64 queryId,
                          const QString& request, bool isPersistent, const Callback& callback) = 0;
     virtual void OnQueryCanceled(IJSApiCefBrowser*, IJSApiCefFrame*, qint64 /*queryId*/) {}

@@ -15,17 +15,17 @@ struct JSApiWindowInfo
 
 struct JSApiBrowserSettings
 {
-    quint32 backgroundColor = 0; // ARGB; 0 is the engine's own
+    quint32 backgroundColor = 0; // ARGB, or 0 for the engine's own
     bool allowsAllOrigins = false;
     bool notifiesPopup = false;
     bool isJsApiEnabled = false;
-    bool tellsDragRegions = false; // calls OnDraggableRegionsChanged
-    QStringList scripts; // run before those of every page
+    bool tellsDragRegions = false; // whether OnDraggableRegionsChanged() is called
+    QStringList scripts;           // that run in every page before its own
 };
 
 struct JSApiRequestContextSettings
 {
-    QString cachePath; // empty: nothing is kept
+    QString cachePath; // if empty, nothing is stored
     bool ignoresCertificateErrors = false;
 };
 

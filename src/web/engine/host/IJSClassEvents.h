@@ -3,19 +3,21 @@
 #include "platform/kbase/IUnknown.h"
 #include "web/engine/host/ScriptValues.h"
 
-// Who listens to the native objects of one class, in all pages of this process. Listeners go with their page.
+// The listeners for the events of one class of native objects, in all pages of this process. Listeners are
+// removed with their page.
 class IJSClassEvents
 {
 public:
-    // The callback is a function of the calling page. The same one is added once.
+    // Adds a function of the calling page as listener. A function that was already added isn't added again.
     virtual HRESULT AddListener(const JSContextEnv& caller, const QString& event,
                                 const KJSVariant& callback) = 0;
-    // An empty callback means all of the calling page's for that event.
+    // Removes a listener of the calling page. If callback is empty, removes all its listeners for the event.
     virtual HRESULT RemoveListener(const JSContextEnv& caller, const QString& event,
                                    const KJSVariant& callback) = 0;
-    // For the listeners of one page, with an empty scope for those of all pages.
+    // Calls the listeners of one page. If scope is empty, calls those of all pages.
     virtual HRESULT Dispatch(const JSContextEnv& scope, const QString& event, const KJSVariantList& data) = 0;
-    // A JSON object of the events that the calling page listens to, each with the number of listeners.
+    // Sets result to a JSON object with the events that the calling page listens to and the number of
+    // listeners for each.
     virtual HRESULT GetEvents(const JSContextEnv& caller, KJSVariant* result) = 0;
 
 protected:

@@ -9,11 +9,12 @@ public:
     static constexpr GUID iid{"75C124DE-6967-11EE-B1AE-AF8368917F33"};
 
     virtual quint32 GetCount() = 0;
-    // The first keys in their order, with copies of their values.
+    // Copies the first count keys, in their order, and their values.
     virtual HRESULT GetItems(int count, KJSVariant* keys, KJSVariant* values) = 0;
 };
 
-// A JavaScript object's values by name. Typed questions answer their default when there is no such value.
+// The values of a JavaScript object by name. Functions for one type return defaultValue if there is no such
+// value.
 class IJSONValue : public IJSONValueBase
 {
 public:

@@ -3,13 +3,13 @@
 #include "platform/kbase/VARIANT.h"
 #include "web/engine/host/ScriptValues.h"
 
-// One member of an object while it is described.
+// Describes one member of an object.
 class IJSMember
 {
 public:
     enum Need { Required, Optional, TakesAllRemaining };
 
-    // For a property that can be set, the type of its value.
+    // Adds a parameter. A property with a parameter can be set; the parameter is its value.
     virtual void AddParameter(VARTYPE type, const QString& name = QString(), Need need = Required) = 0;
     virtual void SetResultType(VARTYPE type) = 0;
     virtual void SetResultClass(const QString& className) = 0;
@@ -18,13 +18,14 @@ protected:
     ~IJSMember() = default;
 };
 
-// An object's members, as the core wants them before a page's scripts run.
+// The members of an object, which the core requests before a page's scripts run.
 class IJSPropertyList
 {
 public:
     enum Kind { Method, ReadOnlyProperty, Property };
 
-    // The id comes back with each use of the member. Null when there is one of that name.
+    // Adds a member and returns its description, or null if there is already one with this name. Each use of
+    // the member passes id.
     virtual IJSMember* AddMember(const QString& name, Kind kind, qint32 id,
                                  quint32 scopes = JSScope_Void) = 0;
 

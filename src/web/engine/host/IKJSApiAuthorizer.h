@@ -11,7 +11,7 @@ public:
 
     virtual HRESULT InitAuthList() = 0;
     virtual bool OnQueryApiAuthorization(const QueryAuthInfo& question) = 0;
-    // What a call that was allowed was about.
+    // Called after an allowed call, with its arguments and result.
     virtual HRESULT OnCollectInfo(const QueryAuthInfo& question, const KJSVariantList& arguments,
                                   const KJSVariant& result) = 0;
 };

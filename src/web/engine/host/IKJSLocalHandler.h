@@ -9,7 +9,8 @@ enum KJCMessageBoxType { KJCMessageBox_Warning, KJCMessageBox_Information, KJCMe
 
 struct JSCoreEventArgs;
 
-// What the core asks of the program that a browser belongs to. On the GUI thread, but for InMainThread.
+// The services that the program offers the JavaScript core for its browsers. GUI thread only, except
+// InMainThread().
 class IKJSLocalHandler
 {
 public:

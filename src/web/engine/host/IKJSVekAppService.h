@@ -11,14 +11,14 @@
 class IJSApiCefBrowser;
 class IJSApiResourceHandlerFactory;
 
-// What the core gets from the program that loads it.
+// The services that the program which loads the JavaScript core offers it.
 class IKJSVekAppService : public IUnknown
 {
 public:
     static constexpr GUID iid{"70DEFB73-9658-4241-9267-E2471DAC30A6"};
 
     virtual QString browserPipeName() = 0;
-    // One in oneIn programs reports it.
+    // Sends a usage report, but only for one of oneIn users.
     virtual HRESULT reportEvent(const QString& name, const QMap<QString, QString>& values, int oneIn) = 0;
     virtual HRESULT postIpcEvent(const qint32* value) = 0;
     virtual QStringList rendererSwitches() = 0;
@@ -28,7 +28,8 @@ public:
     virtual HRESULT createLocalUrlHandlers(IJSApiResourceHandlerFactory** factory) = 0;
     virtual HRESULT createFileHandlers(const QString& urlPrefix, const QString& folder,
                                        IJSApiResourceHandlerFactory** factory) = 0;
-    // Calls add with what serves the files of the browser's group, if that has an IJSApiPageSource.
+    // Calls add with factories that serve the files of the browser's group, if the group has an
+    // IJSApiPageSource.
     virtual HRESULT registerPageHostFiles(IJSApiCefBrowser* browser,
                                           const std::function<void(IJSApiResourceHandlerFactory*)>& add) = 0;
 };

@@ -18,8 +18,7 @@ class IKJSVekAppService;
 class QObject;
 struct JSCoreEventArgs;
 
-// When a browser's widget was made, its browser, the first page on its way, drawn by a process and there; in
-// milliseconds since 1970, 0 for what hasn't happened.
+// Times in a browser's life, in milliseconds since 1970, or 0 if they aren't known yet.
 struct BrowserProfileInfo
 {
     qint64 constructed = 0;
@@ -30,17 +29,17 @@ struct BrowserProfileInfo
     QVariantMap extras;
 };
 
-// What the core knows of a living browser.
+// The core's information about an open browser.
 class IJSBrowserInfo
 {
 public:
     virtual IJSApiCefBrowser* GetBrowser() = 0;
     virtual IJSApiBrowsersGroup* GetBrowsersGroup() = 0; // may be null
-    // The browser moves to another group; null leaves it in none.
+    // Moves the browser to another group. If group is null, it is in none.
     virtual void SetBrowsersGroup(IJSApiBrowsersGroup* group) = 0;
     virtual IJSApiCefRequestContext* GetRequestContext() = 0;
     virtual IKJSLocalHandler* GetLocalHandler() = 0; // may be null
-    // What the browser's owner has measured.
+    // Returns the times that the browser's owner has set.
     virtual const BrowserProfileInfo& GetProfileInfo() = 0;
     virtual void SetProfileInfo(const BrowserProfileInfo& info) = 0;
     virtual void Close() = 0;
@@ -49,7 +48,7 @@ protected:
     ~IJSBrowserInfo() = default;
 };
 
-// Objects that every page finds by name. Several providers may add members to one.
+// Adds members to an object that every page finds by its name. An object can have several providers.
 class IJSNamespaceProvider
 {
 public:
@@ -62,51 +61,53 @@ public:
                            KJSVariant* result, KJSVariant* error) = 0;
 };
 
-// The JavaScript core: the engine with its browsers, and the native objects that pages can call. A library of
-// its own, loaded when the first page is shown. Pointers it answers stay its own.
+// The JavaScript core: the browser engine with its browsers, and the native objects that pages can call. A
+// library that is loaded when the first page is shown. Returned pointers are owned by the core.
 class IMAVJSCore
 {
 public:
     virtual IJSApiCefService* GetJSApiCefService() = 0;
-    // Null when that browser is gone.
+    // Returns the browser with this ID, or null if it is closed.
     virtual IJSBrowserInfo* GetBrowserInfo(qint32 browserId) = 0;
 
-    // The provider lives as long as the core.
+    // Adds a provider for an object with this name. The provider must exist as long as the core.
     virtual void RegisterNamespace(const QString& name, IJSNamespaceProvider* provider) = 0;
     virtual qint32 AllocClassId() = 0;
-    // Makes a page's value of a native object and takes over the caller's reference.
+    // Sets result to a value that gives the page a native object. Takes the caller's reference to the object.
     virtual HRESULT BindObject(const JSContextEnv& caller, IJSExtentionObject* object, qint64 bindValue,
                                KJSVariant* result) = 0;
 
-    // Decides for the browsers' group of that name, else for the namespace, and with an empty name for all
-    // others. What needs a right is refused where nobody decides.
+    // Sets the authorizer for the pages of the browser group with this name, or for the namespace with this
+    // name. If name is empty, it decides for all others. Calls that need a right are refused if there is no
+    // authorizer.
     virtual HRESULT RegisterAuthorizer(const QString& name, IKJSApiAuthorizer* authorizer) = 0;
-    // The one of exactly that name, or null.
+    // Returns the authorizer that was registered with this name, or null.
     virtual IKJSApiAuthorizer* GetAuthorizer(const QString& name) = 0;
-    // Asks whoever decides about the caller, who may ask the user: meanwhile the page may go.
+    // Returns whether the caller has the right. The authorizer may ask the user, and the page may be closed
+    // meanwhile.
     virtual bool IsAuthorized(const QueryAuthInfo& question) = 0;
-    // What a person is told that a right is about.
+    // Returns the description of a right that users see.
     virtual QString GetScopeText(EVEKJSApiAuthScope scope) = 0;
 
-    // Something that is deleted when the caller's page has gone, also by navigation: a parent for what a page
-    // needs only as long as it is there. Null when it has gone.
+    // Returns an object that is deleted when the caller's page is closed or replaced by another one, as a
+    // parent for objects that only this page needs. Returns null if the page is already closed.
     virtual QObject* GetPage(const JSContextEnv& caller) = 0;
-    // Pages give functions to native objects as values with an IJSObjectWarp. Runs one of them soon; false
-    // when its page has gone.
+    // Calls a function that a page has passed to a native object, from the event loop. Such a function is a
+    // value with an IJSObjectWarp. Returns false if its page is closed.
     virtual bool CallFunction(const JSContextEnv& caller, const KJSVariant& function,
                               const KJSVariantList& arguments) = 0;
     virtual bool IsPageFunction(const JSContextEnv& caller, const KJSVariant& value) = 0;
     virtual IJSClassEvents* GetClassEvents(qint32 classId) = 0;
 
-    // Does what an event asks for that a local handler has brought to the GUI thread.
+    // Handles an event that a local handler has passed to the GUI thread.
     virtual void DispatchEvent(const JSCoreEventArgs& event) = 0;
 
-    // Closes all browsers and lets go of everything that came from outside.
+    // Closes all browsers and releases all providers, authorizers and services.
     virtual void Uninitialize() = 0;
 
 protected:
     ~IMAVJSCore() = default;
 };
 
-// The library's one entry: "GetMAVJSCoreDelegate".
+// The type of the library's only entry point, "GetMAVJSCoreDelegate".
 using GetMAVJSCoreDelegateFunction = IMAVJSCore* (*)(IKJSVekAppService* host);

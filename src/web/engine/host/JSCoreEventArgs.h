@@ -2,15 +2,14 @@
 
 #include "web/engine/KJSVariant.h"
 
-// The events that the core knows.
+// The events that the core can handle.
 enum JSCoreEventId : qint32 {
-    // Runs the first text as a script in the browser's page. So native code that works on a thread of its own
-    // tells the page that it has finished.
+    // Runs the first string as a script in the browser's page. Native code uses it on its own thread to
+    // notify the page.
     JSCoreEvent_RunScript = 1,
 };
 
-// What the core has to do on the GUI thread. What else than the event and its browser counts is the event's
-// affair.
+// An event that the core must handle on the GUI thread. The event decides which other members it uses.
 struct JSCoreEventArgs
 {
     qint32 eventId = 0;

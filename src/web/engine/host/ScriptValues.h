@@ -12,7 +12,7 @@
 class KJSVariant;
 using KJSVariantList = std::vector<KJSVariant>;
 
-// Who calls: the page's browser, and what the core knows it by.
+// The page that calls: its browser, and the IDs by which the core knows it.
 struct JSContextEnv
 {
     qint32 browserId = -1;
@@ -20,14 +20,14 @@ struct JSContextEnv
     qint64 frameId = -1;
 };
 
-// The arguments of one call, the first one first. They belong to the caller.
+// The arguments of a call, in their order. Owned by the caller.
 struct JSApiArguments
 {
     quint64 count = 0;
     KJSVariant* values = nullptr;
 };
 
-// What a page needs a right for, as bits.
+// The rights that pages can need, as bits.
 enum EVEKJSApiAuthScope : quint32 {
     JSScope_Void = 0,
     JSScope_Storage = 0x40,
@@ -35,7 +35,7 @@ enum EVEKJSApiAuthScope : quint32 {
     JSScope_NativeLibrary = 0x100
 };
 
-// The question whether a page may call something.
+// A request to decide whether a page may make a call.
 struct QueryAuthInfo : JSContextEnv
 {
     quint32 scopes = JSScope_Void;

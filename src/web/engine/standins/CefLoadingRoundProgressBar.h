@@ -3,7 +3,7 @@
 #include <QColor>
 #include <QProgressBar>
 
-// Progress as an arc with the percentage in its middle.
+// A progress bar that is an arc with the percentage in its centre.
 class CefLoadingRoundProgressBar : public QProgressBar
 {
     Q_OBJECT
@@ -11,7 +11,8 @@ public:
     explicit CefLoadingRoundProgressBar(QWidget* parent = nullptr);
 
     void setLineWidth(int width);
-    // In degrees, counted like those of QPainter: 0 is at three o'clock, negative spans run clockwise.
+    // Sets where the arc starts and how long it is, in degrees as for QPainter: 0 is at three o'clock, a
+    // negative span runs clockwise.
     void setAngles(int start, int span);
     void setColors(const QColor& track, const QColor& arc);
 

@@ -17,7 +17,8 @@ QString themeClassOf(const QWidget* view)
     return KDrawHelper::findObjectThemeClassName(view);
 }
 
-// The colours of a button's three states; one that the theme lacks is that of the state before it.
+// The colours of a button's three states. If the theme has no colour for a state, the previous state's colour
+// is used.
 struct StateColors
 {
     StateColors(const QString& themeClass, const QString& property, const QColor& fallback)

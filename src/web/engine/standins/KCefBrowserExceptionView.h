@@ -7,7 +7,7 @@
 
 class QPushButton;
 
-// Shown in place of a page whose browser process has ended.
+// Replaces a page whose browser or process has ended, with buttons to reload and to close it.
 class CORVANE_EXPORT KCefBrowserExceptionView : public QWidget
 {
     Q_OBJECT
@@ -17,7 +17,7 @@ public:
     ~KCefBrowserExceptionView() override;
 
     void showCloseButton(bool isVisible);
-    // Says that it is the browser until it is told otherwise.
+    // Sets the reason to show. Initially it is PageFailure::Engine.
     void setFailure(PageFailure failure);
 
 Q_SIGNALS:

@@ -4,19 +4,20 @@
 
 #include <memory>
 
-// Shown while a web view that was kept ready comes up: a ring, once that takes a while.
+// Covers a web view from the pool while it gets ready. Shows a progress ring if that takes some time.
 class CORVANE_EXPORT KCefCacheLoadingWidget : public NuvoWidget
 {
     Q_OBJECT
 
 public:
-    // The name decides about the background. The ring begins where another one's sweep has got to.
+    // Creates the widget. name determines the background colour. The ring's animation starts at
+    // roamingProgress, so that it can continue that of another ring.
     KCefCacheLoadingWidget(QWidget* parent, const QString& name, double roamingProgress, bool delayPlay,
                            bool hasCloseButton);
     ~KCefCacheLoadingWidget() override;
 
     void setDelayPlay(bool isDelayed);
-    // False without a ring.
+    // Sets progress to the current position of the ring's animation. Returns false if there is no ring.
     bool roamingProgress(double& progress) const;
 
 public Q_SLOTS:

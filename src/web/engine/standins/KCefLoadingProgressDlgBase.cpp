@@ -36,7 +36,7 @@ QVBoxLayout* columnOf(QWidget* widget)
     return layout;
 }
 
-// In the skin's colours; without a skin, in the given ones.
+// Returns the skin's colour, or usual if there is none.
 QColor skinColor(const char* name, const QColor& usual)
 {
     return KDrawHelper::getColorFromTheme("CommonThemePalette", name, usual);
@@ -172,7 +172,7 @@ QWidget* KCefLoadingProgressDlgBase::createLoadingPage()
           tr("Please wait a few minutes for us to complete the loading of the core support library.")}) {
         QLabel* const label = d->addSoftLabel(line);
         label->setAlignment(Qt::AlignCenter);
-        label->setWordWrap(true); // dialogs are narrower than the longer one
+        label->setWordWrap(true); // the second line is wider than the dialog
         label->setMinimumHeight(scaled(20));
         column->addWidget(label);
     }

@@ -6,7 +6,7 @@
 
 #include <memory>
 
-// The card that people see while the browser engine is fetched: how far it is, and what to do when it fails.
+// A card that shows how far the download of the browser engine is, and a button to retry it if it fails.
 class CORVANE_EXPORT KCefLoadingProgressDlgBase : public QWidget
 {
     Q_OBJECT
@@ -22,7 +22,7 @@ public:
     void setMaximum(int maximum);
     int loadProgress() const;
     void setLoadProgress(int progress);
-    // Whether the card may be dragged by this point of the screen.
+    // Returns whether dragging at this position on the screen moves the card's window.
     bool isDragArea(const QPoint& globalPosition) const;
 
 Q_SIGNALS:

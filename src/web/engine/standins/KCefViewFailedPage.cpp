@@ -69,7 +69,7 @@ NuvoLabel* KCefViewFailedPage::createMessage() const
     message->setWordWrap(true);
     if (pagelook::isThemed()) {
         message->applyThemeClass("MainTitle_Of_NuvoContentDlg");
-        // In the size that the other such pages have.
+        // Uses the same font size as the other failure pages.
         message->setFont(KDrawHelper::getFontFromTheme("KCefBrowserExceptionView", "text", message->font()));
     } else {
         message->setStyleSheet(

@@ -3,7 +3,7 @@
 #include "ui/controls/NuvoWidget.h"
 #include "web/engine/standins/PageFailure.h"
 
-// Shown in place of a page that couldn't be loaded.
+// Replaces a page that couldn't be loaded, with a button to retry it.
 class CORVANE_EXPORT KCefViewFailedPage : public NuvoWidget
 {
     Q_OBJECT
@@ -11,7 +11,7 @@ class CORVANE_EXPORT KCefViewFailedPage : public NuvoWidget
 public:
     KCefViewFailedPage(bool showCloseButton, QWidget* parent);
 
-    // Says that it is the network until it is told otherwise.
+    // Sets the reason to show. Initially it is PageFailure::Network.
     void setFailure(PageFailure failure);
 
 Q_SIGNALS:
@@ -26,7 +26,7 @@ private:
     class NuvoLabel* createMessage() const;
     class QAbstractButton* createRetryButton() const;
 
-    NuvoLabel* m_picture = nullptr; // only where there is room
+    NuvoLabel* m_picture = nullptr; // null if there isn't enough room
     NuvoLabel* m_message = nullptr;
     QAbstractButton* m_retry = nullptr;
 };

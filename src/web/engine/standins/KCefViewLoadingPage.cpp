@@ -10,7 +10,7 @@
 struct KCefViewLoadingPage::Private
 {
     NuvoWaitingWidget* spinner = nullptr;
-    QTimer* delay = nullptr; // once it is wanted
+    QTimer* delay = nullptr; // null before startWaiting()
 };
 
 KCefViewLoadingPage::KCefViewLoadingPage(QWidget* parent, int waitingSizeType, int waitingBgType,

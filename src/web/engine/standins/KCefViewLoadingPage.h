@@ -4,19 +4,19 @@
 
 #include <memory>
 
-// Shown while a page loads: a spinner, from the start or only once loading takes a while. How long a while is
-// stands in the configuration centre.
+// Covers a page while it loads, with a spinner. After startWaiting() the spinner appears with a delay, which
+// the configuration centre sets.
 class CORVANE_EXPORT KCefViewLoadingPage : public NuvoWidget
 {
     Q_OBJECT
 
 public:
-    // The types are those of NuvoWaitingWidget; the size is one of the design.
+    // Creates the page. The types are those of NuvoWaitingWidget; waitingSize is in design pixels.
     KCefViewLoadingPage(QWidget* parent, int waitingSizeType, int waitingBgType, const QString& waitingText,
                         const QSize& waitingSize);
     ~KCefViewLoadingPage() override;
 
-    // From now on the spinner waits for a while each time the page is shown.
+    // Delays the spinner each time this page is shown.
     void startWaiting();
 
 protected:

@@ -4,7 +4,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
-// The cross in the corner of a page that stands in for a web page.
+// Creates the close button for the corner of a page that replaces a web page.
 inline NuvoButton* createPageCloseButton()
 {
     auto* const button = new NuvoButton;

@@ -38,7 +38,7 @@ QPixmap pageFailurePicture(PageFailure failure)
 
 void takeFocusOfPage(const QWidget* standIn, QWidget* button)
 {
-    // With its process, the widget that had the keyboard may have gone.
+    // If the page's process has ended, the widget that had the focus may have been deleted.
     const QWidget* const focused = standIn->window()->focusWidget();
     const QWidget* const place = standIn->parentWidget();
     if (!focused || (place && place->isAncestorOf(focused)))

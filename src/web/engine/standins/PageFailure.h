@@ -6,18 +6,18 @@
 
 class QWidget;
 
-// Why something else stands in the place of a web page.
+// The reason why a web page is replaced by a notice.
 enum class PageFailure {
-    Network,      // it didn't come
-    PageEnded,    // the process that drew it has
-    Engine,       // there is no browser
-    Administrator // whom the engine doesn't serve
+    Network,      // the page couldn't be loaded
+    PageEnded,    // the page's process has ended
+    Engine,       // no browser could be created
+    Administrator // the engine doesn't run for the administrator (root)
 };
 
-// What became of a browser that isn't there.
+// Returns why no browser could be created: Administrator or Engine.
 CORVANE_EXPORT PageFailure engineFailure();
 QString pageFailureText(PageFailure failure);
 QPixmap pageFailurePicture(PageFailure failure);
 
-// To be called as the page shows: its button gets the keyboard if the web page had it.
+// Gives button the keyboard focus if the web page had it. Call when the notice is shown.
 void takeFocusOfPage(const QWidget* standIn, QWidget* button);

@@ -5,18 +5,19 @@
 class QColor;
 class QWidget;
 
-// How pages that stand in for a web page look: in the skin's colours, or, in the suite's shell and without a
-// skin, in fixed ones.
+// The look of pages that replace a web page: the skin's colours, or fixed ones in the suite's shell and
+// without a skin.
 namespace pagelook {
 
-// Settled once a process.
+// Returns whether the pages use the skin's colours. Determined once for each process.
 bool isThemed();
-// Covers what lies below the page, unless a themed window or its glass is to be seen through it.
+// Fills the page's background with color, unless the skin's colours are used or its parent has the glass
+// effect.
 void fillBackground(QWidget* page, const QColor& color);
 
-// How long a page may load before people are told to wait.
+// Returns how long a page may load before the spinner is shown.
 std::chrono::milliseconds loadingDelay();
-// Keeps it as the remote configuration has it, for pages that come later. GUI thread.
+// Updates loadingDelay() when the remote configuration changes. GUI thread only.
 void followLoadingDelay();
 
 } // namespace pagelook
