@@ -21,7 +21,7 @@ using ::testing::Not;
 
 namespace {
 
-// Returns the log messages with this tag.
+// Returns the log's messages with this tag.
 std::vector<std::string> messagesOf(const std::string& tag)
 {
     std::vector<std::string> messages;
@@ -38,7 +38,7 @@ QString testAddOn()
     return krt::dirs::frameworks("addons/ktestcopilot/" + krt::getLibFileName("ktestcopilot"));
 }
 
-// A folder of the suite's add-ons that exists during the test.
+// Creates a folder in the suite's add-ons, and deletes it after the test.
 class AddOnFolder
 {
 public:
@@ -111,7 +111,7 @@ TEST(KLibraries, HoldsFilesFromElsewhereOnlyWhenTheyAreProven)
     ASSERT_NE(library, nullptr);
     EXPECT_EQ(KLibraries::holdFile(path), library);
 
-    // The library stays loaded while it is held, and another application object can be created.
+    // A library that is held stays loaded when the application object ends.
     krt::clear();
     EXPECT_THAT(messagesOf("ktestcopilot"), Not(Contains("copy.so: unloaded")));
     EXPECT_EQ(KLibraries::holdFile(path), nullptr);

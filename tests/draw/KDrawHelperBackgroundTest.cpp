@@ -67,7 +67,7 @@ TEST_F(KDrawHelperBackgroundTest, BorderIsOneCrispLineInsideTheRectangle)
     }
 }
 
-// Corners are copied from an image of them. With another composition mode, the whole face is painted.
+// Corners are copied from a cached image. With another composition mode, the face is painted as a whole.
 TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
 {
     setTheme(roundBox);

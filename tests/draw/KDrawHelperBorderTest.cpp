@@ -7,7 +7,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// Returns the colours in the centre row from the left, as one letter each.
+// Returns the colours of the middle row from the left, one letter each.
 QString colorsAlong(const QImage& image, int count)
 {
     QString row;

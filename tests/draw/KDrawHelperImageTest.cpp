@@ -136,7 +136,7 @@ TEST_F(KDrawHelperImageTest, PopupContinuesTheMainWindowsImage)
 
 TEST_F(KDrawHelperImageTest, IconFallsBackToItsNormalLook)
 {
-    // Only has an image for the normal mode.
+    // Has an image for the normal mode only.
     class NormalOnly : public QIconEngine
     {
     public:

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Settings that must be made before the application starts.
+// Sets what must be set before the application starts.
 struct Surroundings
 {
     Surroundings()

@@ -17,7 +17,7 @@
 
 namespace {
 
-// A widget that draws itself when the style is asked to draw a button, like those of the toolkit.
+// A widget of the toolkit, which draws itself when the style should draw a button.
 class SelfDrawing : public QWidget, public INuvoStyleOptionDrawer
 {
 public:

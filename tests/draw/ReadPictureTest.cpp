@@ -16,7 +16,7 @@ QByteArray pngOf(int side)
     return png;
 }
 
-// Returns an ICO file with the PNG file as its only image.
+// Returns an ICO file that contains the PNG file as its only image.
 QByteArray icoOf(const QByteArray& png)
 {
     QByteArray ico;

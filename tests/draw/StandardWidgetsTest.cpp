@@ -15,7 +15,7 @@
 
 namespace {
 
-// A theme in which every part of the classes below is red.
+// Makes every part of a class red.
 const char* const allRed =
     "<color name='background' value='#ff0000'/><color name='content' value='#ff0000'/>";
 
@@ -312,7 +312,7 @@ TEST_F(StandardWidgetsTest, APercentageIsReadableInBothDirections)
     QPalette palette;
     palette.setColor(QPalette::Text, Qt::red);
     bar.setPalette(palette);
-    EXPECT_GT(bar.sizeHint().width(), 100); // also in a dialog, which gives it no more space
+    EXPECT_GT(bar.sizeHint().width(), 100); // because a dialog gives it no more
     EXPECT_GT(bar.sizeHint().height(), 8);
     bar.resize(200, 24);
     bar.setValue(10);

@@ -98,7 +98,11 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
     constexpr uint32_t iconicState = 3;
     constexpr uint32_t byUser = 2;
     askWindowManager(host, "WM_CHANGE_STATE", iconicState);
-    EXPECT_TRUE(waitFor([&] { return host.isMinimized() && !shadow.isVisible(); }));
+    // It lets go of a hidden window a little later, and the user can't be faster than that.
+    EXPECT_TRUE(waitFor([&] {
+        return host.isMinimized() && !shadow.isVisible() &&
+               windowsFromTheBottom().contains(shadow.windowHandle()->winId());
+    }));
     shadow.setWindowState(Qt::WindowMinimized); // which it may have been told before it could hide
     askWindowManager(host, "_NET_ACTIVE_WINDOW", byUser);
     EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow) && !host.isMinimized(); }));
