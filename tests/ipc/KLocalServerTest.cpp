@@ -36,7 +36,7 @@ private:
     const std::shared_ptr<TextProcessor> m_processor;
 };
 
-// A test that acts as the clients and sends single frames.
+// Tests of a server, with the test itself as the clients, which read and write single frames.
 class KLocalServerTest : public support::GuiTest
 {
 protected:
@@ -86,8 +86,8 @@ TEST_F(KLocalServerTest, AnswersAndBroadcastsAreCountedForEachClient)
     expectReceived(*first, frame(0, 0, "news", 2));
     expectReceived(*second, frame(0, 0, "news", 1));
 
-    // Called like modules that know the slots by name. The pipe stays open even if the connection is
-    // initialised again.
+    // Calls the slots by name, as some modules do. The pipe stays open if the connection is initialised
+    // again.
     const std::shared_ptr<KIPCServerConnection> connection = server.connection.lock();
     const auto message = std::make_shared<Buffer>();
     fill(*message, "late");
@@ -193,7 +193,7 @@ TEST_F(KLocalServerTest, AProcessorMayDropItsConnectionAndAnswerLater)
     const auto client = connectClient();
     ASSERT_TRUE(waitFor([&] { return !server.connection.expired(); }));
     last = server.connection.lock();
-    // The server releases the connection, but the client keeps its own.
+    // The server releases the connection while the client is still connected.
     Q_EMIT last->connectionFinished();
     ASSERT_TRUE(waitFor([&] { return last.use_count() == 1; }));
     client->write(frame(0, 1, "call"));

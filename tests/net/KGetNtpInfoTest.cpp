@@ -15,7 +15,7 @@ namespace {
 class KGetNtpInfoTest : public support::HostTest
 {
 protected:
-    // Checks the time in milliseconds that is read from the response, or that the request fails.
+    // Expects this time in milliseconds after the server's response, or a failed request if it is missing.
     void expectTime(const QByteArray& answer, std::optional<qint64> expected)
     {
         QUdpSocket server;

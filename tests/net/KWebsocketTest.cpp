@@ -17,11 +17,11 @@ namespace {
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-// A server that sends a given response to the first request and stores what it receives afterwards.
+// Replies to the first request with exactly the test's response, and records what arrives afterwards.
 class ScriptedServer : public QTcpServer
 {
 public:
-    // Replaces "%1" in answer with the key that the client expects.
+    // Replaces "%1" in the response with the key that the client expects.
     explicit ScriptedServer(const QByteArray& answer)
     {
         listen(QHostAddress::LocalHost);
@@ -76,7 +76,7 @@ const QByteArray Agreement =
 class KWebsocketTest : public support::HostTest
 {
 protected:
-    // Returns the socket's signals for a server's response.
+    // Returns the signals that the socket emits after the server's response.
     QStringList heard(KWebsocket& socket, const ScriptedServer& server)
     {
         QStringList words;
@@ -118,7 +118,7 @@ TEST_F(KWebsocketTest, EchoesOfEverySizeComeBackWhole)
     QObject::connect(&socket, &KWebsocket::signal_pong, [&] { isPongHeard = true; });
 
     socket.connectToServer(servers.webSocketUrl());
-    // Sent before the server has accepted the connection.
+    // Data can be sent before the server has accepted the connection.
     for (const QByteArray& data : sent)
         socket.send(data, true);
     socket.ping();
@@ -174,7 +174,7 @@ TEST_F(KWebsocketTest, FramesAreReadAsTheyComeAndWrongOnesEndTheConnection)
         QByteArray goodbye;
     };
     const std::vector<Case> cases = {
-        // Received in the same packet as the server's acceptance.
+        // The frames arrive in the same packet as the server's response.
         {bytes({0x01, 1}, "a") + bytes({0x00, 1}, "b") + bytes({0x80, 1}, "c") +
              bytes({0x88, 5, 3, 0xe9}, "bye"),
          {"text a...", "text ab...", "text abc.", "message abc", "closed 1001 bye"},
@@ -338,12 +338,12 @@ TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)
     client.listen();
     ASSERT_TRUE(waitFor([&] { return heard.size() == 1; }));
     servers.reset();
-    // Several attempts fail and aren't reported.
+    // Several failed attempts aren't reported again.
     ASSERT_TRUE(waitFor([&] { return failures >= 3; }));
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected"));
     servers = std::make_unique<servers::SocketServers>(port);
     ASSERT_TRUE(waitFor([&] { return heard.size() == 3; }));
-    client.listen(); // changes nothing
+    client.listen(); // has no effect
     client.send("hello", false);
     ASSERT_TRUE(waitFor([&] { return heard.size() == 4; }));
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected", "connected", "hello"));

@@ -1,4 +1,4 @@
-// Skins from plug-ins, in a complete program with the test servers.
+// Tests of skins that are plug-ins, in a whole program with the test servers.
 
 #include "plugins/PluginProgram.h"
 
@@ -25,7 +25,7 @@ protected:
         return skin;
     }
 
-    // Stores the signals of all downloads in their order.
+    // Records the signals of all downloads in their order.
     void listen(KSkinDownloadMgr& downloads)
     {
         using Manager = KSkinDownloadMgr;
@@ -69,7 +69,7 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
         EXPECT_EQ(skin.getSkinInfo().name, plum);
         EXPECT_NE(accent(), before);
 
-        // The plug-in's next version is in another folder.
+        // The skin's next version is in another folder.
         const QString path = skin.tryFindSkin(plum).path;
         Attribute record;
         record.name = plum;
@@ -83,7 +83,7 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
         EXPECT_EQ(skin.tryFindSkin(plum).path, newer.localPath());
         EXPECT_NE(newer.localPath(), path);
 
-        // Downloading a skin that is already here emits the same signals.
+        // The download of a skin that is already installed ends with the same signals.
         told.clear();
         downloads.downloadSkin(plum);
         EXPECT_EQ(told.size(), 1);

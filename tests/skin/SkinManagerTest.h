@@ -7,7 +7,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
-// A test with skin managers like those of hosts, and skins in its own folder.
+// Tests with skin managers as a host sets them up, and with skins in the test's own folder.
 class SkinManagerTest : public support::GuiTest
 {
 protected:

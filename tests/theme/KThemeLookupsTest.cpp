@@ -146,7 +146,7 @@ TEST_F(KThemeLookupsTest, AStatesFontFallsBackWithinItsClassFirst)
     EXPECT_EQ(theme.getFont("A", "text-hover-checked", QFont()).pixelSize(), 10);
     EXPECT_EQ(theme.getFont("A", "title-down", QFont()).pixelSize(), 21);
 
-    // The result is the same for all callers, independently of the first one's fallback.
+    // The result doesn't depend on the fallback of earlier calls.
     QFont other("Courier");
     EXPECT_NE(theme.getFont("Base", "title", other).family(), "Courier");
     EXPECT_EQ(theme.getFont("A", "text", other), theme.getFont("A", "text", QFont()));

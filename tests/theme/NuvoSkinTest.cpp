@@ -10,7 +10,7 @@
 
 namespace {
 
-// Skins in the test's own folder, each with a class that names the file it is from.
+// Tests with skins in the test's own folder. Each skin has one class that shows from which file it was read.
 class NuvoSkinTest : public support::GuiTest
 {
 protected:
