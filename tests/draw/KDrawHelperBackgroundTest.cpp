@@ -232,7 +232,7 @@ TEST_F(KDrawHelperBackgroundTest, NothingIsPaintedOutsideTheCallersClip)
     }
 }
 
-// A smooth corner must only mix the border with the colours next to it.
+// A smooth corner may only mix the border with what lies on either side of it.
 TEST_F(KDrawHelperBackgroundTest, NothingShinesThroughBetweenBorderAndBackground)
 {
     setTheme(roundBox);

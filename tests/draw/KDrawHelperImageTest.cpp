@@ -21,7 +21,7 @@ protected:
     {
         QImage image(size, QImage::Format_ARGB32);
         image.fill(color);
-        image.setPixelColor(0, 0, Qt::green); // marks the start of each copy
+        image.setPixelColor(0, 0, Qt::green); // marks where a copy begins
         image.save(folder.filePath(name));
     }
 

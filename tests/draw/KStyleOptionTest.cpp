@@ -38,7 +38,7 @@ void expectCopiesToKeepTypeAndVersion(int type)
 
 } // namespace
 
-// Options contain fonts, palettes and icons, which need an application.
+// Options hold fonts, palettes and icons, which need an application.
 class KStyleOptionTest : public support::GuiTest
 {};
 

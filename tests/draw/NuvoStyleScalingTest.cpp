@@ -8,7 +8,7 @@
 
 namespace {
 
-// Each test has its own process, so the screen's DPI can be set before its application starts.
+// Each test is a process of its own, so the screen's DPI can be set before its application starts.
 struct ScaledScreen
 {
     explicit ScaledScreen(const char* dpi) { qputenv("QT_FONT_DPI", dpi); }

@@ -117,7 +117,7 @@ TEST_F(NuvoStyleTest, MarkedMenuItemsHaveTheirOwnColours)
     EXPECT_EQ(countOf(drawn("HHH"), Qt::red), 0);
     EXPECT_GT(countOf(drawn("HHH" + critical), Qt::red), 0);
     EXPECT_EQ(countOf(drawn("HHH" + critical), Qt::black), 0);
-    // Qt appends the shortcut to the text with its mark.
+    // Qt appends the shortcut to the marked text.
     EXPECT_EQ(drawn("HHH" + critical + "\tDel"), drawn("HHH\tDel" + critical));
     EXPECT_EQ(countOf(drawn("HHH" + critical + "\tDel"), Qt::blue), 0);
     EXPECT_EQ(countOf(drawn("HHH" + critical, false), Qt::red), 0);
@@ -172,7 +172,7 @@ TEST_F(NuvoStyleTest, MenuItemsAreMirroredFromRightToLeft)
 
 TEST_F(NuvoStyleTest, MenuItemsShowIconsThatNameNoSizes)
 {
-    class Drawing : public QIconEngine // like Qt's own engine for SVG files
+    class Drawing : public QIconEngine // as Qt's own for SVG files
     {
     public:
         void paint(QPainter* painter, const QRect& rect, QIcon::Mode, QIcon::State) override

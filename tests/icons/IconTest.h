@@ -39,7 +39,7 @@ protected:
         return folder.filePath(name);
     }
 
-    // Makes the icons available as resources in that folder.
+    // Makes the icons visible as resources in that folder.
     void pack(const QString& resourceFolder, const QHash<QString, QByteArray>& icons)
     {
         const QString name = QString("pack%1/").arg(packs.size());

@@ -251,7 +251,7 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
             1)
             << line;
     }
-    // An entity or encoding could hide the image from the check.
+    // An entity could hide the image from the check, and so could an encoding.
     const QByteArray hidden = image(secret.toUtf8()).replace("</svg>", "");
     write("entity.svg", "<!DOCTYPE svg [<!ENTITY e \"" + hidden + "\">]>" + head + "&e;</svg>");
     EXPECT_EQ(color(icon("entity")), "#00000000");

@@ -181,7 +181,7 @@ TEST_F(KIconLoaderTest, EachPackageVersionFlushesAnIconOnce)
     const QString skinFile = write("skin.ini", "");
     EXPECT_FALSE(loader.getCacheFlushFlag("b"));
     loader.updateCache({skinFile}, "skin");
-    // Another skin's item for an earlier name in the list doesn't hide this one.
+    // Another skin's item for an earlier name of the list doesn't hide this one.
     EXPECT_TRUE(loader.addCacheFlushItem("a", "other", "1", settings));
     EXPECT_TRUE(loader.addCacheFlushItem("b", "skin", "1", settings));
     EXPECT_FALSE(loader.addCacheFlushItem("b", "skin", "1", settings));

@@ -141,7 +141,7 @@ TEST_F(KCoreApplicationEndTest, LetsBackgroundTasksFinishThatUseIt)
         std::promise<void> begun;
         task = pool.run([&] {
             begun.set_value();
-            // The program is ending when the pool accepts no more tasks.
+            // The end has begun when the pool takes no more work.
             auto probe = std::make_unique<corvane::KTask>([] {});
             for (; pool.start(probe.get()); probe = std::make_unique<corvane::KTask>([] {})) {
                 probe.release();

@@ -163,7 +163,7 @@ TEST_F(KThemeLoaderTest, DuplicatesCopyTheirBasesWithTheGradientsStops)
     ASSERT_TRUE(load(styles));
     expectCopied();
 
-    // With override files, the class is read again from the file.
+    // With override files, the copy is read again from the file.
     theme.resetXml(true);
     theme.setXmlOverridedFilePath("palette.kuip", path("main.kuip"));
     ASSERT_TRUE(load(styles));
