@@ -148,8 +148,20 @@ TEST_F(BrowserDialogTest, EscapeClosesItUnlessItsPageKeepsTheKey)
                            ->focusProxy(),
                        Qt::Key_Escape);
     };
+    // The page hands the key on when it hasn't used it.
+    struct Keys : QObject
+    {
+        int count = 0;
+        bool eventFilter(QObject*, QEvent* event) override
+        {
+            count += event->type() == QEvent::KeyPress;
+            return false;
+        }
+    } keys;
+    dialog->installEventFilter(&keys);
     EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.EnableDefaultKey('esc', false)"), "undefined");
     pressEscape();
+    EXPECT_TRUE(waitFor([&] { return keys.count == 1; }));
     support::press(dialog, Qt::Key_Escape);
     EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.Visible"), "true");
     EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.EnableDefaultKey('esc', true)"), "undefined");

@@ -49,6 +49,9 @@ struct Page::Private
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
     bool isGoing = false;
+    // Whether the engine loads something. It can report the end of an earlier load after a new address has been
+    // accepted.
+    bool isLoading = false;
     bool isPlaceExpected = false;
     // Whether the page's process has ended since the last loading began.
     bool hasEnded = false;
@@ -80,7 +83,10 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
     // The user is asked each time.
     settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
-    connect(this, &QWebEnginePage::loadStarted, this, [this] { d->hasEnded = false; });
+    connect(this, &QWebEnginePage::loadStarted, this, [this] {
+        d->hasEnded = false;
+        d->isLoading = true;
+    });
     connect(
         this, &QWebEnginePage::renderProcessTerminated, this,
         [this](RenderProcessTerminationStatus status) { d->hasEnded = status != NormalTerminationStatus; });
@@ -200,7 +206,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
     // The engine doesn't report whether an address for another program comes from a redirect.
-    navigation.asker = isMainFrame && d->isGoing ? d->target : address();
+    navigation.asker = isMainFrame && (d->isGoing || d->isLoading) ? d->target : address();
     // Requests for this program's own resources aren't navigations of the page.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     // Local files that aren't trusted can load images, styles and scripts. As frames of a page that can read
@@ -313,6 +319,7 @@ Page::Waiting::~Waiting()
 
 void Page::onLoadFinished(bool isFine)
 {
+    d->isLoading = false;
     const bool wasGoing = std::exchange(d->isGoing, false);
     // The engine also reports success if the page's process has ended.
     if (isFine && !d->hasEnded)
