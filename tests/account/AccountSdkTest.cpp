@@ -155,7 +155,7 @@ TEST_F(AccountSdkTest, PrivilegesCanBeChangedAndAskedFor)
     EXPECT_THAT(found, ElementsAre(QString("doc_check")));
 }
 
-// Two programs of the suite; the forked one says by its result how it went.
+// Runs one program of the suite, and a second one in a forked process, whose exit code is its result.
 class Program : public support::HostTest
 {
 public:

@@ -70,7 +70,7 @@ TEST_F(KAccountSdkProxyTest, WithoutItsAddOnEveryAnswerIsEmpty)
     QVariantMap headers;
     EXPECT_FALSE(sdk.getAuthProvider()->getCookieHeaders(headers, QUrl("https://halvane.example")));
 
-    // It comes back with the next question once its file is whole.
+    // The next call loads the add-on when its file is available.
     sdk.uninit();
     QDir().rmdir(file);
     EXPECT_TRUE(application.getAccountSDK()->getAccount("commonweb"));
@@ -80,7 +80,7 @@ TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)
 {
     int ends = 0;
     QStringList order;
-    const QObject test; // the kit goes on after it
+    const QObject test; // the kit outlives the test
     QObject::connect(&sdk, &KAccountSdkProxy::aboutToQuit, &test, [&] {
         ++ends;
         EXPECT_EQ(corvane::currentAccount(), nullptr) << "nor does it begin again";
@@ -114,7 +114,7 @@ TEST_F(KAccountSdkProxyTest, EventsChangeTheProxyAndOpenPages)
     EXPECT_THAT(receiver.opened, ElementsAre(QUrl("https://vip.halvane.example/buy")));
 }
 
-// Keeps nothing but what pages would find.
+// Stores only the functions that pages would find.
 class Keeper : public support::PluginKeeper
 {
 public:

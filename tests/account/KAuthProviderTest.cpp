@@ -62,7 +62,7 @@ TEST_F(KAuthProviderTest, OnlyTheSuitesOwnServersMayKnowWhoIsSignedIn)
         {"https:///halvane.example", false},
         {"ftp://halvane.example", false},
         {"", false},
-        // Where the domain manager has found the services.
+        // The domain manager has found the services at this address.
         {local.url("/anything"), true},
         {local.url("/anything", "http"), false},
     };
@@ -149,7 +149,7 @@ TEST_F(KAuthProviderTest, DownloadsBringTheSession)
 
 TEST_F(KAuthProviderTest, WebViewsHaveTheSessionForAsLongAsItLasts)
 {
-    QMap<QString, QByteArray> cookies; // by server
+    QMap<QString, QByteArray> cookies; // keyed by server
     const auto set = [&](const QString& url, const QNetworkCookie& added) {
         EXPECT_TRUE(added.isSecure() && added.isHttpOnly()) << url.toStdString();
         cookies.insert(url, added.name() + '=' + added.value() + ';' + client);
@@ -169,7 +169,7 @@ TEST_F(KAuthProviderTest, WebViewsHaveTheSessionForAsLongAsItLasts)
     EXPECT_FALSE(cookies.isEmpty());
 }
 
-// Announces the add-on's end while the provider asks it.
+// Reports the add-on's end while the provider reads its cookies.
 class LastJar : public QNetworkCookieJar
 {
 public:

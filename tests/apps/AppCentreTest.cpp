@@ -1,4 +1,4 @@
-// A whole program with the app manager's add-on, whose apps come from the suite's servers in small.
+// Tests of a whole program with the app manager's add-on, whose apps come from the test servers.
 
 #include "apps/centre/KAppCenterEntry.h"
 #include "apps/centre/KAppCommonEntry.h"
@@ -165,7 +165,7 @@ TEST_F(AppCentreTest, ProofreadingMayBeForThoseAloneWhoHaveIt)
         QCoreApplication::processEvents();
         QCoreApplication::processEvents();
     };
-    // The first call of the program is answered already.
+    // The program's first request has already been answered.
     change({{"doc_check", QVariantMap{{"amount", 10}}}});
     EXPECT_TRUE(corvane::isSupported(corvane::Proofreading));
     corvane::accountSdk()->logout({});

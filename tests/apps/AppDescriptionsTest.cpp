@@ -1,4 +1,4 @@
-// What the catalogue says of entries, and what descriptions of widgets become.
+// Tests for the catalogue's descriptions of entries and widgets.
 
 #include "apps/centre/KAppCommonEntry.h"
 #include "apps/centre/KAppPropertyParser.h"

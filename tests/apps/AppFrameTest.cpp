@@ -1,4 +1,4 @@
-// The frame with loaders and widgets that do as the test says.
+// Tests of the frame with loaders and widgets that the test controls.
 
 #include "apps/centre/KAppAbstractLoader.h"
 #include "apps/centre/KAppProxyFrameWidget.h"
@@ -80,7 +80,7 @@ TEST_F(AppFrameTest, TheAppTakesThePlaceOfTheLoadingPage)
     Q_EMIT loader.loadFinished(true);
     EXPECT_EQ(shown(), loader.content);
 
-    // A second show has the same widget, also when the window was only minimised.
+    // The frame shows the same widget again after it was hidden or minimised.
     const auto* const content = loader.content.data();
     frame.hide();
     frame.show();
@@ -136,7 +136,7 @@ TEST_F(AppFrameTest, MergedLoadingWaitsForTheContentAndBeginsAnewWithoutIt)
     Q_EMIT loader.content->loadFinished(true);
     EXPECT_EQ(shown(), loader.content);
 
-    // Closed by itself, it is there again with the frame.
+    // A widget that has closed itself is visible again with the frame.
     loader.content->close();
     EXPECT_TRUE(waitFor([&] { return !frame.isVisible(); }));
     frame.show();

@@ -1,4 +1,4 @@
-// The windows that follow an app's load, with an app that does as the test says.
+// Tests of the windows that show an app's load, with an app that the test controls.
 
 #include "apps/loading/KAppLoadFailedWindow.h"
 #include "apps/loading/KAppLoadWindow.h"

@@ -40,7 +40,7 @@ TEST_F(BackupTest, CopiesLeadToTheirDocuments)
     EXPECT_EQ(getPdfBackupFilePath("/HOME/ANN/A.PDF", false, false), "/none/1.pdf");
     EXPECT_EQ(getPdfOriginalFilePath("/third.pdf", false), "/second.pdf");
     EXPECT_EQ(getFirstOriginalFilePath("/third.pdf"), "/first.pdf");
-    getFirstOriginalFilePath("/one.pdf"); // ends
+    getFirstOriginalFilePath("/one.pdf"); // must not run forever
     EXPECT_EQ(backupIdToBackFileName("/x/sulohome/cache/PDF/backup/a.pdf"), "/x/sulohome/backup/a.pdf");
     writeRecords("<file id='/a.pdf' backupfile='/b.pdf'/><");
     EXPECT_EQ(getPdfOriginalFilePath("/b.pdf", false), "");

@@ -1,4 +1,4 @@
-// Documents become PDFs through the suite's programs in small, which are processes of their own.
+// Tests for the export of documents as PDFs, with small programs in place of the suite's.
 
 #include "apps/exporting/KExportPDFService.h"
 #include "platform/Processes.h"
@@ -32,7 +32,7 @@ protected:
         return support::writeFile(folder.filePath(name), text);
     }
 
-    // The one that this process has started.
+    // Returns the exporting process that this program has started.
     static quint32 exporter()
     {
         for (const quint32 process : platform::processesOf("vek")) {
@@ -112,7 +112,7 @@ TEST_F(ExportPdfTest, AProgramThatIsKilledHasFailedAndACanceledOneSaysNothing)
     service.startExportPdf();
     const auto isAtWork = [&] { return exporter() && QDir(folder.path()).exists(); };
     ASSERT_TRUE(waitFor(isAtWork));
-    // It has connected once its PDF is there.
+    // The exporter must be connected before it is stopped, which its first PDF proves.
     QString pdf;
     QObject::connect(&service, &KExportPDFService::onStartExportPdf,
                      [&](const QString&, const QString& path) { pdf = path; });

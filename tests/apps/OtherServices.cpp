@@ -1,4 +1,4 @@
-// Stands for the search centre and the add-on for other makers' drives, which aren't this project's.
+// Replaces the search centre and the add-on for other providers' drives, which aren't part of this project.
 
 #include "plugins/manager/KPluginManager.h"
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-// A page of the store, as a program has it.
+// A page of the store in a program.
 class Page : public KJsApiNotify
 {
 public:
@@ -110,7 +110,7 @@ TEST_F(StoreTest, PagesHearEachOther)
 
 TEST_F(StoreTest, WithoutItsAddOnARequestFailsWithinTheCall)
 {
-    // Nobody lists the add-on, and no folder has it.
+    // An add-on that is in no list and no folder.
     class Missing : public KLumioResNetworkSDK
     {
     public:

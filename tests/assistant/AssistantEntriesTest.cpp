@@ -5,8 +5,7 @@
 #include "plugins/manager/KPluginManager.h"
 #include "ui/windows/NuvoContentDlg.h"
 
-// What pages and programs learn of the assistant's entries, from their add-on or from one that a test has
-// made.
+// Tests for the assistant's entries, with their add-on or with an object that replaces it.
 
 namespace {
 
@@ -41,7 +40,7 @@ protected:
         settings.beginGroup(AddOn);
         settings.setValue(key, value);
     }
-    // The plug-in manager has to know all plug-ins before add-ons are loaded.
+    // Waits until the plug-in manager knows all plug-ins, which must be before add-ons are loaded.
     void loadPlugins()
     {
         KPluginManager* const plugins = KPluginManager::getInstance();
@@ -83,7 +82,7 @@ TEST_F(AssistantEntriesTest, PagesAskWhetherTheUserHasAgreed)
         return at(answers(2)[1], "result.isCertification");
     };
     EXPECT_EQ(isCertified(), false);
-    // One dialog answers everybody, and for nothing but what it shows.
+    // One dialog answers all calls, but only for the source that it shows.
     for (int count = 0; count < 2; ++count)
         own.ask("common.copilotCertification.showProtocolWidget",
                 {{"delayCallback", true}, {"source", "another"}});
@@ -107,7 +106,7 @@ TEST_F(AssistantEntriesTest, AFunctionStartsOnceItsAddOnIsThere)
     EXPECT_FALSE(KPluginManager::getPluginInstanceObject(AddOn));
     caller.deeplinkCallAIFunc(&window, {{"ai_func_key", "unknown"}, {"entry_id", "first"}});
     EXPECT_TRUE(KPluginManager::getPluginInstanceObject(AddOn)) << "the link loads it";
-    // Another object is about to follow.
+    // The add-on's object is removed before another one replaces it.
     KPluginManager::unRegisterPluginInstanceObject(AddOn);
     caller.deeplinkCallAIFunc(&window, request);
     EntryStandIn entry;

@@ -41,7 +41,7 @@ public:
     void registerQuoteNotify(const CopilotNotify&) override {}
 };
 
-// Keeps what the dock panel and the shell are told.
+// Records what the dock panel and the shell are told.
 class Manager : public KCopilotManager
 {
 public:
@@ -138,7 +138,7 @@ TEST_F(AssistantManagerTest, ATextIsSharedAsLongAsItsTask)
     const QString first = manager.key();
     EXPECT_EQ(textBehind(first), "abc");
 
-    // An id that is used again is done with what it stood for.
+    // A task ID that is used again releases the first task's text.
     manager.fetch("1");
     const QString second = manager.key();
     EXPECT_EQ(textBehind(first), "gone");

@@ -2,7 +2,7 @@
 
 #include "platform/krt/kcc.h"
 
-// The user's AI points, as a page shows them.
+// Tests for the user's AI points on a page.
 
 namespace {
 
@@ -19,7 +19,7 @@ protected:
         AssistantTest::SetUp();
         ASSERT_EQ(support::signIn("Ann"), "");
     }
-    // Waits until listeners have heard of it.
+    // Changes the points and waits until listeners are notified.
     void setPoints(int amount, int used)
     {
         const int before = own.texts("heard").size();
@@ -48,7 +48,7 @@ protected:
         own.send(Points + "updatePrivilegeInfo", {{"requestType", "query"}});
         return answers(1)[0]["result"].toObject();
     }
-    // What the last notice said, or nothing.
+    // Returns the last notice's text, or an empty string.
     QString notice() const { return at(own.answer("heard"), "result.tips_text").toString(); }
 
     bool isListening = false;
@@ -93,7 +93,7 @@ TEST_F(AssistantPointsTest, EachNoticeAppearsOnceUntilThereAreMorePoints)
 
     EXPECT_EQ(
         own.ask(Points + "removeEventListener", {{"eventName", "notityShowConsumeTip"}})["removedCount"], 1);
-    // Nobody listens: what is to be said waits.
+    // Without a listener, the notice waits for the next one.
     isListening = false;
     setPoints(1000, 950);
     listen();

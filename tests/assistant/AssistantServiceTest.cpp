@@ -6,14 +6,14 @@
 #include "runtime/sharing/KSharedMemoryCommon.h"
 #include "support/LoggedLines.h"
 
-// Pages that speak to the assistant's service, by its add-ons.
+// Tests of pages that call the assistant's service through its add-ons.
 
 namespace {
 
 using servers::Fault;
 using support::at;
 
-// A window with a text, whose page hears of it.
+// A window with a text, whose page gets the assistant's replies.
 class TextWindow : public KxMainWindow
 {
     Q_OBJECT
@@ -38,7 +38,7 @@ protected:
     {
         return {{"data", QString::fromUtf8(QJsonDocument(data).toJson())}, {"source", "test"}};
     }
-    // Calls, and answers what came later.
+    // Calls the method and returns the result, which arrives later.
     QJsonObject askService(const QString& method, const QJsonObject& data)
     {
         const QJsonObject first = own.ask("common.copilotIpcClient." + method, withData(data));
@@ -46,7 +46,7 @@ protected:
         return answers(2)[1]["result"].toObject();
     }
     QString newChat() { return at(askService("getChatSession", {{"new", true}}), "data.chat_id").toString(); }
-    // The text of an answer, as it came in pieces; or what went wrong.
+    // Returns the assistant's answer, put together from its pieces, or the error.
     QString answerTo(const QJsonObject& question)
     {
         own.ask("common.copilotIpcClient.sendCompletionMsg", withData(question));
@@ -91,7 +91,7 @@ TEST_F(AssistantServiceTest, AnswersAboutATextComeInPiecesAndAreKept)
     KSharedMemoryCommon memory(at(document, "shared_memory_data.key").toString());
     EXPECT_FALSE(memory.attach(IKSharedMemoryWrapper::ReadOnly));
 
-    // Each asker gets the answer to his own question.
+    // Each object gets the reply to its own call.
     TextWindow other;
     ASSERT_TRUE(assistant().createCopilot("session", {}, {}));
     for (const auto& [asker, id] : {std::pair(&window, chat), std::pair(&other, QString("none"))}) {
@@ -128,13 +128,13 @@ TEST_F(AssistantServiceTest, OnlyTheSuitesPagesAreAnsweredAndOnlyWhatTheServiceT
     EXPECT_EQ(foreign.ask(method, call)["errormsg"], "permission denied.");
     EXPECT_EQ(own.ask(method, call)["result"], true);
     EXPECT_NE(at(answers(2)[1], "result.data.chat_id").toString(), "");
-    // It takes another kind of argument.
+    // This method takes another kind of argument.
     call["callMethod"] = "getSessMsgHistory";
     EXPECT_EQ(own.ask(method, call)["errormsg"], "taskId is empty");
     EXPECT_EQ(own.ask("common.copilotIpcClient.getChatSession", {{"data", QJsonObject()}})["errormsg"],
               "data or callback are empty");
 
-    // Another site has taken the page's place.
+    // A page of another site replaces the page before the reply arrives.
     own.ask("common.copilotIpcClient.getChatSession", withData({{"new", true}}));
     own.address = support::ForeignPage;
     own.calls.clear();

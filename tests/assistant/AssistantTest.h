@@ -6,7 +6,7 @@
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
 
-// Pages of a program whose assistant speaks to the suite's servers.
+// Tests with pages of a program whose assistant uses the test servers.
 
 struct ServedProgram
 {
@@ -18,7 +18,7 @@ struct ServedProgram
 class AssistantTest : protected ServedProgram, public support::PageTest
 {
 protected:
-    // What the page's function was called with, once it was that often.
+    // Waits for count calls of the page's function and returns their arguments.
     QList<QJsonObject> answers(int count, const QString& function = "got")
     {
         EXPECT_TRUE(waitFor([&] { return own.texts(function).size() >= count; }));

@@ -41,7 +41,7 @@ TEST_F(OffersTest, PagesGetWhatAPlaceIsToShow)
 
 TEST_F(OffersTest, APageLearnsHowTheOfferOfAPrivilegeEnded)
 {
-    // The page's own words about whom to call don't count.
+    // The page can't choose the object and function that are called.
     const QJsonObject extraData{{"callBackObject", 4711}, {"callBackFunc", "deleteLater"}};
     for (const auto& [adCode, value] : {std::pair("none", 2), std::pair("ai_points_insufficient", 0)}) {
         own.calls.clear();

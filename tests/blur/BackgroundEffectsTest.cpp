@@ -37,7 +37,7 @@ TEST(BackgroundEffectsTest, BlurSpreadsAPixelEvenly)
     image.setPixelColor(10, 5, Qt::white);
     ASSERT_TRUE(KBlurEffect(4).apply(image));
     const auto value = [&image](int x, int y) { return qRed(image.pixel(x, y)); };
-    // Of 25 weights in each direction the pixel's own has 5.
+    // The weights in each direction add up to 25, and the pixel's own is 5.
     EXPECT_NEAR(value(10, 5), 255 / 25, 1);
     for (int distance = 1; distance < 5; ++distance) {
         EXPECT_EQ(value(10 - distance, 5), value(10 + distance, 5)) << distance;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Hangs up a picture of two colours, side by side, as a desktop does it.
+// Sets a wallpaper of two colours side by side, as a desktop does.
 class Decorator
 {
 public:
@@ -94,7 +94,7 @@ protected:
     support::ShippedSkin skin;
 };
 
-// One of the suite's main applications, which hasn't said yet that it has started.
+// Tests with one of the suite's main programs that hasn't reported yet that it has started.
 class StartingApplicationTest : private support::VirtualDisplay, public support::EventLoopTest
 {
 private:
@@ -120,7 +120,7 @@ TEST_F(GaussianBlurTest, AWindowShowsTheWallpaperBehindItWhereverItGoes)
     window.move(1100, 100);
     EXPECT_TRUE(waitFor([&] { return window.paintings > before; }));
     EXPECT_TRUE(isBluish(window.color()));
-    // What is beyond the screen is there when the window comes back.
+    // The part that was beyond the screen's edge is painted when the window returns.
     window.move(1230, 100);
     EXPECT_TRUE(isBluish(window.color(90)));
     EXPECT_EQ(window.color(90), window.color(60));
@@ -144,7 +144,7 @@ TEST_F(GaussianBlurTest, FollowsTheWallpaperAndTheSwitch)
     EXPECT_TRUE(waitFor([&] { return isBluish(window.color()); }));
     EXPECT_GE(observer.pictures, 2);
 
-    // Another program of the suite may be the one that switches.
+    // Another program of the suite may switch the blur, too.
     gaussianblur::setGlobalGaussianBlurEnabled(false);
     EXPECT_TRUE(waitFor([&] { return !window.support->isEnabled(); }));
     EXPECT_EQ(window.color(), QColor(Qt::black));

@@ -9,7 +9,7 @@ class KSharedMemoryTest : public ::testing::Test
 protected:
     KSharedMemoryTest() { picture.fill(Qt::green); }
 
-    // As another program writes it.
+    // Writes the memory's header as another program would.
     void writeHeader(quint8 stale, const QVector<quint32>& sizeAndFormat, qint64 time)
     {
         KSharedMemoryWrapper memory(0);
@@ -31,7 +31,7 @@ TEST_F(KSharedMemoryTest, APictureServesEveryProgramUntilItIsStale)
     EXPECT_TRUE(mine.image(0).isNull());
     ASSERT_TRUE(mine.setImage(picture, now));
     EXPECT_EQ(other.image(now + 1000000), picture);
-    // The wallpaper changed while the picture was made.
+    // The wallpaper has changed while the image was created.
     mine.setStale();
     EXPECT_TRUE(other.image(now + 1).isNull());
 }
@@ -44,7 +44,7 @@ TEST_F(KSharedMemoryTest, AStalePictureIsUsedOnlyIfItIsNewerThanTheChange)
     EXPECT_TRUE(mine.image(0).isNull());
     writeHeader(1, size, now + hour);
     EXPECT_TRUE(mine.image(0).isNull());
-    // A busy machine may let a second pass before the question.
+    // Repeated, because on a busy machine a second may pass between the two calls.
     QImage found;
     while (found.isNull()) {
         writeHeader(1, size, QDateTime::currentMSecsSinceEpoch());

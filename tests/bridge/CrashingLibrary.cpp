@@ -1,4 +1,4 @@
-// A native library for pages that ends its process as soon as a page wants an object.
+// A native library for pages that ends its process when a page requests an object.
 
 #include "web/bridge/nativex/IVEKJSObject.h"
 

@@ -18,7 +18,7 @@ protected:
     }
 };
 
-// A program that has its own opinion.
+// A program that decides about the addresses itself.
 class Host : public QObject
 {
 public:
@@ -53,9 +53,9 @@ TEST_F(DialogAddresses, OnlyTheSuitesOwnFilesAreOpenToPages)
     EXPECT_FALSE(allowsFile("/vek/webaddons/%2E%2E/other/page.html"));
     EXPECT_FALSE(allowsFile("/vek/webaddons/link/passwd"));
     EXPECT_FALSE(allows("file:///etc/passwd"));
-    // A host is no folder: the engine would load another file.
+    // The first folder would be read as a host, and the engine would load another file.
     EXPECT_FALSE(allows("file:/" + home + "/vek/webaddons/page/index.html"));
-    // The program itself is no page.
+    // Without a group, the program itself opens the dialog, not a page.
     EXPECT_TRUE(corvane::isDialogUrlAllowed(nullptr, QUrl("file:///etc/passwd")));
 }
 

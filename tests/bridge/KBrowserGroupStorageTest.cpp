@@ -12,7 +12,7 @@ KJSVariant text(const std::u16string& content)
     return value;
 }
 
-// Takes itself out of the store when it goes, as an object of a page may do.
+// Removes an entry from the storage when it is deleted, as a page's object may do.
 class Leaver : public IUnknown
 {
 public:
@@ -40,7 +40,7 @@ private:
 TEST(KBrowserGroupStorage, KeepsItemsInTheOrderOfTheirKeysCodeUnits)
 {
     const auto storage = kbase::create<KBrowserGroupStorage>();
-    // The last one is above U+FFFF, and so written with units that are smaller than U+FF5E.
+    // The last key is above U+FFFF, so its UTF-16 units are smaller than U+FF5E.
     for (const char16_t* key : {u"b", u"ab", u"a", u"A", u"\uFF5E", u"\U0001F600"})
         storage->Add(key, text(key));
     std::u16string keys;

@@ -46,7 +46,7 @@ TEST_F(JsApiClient, OtherEventsOfTheSameNumberAreLeftAlone)
     KEventArg1<int> question(JSCoreEvent::Number, 31);
     QCoreApplication::sendEvent(&application, &question);
     EXPECT_EQ(application.GetJsApiClient()->GetMavJsCore(), nullptr);
-    // A browser that is gone is no fault.
+    // Events for a browser that is deleted are ignored.
     EXPECT_TRUE(application.GetJsApiClient()->GetLocalHandler()->PostJSCoreEvent({}));
     EXPECT_TRUE(waitFor([&] { return application.GetJsApiClient()->GetMavJsCore(); }));
 }
@@ -54,7 +54,7 @@ TEST_F(JsApiClient, OtherEventsOfTheSameNumberAreLeftAlone)
 TEST_F(JsApiClient, AsksTheUser)
 {
     KCoreLocalHandler handler;
-    // Chooses the button of that text; none closes the box.
+    // Chooses the button with that text, or closes the box if the text is empty.
     const auto answer = [&](int type, const QString& choice) {
         QStringList texts;
         QTimer::singleShot(0, [&] {
@@ -64,7 +64,7 @@ TEST_F(JsApiClient, AsksTheUser)
             for (QAbstractButton* const button : box->buttons()) {
                 if (button->text().remove('&') != choice)
                     continue;
-                // Nobody agrees to a question while typing.
+                // The buttons of a question are disabled at first, so that typing can't confirm it.
                 EXPECT_EQ(button->isEnabled(), type != KJCMessageBox_Question);
                 EXPECT_TRUE(waitFor([&] { return button->isEnabled(); }));
                 return button->click();

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Knows what it would answer, and writes down what it is asked.
+// Replies with fixed rules, and records the requests.
 class Rules : public KJSApiAuthorizer
 {
 public:
@@ -43,7 +43,7 @@ TEST(KJSApiAuthorizer, AsksForEachRightOnceAndForNoMoreAfterARefusal)
     EXPECT_TRUE(rules->allows("A.one", 0x3));
     EXPECT_TRUE(rules->allows("A.one", 0x2));
     EXPECT_EQ(rules->asked, Asked({0x1, 0x2}));
-    // What was allowed doesn't answer for more.
+    // A permission doesn't include further rights.
     EXPECT_FALSE(rules->allows("A.one", 0x400F));
     EXPECT_FALSE(rules->allows("A.one", 0x4));
     EXPECT_EQ(rules->asked, Asked({0x1, 0x2, 0x4}));
@@ -66,7 +66,7 @@ TEST(KJSApiAuthorizer, RefusesWhomItDoesntKnowAndAllowsWhatNeedsNoRight)
     EXPECT_EQ(rules->asked, Asked({JSScope_Void}));
     rules->key.clear();
     EXPECT_FALSE(rules->allows("A.one", 0x400));
-    // Nobody has a browser here.
+    // Without a browser, nothing is allowed.
     struct Plain : KJSApiAuthorizer
     {
         bool ShowAuthMessageBox(const QueryAuthInfo&, const QString&) override { return true; }

@@ -137,10 +137,10 @@ TEST(KJSApiUtil, AnswersWithACodeAnErrorAndAResult)
     KJSApiUtil::genRetJson({{"a", "1"}}, object.receive());
     KJSApiUtil::setRetVal(out, VARIANT_TRUE, "", object.get());
     expect(out, true, "", QVariantMap{{"a", "1"}});
-    // The answer and this pointer hold it.
+    // The result and this pointer each hold a reference.
     object->AddRef();
     EXPECT_EQ(object->Release(), 2u);
-    // An answer in the place of its own result.
+    // A result can contain its own former value.
     KJSApiUtil::setRetVal(out, VARIANT_TRUE, "", out);
     EXPECT_EQ(toQt(out).toMap()["result"].toMap()["result"], QVariantMap({{"a", "1"}}));
 
@@ -160,7 +160,7 @@ TEST(KJSApiUtil, TakesPathsOnlyWhenTheyLeadSomewhere)
     struct Case
     {
         const char* path;
-        const char* expected; // empty: refused
+        const char* expected; // empty if refused
     };
     for (const Case& test : std::initializer_list<Case>{
              {"/a/b", "/a/b"},

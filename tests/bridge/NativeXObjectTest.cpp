@@ -17,7 +17,7 @@ namespace {
 
 using Object = kbase::xo_comptr<IJSExtentionObject>;
 
-// Writes down what a page would see.
+// Records the members that a page would see.
 class Members final : public IJSPropertyList, public IJSMember
 {
 public:
@@ -41,7 +41,7 @@ public:
 class NativeXObject : public support::HostTest
 {
 protected:
-    // An installed library, known under its own name.
+    // Installs the library under its name.
     void install(const QByteArray& values, const QString& original = WORDCOUNT)
     {
         const QString folder = krt::dirs::halvaneHome() + "/vek/jsaddons/binary";
@@ -51,7 +51,7 @@ protected:
         QFile::setPermissions(library, QFile::ReadOwner | QFile::WriteOwner);
         support::writeFile(configuration, "[wordcount]\npath=" + library.toUtf8() + '\n' + values);
     }
-    // As for a page that may have it.
+    // Creates the object as for a page with permission.
     Object create(const QString& name = "wordcount")
     {
         KJSVariant result;
@@ -118,7 +118,7 @@ TEST_P(NativeXObjectIn, ServesPages)
     EXPECT_EQ(call(first, "add", {text(u"Übung macht den Meister.")}), "5");
     EXPECT_EQ(call(second, "addAll", {valueOf(first)}), "5");
 
-    // What a function returns is an object of its own.
+    // A returned copy is independent of its original.
     KJSVariant result, none;
     ASSERT_EQ(first->Invoke({}, membersOf(first).ids["copy"], {}, &result, &none), S_OK);
     const Object copy(static_cast<IJSExtentionObject*>(result.toUnknown()));
@@ -128,7 +128,7 @@ TEST_P(NativeXObjectIn, ServesPages)
 
 TEST_P(NativeXObjectIn, TakesOnlyObjectsOfNativeLibrariesForWhatTheyAre)
 {
-    // A page could choose the value that is bound to another object.
+    // An object of another kind, whose bound value a page could choose.
     class Foreign : public KJCExtentionObjBase
     {
     public:
@@ -191,13 +191,13 @@ TEST_F(NativeXObject, IsOnlyMadeAfterACrashWhenTheUserAgrees)
         EXPECT_FALSE(answer(QMessageBox::No));
         EXPECT_EQ(fromBSTR(error.toBSTR()), "Load dll fail!");
         EXPECT_TRUE(answer(QMessageBox::Yes));
-        // Nobody is asked again, and the path with its "ö" is still the same.
+        // The user isn't asked again. The stored path contains an "ö" and must still match.
         EXPECT_TRUE(create());
     };
     install("inproc=true\ncrash=true\n");
     refuseAndAgree();
 
-    // A process of libraries notes itself which one has ended it.
+    // The process that runs libraries records which of them has crashed it.
     install("", CRASHING);
     EXPECT_FALSE(create());
     install("");

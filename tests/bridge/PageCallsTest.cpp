@@ -27,7 +27,7 @@ using ::testing::Not;
 
 constexpr char Site[] = "https://site.example/page";
 
-// A view without an engine, which keeps what it should run.
+// A view without a browser engine, which records the scripts that it should run.
 class View : public KxWebViewContainer
 {
 public:
@@ -87,7 +87,7 @@ protected:
         QCoreApplication::sendPostedEvents();
         return view ? view->scripts : QStringList();
     }
-    // Names end before their last part.
+    // Returns the handler by its name space, which ends with a dot.
     Handler* handler() { return static_cast<Handler*>(object->findHandler("common.test.").second); }
 
     QPointer<View> view = new View;
@@ -176,7 +176,7 @@ TEST_F(PageCallsTest, OnlyTheSuitesOwnPagesAreTrustedUnlessTheOwnerSaysSo)
     EXPECT_TRUE(answers(request).value(0).contains("secret"));
     EXPECT_TRUE(answers(closed).value(0).contains("secret"));
 
-    // A page can't ask and have a trusted one take its place before it is answered.
+    // A page's call isn't answered if a trusted page has replaced it meanwhile.
     view->page = QUrl(Site);
     object->fromJSAsynCall(request);
     view->page = QUrl("mavapp://home");
@@ -194,7 +194,7 @@ TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
 {
     const QString page = krt::dirs::diviveData() + "/page.html";
     EXPECT_TRUE(corvane::isTrustedPage(QUrl::fromLocalFile(page)));
-    // What the suite keeps for others.
+    // Files that the suite stores for others aren't trusted.
     for (const char* const kept : {"backup/letter.html", "templates/a.html", "TempUploadData/a.html"})
         EXPECT_FALSE(corvane::isTrustedPage(QUrl::fromLocalFile(krt::dirs::diviveData() + '/' + kept)))
             << kept;

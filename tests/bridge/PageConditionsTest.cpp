@@ -195,7 +195,7 @@ TEST_F(PageConditionsTest, TheLogNamesFunctionAndSiteWithoutSecrets)
     const std::vector<std::string> lines = support::loggedLines();
     ASSERT_FALSE(lines.empty());
     const QString line = QString::fromStdString(lines.back());
-    EXPECT_TRUE(line.contains("common.file.open isn't for the page https://site.example/page"))
+    EXPECT_TRUE(line.contains("refused common.file.open to the page https://site.example/page"))
         << qPrintable(line);
     EXPECT_FALSE(line.contains("secret") || line.contains("session")) << qPrintable(line);
 }

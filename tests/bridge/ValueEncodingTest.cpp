@@ -60,7 +60,7 @@ KJSVariantList sendAndRead(const KJSVariantList& values)
     return received;
 }
 
-// What arrives as the only value of a message.
+// Returns what is read from a message with this element as its only value.
 KJSVariant readElement(const QByteArray& element)
 {
     Message message;
@@ -97,7 +97,7 @@ TEST(ValueEncoding, PlainValuesArriveAsTheyWere)
         EXPECT_EQ(received.type, type);
         EXPECT_EQ(received.int64, 0x55) << type;
     }
-    // Messages have no such numbers: they travel as others.
+    // Messages don't have these types of numbers, so they are converted.
     const KJSVariantList others = sendAndRead({number(VT_UINT, 0xFFFFFFFF), number(VT_CY, 15000)});
     EXPECT_EQ(others.at(0).type, VT_UI4);
     EXPECT_EQ(others.at(0).uint32, 0xFFFFFFFF);
@@ -168,7 +168,7 @@ TEST(ValueEncoding, PointersAreFollowedOnlyInReplies)
     Message message;
     ASSERT_TRUE(writeRequest({object(own.get())}, message));
     KJSVariantList received;
-    // The other side has a number that it can't follow.
+    // The other side gets a number in place of the pointer.
     Message there;
     there.bytes = message.bytes;
     ASSERT_TRUE(readReply(there, received));

@@ -51,7 +51,7 @@ KJSVariant value(const QString& content)
     return jsValue(content);
 }
 
-// Nothing when the service didn't answer.
+// Sends the request and returns the reply, or nothing if the service didn't reply.
 template<typename... Values>
 std::optional<KJSVariantList> ask(WarIpcClient& client, const Values&... values)
 {
@@ -75,13 +75,13 @@ template<typename... Values>
 KJSVariant use(WarIpcClient& client, qint64 object, const QString& member, SdkVEKJSObjectType::Access access,
                const Values&... arguments)
 {
-    // As the sample library registers them.
+    // In the order in which the sample library registers them.
     static const QStringList members = {"add", "addAll", "copy", "count", "shortest", "", "process"};
     return firstOf(ask(client, NativeXRequest::Call, object, qint64(members.indexOf(member)), qint64(access),
                        QCoreApplication::applicationPid(), arguments...));
 }
 
-// Runs in another process, which is killed as soon as it is done.
+// Runs the work in another process, which is killed immediately afterwards.
 template<typename Work>
 void runAndKill(Work work)
 {
@@ -164,7 +164,7 @@ TEST(WarIpcClient, FailsWhenTheServiceEndsWithTheRequest)
         EXPECT_FALSE(ask(client, NativeXRequest::Create));
         service.join();
     }
-    // The one that followed is as good as any.
+    // The service that was started in its place works.
     EXPECT_NE(create(client), 0);
 }
 
@@ -181,7 +181,7 @@ TEST(WarIpcClient, CallsObjectsOfTheServiceWithMessagesOfAnyLength)
     EXPECT_EQ(use(client, object, "process", Type::Read).int32,
               use(other, second, "process", Type::Read).int32);
 
-    // With 490 words the request just has room beside the length.
+    // With 490 words, the request just fits into the shared memory with its length.
     int count = 0;
     for (const int words : {1, 490, 491, 2000, 1500, 100'000, 1}) {
         count += words;
@@ -191,7 +191,7 @@ TEST(WarIpcClient, CallsObjectsOfTheServiceWithMessagesOfAnyLength)
               firstOf(ask(other, NativeXRequest::ObjectType, second)).int64);
     EXPECT_EQ(firstOf(ask(client, NativeXRequest::ObjectType, qint64(1))).int64, 0);
 
-    // Objects are numbers both ways, and a wrong one is no pointer.
+    // Objects are sent as numbers in both directions, and a wrong number isn't used as a pointer.
     KJSVariant copy = use(client, object, "copy", Type::Call);
     EXPECT_EQ(copy.type, VT_BYREF);
     EXPECT_EQ(use(client, object, "addAll", Type::Call, copy).int32, 2 * count);
@@ -247,7 +247,7 @@ TEST(WarIpcClient, GoesOnWithAnotherProcessWhenTheServiceWasKilled)
     ASSERT_TRUE(client.launchServer(hostProgram()));
     const qint64 next = create(client);
     EXPECT_NE(next, 0);
-    // A page may still have the lost one.
+    // The number of the lost object isn't used again, because a page may still have it.
     EXPECT_NE(next, lost);
     EXPECT_EQ(firstOf(ask(client, NativeXRequest::ObjectType, lost)).int64, 0);
 }

@@ -13,7 +13,7 @@ namespace {
 
 const QString User = "4711";
 
-// As the cloud service's own process, which alone examines and stores where the drive is.
+// Tests as the cloud service's process, which is the only one that examines and stores the drive's place.
 class KCachePathMakerTest : public support::EventLoopTest
 {
 protected:
@@ -93,7 +93,7 @@ TEST_F(KCachePathMakerTest, FoldersAreDecidedOnceAndSurviveLostSettings)
     EXPECT_EQ(maker.getUserCacheFileRootPath(User), cache);
     EXPECT_EQ(maker.getUserSyncFileRootPath(User), home("/VEK Cloud Files/4711"));
 
-    // What can't be used any more is replaced.
+    // A folder that can't be used any more is replaced.
     write(home("/file"));
     maker.setUserCacheFileRootPath(User, home("/file/cache"));
     EXPECT_EQ(maker.makeCacheRootPath(User), cache);
@@ -113,7 +113,7 @@ TEST_F(KCachePathMakerTest, OnlyTheTagsOfAnOldFolderAreDeleted)
     }
 }
 
-// Ids come from a server, and folders are deleted by them.
+// IDs come from a server and name folders that are deleted, so they must be plain names.
 TEST_F(KCachePathMakerTest, IdsThatAreNoNamesCountAsNone)
 {
     for (const QString id : {"", ".", "..", "a/b", "../4711"}) {
@@ -136,7 +136,7 @@ TEST_F(CloudDriveTest, LiesAtHomeOrBesideAFolderThatTheUserHasMoved)
     maker.setUserSyncFileRootPath(User, home("/Work/Mine"));
     EXPECT_EQ(decide(), home("/Work/VEKDrive/4711") + personal);
 
-    // Somebody else's files.
+    // The folder contains another user's files.
     krt::KVEKCloudSettings().remove("usercenter");
     maker.setUserCacheFileRootPath(User, cacheRoot);
     maker.setUserSyncFileRootPath(User, "");
@@ -149,7 +149,7 @@ TEST_F(CloudDriveTest, WhatTheDatabaseSaysOfAnEmptyFolderGoes)
                   {"2", "1", "", "/elsewhere/a"},
                   {"3", "2", "", "/elsewhere/a/b"},
                   {"4", "9", "", "/other"}});
-    // A circle, which ends nowhere.
+    // A link back to the folder must not lead to an endless search.
     const QString root = home("/VEKDrive/4711") + personal;
     QDir().mkpath(root + "/folder");
     ASSERT_TRUE(QFile::link(root, root + "/folder/back"));

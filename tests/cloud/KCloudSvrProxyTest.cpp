@@ -25,7 +25,7 @@ using namespace vek::zarn;
 
 namespace {
 
-// What calls are answered with.
+// Records the results of calls.
 class Receiver : public QObject
 {
     Q_OBJECT
@@ -68,7 +68,7 @@ class Events : public QObject
     Q_OBJECT
 
 public:
-    QVariantMap last; // of other makers' drives
+    QVariantMap last; // of other providers' drives
     QUrl opened;
 
 public Q_SLOTS:
@@ -90,7 +90,7 @@ protected:
     }
     static quint32 serviceProcess()
     {
-        // Other tests have processes of their own.
+        // Skips the processes of other tests, which have other folders.
         for (const quint32 id : platform::processesOf("zarn")) {
             QFile environment(QString("/proc/%1/environ").arg(id));
             const QByteArray home = "XDG_RUNTIME_DIR=" + qgetenv("XDG_RUNTIME_DIR");
@@ -100,7 +100,7 @@ protected:
         return 0;
     }
 
-    // With each of its threads.
+    // Returns whether all threads of the process are stopped.
     static bool isStopped(pid_t process)
     {
         const QDir threads(QString("/proc/%1/task").arg(process));
@@ -195,7 +195,7 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     EXPECT_EQ(receiver.failed, half);
     cloud.updateLoginStatus();
 
-    // The next one starts it again.
+    // The next call starts the service again.
     ids << cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
     ASSERT_TRUE(waitForAnswers(2 * half + 1));
     EXPECT_EQ(receiver.succeeded, half + 1);
@@ -211,7 +211,7 @@ TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)
     ASSERT_TRUE(waitForAnswers(count));
     EXPECT_EQ(receiver.succeeded, count);
 
-    // The service ends while a few are answered and most still wait for their turn.
+    // The service ends when it has answered a few calls and most of them still wait.
     constexpr int many = 30000;
     for (int call = 0; call < many; ++call)
         cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
@@ -286,7 +286,7 @@ TEST_F(KCloudSvrProxyTest, TheAccountClientHearsFromItWhetherTheSuiteIsOnline)
     QObject::connect(&sdk, &kacctoutsdk::KAccountSdkProxy::accountOnline, &sdk, [&] { ++online; });
     QObject::connect(&sdk, &kacctoutsdk::KAccountSdkProxy::startZarnCheck, &sdk, [&] { ++checks; });
     ASSERT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
-    Q_EMIT cloud.zarnOffline(); // the news is that it may have changed
+    Q_EMIT cloud.zarnOffline(); // reports that the state may have changed
     EXPECT_EQ(online, 1);
 
     cloud.setProperty("supportZarnCheck", true);
@@ -296,13 +296,13 @@ TEST_F(KCloudSvrProxyTest, TheAccountClientHearsFromItWhetherTheSuiteIsOnline)
     EXPECT_EQ(checks, 1);
 }
 
-// Whatever the address is, its parts stay where they are.
+// Special characters in an address must not change the command's parts.
 TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
 {
     Events events;
     ASSERT_TRUE(QObject::connect(cloud.zarnEventObject(), SIGNAL(signal_broadcastEx(QVariant)), &events,
                                  SLOT(onBroadcast(QVariant))));
-    // The first one starts the service, the second one finds it running.
+    // The first command starts the service. For the second one, it is already running.
     for (const QString drive : {"my drive&type=x%20", "another"}) {
         cloud.loginOtherCloud(drive, "web", "");
         ASSERT_TRUE(waitFor([&] { return events.last["source"] == drive; }));
@@ -310,7 +310,7 @@ TEST_F(KCloudSvrProxyTest, CommandsReachTheServiceInOnePiece)
     }
 }
 
-// A product with a background program, which writes down what it is started with.
+// Installs a background program that records its arguments.
 struct BackgroundProgram
 {
     BackgroundProgram()

@@ -25,7 +25,7 @@ public Q_SLOTS:
     }
 };
 
-// Within a company's network.
+// Sets the product up for a company's network.
 struct Intranet
 {
     Intranet()
@@ -65,7 +65,7 @@ TEST_F(KdcSvrProxyTest, TakesTheCloudServicesPlaceWithinACompanysNetwork)
     EXPECT_NE(centre.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse"), "");
     EXPECT_NE(centre.asyncCall("noSuchMethod", {}, &receiver, "onResponse"), "");
     ASSERT_TRUE(waitFor([&] { return receiver.answers.size() == 3; }));
-    receiver.answers.sort(); // they come as soon as they are there
+    receiver.answers.sort(); // they arrive in any order
     EXPECT_EQ(receiver.answers, QStringList({"0", "0", "failed"}));
     EXPECT_EQ(KLibraries::getInstance()->item("zarnipc"), nullptr);
 }
@@ -76,7 +76,7 @@ TEST_F(KdcSvrProxyTest, VisitorsAreThoseWhoHaveToSignIn)
     {
         const char* mode;
         bool isVisitor;
-    } cases[] = {{"", true}, // as the product says
+    } cases[] = {{"", true}, // as set in the product file
                  {R"({"login_reminder_only": true})", false},
                  {R"({"no_control": false})", true},
                  {R"({"login_reminder_only": true, "mandatory_login_control": true})", true}};
@@ -99,7 +99,7 @@ TEST_F(KdcSvrProxyTest, WhoOnlyConnectsHearsOfEachSignIn)
     EXPECT_TRUE(waitFor([&] { return changes > 1; }));
 }
 
-// Other makers' processes read it.
+// Programs of other makers read these messages, so each byte must stay the same.
 TEST(DocumentCentreMessages, HaveTheBytesThatAreExpected)
 {
     kdc::KdcIpcArg argument;

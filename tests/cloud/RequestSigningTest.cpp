@@ -62,7 +62,7 @@ TEST_F(RequestSigningTest, WhatIsMissingIsLeftOutOfTheSignature)
     EXPECT_FALSE(nobody.contains("Authorization"));
 }
 
-// Names may hold anything, also what looks like a place for another text.
+// Names may contain any characters, even such as "%3", which QString::arg() would replace.
 TEST_F(RequestSigningTest, TextsForTheTemporaryStoreAreSignedAsTheyAre)
 {
     support::writeProductFile("[Value/RequestSigning]\ntemporary-store=\"id:key\"\n");

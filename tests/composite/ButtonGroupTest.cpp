@@ -125,7 +125,7 @@ TEST_F(ButtonGroupTest, TheArrowOpensTheMenuAndTheRestChooses)
         click(item, arrow);
         EXPECT_EQ(openings, 1);
         EXPECT_EQ(group->currentIndex(), -1);
-        // Begun on the arrow, a press that ends elsewhere does nothing.
+        // A press that begins on the arrow and ends elsewhere has no effect.
         sendMouse(item, QEvent::MouseButtonPress, arrow);
         sendMouse(item, QEvent::MouseButtonRelease, text);
         EXPECT_EQ(group->currentIndex(), -1);

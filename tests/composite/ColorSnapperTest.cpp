@@ -8,7 +8,7 @@
 
 namespace {
 
-// On a display that has something to see.
+// Tests on a display with a coloured window.
 class ColorSnapperTest : support::VirtualDisplay, public support::GuiTest
 {
 protected:
@@ -23,7 +23,7 @@ protected:
             return pictures.size() == 1 && pictures[0].image.pixelColor(200, 200) == QColor(100, 200, 129);
         });
     }
-    // What happens while the picker runs.
+    // Runs the picker, calls act when it is visible, and returns its result.
     int run(NuvoColorSnapperWidget& picker, const std::function<void()>& act)
     {
         QTimer::singleShot(0, &picker, [&] {

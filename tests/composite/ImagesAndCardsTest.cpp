@@ -16,7 +16,7 @@ using support::sendMouse;
 class ImagesAndCardsTest : public support::GuiTest
 {
 protected:
-    // Red at the left, blue at the right.
+    // Returns an image that is red on the left and blue on the right.
     static QImage image(int width, int height)
     {
         QImage image(width, height, QImage::Format_RGB32);
@@ -107,7 +107,7 @@ TEST_F(ImagesAndCardsTest, ACardIsClickedAsAWhole)
     press(&card, Qt::Key_Space);
     press(&card, Qt::Key_Return);
     EXPECT_EQ(events, "prcprc");
-    // Keys of a field inside are its own.
+    // Keys that are pressed in a field of the card don't click the card.
     QLineEdit field(&card);
     field.show();
     field.setFocus();

@@ -71,7 +71,7 @@ TEST_F(NoticesTest, ABannerOwnsWhatStandsAtItsEnd)
     const QPointer<QWidget> button = banner.suffixWidget();
     banner.setSuffixWidget(NuvoMessageBanner::EmbededElementType_PushButton);
     EXPECT_EQ(banner.suffixWidget(), button);
-    // The button may ask for it itself.
+    // The button's own click may replace the button.
     QObject::connect(static_cast<NuvoButton*>(button.data()), &NuvoButton::clicked,
                      [&] { banner.setSuffixWidget(new QWidget); });
     static_cast<NuvoButton*>(button.data())->click();
@@ -101,7 +101,7 @@ TEST_F(NoticesTest, AMaskCoversItsTargetAsItIsNow)
     EXPECT_TRUE(window.findChildren<NuvoMaskWidget*>().isEmpty());
 }
 
-// A file's name may be one word that is longer than the window is wide.
+// A file's name may be one word that is wider than the window.
 TEST_F(NoticesTest, LongNamesDontWidenTheWindow)
 {
     const QString name(200, 'x');
@@ -139,7 +139,7 @@ protected:
     void recoverFile() override { calls += 'r'; }
 };
 
-// Clicks everything and tells what was called.
+// Clicks each button and returns the functions that were called.
 static QString callsOf(NotFound& dialog)
 {
     dialog.setModal(false);

@@ -22,7 +22,7 @@ using support::sendMouse;
 class PathsTest : public support::GuiTest
 {
 protected:
-    // The folders that are seen, and where a click on each leads.
+    // Returns the visible folders, and where a click on each leads.
     static QStringList folders(const NuvoLocationNavigator& path)
     {
         QStringList names;

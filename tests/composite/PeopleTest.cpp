@@ -13,7 +13,7 @@ public:
     using NuvoAvatarWidget::gearTailingString;
     using NuvoAvatarWidget::shortenName;
 
-    // The name under the mouse.
+    // Returns the name that the tool tip shows at the position.
     QString tipAt(const QPoint& position)
     {
         QString tip = "none";

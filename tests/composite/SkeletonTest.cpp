@@ -9,7 +9,7 @@
 
 #include <QTemporaryDir>
 
-// A window in which the pages of plug-ins load: it counts by its name.
+// A window in which the pages of plug-ins load. The library recognises it by its class name.
 class KPopupLumioWidget : public QWidget
 {
     Q_OBJECT
@@ -37,7 +37,7 @@ protected:
     int count = 0;
 };
 
-// Of one row or table: where it begins and ends, and how many bars it has.
+// The bars of one row or table, and its upper edge.
 struct Shape
 {
     QVector<QRectF> bars;
@@ -92,7 +92,7 @@ TEST_F(SkeletonTest, AFileDescribesOutlinesByName)
 
     EXPECT_EQ(bounds(paths, "a"), QRectF(20, 8, 201, 300 - 8 - 24));
     EXPECT_EQ(bounds(paths, "b"), bounds(paths, "a"));
-    // Rows of 48 until they reach the bottom.
+    // Rows of 48 pixels fill the height.
     EXPECT_EQ(bounds(paths, "c", {400, 208}), QRectF(10, 8, 382, 4 * 48 + 40));
     for (const char* const name : {"empty", "wrong", "", "nobody"})
         EXPECT_FALSE(paths.containWaitingPath(name, KLumioWaitingPaths::Skeleton)) << name;
@@ -162,7 +162,7 @@ TEST_F(SkeletonTest, TheWaitingTimeOfAPluginIsReportedOnce)
     EXPECT_EQ(receiver.events, QStringList("lumio_common_plugin_load a success"));
 }
 
-// Counts how often the highlight moved on.
+// Counts the steps of the highlight.
 class Moving : public NuvoSkeletonWaitingWidget
 {
 public:

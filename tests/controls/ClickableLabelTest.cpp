@@ -177,7 +177,7 @@ TEST_F(ClickableLabelTest, TextFollowsTheMouseInTheColoursSetOrTheThemes)
     send(label, QEvent::Enter);
     EXPECT_TRUE(label.hasUnderline());
     EXPECT_NE(label.grab().toImage(), normal);
-    // A font that the theme changes meanwhile stays the theme's.
+    // If the theme's font changes while the mouse is over the label, the label keeps the new font.
     label.applyThemeClass(label.getThemeClassName(), true);
     EXPECT_TRUE(label.hasUnderline());
     send(label, QEvent::Leave);
@@ -199,7 +199,7 @@ TEST_F(ClickableLabelTest, TextFollowsTheMouseInTheColoursSetOrTheThemes)
     label.setEnabled(false);
     EXPECT_GT(countColor(label, Qt::magenta), 20);
 
-    // One that can be clicked once a minute is plain when its time has come again.
+    // A label that is disabled by its click isn't underlined when it is enabled again.
     label.setEnabled(true);
     QObject::connect(&label, &NuvoClickableLabel::labelClicked, [&] { label.setEnabled(false); });
     send(label, QEvent::Enter);

@@ -39,7 +39,7 @@ TEST_F(ControlsTouchTest, AFingerMovesAStripAndTapsItsButtons)
         EXPECT_EQ(clicks, 0);
         tap(&strip, {150, 15});
         EXPECT_EQ(clicks, 1);
-        // Back and beyond.
+        // Swipes back, beyond the beginning.
         swipe(&strip, {20, 15}, {20 - 3 * towardsEnd, 15});
         EXPECT_EQ(strip.contentOffset(), 0);
     }
@@ -51,7 +51,7 @@ TEST_F(ControlsTouchTest, ALabelUnderAFingerDoesNotLookHovered)
     label.setText("More");
     show(label);
     QEvent enter(QEvent::Enter);
-    // The moment in which the mouse still counts as touch may be over on a busy machine.
+    // Repeated, because mouse events only count as touch for a moment, which may be over on a busy machine.
     EXPECT_TRUE(waitFor([&] {
         tap(&label, {10, 10});
         QApplication::sendEvent(&label, &enter);

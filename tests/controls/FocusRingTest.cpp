@@ -86,7 +86,7 @@ TEST_F(FocusRingTest, FollowsTheKeyboardAndLeavesWithIt)
     ASSERT_TRUE(waitFor([&] { return isRound(first); }));
     press(Qt::Key_Tab);
     EXPECT_TRUE(waitFor([&] { return isRound(second); }));
-    // What comes next shows the focus in its own way.
+    // The next control shows the focus itself.
     press(Qt::Key_Tab);
     EXPECT_FALSE(ring()->isVisible());
     press(Qt::Key_Backtab);
@@ -116,11 +116,11 @@ TEST_F(FocusRingTest, FollowsAControlThatMovesWithWhatHoldsIt)
     box.move(box.pos() + QPoint(5, 10));
     EXPECT_FALSE(isRound(first));
     EXPECT_TRUE(waitFor([&] { return isRound(first); }));
-    // There and back again.
+    // The box moves and returns while the ring waits.
     box.move(box.pos() + QPoint(0, 10));
     box.move(box.pos() - QPoint(0, 10));
     EXPECT_TRUE(waitFor([&] { return isRound(first); }));
-    // The next one moves while the ring still waited for the first.
+    // The focus changes while the ring still waits for the first control.
     box.move(box.pos() + QPoint(0, 10));
     press(Qt::Key_Tab);
     ASSERT_TRUE(waitFor([&] { return isRound(second); }));
@@ -149,7 +149,7 @@ TEST_F(FocusRingTest, GoesAndComesWithTheWindowsActivation)
     dialog.activateWindow();
     EXPECT_TRUE(waitFor([&] { return isRound(first); }));
 
-    // Not for a click that brings the window back.
+    // A click that activates the window again doesn't show the ring.
     other.activateWindow();
     EXPECT_TRUE(waitFor([&] { return !ring()->isVisible(); }));
     click(&dialog);
@@ -194,7 +194,7 @@ TEST_F(FocusRingTest, ARepeatingMorphRunsUntilItIsStopped)
     EXPECT_TRUE(supports.stopMorph("progress", false));
     EXPECT_FALSE(supports.isMorphRunning("progress"));
 
-    // Nor does it outlive what it belongs to.
+    // An animation ends when its object is deleted.
     auto* const shortLived = new NuvoThemeSupports(&plain);
     ASSERT_TRUE(shortLived->runMorph("progress", 40, QEasingCurve::Linear, false, true, 0.25));
     EXPECT_TRUE(waitFor([&] { return plain.property("progress").toDouble() > 0.5; }));

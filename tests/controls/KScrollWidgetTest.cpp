@@ -40,7 +40,7 @@ public:
     bool isVertical() const { return widget.directionType() == KScrollWidget::Vertical; }
     void setLength(int length) { widget.resize(isVertical() ? QSize(30, length) : QSize(length, 30)); }
 
-    // Not cut off by the strip, nor covered by an arrow.
+    // Returns whether the item is completely visible, neither cut off nor covered by an arrow.
     bool shows(int item) const
     {
         const auto place = [this](const QWidget* part) {
@@ -175,7 +175,7 @@ TEST_F(KScrollWidgetTest, WheelScrollsUnlessItIsIgnored)
                      [&](bool forward) { requests.push_back(forward); });
     turnWheel(strip.widget, 120);
     EXPECT_TRUE(requests.empty());
-    // Turns that follow each other quickly add up.
+    // Quick turns of the wheel add up.
     ASSERT_TRUE(finish(strip, [&] {
         turnWheel(strip.widget, -60);
         turnWheel(strip.widget, -30);

@@ -47,7 +47,7 @@ public:
     }
 };
 
-// An arrow that points right, so that a picture shows which way it is turned.
+// Returns an arrow that points right, so that images show how it is turned.
 QIcon pointedIcon()
 {
     QPixmap pixmap(16, 16);
@@ -93,7 +93,7 @@ TEST_F(NuvoButtonTest, MarginsFollowTheContentUntilTheyAreSet)
     EXPECT_EQ(button.arrowSize(), QSize(12, 12));
     button.setText("");
     EXPECT_EQ(button.contentsMargins(), QMargins(6, 4, 4, 4));
-    // The arrow alone, then beside an icon.
+    // The button shows only the arrow, then the arrow beside an icon.
     EXPECT_EQ(button.sizeHint(), QSize(12 + 10, 12 + 8));
     button.setIcon(pointedIcon());
     EXPECT_EQ(button.sizeHint(), QSize(16 + 4 + 12 + 10, 16 + 8));
@@ -264,14 +264,14 @@ TEST_F(NuvoButtonTest, MenuOpensBesideTheButtonAndLeavesItReleased)
     QObject::connect(&menu, &QMenu::aboutToShow, &menu, [&] {
         QTimer::singleShot(0, &menu, [&] {
             wasDown = button.isDown();
-            button.showMenu(); // changes nothing
+            button.showMenu(); // has no effect
             menuPlace = menu.geometry();
             menu.close();
         });
     });
     QEvent enter(QEvent::Enter);
     QCoreApplication::sendEvent(&button, &enter);
-    QCursor::setPos(0, 0); // an item of the menu was clicked there
+    QCursor::setPos(0, 0); // where an item of the menu was clicked
     press(&button, Qt::Key_Space);
     EXPECT_TRUE(wasDown);
     EXPECT_FALSE(button.isDown());
@@ -279,7 +279,7 @@ TEST_F(NuvoButtonTest, MenuOpensBesideTheButtonAndLeavesItReleased)
     EXPECT_GT(menuPlace.top(), place.bottom());
     EXPECT_EQ(menuPlace.left(), place.left());
 
-    // Without room below it opens above.
+    // Without room below the button, the menu opens above it.
     window.move(100, QApplication::primaryScreen()->availableGeometry().bottom() - button.height());
     button.showMenu();
     EXPECT_LT(menuPlace.bottom(), button.mapToGlobal(QPoint()).y());

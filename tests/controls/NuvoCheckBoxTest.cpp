@@ -25,7 +25,7 @@ protected:
         support::sendMouse(widget, QEvent::MouseButtonPress, position);
         support::sendMouse(widget, QEvent::MouseButtonRelease, position);
     }
-    // Where two pictures differ clearly.
+    // Returns the area in which two images differ clearly.
     static QRect difference(const QImage& left, const QImage& right)
     {
         QRect different;

@@ -13,7 +13,7 @@ namespace {
 class NuvoLabelTest : public support::ThemedTest
 {
 protected:
-    // Black text on white.
+    // Returns an image of the widget with black text on white.
     static QImage grabbed(QWidget& widget)
     {
         widget.ensurePolished();
@@ -30,7 +30,7 @@ protected:
                 darkest = qMin(darkest, qGray(image.pixel(x, y)));
         return darkest;
     }
-    // The first row of each line of text.
+    // Returns the first pixel row of each line of text.
     static QVector<int> linesOf(const QImage& image)
     {
         QVector<int> tops;
@@ -114,7 +114,7 @@ TEST_F(NuvoLabelTest, WhatIsSetOnTheFontStaysWhenTheFontOrTheThemeChanges)
     EXPECT_TRUE(label.font().bold() && label.font().italic());
     EXPECT_EQ(label.font().pointSize(), 12);
 
-    // A font that changes nothing must not hide the next one.
+    // A font without an effect must not hide the next one.
     label.setBold(true);
     label.setUnderline(false);
     label.QWidget::setFont(QFont("DejaVu Sans", 20));
@@ -156,7 +156,7 @@ TEST_F(NuvoLabelTest, ElisionCutsWhatIsSeenAndKeepsTheMarkup)
     EXPECT_TRUE(visibleText(shown).startsWith("Bold words & ita")) << visibleText(shown).toStdString();
     EXPECT_TRUE(visibleText(shown).endsWith(QChar(0x2026)));
     EXPECT_TRUE(shown.contains("font-weight") && shown.contains("italic"));
-    // Nothing of the text reaches the edge.
+    // The text ends before the label's edge.
     const QImage image = grabbed(label);
     EXPECT_EQ(darkest(image.copy(image.width() - 1, 0, 1, image.height())), 255);
     EXPECT_LT(darkest(image.copy(image.width() - 20, 0, 20, image.height())), 128);
@@ -200,7 +200,7 @@ TEST_F(NuvoLabelTest, PicturesInTextsAreSmallFilesOrNone)
     const int without = widthWith("/dev/zero");
     EXPECT_EQ(widthWith("/proc/kmsg"), without);
     EXPECT_EQ(widthWith("https://example.org/a.png"), without);
-    // Pictures that name others: reading these would never end.
+    // These images refer to a file that never ends, so it must not be read.
     for (const char* const content :
          {"<?xml-stylesheet type=\"text/css\" href=\"/dev/zero\"?><svg xmlns='http://www.w3.org/2000/svg' "
           "width='39' height='9'/>",
@@ -334,7 +334,7 @@ TEST_F(NuvoLabelTest, ScreenReadersHearTheWholeText)
     ASSERT_TRUE(accessible);
     EXPECT_EQ(accessible->role(), QAccessible::StaticText);
     EXPECT_EQ(accessible->text(QAccessible::Name), "A long name");
-    // Reading that style sheet would never end.
+    // The style sheet is a file that never ends, so it must not be read.
     label.setText("<head><link rel='stylesheet' type='text/css' href='/dev/zero'></head>A <b>name</b>");
     EXPECT_EQ(accessible->text(QAccessible::Name), "A name");
     QWidget field;

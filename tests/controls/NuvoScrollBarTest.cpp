@@ -82,7 +82,7 @@ TEST_F(NuvoScrollBarTest, HandleRunsFromOneButtonToTheOtherAlsoFromRightToLeft)
         bar.setValue(300);
         EXPECT_EQ(end(), c.addLine ? 20 : 0);
 
-        // Buttons, pages and the handle, held beside what is painted of it.
+        // Uses the buttons, the pages and the handle, which can be dragged beside its painted part, too.
         bar.setValue(100);
         if (c.addLine) {
             click(&bar, bar.part(QStyle::SC_ScrollBarAddLine).center());
@@ -188,7 +188,7 @@ TEST_F(FloatingScrollBarTest, FollowsTheAreaAndMovesIt)
     bar().setValue(10);
     EXPECT_EQ(real.value(), 10);
 
-    // More rows leave the area where it is.
+    // New rows don't scroll the area.
     fill(200);
     list.scrollToBottom();
     const int last = real.value();

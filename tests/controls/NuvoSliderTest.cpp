@@ -81,7 +81,7 @@ TEST_F(NuvoSliderTest, StaysWhereItIsWhenTheMouseMovesAcrossIt)
                 sendMouse(&slider, QEvent::MouseButtonRelease, held + across);
                 values.push_back(slider.value());
             }
-            // The first time it takes the value that belongs to its pixel.
+            // The first drag sets the value of its pixel, and later ones must not change it.
             EXPECT_THAT(values, testing::Each(values.front())) << isVertical << direction;
             EXPECT_NEAR(values.front(), 500, 3);
         }
@@ -119,7 +119,7 @@ TEST_F(NuvoSliderTest, DecimalsStayUntilTheWholeNumberChangesByItself)
     slider.setRange(0, 10);
     EXPECT_EQ(values(), QList<double>({20.5, 20, 10}));
 
-    // Who hears of the whole number may correct it; the last word is the value.
+    // A slot that is notified of the rounded value may correct it, and the last value is reported.
     QObject::connect(&slider, &QAbstractSlider::valueChanged, [&] { slider.setValue(4); });
     slider.setValue(7);
     EXPECT_EQ(values().last(), 4);

@@ -47,7 +47,7 @@ protected:
         activateDialog();
     }
 
-    // Also after a menu.
+    // Activates the dialog and waits for it, which is also needed after a menu.
     void activateDialog()
     {
         dialog.activateWindow();

@@ -30,7 +30,7 @@ protected:
         const QPoint start = knob->rect().center();
         sendMouse(knob, QEvent::MouseButtonPress, start);
         sendMouse(knob, QEvent::MouseMove, start + distance);
-        // The knob has moved with the mouse.
+        // The position is relative to the knob, which has moved with the mouse.
         sendMouse(knob, QEvent::MouseButtonRelease, start);
     }
 
@@ -78,7 +78,7 @@ TEST_F(NuvoSwitchTest, KnobStandsAtTheEndOfItsStateAlsoAfterAResize)
     }
 }
 
-// As the window gets them; the widget under the mouse is the window's to find.
+// Sends the clicks to the window, which finds the widget under the mouse.
 TEST_F(NuvoSwitchTest, IsHitJustBesideItsTrackWhereNothingElseIs)
 {
     QWidget window;
@@ -175,7 +175,7 @@ TEST_F(NuvoSwitchTest, KnobCanBeDrawnToEitherEnd)
         drag(knob, towardsOn(-12));
         EXPECT_FALSE(button.isChecked());
 
-        // What happens meanwhile ends the drag without a decision.
+        // Changes during a drag end it and leave the switch as it was.
         sendMouse(knob, QEvent::MouseButtonPress, {5, 5});
         sendMouse(knob, QEvent::MouseMove, QPoint(5, 5) + towardsOn(15));
         button.setEnabled(false);

@@ -11,7 +11,7 @@ namespace {
 class ProgressTest : public support::GuiTest
 {
 protected:
-    // Columns or rows of the bar that are blue.
+    // Returns the part of the bar that is blue.
     static QRect filledPart(QWidget& widget)
     {
         const QImage image = widget.grab().toImage();
@@ -109,7 +109,7 @@ TEST_F(ProgressTest, TellsOnceThatACompleteProgressWasSeen)
         ring.setValue(100);
         EXPECT_TRUE(waitFor([&] { return ring.displayPercentage() == 1; }));
         ring.setValue(99);
-        // A second one that goes the whole way hears of its own end only.
+        // The end of a second ring proves that the first one has had enough time to report its end.
         NuvoProgressRing witness;
         witness.setProgressingAnimation(animation);
         bool isWitnessDone = false;
@@ -119,7 +119,7 @@ TEST_F(ProgressTest, TellsOnceThatACompleteProgressWasSeen)
         EXPECT_EQ(ends, 0);
         ring.setValue(100);
         EXPECT_TRUE(waitFor([&] { return ends == 1; }, 60000));
-        // It has faded away by now and is there again for the next progress.
+        // The ring has faded out, and is visible again after reset().
         ring.reset();
         EXPECT_EQ(ring.grab().toImage(), empty);
     }
@@ -202,7 +202,7 @@ TEST_F(ProgressTest, TextHasRoomOrLiesOnTheBar)
         return QSize(24 + ring.fontMetrics().horizontalAdvance(text), 16);
     };
     EXPECT_EQ(ring.minimumSizeHint(), sizeFor("0%"));
-    // The room is there before the text.
+    // The ring has room for the text before the text is visible.
     ring.setWaitingAnimation(NuvoProgressRing::WA_LinearRoaming);
     ring.resize(ring.minimumSizeHint());
     ring.show();

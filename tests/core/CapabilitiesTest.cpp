@@ -5,7 +5,7 @@
 
 using namespace corvane;
 
-// Each test writes the product file before the first question: it is read once a process.
+// Each test writes the product file before its first call, because a process reads the file only once.
 
 TEST(Capabilities, WithoutSwitchesOnlyWhatNeedsNoneHolds)
 {

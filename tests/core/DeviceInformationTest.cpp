@@ -53,7 +53,7 @@ TEST_F(DeviceInformation, TheConfigurationDecidesOnTouchesOverTheDevices)
     EXPECT_TRUE(corvane::isTouchSupportEnabled()) << "computed once";
 }
 
-// The window manager lists the windows of all programs.
+// Tests with a window manager, which lists the windows of all programs.
 class FullScreenWindow : public support::ManagedDisplay, public support::GuiTest
 {};
 

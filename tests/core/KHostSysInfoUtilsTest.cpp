@@ -42,7 +42,7 @@ protected:
     int answers = 0;
 };
 
-// The first screen, and one at its right that is scaled by half as much again.
+// Tests with a second screen to the right of the first, at 1.5 times its scale.
 class MixedScreens : public support::GuiTest
 {
 protected:
@@ -93,7 +93,7 @@ TEST_F(HostFacts, IncludeOneDriveAndOneFolderOfTheCallersChoice)
     EXPECT_TRUE(host.extraDriveTotalSize().endsWith("GB"));
     EXPECT_EQ(host.driveNameFromPath("docs/a.txt"), "");
 
-    // The size is kept until it is asked for anew.
+    // The size is cached until the caller requests a new one.
     writeMebibytes(folder.filePath("three"), 3);
     require();
     EXPECT_EQ(host.extraDirectoryTotalSize(), "3MB");
@@ -119,7 +119,7 @@ TEST_F(MixedScreens, AreListedInTheirPixelsAndInThoseOfWidgets)
 
     {
         const support::ExtraScreen below({first.bottomLeft() + QPoint(0, 1), first.size()});
-        // A projector that shows the same in a smaller resolution.
+        // A projector shows the same content at a lower resolution.
         const support::ExtraScreen duplicate({first.topLeft(), first.size() * 0.8});
         ASSERT_EQ(host.screenCount(), 3) << "the list follows changes";
         EXPECT_EQ(host.screenRect(1, false).topLeft(), first.bottomLeft() + QPoint(0, 1));

@@ -21,7 +21,7 @@ using ::testing::Not;
 
 namespace {
 
-// What the log says after the tag, of the lines with this tag.
+// Returns the log's messages with this tag.
 std::vector<std::string> messagesOf(const std::string& tag)
 {
     std::vector<std::string> messages;
@@ -38,7 +38,7 @@ QString testAddOn()
     return krt::dirs::frameworks("addons/ktestcopilot/" + krt::getLibFileName("ktestcopilot"));
 }
 
-// A folder of the suite's add-ons for the time of a test.
+// Creates a folder in the suite's add-ons, and deletes it after the test.
 class AddOnFolder
 {
 public:
@@ -111,7 +111,7 @@ TEST(KLibraries, HoldsFilesFromElsewhereOnlyWhenTheyAreProven)
     ASSERT_NE(library, nullptr);
     EXPECT_EQ(KLibraries::holdFile(path), library);
 
-    // Who holds it keeps it, and another application object can begin.
+    // A library that is held stays loaded when the application object ends.
     krt::clear();
     EXPECT_THAT(messagesOf("ktestcopilot"), Not(Contains("copy.so: unloaded")));
     EXPECT_EQ(KLibraries::holdFile(path), nullptr);

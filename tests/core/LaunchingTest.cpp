@@ -49,7 +49,7 @@ TEST(Launching, KnowsRunningProgramsByTheirExactName)
         << "an update has replaced the file";
     EXPECT_THAT(corvane::getProcessIDByName("sleeper"), Not(Contains(processId)));
 
-    // Without an event loop nobody has collected it yet.
+    // The ended process is still in the process table, because no event loop runs.
     ASSERT_EQ(::kill(pid_t(processId), SIGKILL), 0);
     for (int i = 0; i < 12000 && corvane::isProcessRunning(processId); ++i)
         QThread::msleep(10);
@@ -75,7 +75,7 @@ TEST(Launching, OpensNothingThatIsRefusedOrMissing)
 
 namespace {
 
-// A compact launcher that writes down its arguments, one a line.
+// Installs a launcher that writes its arguments to a file, one per line.
 class Launcher
 {
 public:
@@ -94,7 +94,7 @@ public:
 
     const QString& path() const { return m_path; }
 
-    // What the launcher was last started with; empty when nothing starts it.
+    // Returns the launcher's last arguments, or an empty list if it isn't started.
     QStringList takeArguments() const
     {
         QFile file(m_path + ".arguments");
@@ -147,7 +147,7 @@ TEST(Launching, SignsWhatItHandsOverByProtocol)
     EXPECT_THAT(plain.toStdString(),
                 testing::MatchesRegex("mavzarn://type=mavlaunch&cmd=L29wZW4gw6Q=&token=[0-9a-f]{32}"));
 
-    // A key of another length counts as none.
+    // A key of the wrong length is ignored.
     const QByteArray key(16, 'k');
     krt::kcc::setValue("mavzarn/MavProtocolLocalKey", QString(QByteArray(15, 'k').toBase64()));
     ASSERT_TRUE(corvane::launchCommand("/open ä", launchMode(2)));

@@ -1,6 +1,6 @@
 #include <cstdio>
 
-// The add-on that changes associations, as the tests have it: it writes down what it was told.
+// Replaces the add-on that changes associations, and records its calls.
 extern "C" __attribute__((visibility("default"))) void remember(const wchar_t* file, const wchar_t* text)
 {
     char path[512];

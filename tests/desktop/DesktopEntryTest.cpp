@@ -68,7 +68,7 @@ TEST(DesktopEntry, TheUsersChoiceOpensAKindOfContent)
                            "/mimeapps.list",
                        "[Default Applications]\ntext/x-new=gone.desktop;three.desktop\n"
                        "[Removed Associations]\ntext/x-new=one.desktop;\n");
-    // A desktop's own list goes first, and what is plain text besides opens like that.
+    // The desktop's own list has priority. Files that are also plain text open with the same program.
     qputenv("XDG_CURRENT_DESKTOP", "GNOME");
     support::writeFile(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
                            "/gnome-mimeapps.list",
@@ -127,7 +127,7 @@ TEST(Shortcuts, AreReadBackAsTheyWereMadeAndOnlyTheyAreDeleted)
     QString folder;
     EXPECT_EQ(corvane::KFastLinkHelper::getCurrentAppIcon(desktop + "/Mail.desktop", folder), "blackGold");
 
-    // A file of that name in the current folder is no shortcut.
+    // A file with that name in the current folder isn't a shortcut.
     QTemporaryDir elsewhere;
     QDir::setCurrent(elsewhere.path());
     support::writeFile(elsewhere.filePath("Mail"), "letters");

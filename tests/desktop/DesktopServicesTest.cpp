@@ -38,7 +38,7 @@ protected:
     }
 };
 
-// Shows itself to a user, as those that give tips do.
+// A program outside the preview mode, because only such programs show tips.
 class ShownProgram : public KCoreApplication
 {
 public:
@@ -48,7 +48,7 @@ public:
 
 using ShownProgramTest = support::ProgramTest<ShownProgram>;
 
-// Hears of addresses in place of the desktop.
+// Receives addresses in place of the desktop.
 class Addresses : public QObject
 {
     Q_OBJECT
@@ -63,7 +63,7 @@ public:
 
 TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
 {
-    // One of the suite's programs is installed.
+    // Installs one of the suite's programs.
     qputenv("XDG_DATA_DIRS", QFile::encodeName(QDir::homePath() + "/installed"));
     platform::DesktopEntry installed;
     installed.setValue("Type", "Application");
@@ -161,7 +161,7 @@ TEST_F(ShownProgramTest, OneObjectShowsTipsAndOneWatchesWindows)
     EXPECT_EQ(windowsStateProxyInstance(), windows);
     QWidget window;
     windows->watchWindow(1, &window);
-    window.show(); // without a cloud service nobody hears of it
+    window.show(); // has no effect without a cloud service
 }
 
 TEST_F(DesktopServicesTest, CommandsOfTheBackgroundProgram)
@@ -174,7 +174,7 @@ TEST_F(DesktopServicesTest, CommandsOfTheBackgroundProgram)
     plain.isAdministrator = true;
     EXPECT_EQ(plain.toArguments(), QStringList({"-User=Admin", "a", "b"}));
     EXPECT_EQ(KLauncherRunParam("tool", {"a"}).toArguments(), QStringList({"Run", "tool", "a"}));
-    // No argument can become several.
+    // An argument must never be split into several.
     const QStringList tricky = {"a\" -Rep \"b", "a -Rep b\"", "\"a\" -Rep \"b\"", "ends in \\", ""};
     EXPECT_EQ(platform::splitCommandLine(KLauncherRunParam(tricky).toCommandLine()), tricky);
     EXPECT_EQ(KLauncherRunParam({"\"a b\"", "c"}).toCommandLine(), "\"a b\" c");

@@ -27,7 +27,7 @@ const QString applications()
     return QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
 }
 
-// Answers one question with the bytes that the test gives, and remembers it.
+// Replies to one request with the test's bytes, and records the request.
 class Service
 {
 public:

@@ -35,7 +35,7 @@ QImage written(const QString& text)
 
 TEST_F(PaperAndScreenTest, AScannersPageBecomesAPicture)
 {
-    // The system's own scanner for tests.
+    // Enables the scanner library's test device.
     QTemporaryDir configuration;
     support::writeFile(configuration.filePath("dll.conf"), "test\n");
     qputenv("SANE_CONFIG_DIR", QFile::encodeName(configuration.path()));
@@ -70,7 +70,7 @@ class ScreenGrabTest : support::VirtualDisplay, public support::HostTest
 TEST_F(ScreenGrabTest, APartOfTheScreenGoesToTheClipboard)
 {
     EXPECT_TRUE(KScreengrabMgr::instance().queryAbility(0));
-    // As large as the part that is taken, so that any other part shows at a corner.
+    // The window exactly covers the captured part, so any other part would differ in a corner.
     const QRect part(10, 10, 50, 30);
     QWidget square(nullptr, Qt::FramelessWindowHint);
     square.setPalette(Qt::red);

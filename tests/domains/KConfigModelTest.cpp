@@ -19,7 +19,7 @@ namespace {
 using servers::Answer;
 using servers::Fault;
 
-// Reads its copy once the test lets it.
+// Reads the copy when the test permits it.
 class HeldTask : public KGetCacheTask
 {
 public:
@@ -39,7 +39,7 @@ private:
     QSemaphore& m_permit;
 };
 
-// Writes down what it announces.
+// Records what it reports.
 class Document : public KConfigModel
 {
 public:
@@ -138,7 +138,7 @@ TEST_F(KConfigModelTest, EachModeHasItsOrderOfSources)
         Document document(folder.path(), local.url("/document"));
         document.validity = next.copy == Old ? 0 : 60;
         document.loadData(next.mode);
-        document.loadData(next.mode); // while it loads: nothing
+        document.loadData(next.mode); // has no effect during a load
         waitFor([&] { return document.story.join(", ").size() >= next.story.size(); });
         EXPECT_EQ(document.story.join(", "), next.story);
     }
@@ -184,7 +184,7 @@ TEST_F(KConfigModelTest, AnUpdateAloneFinishesNoLoad)
     EXPECT_EQ(local.requests("/document").size(), 1u);
 }
 
-// The answer comes while the load still reads its copy.
+// The reply arrives while the load still reads the copy.
 TEST_F(KConfigModelTest, ALoadThatStartsDuringAnUpdateFinishes)
 {
     writeLocalFile("shipped");

@@ -18,7 +18,7 @@ namespace {
 
 const QByteArray Chain = "\n[Support]\nDomainMgrUsingNewConfigMgr=true\nDomainCfgVerifySignature=true\n";
 
-// The product file has to be there before the application.
+// Starts the servers and writes the product file, which must exist before the application.
 class ServersFirst
 {
 protected:
@@ -64,10 +64,10 @@ TEST_F(KDomainConfigsMgrTest, TheFirstSourceThatKnowsAServiceAnswers)
     ASSERT_TRUE(waitFor([&] { return isFinished; }));
     EXPECT_EQ(manager().getDomainUrl("drive"), local.url("/of/34"));
     EXPECT_EQ(manager().getDomainUrl("form"), local.url("/form"));
-    // Known to the account's source, but not there.
+    // The account's source knows the service, but not in this region.
     EXPECT_EQ(manager().getDomainUrl("drive", "CN"), "");
 
-    // Signed out; what was ann's is still known as hers once it is on the disk.
+    // After Ann has signed out, her addresses are still available from the cache when it has been written.
     manager().updateAccountDomain("", "", "", {});
     EXPECT_EQ(manager().getDomainUrl("drive"), local.url("/drive"));
     EXPECT_TRUE(
@@ -155,7 +155,7 @@ TEST_F(KDomainConfigsMgrTest, AnIdleTimerWithoutAHostThatTellsIsATimer)
     timer.setCallback(&timer, [&] { ++first; });
     timer.start();
     ASSERT_TRUE(waitFor([&] { return first == 1; }));
-    // In place of the earlier one.
+    // The second callback replaces the first.
     timer.setCallback(&timer, [&] { ++second; });
     timer.start();
     ASSERT_TRUE(waitFor([&] { return second == 1; }));

@@ -41,10 +41,10 @@ protected:
             errors.push_back(values["error_code"].toInt());
     }
 
-    // They come later.
+    // Delivers the reports, which are posted.
     static void takeReports() { QCoreApplication::sendPostedEvents(qApp, QEvent::MetaCall); }
 
-    // Like a program that starts now.
+    // Creates the manager anew, as in a program that has just started.
     void start(const QString& localPath = {})
     {
         manager.reset();
@@ -120,7 +120,7 @@ TEST_F(KDomainMgrTest, LastGoodConfigurationStaysWhenTheServerGoesWrong)
         local.heal();
     }
 
-    // A forced update doesn't ask again soon, but a garbled copy is as good as none.
+    // A forced update doesn't send another request soon afterwards, unless the copy is damaged.
     support::writeFile(manager->getOnlineConfigPath(), "garbled");
     serve(customConfig("new.example").toUtf8());
     start();
@@ -167,7 +167,7 @@ TEST_F(KDomainMgrTest, AsksAgainWhenTheNetworkReturnsAfterTheLastTry)
     const QString fromServer = local.url("/account");
     EXPECT_EQ(account(), BuiltInAccount);
     manager->updateDomain(false, false);
-    // The first try and three more.
+    // The request is tried four times.
     ASSERT_TRUE(waitFor([&] { return errors.size() >= 4; }));
     local.setPlugged(true);
     Q_EMIT KNetworkStateMaintainer::instance()->networkStateChange(true);
@@ -308,7 +308,7 @@ TEST_F(KDomainMgrTest, NewerServersTellFirstHowToEncrypt)
     EXPECT_EQ(local.requests("/domains/gateway/config").size(), 1u);
     EXPECT_TRUE(local.requests("/own/").empty()) << "what has an address of its own asks nobody";
 
-    // The gateway opens what others encrypt too, and they read its answer.
+    // The gateway also decrypts requests without a body, and replies to them.
     body = "untouched";
     ASSERT_TRUE(manager->encryptHttpData(local.url("").toUtf8(), "/gateway/router", "", "GET", "", algorithm,
                                          parameters, api, body, host, path));

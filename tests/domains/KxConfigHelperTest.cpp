@@ -11,7 +11,7 @@ namespace {
 
 using servers::Answer;
 
-// The product file has to be there before the application.
+// Starts the servers and writes the product file, which must exist before the application.
 class ServersFirst
 {
 protected:
@@ -28,14 +28,14 @@ protected:
         return support::contentOf(krt::dirs::diviveData() + "/groundconfig/_groundconfig.dat");
     }
 
-    // As in a program that has just started.
+    // Returns a new helper, as in a program that has just started.
     KxConfigHelper& next()
     {
         application.setProperty("_CORVANE_CONFIGLOADER_HELPER_", QVariant());
         return *KxConfigHelper::instance();
     }
 
-    // Answers the next question by this.
+    // Sets the server's reply to the next request.
     void answer(const Answer& answer)
     {
         local.on("GET", "/ground", "", [answer](const servers::Request&) { return answer; });

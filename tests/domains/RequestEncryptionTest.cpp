@@ -5,7 +5,7 @@
 
 namespace {
 
-// What the service reads with its private key alone.
+// A request as the service decrypts it with only its private key.
 struct ReceivedRequest
 {
     ReceivedRequest(const support::RsaPeer& service, const QByteArray& encryptedKey)
@@ -50,8 +50,7 @@ TEST(RequestEncryption, ServiceReadsTheRequestAndItsAnswerComesBack)
     EXPECT_EQ(corvane::decryptData(answer), "the answer");
     EXPECT_EQ(corvane::decryptData("a plain answer"), "a plain answer");
 
-    // The next request of the process travels under the same key, and without a body there is none to
-    // encrypt.
+    // The process uses the same key for its next request. An empty body isn't encrypted.
     QByteArray nextKey, none;
     ASSERT_TRUE(corvane::encryptRequest(service.publicKeyText(), "https://example.com", "", "", "GET", "",
                                         nextKey, info, none));

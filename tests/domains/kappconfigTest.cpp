@@ -24,7 +24,7 @@ protected:
         QByteArray body;
     };
 
-    // Until the connection has ended too, so that a second report would show.
+    // Waits until the connection has ended, too, so that a second report would be noticed.
     Result wait(KServerReply* asked)
     {
         const std::unique_ptr<KServerReply> reply(asked);
@@ -52,7 +52,8 @@ TEST_F(AppConfigService, AnswersSignedRequestsOnly)
 {
     const QString url = kappconfig::getServerUrl() + "/appconfig/Ic%C3%B6ns %26";
     EXPECT_EQ(wait(model.get(kappconfig::getGeneralServerParam(url, "GET", {}))).code, 200);
-    // Digests with nothing special in them, with a zero byte, and one that starts with a byte order mark.
+    // The digests of these bodies are an ordinary one, one with a zero byte, and one that begins with a byte
+    // order mark.
     for (const QByteArray body : {"a", "8337", "21113506"}) {
         const Result result = wait(model.post(kappconfig::getGeneralServerParam(url, "POST", body)));
         EXPECT_EQ(result.code, 200) << body.constData();

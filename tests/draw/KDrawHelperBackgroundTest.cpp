@@ -67,7 +67,7 @@ TEST_F(KDrawHelperBackgroundTest, BorderIsOneCrispLineInsideTheRectangle)
     }
 }
 
-// Corners are copied from a picture of them. Another composition mode has the face painted as a whole.
+// Corners are copied from a cached image. With another composition mode, the face is painted as a whole.
 TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
 {
     setTheme(roundBox);
@@ -105,6 +105,19 @@ TEST_F(KDrawHelperBackgroundTest, TheBorderOfARoundFaceIsAsCrispAtScalesBetweenW
             EXPECT_EQ(image.pixelColor(line, middle), green);
             EXPECT_EQ(image.pixelColor(middle, line), green);
             EXPECT_EQ(image.pixelColor(middle, inside), red);
+        }
+    }
+}
+
+TEST_F(KDrawHelperBackgroundTest, ARoundFaceWithoutABorderHasSharpEdgesAtScalesBetweenWholeNumbers)
+{
+    setTheme("<style class='Box'><color name='background' value='#ff0000'/>"
+             "<hint name='borderRadius' value='6'/><hint name='RenderHints' value='1'/></style>");
+    for (double ratio : {1.25, 1.75}) {
+        const QImage image = box(ratio);
+        for (int x = 0; x < image.width(); ++x) {
+            const int alpha = image.pixelColor(x, image.height() / 2).alpha();
+            EXPECT_TRUE(alpha == 0 || alpha == 255) << x << " at " << ratio << ": " << alpha;
         }
     }
 }

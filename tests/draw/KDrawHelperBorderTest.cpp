@@ -7,7 +7,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// The colours along the middle row from the left, one letter each.
+// Returns the colours of the middle row from the left, one letter each.
 QString colorsAlong(const QImage& image, int count)
 {
     QString row;

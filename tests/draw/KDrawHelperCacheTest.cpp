@@ -66,7 +66,7 @@ TEST_F(KDrawHelperCacheTest, ForgetsWhatTheUserOrTheSkinChanges)
     EXPECT_FALSE(has("B", 1));
 }
 
-// A changed theme shows only in what is painted anew.
+// The theme is changed between the calls, so its new colour shows what isn't from the cache.
 TEST_F(KDrawHelperCacheTest, LargeBackgroundsWithImagesArePaintedOnce)
 {
     QImage picture(4, 4, QImage::Format_ARGB32);
@@ -101,7 +101,8 @@ TEST_F(KDrawHelperCacheTest, LargeBackgroundsWithImagesArePaintedOnce)
     args.hoverProgress = 0;
     EXPECT_EQ(colorOf(large, args), QColor(Qt::white));
 
-    // Another size at once is not kept. A busy machine may take too long for that, so it has many tries.
+    // A size that changes again immediately isn't cached. Tried many times, because a busy machine may be too
+    // slow.
     bool isPaintedAnew = false;
     for (int width = 650; width < 750 && !isPaintedAnew; ++width) {
         const QRect resized(10, 10, width, 401);

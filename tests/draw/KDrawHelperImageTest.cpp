@@ -136,7 +136,7 @@ TEST_F(KDrawHelperImageTest, PopupContinuesTheMainWindowsImage)
 
 TEST_F(KDrawHelperImageTest, IconFallsBackToItsNormalLook)
 {
-    // Answers for the normal mode only, as an engine without other pictures does.
+    // Has an image for the normal mode only.
     class NormalOnly : public QIconEngine
     {
     public:

@@ -12,7 +12,7 @@ using namespace KDrawHelper;
 class KDrawHelperIndicatorTest : public support::ThemedTest
 {
 protected:
-    // A grey frame, a white inside and a red mark in its middle.
+    // Returns an icon with a grey frame and a red mark in the middle.
     static QIcon checkedIcon(const QColor& inside = Qt::white)
     {
         QPixmap pixmap(16, 16);

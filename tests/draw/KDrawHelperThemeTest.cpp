@@ -8,7 +8,7 @@
 
 namespace {
 
-// What has to be there before the application starts.
+// Sets what must be set before the application starts.
 struct Surroundings
 {
     Surroundings()
@@ -18,7 +18,7 @@ struct Surroundings
     }
 };
 
-// Draws on a screen of factor 1.5.
+// Tests on a screen with a scale of 1.5.
 class KDrawHelperThemeTest : public Surroundings, public support::ThemedTest
 {
 protected:

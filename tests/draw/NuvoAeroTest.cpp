@@ -36,7 +36,7 @@ public:
     mutable QString told;
 };
 
-// Paints itself as the host's windows do.
+// A window that paints itself as a host's windows do.
 class Window : public QWidget
 {
 public:
@@ -61,7 +61,7 @@ protected:
     }
 };
 
-// Notes how opaque it is painted.
+// Records the opacity with which it is painted.
 class Part : public QWidget
 {
 public:
@@ -176,7 +176,7 @@ TEST_F(NuvoAeroTest, TheBackgroundIsASettingOfTheHost)
     aero.setStyledBackgroundType(NuvoAero::NoStyledBackground);
     EXPECT_EQ(aero.told, "Main 2 0;");
     EXPECT_EQ(changes, 1);
-    // The blurred wallpaper has a switch of its own.
+    // The blurred wallpaper has its own setting.
     aero.setStyledBackgroundType(NuvoAero::GaussianBlurBackground);
     aero.setStyledBackgroundType(NuvoAero::AcrylicBackground);
     EXPECT_EQ(aero.settings["StyledBackground"], 0);
@@ -217,7 +217,7 @@ TEST_F(NuvoAeroTest, APopupContinuesTheBackgroundBehindItWhereverItGoes)
     EXPECT_EQ(pixel(popup, 10, 20), blue);
     main.move(130, 100);
     EXPECT_EQ(pixel(popup, 10, 20), red);
-    // Without the styled look it has its own.
+    // Without a styled background, the popup has its own colour.
     aero.setStyledBackgroundType(NuvoAero::NoStyledBackground);
     EXPECT_EQ(pixel(popup, 10, 20), QColor(Qt::white));
     EXPECT_EQ(pixel(popup, 0, 20), green);

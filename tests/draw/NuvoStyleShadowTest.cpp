@@ -47,7 +47,7 @@ protected:
         return image;
     }
 
-    // The largest difference of two pictures in any pixel's alpha.
+    // Returns the largest difference between the alpha values of two images.
     static int difference(const QImage& a, const QImage& b)
     {
         int largest = 0;
@@ -94,7 +94,7 @@ TEST_F(NuvoStyleShadowTest, StretchedPictureLooksLikeTheShadow)
             option.useCache = true;
             EXPECT_LE(difference(border(option), direct), 1) << shadowStyle << ' ' << offset.x();
             EXPECT_FALSE(option.cache.isNull());
-            // A picture of the shadow as it was isn't used.
+            // The cached image of the earlier shadow must not be used.
             option.shadowWidth = 12;
             NuvoStyleOptionShadowBorder changed = option;
             changed.clearCache();

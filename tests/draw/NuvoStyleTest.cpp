@@ -17,7 +17,7 @@
 
 namespace {
 
-// A widget of the toolkit: it draws itself when the style asks for a button.
+// A widget of the toolkit, which draws itself when the style should draw a button.
 class SelfDrawing : public QWidget, public INuvoStyleOptionDrawer
 {
 public:

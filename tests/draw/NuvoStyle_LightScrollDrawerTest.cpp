@@ -95,7 +95,7 @@ TEST_F(LightScrollDrawerTest, StyleLeavesTheBarToTheDrawerOnlyWhenAsked)
     EXPECT_EQ(column(option, 2).mid(1, 3), "bbb");
     EXPECT_EQ(column(option, 0), ".....");
 
-    // At the end of its way a handle of the least length stays whole.
+    // A handle of the minimum length is complete at the end of the bar, too.
     option = bar(100, 100000, 100000);
     EXPECT_EQ(column(option, 2).mid(3, 1), "b");
     EXPECT_EQ(column(option, 1)[4], '.');

@@ -16,7 +16,7 @@ QByteArray pngOf(int side)
     return png;
 }
 
-// An ICO file that holds the PNG file as its one picture.
+// Returns an ICO file that contains the PNG file as its only image.
 QByteArray icoOf(const QByteArray& png)
 {
     QByteArray ico;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The theme's colour for every part of every class below.
+// Makes every part of a class red.
 const char* const allRed =
     "<color name='background' value='#ff0000'/><color name='content' value='#ff0000'/>";
 
@@ -199,7 +199,7 @@ TEST_F(StandardWidgetsTest, AListsFrameShowsTheFocusAndItsSelectionStays)
     for (const bool focused : {true, false}) {
         (focused ? static_cast<QWidget*>(&list) : &lineEdit)->setFocus();
         const QImage image = list.grab().toImage();
-        EXPECT_TRUE(hasRed(image)); // round the selected row
+        EXPECT_TRUE(hasRed(image)); // around the selected row
         EXPECT_EQ(image.pixelColor(0, 30), QColor(focused ? Qt::green : Qt::white));
     }
 }
@@ -312,7 +312,7 @@ TEST_F(StandardWidgetsTest, APercentageIsReadableInBothDirections)
     QPalette palette;
     palette.setColor(QPalette::Text, Qt::red);
     bar.setPalette(palette);
-    EXPECT_GT(bar.sizeHint().width(), 100); // also in a dialog, which gives it no more
+    EXPECT_GT(bar.sizeHint().width(), 100); // because a dialog gives it no more
     EXPECT_GT(bar.sizeHint().height(), 8);
     bar.resize(200, 24);
     bar.setValue(10);

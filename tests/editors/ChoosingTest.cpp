@@ -107,7 +107,7 @@ TEST_F(SearchTest, ArrowKeysMoveInTheListAndReturnChooses)
     press(&box, Qt::Key_Up);
     EXPECT_EQ(box.lineEditor()->selectedText(), "Oberau") << "the next letter replaces it";
 
-    // Without a list the dialog gets these keys.
+    // Without an open list, the dialog gets these keys.
     for (const int key : {Qt::Key_Escape, Qt::Key_Return}) {
         QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
         QApplication::sendEvent(&box, &event);
@@ -124,7 +124,7 @@ TEST_F(SearchTest, TheProgramsChoiceIsNoSearch)
     EXPECT_EQ(box.count(), 4);
     EXPECT_FALSE(isOpen(box));
 
-    // A search that leaves it out goes on with the first that it finds.
+    // If the search excludes the current item, the first result becomes current.
     box.lineEditor()->selectAll();
     type(&box, "au");
     EXPECT_EQ(box.currentIndex(), 0);
@@ -319,13 +319,14 @@ TEST_F(ChoosingTest, TagsAreMarkedByMouseAndKeyboard)
     }
 }
 
-// The dialog has pages, which only the suite's own application object ends in time.
+// The dialog has web pages, which only the suite's application object ends in time.
 class SaveLocationTest : public support::HostTest
 {
 protected:
     SaveLocationTest() { QApplication::setStyle(new NuvoStyle); }
 
-    // What the user does in the dialog that the box opens. An empty folder gives up.
+    // Chooses the entry, and the folder in the dialog that it opens. Cancels the dialog if the folder is
+    // empty.
     void choose(int entry, const QString& chosenFolder)
     {
         QTimer timer;
@@ -334,7 +335,7 @@ protected:
             if (!dialog)
                 return;
             timer.stop();
-            // The cloud's page may be in front.
+            // The dialog may show the cloud's page first.
             dialog->switchPage(DialogPage::Files);
             if (chosenFolder.isEmpty())
                 dialog->cancel();

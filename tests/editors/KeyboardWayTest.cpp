@@ -13,7 +13,7 @@
 #include <QLabel>
 #include <QLayout>
 
-// Where the keyboard goes in a window of several editors.
+// Tests for the order of the focus in a window with several editors.
 
 namespace {
 
@@ -59,7 +59,7 @@ TEST_F(KeyboardWayTest, TabGoesWhereTheEyeGoes)
     const QWidget* const editor =
         slider.addValueEditor(NuvoSliderGroup::ShowValue, NuvoSliderGroup::AtMinimum)->innerEdit();
     QApplication::processEvents();
-    QApplication::setActiveWindow(&window); // a popup had it
+    QApplication::setActiveWindow(&window); // a popup was active
     tags.setFocus();
     for (const char* const text : {"red", "green"}) {
         tab();

@@ -30,7 +30,7 @@ protected:
         return picture;
     }
 
-    // A folder with two rows that have everything, the second one an icon too.
+    // Returns a tree with a folder of two rows that have all parts, the second one with an icon.
     static std::unique_ptr<NuvoTreeWidget> createTree(Qt::LayoutDirection direction = Qt::LeftToRight)
     {
         auto tree = std::make_unique<NuvoTreeWidget>();
@@ -129,7 +129,7 @@ TEST_F(ListsAndTreesTest, ClicksNameThePartThatWasPressed)
     EXPECT_EQ(reports, QStringList({"press 5 One", "release 6 One", "click 5 One"}));
     reports.clear();
 
-    // A press that ended elsewhere is forgotten.
+    // A press that ended on another row isn't a click.
     drag(*tree, first, below);
     drag(*tree, text, text);
     EXPECT_EQ(reports, QStringList({"press 5 One", "release 5 Two"}));

@@ -67,7 +67,7 @@ protected:
         box.setGeometry(QRect(position, QSize(200, 32)));
         box.show();
     }
-    // In the open list.
+    // Presses the key in the open list.
     void listKey(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier)
     {
         QKeyEvent event(QEvent::ShortcutOverride, key, modifiers);
@@ -287,7 +287,7 @@ TEST_F(NuvoComboBoxTest, TheOpeningClickChoosesNothing)
     sendMouse(&box, QEvent::MouseButtonPress, QPoint(20, 10));
     ASSERT_TRUE(box.popup() && box.popup()->isVisible());
     QWidget* const list = box.view()->viewport();
-    // A hand that isn't quite still.
+    // The mouse moves a little during the click.
     const QPoint row = list->mapFromGlobal(box.mapToGlobal(QPoint(22, 12)));
     sendMouse(list, QEvent::MouseMove, row);
     sendMouse(list, QEvent::MouseButtonRelease, middleOf(0));
@@ -484,7 +484,7 @@ TEST_F(NuvoComboBoxTest, ScreenReadersHearTheItemAndCanOpenTheList)
     EXPECT_EQ(box.view()->accessibleName(), "Paper");
 }
 
-// Every item is measured once when the list opens, and not whenever one is added.
+// Items are measured when the list opens, and not each time an item is added.
 TEST_F(NuvoComboBoxTest, LongListsAreMeasuredOnce)
 {
     class Counting : public NuvoComboBox

@@ -281,7 +281,7 @@ TEST_F(NuvoLineEditorTest, TheStylesOwnFieldFillsTheEditorAndKeepsThePrefix)
     field.show();
     const QRect before = field.innerEdit()->geometry();
     field.getThemeSupports()->setUseQtStyle(true);
-    field.setInnerLayoutMargins(QMargins(0, 5, 0, 5)); // of the editor's own look
+    field.setInnerLayoutMargins(QMargins(0, 5, 0, 5)); // as in the editor's own look
     QApplication::processEvents();
     EXPECT_EQ(field.innerEdit()->geometry(), field.rect());
     EXPECT_TRUE(field.innerEdit()->hasFrame());

@@ -29,7 +29,7 @@ protected:
         QFocusEvent event(type, Qt::TabFocusReason);
         QApplication::sendEvent(editor->innerEdit(), &event);
     }
-    // Comes by Tab, types and goes on.
+    // Enters the editor by Tab, types the text and leaves the editor.
     static void enter(NuvoLineEditor* editor, const QString& text)
     {
         send(editor, QEvent::FocusIn);

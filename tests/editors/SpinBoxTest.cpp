@@ -28,7 +28,7 @@ protected:
             QApplication::sendEvent(box, &event);
         }
     }
-    // Every text that the box reports, and every number after a "=".
+    // Records each string that the box reports, and each number after a "=".
     template<typename Box>
     static QStringList& record(Box& box, QStringList& reports)
     {
@@ -66,7 +66,7 @@ TEST_F(SpinBoxTest, ReportsEachChangeOnce)
     box.setValue(99);
     EXPECT_TRUE(reports.isEmpty());
 
-    // What isn't applied yet is, with the text that is right then.
+    // Typed text is applied later, and then corrected.
     box.setKeyboardTracking(false);
     box.selectAll();
     type(&box, "007");

@@ -24,7 +24,7 @@ protected:
     int scrolled() const { return list.verticalScrollBar()->value(); }
     bool comesToRest()
     {
-        // It is still when frames no longer change it: the gesture has ended.
+        // The gesture has ended when the list no longer scrolls.
         int last = -1;
         return waitFor([&] {
             QElapsedTimer timer;
@@ -109,7 +109,8 @@ TEST_F(KScrollAreaScrollerTest, AWidgetIsPulledAndGoesBack)
     lift();
     EXPECT_TRUE(waitFor([&] { return card.pos() == QPoint(50, 50); }));
 
-    // Its place is where it stands when the finger comes, also after the system took the last one away.
+    // The card returns to the position that it had when the finger was put down, even if the system has
+    // cancelled the gesture.
     press(&window, {100, 100});
     move({150, 100});
     move({200, 100});

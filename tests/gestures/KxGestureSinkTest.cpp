@@ -16,7 +16,7 @@ namespace {
 constexpr int allTypes = KxGesture::Tap | KxGesture::TapAndHold | KxGesture::Drag | KxGesture::Pan |
                          KxGesture::Pinch | KxGesture::HeavyTap;
 
-// A widget that writes down its gestures.
+// A widget that records its gestures.
 class Pad : public QWidget, public KxGestureFilter
 {
 public:
@@ -122,7 +122,7 @@ TEST_F(KxGestureSinkTest, AFingerThatMovesAtOncePans)
     show(pad);
     swipe(&pad, {200, 10}, {220, 390});
     EXPECT_THAT(pad.seen, ElementsAre("pan started", "pan updated", "pan finished"));
-    // The last step counts once.
+    // The last step is counted only once.
     EXPECT_EQ(pad.moved, QPointF(20, 380));
     EXPECT_TRUE(pad.isLocked);
     EXPECT_TRUE(pad.isSwipe);
@@ -163,7 +163,7 @@ TEST_F(KxGestureSinkTest, ARestingFingerHoldsOrDrags)
         return static_cast<KxGestureRippleEffectWindow*>(nullptr);
     };
     press(&pad, {100, 100});
-    // Full-grown: the finger has rested long enough for everything else too.
+    // When the ripple has its full size, all other reports for a resting finger have arrived, too.
     ASSERT_TRUE(waitFor([&] { return ripple() && ripple()->effectScale() > 0.98; }));
     EXPECT_THAT(pad.seen, ElementsAre("heavy tap 2 started"));
     EXPECT_EQ(ripple()->geometry().center() + QPoint(1, 1), pad.mapToGlobal(QPoint(100, 100)));
@@ -187,7 +187,7 @@ TEST_F(KxGestureSinkTest, TwoFingersThatPartZoomAndThoseThatStayTogetherDoNot)
     EXPECT_THAT(pad.seen, ElementsAre("pinch started", "pinch updated", "pinch finished"));
     EXPECT_GT(pad.scale, 1.5);
 
-    // Fingers seldom leave together.
+    // Fingers are seldom lifted at the same moment.
     pad.seen.clear();
     press(&pad, {{180, 200}, {220, 200}});
     for (int spread = 10; spread <= 80; spread += 10)
@@ -210,7 +210,7 @@ TEST_F(KxGestureSinkTest, AThrownPanRunsOutAndStopsWhenTouched)
     Pad pad(KxGesture::Pan | KxGesture::Pinch);
     show(pad);
     pad.runsOut = true;
-    // Pans still run out.
+    // Without pinches, pans still continue after the finger is lifted.
     pad.sink.disableGesture(KxGesture::Pinch);
     swipe(&pad, {200, 50}, {200, 100});
     EXPECT_TRUE(waitFor([&] { return pad.ranOut.y() > 30; }));
@@ -218,7 +218,7 @@ TEST_F(KxGestureSinkTest, AThrownPanRunsOutAndStopsWhenTouched)
     EXPECT_FALSE(pad.hasTurned);
     tap(&pad, {200, 200});
     swipe(&pad, {200, 50}, {200, 80});
-    // Whoever gets the frames may be gone with the next.
+    // The filter may be removed before the next frame.
     pad.sink.setFilter(nullptr);
     QCoreApplication::processEvents();
 }

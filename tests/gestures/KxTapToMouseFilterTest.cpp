@@ -12,7 +12,7 @@ namespace {
 
 using Filter = KxTapToMouseFilter;
 
-// Writes down what the mouse does to it.
+// Records its mouse events.
 class Target : public QWidget
 {
 public:
@@ -80,13 +80,13 @@ TEST_F(KxTapToMouseFilterTest, ATapClicksOnceAndASecondDoubleClicks)
             method == Filter::PostEvents ? GestureToMouseHelper(&target, Filter::ProcessTap)
                                          : GlobalGestureToMouseHelper(&target, method, Filter::ProcessTap));
         target.seen.clear();
-        // Far from the last one, so that it is the first of a new row.
+        // The tap is far from the last one, so it is the first of a new series.
         const QPoint place = method == Filter::PostEvents ? QPoint(10, 10) : QPoint(190, 190);
         tap(&target, place);
-        QCoreApplication::sendPostedEvents(); // no timers, which would end the row
+        QCoreApplication::sendPostedEvents(); // runs no timers, which would end the series
         EXPECT_THAT(target.seen, ElementsAre("press", "release"));
         tap(&target, place);
-        QCoreApplication::sendPostedEvents(); // no timers, which would end the row
+        QCoreApplication::sendPostedEvents(); // runs no timers, which would end the series
         EXPECT_THAT(target.seen, ElementsAre("press", "release", "double", "release"));
     }
 }
@@ -107,7 +107,7 @@ TEST_F(KxTapToMouseFilterTest, AHeldPenClicksWithTheRightButton)
     hold();
     liftPen(&target, {50, 60});
     QCoreApplication::processEvents();
-    // The left button was released outside.
+    // The left button was released outside the widget, so the press isn't a click.
     EXPECT_THAT(target.seen, ElementsAre("press", "release", "right press", "right release", "menu"));
     target.seen.clear();
     tapWithPen(&target, {50, 60});
@@ -160,7 +160,7 @@ TEST_F(KxTapToMouseFilterTest, ChildrenAreLeftAloneOrGetTheClick)
     EXPECT_TRUE(target.seen.empty());
 }
 
-// As a widget has it: the sink is a member, and gone before the widget's children are.
+// In a widget, the sink is a member, so it is deleted before the widget's children.
 TEST_F(KxTapToMouseFilterTest, TheSinkMayGoFirst)
 {
     auto sink = std::make_unique<KxGestureSink>(&target);
@@ -172,7 +172,7 @@ TEST_F(KxTapToMouseFilterTest, TheSinkMayGoFirst)
     delete filter;
 }
 
-// A program that has registered no recognizers.
+// Tests of a program that hasn't registered recognisers.
 class WithoutRecognizersTest : private support::TouchSetting, public support::GuiTest
 {};
 

@@ -100,7 +100,7 @@ TEST_F(NuvoGestureSupportTest, APanScrollsTheAreaWithTheFinger)
         const QPoint before = content->pos();
         swipe(area.viewport(), {100, 100}, {180, 160}, 5);
         EXPECT_EQ(content->pos() - before, QPoint(80, 60));
-        // The button was released outside before the content moved.
+        // The mouse button was released outside the content before the content moved.
         EXPECT_THAT(content->seen, ElementsAre(QEvent::MouseButtonPress, QEvent::MouseButtonRelease));
     }
 }
@@ -159,7 +159,7 @@ TEST_F(NuvoGestureSupportTest, AnItemOfAComboBoxCanBeTapped)
     grabGesture(list, KxGesture::Tap);
     box.showPopup();
     const QPoint third = box.view()->visualRect(box.model()->index(2, 0)).center();
-    // Right after it has opened, a release is still the one of the click on the box.
+    // Repeated, because right after the list has opened, a release still belongs to the click on the box.
     EXPECT_TRUE(waitFor([&] {
         if (box.view()->isVisible())
             tap(list, third);
@@ -200,7 +200,7 @@ TEST_F(NuvoGestureSupportTest, AFingerScrollsTheListOfAComboBoxAndChoosesNothing
     EXPECT_GT(view->verticalScrollBar()->value(), height / 2);
     EXPECT_TRUE(box.popup()->isVisible());
     EXPECT_EQ(box.currentIndex(), 0);
-    // Right after it has opened, a release is still the one of the click on the box.
+    // Repeated, because right after the list has opened, a release still belongs to the click on the box.
     EXPECT_TRUE(waitFor([&] {
         if (box.popup()->isVisible())
             tap(list, {20, 20});

@@ -12,7 +12,7 @@ namespace {
 class FileTypesTest : public support::GuiTest
 {
 protected:
-    // The product's switches count when the file types are first asked for.
+    // Writes the product file and returns the file types, which read its switches at the first call.
     static KFileFilter& types(const QByteArray& product = QByteArray())
     {
         support::writeProductFile(product);
@@ -53,7 +53,7 @@ TEST_F(FileTypesTest, DialogsOfferEachProgramsFiles)
     EXPECT_EQ(all.first(), "All Files(*.*)");
     EXPECT_TRUE(all[16].startsWith("Common Files(*.plix"));
     EXPECT_EQ(all.size(), 1 + 15 + 20 + 9 + 5 + 1 + 1 + 1);
-    // Whatever a dialog offers, its program takes.
+    // A program can open all types that its dialog offers.
     for (int type = FilterWriter; type <= FilterOfd; ++type) {
         const QStringList parts = files.getFileFilter(KFileFilterType(type)).split('|');
         for (int i = 1; i < parts.size(); i += 2) {

@@ -8,7 +8,7 @@
 #include <QResource>
 #include <QTemporaryDir>
 
-// A test that writes its own icons: plain squares, told apart by their colours.
+// Tests that write their own icons, which are squares of different colours.
 class IconTest : public support::GuiTest
 {
 protected:
@@ -54,7 +54,7 @@ protected:
         ASSERT_TRUE(QResource::registerResource(packs.last()));
     }
 
-    // The colour in the middle, or "none".
+    // Returns the colour in the icon's middle, or "none".
     static std::string color(const QIcon& icon, QIcon::Mode mode = QIcon::Normal,
                              QIcon::State state = QIcon::Off, const QSize& size = {16, 16})
     {

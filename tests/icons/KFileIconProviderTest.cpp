@@ -21,7 +21,7 @@ public Q_SLOTS:
 class KFileIconProviderTest : public IconTest
 {
 protected:
-    // The name of the icon file that stands for a document of the suite.
+    // Returns the name of the icon for a document of the suite.
     static std::string typeIcon(const QString& fileName)
     {
         return provider().icon(QFileInfo(fileName), true, false).name().toStdString();
@@ -96,7 +96,7 @@ TEST_F(KFileIconProviderTest, FilesOnTheNetworkAreNotLookedAt)
     EXPECT_TRUE(waitFor([&] { return !observer.icons.isEmpty(); }));
     EXPECT_TRUE(
         waitFor([&] { return provider().getIconAsync(nullptr, QFileInfo("//server/b.docx"), false, icon); }));
-    // Without a skin there is no icon for what is missing.
+    // Without a skin, a missing file has no icon.
     EXPECT_TRUE(provider().icon(QFileInfo("//server/share/a.zip"), false, false).isNull());
     EXPECT_FALSE(KDrawHelper::loadIcon(QFileInfo("//server/share/a.zip"), false, true).isNull());
 }
@@ -111,7 +111,7 @@ TEST_F(KFileIconProviderTest, AnIconFileGivesThePictureThatFits)
         EXPECT_EQ(icon.pixmap(wanted).width(), given) << wanted;
         EXPECT_EQ(QIcon(icon).pixmap(wanted, QIcon::Disabled).toImage(), icon.pixmap(wanted).toImage());
     }
-    // A sharp screen shows the larger picture.
+    // A screen with a higher resolution shows the larger image.
     QImage screen(32, 32, QImage::Format_ARGB32_Premultiplied);
     screen.setDevicePixelRatio(2);
     screen.fill(Qt::transparent);

@@ -50,7 +50,7 @@ TEST_F(KFullPathIconMgrTest, SvgDataNeedsNoFile)
     EXPECT_EQ(color(sizes, QIcon::Normal, QIcon::Off, {32, 32}), "#ff0000ff");
     EXPECT_EQ(color(manager.getIcon(QList<QByteArray>())), "none");
 
-    // Another skin has data of its own.
+    // Icons are loaded again for another skin.
     const QIcon unpainted = manager.getIcon(svg("#111111"));
     {
         const NuvoSkin other;

@@ -13,7 +13,7 @@ class KIconEngineTest : public IconTest
 protected:
     using Dirs = QVector<KIconEngine::IconDir>;
 
-    // An icon that is searched in these folders; the engine belongs to the icon.
+    // Returns an icon that is searched for in these folders. The icon owns its engine.
     QIcon icon(const QString& name, const Dirs& dirs, const KIconEngine::StyleColorMap& colors = {},
                DimensionType dimension = DimensionNone)
     {
@@ -29,7 +29,7 @@ protected:
         return icon(name, Dirs{{folder.path(), "svg"}}, colors);
     }
 
-    // Maps the resources.
+    // Makes the icons' resources available.
     KIconLoader loader;
     KIconEngine* engine = nullptr;
 };
@@ -44,7 +44,7 @@ TEST_F(KIconEngineTest, NamesOfAListStandForModes)
     EXPECT_EQ(color(save, QIcon::Active), "#ff00ff00");
     EXPECT_EQ(color(save, QIcon::Selected), "#ff0000ff");
     EXPECT_EQ(color(save, QIcon::Normal, QIcon::On), "#ffff0000");
-    // An empty name still has its place.
+    // An empty name in the list still counts as one.
     EXPECT_EQ(color(icon("save;;save-down"), QIcon::Selected), "#ff0000ff");
     const QIcon missing = icon("missing");
     EXPECT_EQ(color(missing), "none");
@@ -63,8 +63,8 @@ TEST_F(KIconEngineTest, TheFirstFileDecidesTheType)
     EXPECT_EQ(color(save, QIcon::Active), "#ffff0000");
     EXPECT_EQ(engine->type(), IconTypePng);
 
-    // A folder without the file decides nothing.
-    writePng("bmp/open.bmp", Qt::red); // a PNG, whatever it is called
+    // A folder without the file doesn't affect the icon's type.
+    writePng("bmp/open.bmp", Qt::red); // a PNG file, despite its name
     const QIcon open = icon("open", Dirs{{folder.filePath("bmp"), "bmp"}, {folder.filePath("svg"), "svg"}});
     EXPECT_EQ(color(open), "#ffff0000");
 }
@@ -76,7 +76,7 @@ TEST_F(KIconEngineTest, AProgramCanAddABitmapToADrawing)
     save.addFile(writePng("hover.png", Qt::blue), {}, QIcon::Active);
     EXPECT_EQ(color(save), "#ffff0000");
     EXPECT_EQ(color(save, QIcon::Active), "#ff0000ff");
-    // It isn't enlarged.
+    // The icon isn't enlarged.
     EXPECT_EQ(save.actualSize({64, 64}, QIcon::Active), QSize(16, 16));
     EXPECT_EQ(save.pixmap({64, 64}, QIcon::Active).size(), QSize(16, 16));
 }
@@ -104,10 +104,10 @@ TEST_F(KIconEngineTest, SharedFoldersTellSizesAndLooksByName)
     EXPECT_EQ(color(star, QIcon::Normal, QIcon::On), "#ff000022");
     EXPECT_EQ(color(star, QIcon::Selected, QIcon::On), "#ff000022");
     EXPECT_EQ(color(star, QIcon::Disabled, QIcon::On), "#ff000033");
-    // Only a plain file makes an icon.
+    // Only regular files are used as icons.
     EXPECT_EQ(color(icon("pin", dirs)), "none");
 
-    // Packs that come later are found too.
+    // Icons of resources that are registered later are found, too.
     pack("/shared/test", {{"late.svg", svg("#550000")}});
     EXPECT_EQ(color(icon("late", dirs)), "#ff550000");
 }
@@ -207,7 +207,7 @@ TEST_F(KIconEngineTest, FilesThatAreAddedToACopyStayThere)
     const QString hover = write("hover.svg", svg("#00ff00"));
     const QIcon save = icon("save");
     for (const int side : {16, 20}) {
-        // The first time the icon isn't loaded yet.
+        // In the first round, the icon isn't loaded yet.
         QIcon copy = save;
         copy.addFile(hover, QSize(), QIcon::Active);
         EXPECT_EQ(color(copy), "#ffff0000");
@@ -268,7 +268,7 @@ TEST_F(KIconEngineTest, SvgUnderAnotherNameReadsNoOtherFileEither)
                                writePng("secret.png", Qt::green).toUtf8() + "'/></svg>";
     write("outside.png", outside);
     write("outside.SVG", outside);
-    // What Qt takes for SVG by the name alone.
+    // Qt recognises this file as SVG only by its name.
     write("late.SVG", QByteArray(99, ' ') + outside);
     write("plain.SVG", svg("#ff0000"));
     EXPECT_EQ(color(icon("outside", Dirs{{folder.path(), "png"}})), "none");

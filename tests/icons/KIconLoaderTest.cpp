@@ -92,7 +92,7 @@ TEST_F(KIconLoaderTest, CopiesHaveTheirOwnColors)
     const QIcon foreign(new KIconEngine("foreign"));
     EXPECT_EQ(loader.cloneIcon(foreign).cacheKey(), foreign.cacheKey());
 
-    // The skin manager knows the colours of the copy when the skin changes.
+    // Provides the colours of the copy when the skin changes, as the skin manager does.
     struct Getter : IKSkinIconColorGetter
     {
         void getIconSkinColor(const QIcon& icon, QHash<QString, QColor>& colors, QString&) override
@@ -123,7 +123,7 @@ TEST_F(KIconLoaderTest, CachesLoadedIconsPerSkin)
     const QString skinFile = write("skin.ini", "");
     const QVector<KIconLoader::IconDir> dirs = {{folder.path(), "svg"}};
     setUp(dirs);
-    const QIcon save = get("save"); // never loaded itself
+    const QIcon save = get("save"); // isn't loaded itself
     const auto load = [&](KIconLoader::StyleColorMap colors = {}) {
         const QIcon copy = loader.cloneIcon(save);
         loader.adjustIconColor(copy.cacheKey(), colors, {});
@@ -137,7 +137,7 @@ TEST_F(KIconLoaderTest, CachesLoadedIconsPerSkin)
     EXPECT_EQ(loader.getCacheSource()->storeCount(), 1U);
     EXPECT_EQ(load({{"IconBaseColor", Qt::blue}}), "none");
 
-    // Another skin has icons of its own, and so has one whose files have changed.
+    // Cached icons aren't used for another skin, or if the skin's files have changed.
     loader.updateCache({folder.path()}, "other");
     EXPECT_EQ(load(), "none");
     loader.updateCache({skinFile}, "skin");
@@ -220,7 +220,7 @@ TEST_F(KIconLoaderTest, NewFilesReplaceCachedIconsAtEverySize)
     loader.removeFromIconPool("save");
     expectColor("#ff00ff00");
 
-    // A package has the icon loaded from its file once.
+    // A package can request that the icon is loaded from its file again, once.
     write("save.svg", svg("#0000ff"));
     ASSERT_TRUE(loader.addCacheFlushItem("save", "skin", "1", "HKEY_CURRENT_USER\\Software\\test\\flush"));
     loader.reset();

@@ -12,9 +12,9 @@
 #include <cstdlib>
 #include <vector>
 
-// callers <clients> <calls> <neighbour>...: a process with some clients, each of which makes its calls to one
-// of the neighbours. Prints "half" when a client has made half of its calls, and for each client in the end
-// its neighbour, how many of its calls had exactly one right answer and how many answers were wrong.
+// callers <clients> <calls> <neighbour>...: runs clients that each make calls to one of the neighbours.
+// Prints "half" when a client has made half of its calls. At the end, prints for each client its neighbour,
+// the number of calls with exactly one correct response, and the number of wrong responses.
 
 namespace {
 
@@ -73,7 +73,7 @@ private:
             else
                 ++m_wrong;
         } catch (const std::exception&) {
-            return; // not sent: the connection is ending
+            return; // not sent, because the connection is ending
         }
         if (++m_answered == int(m_answers.size()))
             finish();
@@ -97,7 +97,7 @@ private:
     QString m_neighbour;
     std::shared_ptr<KIPCClientChannel> m_channel;
     std::unique_ptr<neighbour::NeighbourCobClient> m_caller;
-    std::vector<int> m_answers; // for each call
+    std::vector<int> m_answers; // one per call
     int m_next = 0;
     int m_answered = 0;
     int m_wrong = 0;

@@ -10,7 +10,7 @@
 #include <functional>
 #include <memory>
 
-// What goes over a pipe, written down once more.
+// The format of the frames that are sent through a pipe, written independently of the library.
 
 constexpr quint32 ServersCall = 0xf0000000;
 
@@ -24,7 +24,7 @@ inline QByteArray frame(quint32 type, quint32 id, const QByteArray& payload, qui
     return bytes + payload;
 }
 
-// The header says another length.
+// Returns a frame whose header contains another length than that of the payload.
 inline QByteArray frameClaiming(quint32 length, const QByteArray& payload)
 {
     QByteArray bytes = frame(0, 1, payload);
@@ -39,7 +39,7 @@ inline void fill(Buffer& buffer, const QByteArray& text)
     buffer.write(reinterpret_cast<const uchar*>(text.constData()), quint32(text.size()));
 }
 
-// Calls a function with the text of a message, and a function that answers with another text.
+// Calls work with the text of each message, and with a function that sends a response.
 class TextProcessor : public apache::thrift::async::TAsyncProtocolProcessor
 {
 public:

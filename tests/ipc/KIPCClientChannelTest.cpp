@@ -35,7 +35,7 @@ public:
     using KIPCClientChannel::sayGoodBye;
 };
 
-// The server is the test itself, frame by frame.
+// Tests of a client, with the test itself as the server, which reads and writes single frames.
 class KIPCClientChannelTest : public support::GuiTest
 {
 protected:
@@ -59,7 +59,7 @@ protected:
         fill(message, text);
         channel->sendAndRecvMessage(callback, &message, &answer);
     }
-    // Notes the answer.
+    // Sends the text and records the response.
     void call(const QByteArray& text)
     {
         call(text,
@@ -103,7 +103,7 @@ TEST_F(KIPCClientChannelTest, CallsFindTheirAnswersHoweverTheyArrive)
     expectSent(frame(0, 0, "zero") + frame(0, 1, "one") + frame(0, 2, "two") + frame(0, 2, "also two"));
 
     const QByteArray large(300'000, 'x');
-    // The message without an answer was answered all the same.
+    // The server also responds to the message that needs no response.
     const QByteArray bytes = frame(0, 2, "") + frame(0, 2, "second", 7) + frame(0, 1, large, 8);
     for (const QByteArray& part : {bytes.left(3), bytes.mid(3, 30), bytes.mid(33)}) {
         peer->write(part);
@@ -145,7 +145,7 @@ TEST_F(KIPCClientChannelTest, AnswersTheServerAndHearsWhatItTells)
     expectSent(frame(ServersCall, 5, "re now"));
     EXPECT_THAT(heard, ElementsAre("news", "throw", "later", "now"));
 
-    // An answer for a connection that has ended isn't sent to the next one.
+    // A late response for a connection that has ended isn't sent through the next one.
     peer->disconnectFromServer();
     ASSERT_TRUE(waitFor([&] { return channel->error(); }));
     connectToServer();
@@ -178,7 +178,7 @@ TEST_F(KIPCClientChannelTest, CallbacksMayReconnectOrDestroyTheChannel)
         channel->connectToServer(L"channel");
     });
     call("dropped");
-    // What the old connection still had to say has no meaning for the new one.
+    // Frames of the old connection are ignored after the new one is open.
     peer->write(frame(0, 1, "go") + frame(0, 2, "old"));
     ASSERT_TRUE(waitFor([&] { return server.hasPendingConnections(); }));
     peer.reset(server.nextPendingConnection());

@@ -21,7 +21,7 @@ public:
         , m_processor(std::make_shared<TextProcessor>(std::move(work)))
     {}
 
-    // The newest one, until the server lets go of it.
+    // The newest connection, until the server releases it.
     std::weak_ptr<KIPCServerConnection> connection;
 
 protected:
@@ -36,7 +36,7 @@ private:
     const std::shared_ptr<TextProcessor> m_processor;
 };
 
-// The clients are the test itself, frame by frame.
+// Tests of a server, with the test itself as the clients, which read and write single frames.
 class KLocalServerTest : public support::GuiTest
 {
 protected:
@@ -86,7 +86,7 @@ TEST_F(KLocalServerTest, AnswersAndBroadcastsAreCountedForEachClient)
     expectReceived(*first, frame(0, 0, "news", 2));
     expectReceived(*second, frame(0, 0, "news", 1));
 
-    // As modules do that know the slots by name; and the pipe stays open whoever initializes the connection
+    // Calls the slots by name, as some modules do. The pipe stays open if the connection is initialised
     // again.
     const std::shared_ptr<KIPCServerConnection> connection = server.connection.lock();
     const auto message = std::make_shared<Buffer>();
@@ -193,7 +193,7 @@ TEST_F(KLocalServerTest, AProcessorMayDropItsConnectionAndAnswerLater)
     const auto client = connectClient();
     ASSERT_TRUE(waitFor([&] { return !server.connection.expired(); }));
     last = server.connection.lock();
-    // The server lets go, and the client still has its connection.
+    // The server releases the connection while the client is still connected.
     Q_EMIT last->connectionFinished();
     ASSERT_TRUE(waitFor([&] { return last.use_count() == 1; }));
     client->write(frame(0, 1, "call"));

@@ -109,7 +109,7 @@ TEST_F(KLocalSocketTest, SaysThatNobodyListens)
 TEST_F(KLocalSocketTest, TriesABusyServerAgainUntilItIsClosed)
 {
     ASSERT_TRUE(server.listen(platform::pipePath("pipe")));
-    // Nobody accepts while the event loop doesn't run.
+    // The server doesn't accept connections while the event loop doesn't run.
     std::vector<std::unique_ptr<QLocalSocket>> others;
     do {
         others.push_back(std::make_unique<QLocalSocket>());

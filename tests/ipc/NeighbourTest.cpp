@@ -6,7 +6,7 @@
 #include <map>
 #include <memory>
 
-// Whole processes that talk to each other.
+// Tests with real processes that call each other.
 
 namespace {
 
@@ -21,7 +21,7 @@ protected:
         return process;
     }
 
-    // Null when it doesn't get the name.
+    // Returns null if the process can't use the name.
     static std::unique_ptr<QProcess> startNeighbour(const QString& name)
     {
         auto process = start("neighbour", {name});
@@ -37,12 +37,12 @@ TEST_F(NeighbourTest, ANameBelongsToOneProcessUntilItEnds)
     const auto first = startNeighbour("Next door");
     ASSERT_TRUE(first);
     EXPECT_FALSE(startNeighbour("next door"));
-    first->kill(); // its socket stays behind
+    first->kill(); // leaves its socket's file
     first->waitForFinished(-1);
     EXPECT_TRUE(startNeighbour("Next door"));
 }
 
-// CORVANE_CALLS=10000 for the long way.
+// Set the environment variable CORVANE_CALLS=10000 for a long test.
 TEST_F(NeighbourTest, EveryCallHasOneAnswerAlsoWhenAProcessIsKilled)
 {
     constexpr int clientsOfCaller = 10;
@@ -58,7 +58,7 @@ TEST_F(NeighbourTest, EveryCallHasOneAnswerAlsoWhenAProcessIsKilled)
     for (auto& caller : callers)
         caller = start("callers", QStringList{QString::number(clientsOfCaller), calls} + names);
 
-    // In the middle of it, one of the twelve is killed.
+    // One of the twelve processes is killed during the calls.
     ASSERT_TRUE(waitFor([&] { return callers.front()->canReadLine(); }));
     const int victim = QRandomGenerator::global()->bounded(names.size() + int(callers.size()));
     const QString lostNeighbour = names.value(victim);

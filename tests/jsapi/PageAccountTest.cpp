@@ -1,4 +1,4 @@
-// What pages learn of accounts and do with them, with the accounts of this machine and the cloud service.
+// Tests of pages' calls about accounts, with this machine's accounts and the cloud service.
 
 #include "PageTest.h"
 
@@ -25,7 +25,7 @@ protected:
         page.send("common.event.addEventListener", {{"eventName", QString("event.account") + event},
                                                     {"callbackName", QString(event).section('.', -1)}});
     }
-    // By name, as whoever signs in beside the others.
+    // Signs another user in beside those who are signed in.
     void signInBeside(const QString& name)
     {
         EXPECT_TRUE(ask(own, "showLoginPageDlg", {{"source", "test"}}).isEmpty());
@@ -82,7 +82,7 @@ TEST_F(PageAccountTest, ALoginIsKnownByTheIdThatItsPageWasGiven)
     EXPECT_EQ(request["adType"], 0);
     EXPECT_NE(request["confirmId"], "mine");
 
-    // Without accounts nobody can sign in.
+    // Without the account service, nobody can sign in.
     sdk.uninit();
     const QString file = krt::dirs::halvaneHome() + "/accounts.json";
     ASSERT_TRUE(QFile::remove(file) && QDir().mkpath(file));
@@ -155,7 +155,7 @@ TEST_F(PageAccountTest, PrivilegesAreAnsweredLater)
     EXPECT_EQ(ask(own, "listPrivilegeConsumedFlow")["errormsg"], "params 'privilege_ids' is empty");
     EXPECT_EQ(ask(own, "getMerchandises")["data"]["merchandises"], QJsonArray());
 
-    // A page that is closed has no answer.
+    // A result for a page that is closed is dropped.
     auto closed = std::make_unique<support::StandInPage>();
     ask(*closed, "getPrivilegeInfo", {{"privilege_ids", QJsonArray{"print"}}});
     closed.reset();

@@ -1,4 +1,4 @@
-// What pages do with applications, which the suite's servers in small offer.
+// Tests of pages' calls about apps, which the test servers offer.
 
 #include "PageTest.h"
 
@@ -45,7 +45,7 @@ protected:
     {
         return own->ask(QString("common.") + method, parameters);
     }
-    // With how each application that runs was started.
+    // Returns how each running app was started, keyed by app ID.
     static QMap<QString, KAppContext> launches()
     {
         QMap<QString, KAppContext> found;
@@ -140,7 +140,7 @@ TEST_F(PageAppsTest, AWebDialogTakesOnlyTheSuitesPagesAndQuotesItsValues)
         line.startsWith("\"-Title=VEK\" \"-Url=" + shop.toUtf8() + "\" \"-Width=300\" \"-Height=600\" "));
     EXPECT_TRUE(line.contains(" \"-From=a -Url=b\" ")) << line.constData();
 
-    // Somebody else loads it later.
+    // The app is loaded later for another caller, which must not open a window here.
     const int windows = QApplication::topLevelWidgets().size();
     Q_EMIT apps->getApp("webdialog")->loadSuccess();
     EXPECT_EQ(QApplication::topLevelWidgets().size(), windows);

@@ -1,4 +1,4 @@
-// Pages and the cloud service, which is a process of its own here too.
+// Tests of pages' calls to the cloud service, which is a process of its own, as in a real program.
 
 #include "PageTest.h"
 
@@ -12,7 +12,7 @@
 
 namespace {
 
-// This machine is one of the suite's servers, for the service too.
+// Makes this machine one of the suite's servers, for the cloud service, too.
 struct OwnServer
 {
     OwnServer()
@@ -46,7 +46,7 @@ TEST_F(PageCloudTest, TheServiceSendsRequestsWithTheSessionToTheSuitesServersOnl
     });
     ASSERT_EQ(support::signIn("Ann"), "");
     const QByteArray session = corvane::currentAccount()->sessionInfo().sessionId.toLatin1();
-    // The header that the server has had.
+    // Returns the cookies that the server received.
     const auto cookies = [&](const QString& url) {
         own->calls.clear();
         own->send("common.network.httpRequestZarn", {{"url", url},

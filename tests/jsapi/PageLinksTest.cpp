@@ -1,4 +1,4 @@
-// Addresses that pages have the program open.
+// Tests for addresses that pages open through the program.
 
 #include "PageTest.h"
 

@@ -1,4 +1,4 @@
-// What pages of the open platform buy and ask for.
+// Tests of the open platform's calls, such as purchases.
 
 #include "PageTest.h"
 
@@ -84,7 +84,7 @@ TEST_F(PageOpenSdkTest, TheBuyerHearsOfTheNewMembership)
     ASSERT_EQ(own->calls.size(), 1);
     EXPECT_EQ(own->calls[0].second, "bought'paid");
 
-    // Pages of other sites learn no more than that it is bought.
+    // Pages of other sites are only told that the purchase succeeded.
     buy("3");
     own->object->setSecurityLevel(KxWebViewSecurity_Foreign);
     Q_EMIT cloud.signal_vipInfoChanged({{"level", "3"}});

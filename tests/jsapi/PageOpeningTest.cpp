@@ -1,4 +1,4 @@
-// What pages have the suite's launcher start: each text of theirs stays one argument.
+// Tests for what pages start through the suite's launcher. Each string of a page must stay one argument.
 
 #include "PageTest.h"
 
@@ -17,7 +17,8 @@
 
 namespace {
 
-// A launcher that notes what it is started with. The product names it before the program begins.
+// Installs a launcher that records its arguments. Must be constructed before the program, which reads the
+// product file.
 struct Launcher
 {
     Launcher()
@@ -40,7 +41,7 @@ struct Launcher
 class PageOpeningTest : public Launcher, public support::PageTest
 {
 protected:
-    // The arguments, or what the page was told instead.
+    // Returns the launcher's arguments, or the error that the page got.
     QStringList started(const char* method, const QJsonObject& parameters)
     {
         QFile::remove(notes);
@@ -107,7 +108,7 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
     const QJsonObject found = foreign.ask("common.util.resolveDesktopShortCut", mine);
     EXPECT_EQ(found["linkTargetArgument"], "/quillane plugin://pageBrowser?" + its + " /:showtofront");
     EXPECT_EQ(found["linkTargetArgument"], found["currentTargetArgument"]);
-    // Another site leaves that alone, and can't have the launcher do anything else.
+    // Another site can't change that shortcut or make the launcher do anything else.
     support::StandInPage other("https://other.example/");
     const QString others = QByteArray("https://other.example/").toBase64();
     EXPECT_EQ(create(other, {{"shortCutName", "Mine"}, {"argument", others}})["success"], false);

@@ -1,4 +1,4 @@
-// What pages do with plug-ins, against the suite's servers in small.
+// Tests of pages' calls about plug-ins, with the test servers.
 
 #include "PageTest.h"
 
@@ -73,7 +73,7 @@ TEST_F(PagePluginsTest, APageHearsOfItsInstallationFromStartToEnd)
                                                         {"pluginPoolCanLoad", true},
                                                         {"version", "1.0.0.1"}}));
 
-    // It ends in the call, without a signal of the plug-in.
+    // The load ends within the call, without a signal of the plug-in.
     KPlugin* const palette = manager.getPlugin("palette");
     m_servers.spoil("/plugins/", servers::Fault::wrong({404}), 99);
     ask("installPlugin", {{"pluginName", "palette"}});

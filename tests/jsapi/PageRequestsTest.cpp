@@ -1,4 +1,4 @@
-// What pages have the program ask of servers.
+// Tests for requests that pages send through the program.
 
 #include "PageTest.h"
 
@@ -17,7 +17,7 @@ namespace {
 class PageRequestsTest : public support::PageTest
 {
 protected:
-    // Sends the request and waits for its answer.
+    // Sends the request and returns the reply.
     QJsonObject request(support::StandInPage& page, QJsonObject parameters)
     {
         page.calls.clear();
@@ -163,7 +163,7 @@ TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfA
         return servers::Answer{200, "", "", {{"Set-Cookie", "kept=yes; Path=/"}}};
     });
     const QString url = local.url("/who", "http");
-    // The server becomes one of the suite's.
+    // Makes the server one of the suite's.
     QString copy;
     const QString services = R"({"services": [{"name": "drive", "servings": [{"zoneGroup": "DEFAULT",
         "addresses": {"ROOT": {"scheme": "http", "host": "localhost"}}}]}]})";
@@ -175,14 +175,14 @@ TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfA
     EXPECT_TRUE(cookies(own).contains("vek_sid=" + session));
     EXPECT_TRUE(cookies(own).contains("kept=yes"));
     EXPECT_EQ(cookies(foreign), "");
-    // Neither who was signed in before, nor anybody once the user has signed out.
+    // The session changes with the user, and isn't sent after the user has signed out.
     ASSERT_EQ(support::signIn("Ben"), "");
     const QString next = corvane::currentAccount()->sessionInfo().sessionId;
     EXPECT_TRUE(cookies(own).contains("vek_sid=" + next));
     EXPECT_FALSE(local.requests("/who").back().headers["cookie"].contains(session.toLatin1()));
     ASSERT_TRUE(corvane::accountSdk()->logout({}));
     EXPECT_FALSE(cookies(own).contains("vek_sid"));
-    // Another site comes to where the suite's page was.
+    // A page of another site replaces the suite's page.
     own.address = support::ForeignPage;
     EXPECT_EQ(cookies(own), "");
 }

@@ -1,4 +1,4 @@
-// Ciphers, and what pages keep in the suite's configuration.
+// Tests of pages' calls for encryption and for the suite's configuration.
 
 #include "PageTest.h"
 

@@ -1,4 +1,4 @@
-// How pages learn what the program looks like.
+// Tests of pages' calls about the program's look.
 
 #include "PageTest.h"
 
@@ -10,7 +10,7 @@
 
 namespace {
 
-// The skin is there before the pages, as in any program.
+// Tests with a skin that is loaded before the pages, as in any program.
 class PageSkinTest : public support::HostTest
 {
 protected:
@@ -88,7 +88,7 @@ TEST_F(PageSkinTest, IconsAreFoundByFileAndByName)
     EXPECT_TRUE(icons({"doc"}, true)[0]["suffix"].toString().split(';').contains("docx"));
     const QJsonArray all = icons({"pdf", "all"});
     EXPECT_GT(all.size(), 5);
-    // Kinds of folders have no suffix.
+    // Entries for kinds of folders have no suffix.
     const auto folder = std::find_if(all.begin(), all.end(), [](const QJsonValue& icon) {
         return icon["suffix"] == "" && icon["online"] == "0";
     });

@@ -13,7 +13,7 @@ namespace support {
 const QString OwnPage = "mavapp://page";
 const QString ForeignPage = "https://site.example/page";
 
-// A page without an engine: it keeps what its functions are called with.
+// A page without a browser engine, which records the calls of its functions.
 class StandInPage : public KxWebViewContainer
 {
 public:
@@ -35,21 +35,21 @@ public:
         object->jsAsynCall(QString::fromUtf8(QJsonDocument(request).toJson()));
         QCoreApplication::sendPostedEvents();
     }
-    // The answer to a call that has one at once; else nothing. Constant, so that what isn't there is just
-    // null.
+    // Returns the call's result if it is available immediately. Constant, so that reading a missing key
+    // returns null.
     const QJsonObject ask(const QString& method, const QJsonObject& parameters = {})
     {
         calls.clear();
         send(method, parameters);
         return answer();
     }
-    // Answers that come later than the call are in Base64.
+    // Parses a result. Results that arrive after the call are in Base64.
     static QJsonObject parsed(const QString& text)
     {
         const QByteArray bytes = text.toUtf8();
         return QJsonDocument::fromJson(text.startsWith('{') ? bytes : QByteArray::fromBase64(bytes)).object();
     }
-    // What the function was called with last.
+    // Returns the arguments of the function's last call.
     const QJsonObject answer(const QString& function = "got") const
     {
         for (auto call = calls.rbegin(); call != calls.rend(); ++call) {

@@ -1,4 +1,4 @@
-// Files that pages get and send.
+// Tests of pages' downloads and uploads.
 
 #include "PageTest.h"
 
@@ -25,7 +25,7 @@ struct Storage
     support::LocalServers local;
 };
 
-// The servers are there before the program, which reads the product file once.
+// Tests with servers that start before the program, which reads the product file only once.
 class PageTransfersTest : public Storage, public support::PageTest
 {
 protected:
@@ -39,7 +39,7 @@ protected:
             }
         }
     }
-    // How the transfer of that id has ended.
+    // Returns how the transfer with that ID has ended.
     QJsonObject outcome(support::StandInPage& page, const QString& id)
     {
         QJsonObject outcome;
@@ -55,7 +55,7 @@ protected:
         })) << qPrintable(id);
         return outcome;
     }
-    // The user chooses the file in the next dialog.
+    // Chooses the file in the next dialog, as a user would.
     void choose(const QString& path)
     {
         auto* const user = new QTimer(&application);

@@ -1,4 +1,4 @@
-// What pages do with their window, the clipboard and the user.
+// Tests of pages' calls about their window, the clipboard and dialogs.
 
 #include "PageTest.h"
 
@@ -47,7 +47,7 @@ protected:
         window.resize(300, 200);
         window.show();
     }
-    // What the user does with the next dialog that opens.
+    // Calls act with the next dialog that opens.
     template<typename Dialog>
     void whenOpen(const std::function<void(Dialog&)>& act)
     {
@@ -66,7 +66,7 @@ protected:
     std::unique_ptr<ShownPage> page = std::make_unique<ShownPage>(&window);
 };
 
-// Of machines that have no other.
+// Uses the suite's own dialogs, as on machines without others.
 struct SuiteDialogs
 {
     SuiteDialogs() { support::writeProductFile("[Support]\nIsEulerOSInHwpad=true\n"); }
@@ -163,7 +163,7 @@ TEST_F(PageWindowTest, UsersChooseFilesFoldersAndColours)
                      .toString()
                      .isEmpty());
 
-    // A host may make a handler that has no page.
+    // A host may create a handler without a page.
     KxJSApiUtilHandler alone(&window, nullptr);
     KxWebViewJSContext context;
     whenOpen<QFileDialog>([](QFileDialog& dialog) { dialog.reject(); });
@@ -275,7 +275,7 @@ TEST_F(PageWindowTest, AWindowWhosePageFallsSilentIsClosed)
     const auto* const watch = page->object->findHandler("common.util.")
                                   .second->findChild<QTimer*>(QString(), Qt::FindDirectChildrenOnly);
     ASSERT_TRUE(watch);
-    // The next page has promised nothing.
+    // The next page hasn't registered, so its silence doesn't close the window.
     page->address = "mavapp://next";
     EXPECT_TRUE(waitFor([&] { return !watch->isActive(); }));
     EXPECT_TRUE(window.isVisible());

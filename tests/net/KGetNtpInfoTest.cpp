@@ -15,7 +15,7 @@ namespace {
 class KGetNtpInfoTest : public support::HostTest
 {
 protected:
-    // The time that is understood from such an answer in milliseconds; none when the query fails.
+    // Expects this time in milliseconds after the server's response, or a failed request if it is missing.
     void expectTime(const QByteArray& answer, std::optional<qint64> expected)
     {
         QUdpSocket server;

@@ -17,11 +17,11 @@ namespace {
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-// Answers the first request with what the test says, word for word, and notes what comes afterwards.
+// Replies to the first request with exactly the test's response, and records what arrives afterwards.
 class ScriptedServer : public QTcpServer
 {
 public:
-    // "%1" becomes the key that the client has to find.
+    // Replaces "%1" in the response with the key that the client expects.
     explicit ScriptedServer(const QByteArray& answer)
     {
         listen(QHostAddress::LocalHost);
@@ -51,7 +51,7 @@ public:
     QByteArray request() const { return m_request; }
     bool hasEnded() const { return m_hasEnded; }
 
-    // The close frame that the client said goodbye with: its code and reason.
+    // Returns the code and reason of the client's close frame.
     QByteArray goodbye() const
     {
         if (m_received.size() < 8 || m_received[0] != char(0x88))
@@ -76,7 +76,7 @@ const QByteArray Agreement =
 class KWebsocketTest : public support::HostTest
 {
 protected:
-    // What the socket has to say of a server's answer.
+    // Returns the signals that the socket emits after the server's response.
     QStringList heard(KWebsocket& socket, const ScriptedServer& server)
     {
         QStringList words;
@@ -118,7 +118,7 @@ TEST_F(KWebsocketTest, EchoesOfEverySizeComeBackWhole)
     QObject::connect(&socket, &KWebsocket::signal_pong, [&] { isPongHeard = true; });
 
     socket.connectToServer(servers.webSocketUrl());
-    // Before the server has agreed.
+    // Data can be sent before the server has accepted the connection.
     for (const QByteArray& data : sent)
         socket.send(data, true);
     socket.ping();
@@ -174,7 +174,7 @@ TEST_F(KWebsocketTest, FramesAreReadAsTheyComeAndWrongOnesEndTheConnection)
         QByteArray goodbye;
     };
     const std::vector<Case> cases = {
-        // In the same packet as the agreement.
+        // The frames arrive in the same packet as the server's response.
         {bytes({0x01, 1}, "a") + bytes({0x00, 1}, "b") + bytes({0x80, 1}, "c") +
              bytes({0x88, 5, 3, 0xe9}, "bye"),
          {"text a...", "text ab...", "text abc.", "message abc", "closed 1001 bye"},
@@ -338,12 +338,12 @@ TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)
     client.listen();
     ASSERT_TRUE(waitFor([&] { return heard.size() == 1; }));
     servers.reset();
-    // Several attempts fail and are no news.
+    // Several failed attempts aren't reported again.
     ASSERT_TRUE(waitFor([&] { return failures >= 3; }));
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected"));
     servers = std::make_unique<servers::SocketServers>(port);
     ASSERT_TRUE(waitFor([&] { return heard.size() == 3; }));
-    client.listen(); // changes nothing
+    client.listen(); // has no effect
     client.send("hello", false);
     ASSERT_TRUE(waitFor([&] { return heard.size() == 4; }));
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected", "connected", "hello"));

@@ -42,7 +42,7 @@ TEST_F(KAppIconLoaderTest, APictureFromTheNetReplacesTheStandInAndStays)
     ASSERT_EQ(loader->getIconLocalPath("rec_a").size(), 1);
     EXPECT_TRUE(loader->getIconLocalPath("rec_a").first().startsWith(loader->getIconLocalSaveDir()));
 
-    // As after the next start, with the servers off.
+    // A new loader, as after the next start, finds the icon without a network.
     servers.setPlugged(false);
     KAppIconLoader next(nullptr);
     next.addIconUrl("rec_a", servers.url("/pictures/a"));

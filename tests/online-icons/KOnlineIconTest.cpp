@@ -29,7 +29,7 @@ protected:
 
     static QVariantMap record(const QString& name) { return krt::kcc::value(placeOfRecord(name)).toMap(); }
 
-    // As if the time had passed in which the file is used without a question.
+    // Makes the file expire, so that the server must be asked again.
     static void expire(const QString& name)
     {
         QVariantMap info = record(name);
@@ -97,7 +97,7 @@ TEST_F(KOnlineIconTest, FollowsTheSkinByItsColorsOrByADrawingForDarkGrounds)
     EXPECT_EQ(color(constant), "#1d222b");
     EXPECT_EQ(count("HEAD", "colored_darkback.svg"), 0);
 
-    // Back and forth without another question.
+    // Changing the skin and back sends no further request.
     const size_t questions = servers.requests().size();
     ASSERT_TRUE(skin.switchSkin("2018white", false));
     EXPECT_TRUE(waitFor(isLight));
@@ -111,7 +111,7 @@ TEST_F(KOnlineIconTest, OnADarkSkinADrawingForDarkGroundsIsEnough)
     ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
     offer("night_darkback.svg", square("#ddeeff"));
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon("night", nullptr), "#ddeeff"));
-    // Unless the icon is to look as on the light skin.
+    // The caller can request the icon for the light skin.
     offer("night.svg", square("#112233"));
     EXPECT_TRUE(becomes(KOnlineIcon::getIconWithParam("night", "2018white", {}, nullptr), "#112233"));
 }
@@ -154,7 +154,7 @@ TEST_F(KOnlineIconTest, ADrawingForAnotherGroundIsBetterThanNone)
     EXPECT_EQ(load("drawn_darkback").detail, "0");
     EXPECT_EQ(color(icon), "#112233");
 
-    // The service has moved to where it can be reached.
+    // The service is available at another address.
     servers.setPlugged(true);
     servers.on("GET", "/moved/icons/pro/drawn_darkback.svg", "",
                [](const servers::Request&) { return square("#ddeeff"); });
@@ -184,7 +184,7 @@ TEST_F(KOnlineIconTest, AFileOfManyMegabytesIsNoIcon)
     ASSERT_TRUE(red.save(&png, "PNG"));
     for (const int megabytes : {1, 5}) {
         const QString name = QString("red%1.png").arg(megabytes);
-        // What follows a picture doesn't disturb it.
+        // Data after the image is ignored.
         offer(name, {200, png.data() + QByteArray(megabytes << 20, ' '), "image/png"});
         QObject receiver;
         std::optional<bool> isThere;
@@ -212,7 +212,7 @@ TEST_F(KOnlineIconTest, AKeptFileIsCheckedByItsTagWhenItIsOld)
     EXPECT_EQ(record("square")["Etag"], "\"1\"");
     EXPECT_TRUE(record("square")["data-zq-color-scheme"].toBool());
 
-    // Another file without a tag.
+    // The new file has no tag.
     expire("square");
     offer("square.svg", square("#445566"));
     ASSERT_TRUE(load("square").success);
@@ -276,7 +276,7 @@ TEST_F(KOnlineIconTest, ExpiredDrawingsOfTheSkinAreUsedWithoutTheServer)
 TEST_F(KOnlineIconTest, WholeAddressesNameAnyFileOfTheNet)
 {
     QImage image(16, 16, QImage::Format_RGB32);
-    image.fill(Qt::white); // the same in every format
+    image.fill(Qt::white); // looks the same in every format
     for (const auto& [path, format] :
          {std::pair("/picture.png?size=16.0", "PNG"), std::pair("/bitmap", "PNG"),
           std::pair("/photo.jpg", "JPG"), std::pair("/picture.bmp", "BMP")}) {
@@ -293,9 +293,9 @@ TEST_F(KOnlineIconTest, WholeAddressesNameAnyFileOfTheNet)
 
 TEST_F(KOnlineIconTest, MissingIconsShareOneNetworkMonitor)
 {
-    // The inodes of this machine's netlink sockets are the last column.
+    // The last column of the system's list contains the sockets' inodes.
     const auto netlinkSockets = [] {
-        const QByteArray lines = support::contentOf("/proc/self/net/netlink");
+        const QByteArray lines = support::contentOf("/proc/self/net/netlink").replace('\n', ' ');
         int count = 0;
         for (const QFileInfo& file : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System)) {
             char target[64] = {};

@@ -7,8 +7,7 @@
 
 #include <QIcon>
 
-// A program of the suite whose servers are on this machine. Its icons are squares, told apart by their
-// colours.
+// Tests with a program that uses the test servers. The icons are squares of different colours.
 class OnlineIconTest : public support::HostTest
 {
 protected:
@@ -39,7 +38,7 @@ protected:
         servers.on("GET", "/cdn/icons/pro/" + name, "", [answer](const servers::Request&) { return answer; });
     }
 
-    // How often it was asked for, whole or for its headers only.
+    // Returns the number of requests for the file with this method.
     int count(const QByteArray& method, const QString& name) const
     {
         const auto all = servers.requests("/cdn/icons/pro/" + name);
@@ -47,7 +46,7 @@ protected:
                                  [&](const servers::Request& next) { return next.method == method; }));
     }
 
-    // The colour in the middle, or "none".
+    // Returns the colour in the icon's middle, or "none".
     static std::string color(const QIcon& icon)
     {
         const QImage image = icon.pixmap(16).toImage();

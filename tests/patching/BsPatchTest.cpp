@@ -26,7 +26,7 @@ protected:
         std::mt19937 random(7);
         for (int i = 0; i < 300'000; ++i)
             old += char(random());
-        // Pieces that moved, changed here and there, and are new.
+        // The new file contains moved, changed and new parts.
         fresh = old.mid(200'000) + old.left(150'000) + QByteArray(5'000, 'n') + old.mid(160'000, 30'000);
         for (int i = 0; i < fresh.size(); i += 97)
             fresh[i] = char(fresh[i] + 3);
@@ -38,7 +38,7 @@ protected:
     }
     QByteArray read(const QString& name) const { return support::contentOf(folder.filePath(name)); }
 
-    // Through all three ways, which have to agree.
+    // Applies the patch through all three functions, which must have the same result.
     int apply(const QByteArray& oldData, const QByteArray& patch, QByteArray& made)
     {
         const QString newPath = folder.filePath("new");
@@ -180,7 +180,7 @@ TEST_F(BsPatch, SaysWhatIsMissing)
     EXPECT_EQ(code, BsPatchNoOldData);
     EXPECT_FALSE(bspatchString("old", "", made, &code));
     EXPECT_EQ(code, BsPatchNoPatch);
-    // The address sanitiser ends a program that asks for so much.
+    // The address sanitiser ends a program that requests so much memory.
     if (!support::IsSanitized) {
         EXPECT_FALSE(bspatchString("old", updates::packPatch({1, 0, 0}, "1", "", 0x7fffffff), made, &code));
         EXPECT_EQ(code, BsPatchNoMemory);

@@ -35,7 +35,8 @@ protected:
         return result;
     }
 
-    // With a description of these lines. "MD5" stands for that of the new version's program.
+    // Applies an update with these lines as its description. "MD5" is replaced with the digest of the new
+    // program.
     PatchResult applyLines(QStringList lines, bool inPlace)
     {
         const QByteArray md5 = QCryptographicHash::hash(second["program"], QCryptographicHash::Md5).toHex();
@@ -62,7 +63,7 @@ TEST_F(UpdateManager, MakesTheNewVersionInAnotherFolder)
 {
     ASSERT_EQ(::chmod(QFile::encodeName(path("install/program")).constData(), 0750), 0);
     ASSERT_EQ(apply(true), PatchDone) << errorId << qPrintable(errorText);
-    // Folders without files aren't made, nor is anything deleted.
+    // Folders without files aren't created, and nothing is deleted.
     EXPECT_EQ(treeOf("target"), second);
     EXPECT_EQ(treeOf("install"), first);
     EXPECT_EQ(modeOf(path("target/program")), 0750u);
@@ -102,12 +103,12 @@ TEST_F(UpdateManager, AFailedInstallationLeavesExactlyTheOldFolder)
     const Tree before = treeOf("install");
     write("patch/fresh/program", second["program"]);
 
-    // The last line can't be carried out: a folder stands where the file should go.
+    // The last line must fail, because a folder is where the file should be.
     const PatchResult result = applyLines({"dir|add|brand\\new?", "dir|delete|gone?", "dir|delete|protected?",
                                            "file|delete|old?", "file|delete|link?", "file|change|program|MD5",
                                            R"(file|add|fresh\program|MD5)", R"(file|change|program|sub|MD5)"},
                                           false);
-    // The patch of the last line.
+    // The last line's patch has failed.
     EXPECT_EQ(result, PatchFailed);
     EXPECT_EQ(errorId, 124);
     QDir(path("patch/sub")).removeRecursively();
@@ -132,7 +133,7 @@ TEST_F(UpdateManager, RestoresABackupOnlyIntoItsOwnInstallation)
     EXPECT_EQ(treeOf("install"), first);
     EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir/other")));
 
-    // Of an update that was killed, and had another patch folder.
+    // The backup belongs to an update that was killed and used another patch folder.
     const auto own = [this](const QString& patch) {
         return QFile::remove(path(patch + "/RollBackDir.of")) &&
                QFile::link(path("install"), path(patch + "/RollBackDir.of"));
@@ -147,7 +148,7 @@ TEST_F(UpdateManager, RestoresABackupOnlyIntoItsOwnInstallation)
     QDir(path("patch")).removeRecursively();
     ASSERT_TRUE(QDir().rename(path("earlier"), path("patch")));
 
-    // Nobody knows whose this is, or whoever that was is gone.
+    // The backup's installation is unknown, or it doesn't exist any more.
     for (const char* owner : {"", "uninstalled"}) {
         make("patch/RollBackDir", {{"stranger", "s"}});
         EXPECT_TRUE(!*owner || QFile::link(path(owner), path("patch/RollBackDir.of")));
@@ -156,7 +157,7 @@ TEST_F(UpdateManager, RestoresABackupOnlyIntoItsOwnInstallation)
     }
     EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir.unknown1/stranger")));
     EXPECT_TRUE(QFileInfo::exists(path("patch/RollBackDir.unknown2/stranger")));
-    // The drive of the second one is mounted again.
+    // The second backup's installation is available again.
     ASSERT_TRUE(QFile::remove(path("patch/RollBackDir.unknown2.of")));
     ASSERT_TRUE(QFile::link(path("install"), path("patch/RollBackDir.unknown2.of")));
     write("install/.update", path("patch/RollBackDir").toUtf8());
@@ -283,7 +284,7 @@ TEST_F(UpdateManager, TellsWhatStoodInTheWayOfAPatch)
         known.startsWith("crgErr:3; winErr:5;Info:File exist;attr:" + QString(31, '0') + "1;AssessMask:0"))
         << qPrintable(known);
 
-    // What the system says gets there.
+    // The system's error is reported.
     int patchCode = 0;
     EXPECT_EQ(patchFile(file, path("install/old/new"), path("patch/program"), 1, {}, patchCode), PatchFailed);
     EXPECT_EQ(patchCode, code(15, 3));
@@ -316,7 +317,7 @@ TEST_F(UpdateManager, FoldersThatWouldDestroyEachOtherAreRefused)
     EXPECT_LT(manager.setPatchDir(path("install/program/patch")), 0);
     EXPECT_LT(manager.apply(nullptr, 1), 0);
 
-    // A folder can't hold its own backup.
+    // A folder can't contain its own backup.
     ASSERT_EQ(QDir().rename(path("patch"), path("install/patch")), true);
     const Tree before = treeOf("install");
     prepare(manager);

@@ -75,7 +75,7 @@ TEST_F(EnsemblePatch, SaysWhatIsWrong)
         {0, EnsembleWrongMagic},
         {4, EnsembleWrongVersion},
         {8, EnsembleWrongChecksum},
-        {first - 1, EnsembleWrongHeader}, // one element would have to be transformed
+        {first - 1, EnsembleWrongHeader}, // changes the number of transformed elements
         {first, EnsembleWrongHeader},
         {last, EnsembleDamaged},
         {last + 8, EnsembleOfOtherFile},

@@ -9,14 +9,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// An update is killed at some moment. The next one leaves the old folder or the new one, nothing between.
+// Updates are killed at random moments. After the next update, the folder must be completely old or
+// completely new.
 
 namespace {
 
 class KilledUpdateSlow : public UpdatedFolders
 {
 protected:
-    // In memory where that can be had: hundreds of updates would wait for the disk most of the time.
+    // Uses a folder in memory if possible, because hundreds of updates would be slow on a disk.
     KilledUpdateSlow()
         : UpdatedFolders(20'000, QFileInfo("/dev/shm").isWritable() ? "/dev/shm" : QDir::tempPath())
     {}
@@ -39,7 +40,7 @@ bool hasInput(int file)
 TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
 {
     constexpr int kills = 200 / support::Slowdown;
-    // Tells through the pipe when the new files are made and their installation begins.
+    // The pipe reports when the new files are ready and their installation begins.
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
     const auto apply = [&] {
@@ -73,7 +74,7 @@ TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
             apply();
             ::_exit(0);
         }
-        // Installing takes a small part of the time, and most of the kills.
+        // Most updates are killed during the installation, although it takes only a small part of the time.
         const bool isInstalling = kill % 4 != 0;
         if (isInstalling) {
             ASSERT_EQ(::read(pipe[0], &installs, 1), 1);
@@ -85,7 +86,7 @@ TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
         interrupted += QFileInfo::exists(path("patch/RollBackDir"));
         finished += treeOf("install") == second;
 
-        // Half of the next ones can't succeed, and bring the old folder back all the same.
+        // Half of the next updates can't succeed, but must still restore the old folder.
         const bool isDamaged = kill % 2;
         const QString description = path("patch/Update.cfg");
         if (isDamaged) {

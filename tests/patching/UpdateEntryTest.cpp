@@ -60,7 +60,7 @@ TEST(UpdateEntry, LinesAreReadAsTheyAreWritten)
         {"dir|change|xy", "invalid"},
         {"file|move|xy", "invalid"},
         {"File|add|xy", "invalid"},
-        // Names that would change something else than a part of the folder.
+        // These names would change something outside the folder, or the folder itself.
         {"dir|delete|x", "invalid"},
         {"dir|delete|.x", "invalid"},
         {R"(dir|delete|a\..\)", "invalid"},
@@ -100,7 +100,7 @@ TEST(UpdateEntry, ADescriptionThatCannotBeReadIsReportedWithItsReason)
                                           {"file|add|a|", "dir|add|b?", "dir|delete|x", "dir|add|c?"}));
     const QByteArray text = support::contentOf(path);
     EXPECT_EQ(read(text), "2 117 dir|delete|x");
-    // The last line needs no end.
+    // The last line needs no line break.
     const int twoLines = 2 + 2 * int(qstrlen("file|add|a|\r\ndir|add|b?"));
     EXPECT_EQ(read(text.left(twoLines)), "2 0 ");
     EXPECT_EQ(read(text.left(twoLines + 4)), "2 0 ");

@@ -11,11 +11,11 @@
 #include <QMap>
 #include <QTemporaryDir>
 
-// Two versions of a folder, the update between them and an installation of the first.
+// Tests with two versions of a folder, the update from one to the other, and an installation of the first.
 class UpdatedFolders : public testing::Test
 {
 protected:
-    // Paths and contents; folders end with "/".
+    // The contents of files, keyed by path. Paths of folders end with "/".
     using Tree = QMap<QString, QByteArray>;
 
     explicit UpdatedFolders(int size, const QString& place = QDir::tempPath())

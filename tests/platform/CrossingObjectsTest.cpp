@@ -41,7 +41,7 @@ private:
     int& m_alive;
 };
 
-// Derives from its count, and hands itself to somebody at its end.
+// An object that derives from its reference count and passes itself to a function when it is deleted.
 class Fish : public Jarvex_RefCountWarp<IAnimal>
 {
 public:

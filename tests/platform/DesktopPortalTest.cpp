@@ -31,7 +31,7 @@ static const QDBusArgument& operator>>(const QDBusArgument& argument, PickedColo
     return argument;
 }
 
-// The part of the desktop that asks the user.
+// Replaces the part of the desktop that asks the user.
 class ScreenshotPortal : public QObject, protected QDBusContext
 {
     Q_OBJECT
@@ -49,7 +49,7 @@ public Q_SLOTS:
                 .arg(message().service().mid(1).replace('.', '_'), options["handle_token"].toString());
         QDBusMessage signal = QDBusMessage::createSignal(path, "org.freedesktop.portal.Request", "Response");
         signal << response << answer;
-        connection().send(signal); // before the caller knows the request
+        connection().send(signal); // sent before the caller knows the request
         return QDBusObjectPath(path);
     }
 };

@@ -125,7 +125,7 @@ TEST_F(DownloadTest, GoesOnWhereItBroke)
                                       Status::Pending, Status::Running, Status::Finished));
     EXPECT_EQ(server.requests(BigFile).back().headers.value("range"), "bytes=2000000-");
 
-    // Not with another version of the file, whatever the server says of the part.
+    // A partial download isn't continued with another version of the file.
     server.spoil(BigFile, Fault::cut(1000000));
     const Answer other{200, "another version", "text/plain", {{"ETag", "\"other\""}}};
     server.spoil(BigFile, Fault::wrong(other));
@@ -177,7 +177,7 @@ TEST_F(DownloadTest, SaysWhyItFailedAndLeavesTheOldFile)
         EXPECT_EQ(errorOf(toFile(BigFile).setOperation(operation).setUploadData("data")), Error::TimedOut);
     }
     task.setOption(DownloadOption::SilenceTimeout, &second);
-    // Trying again and again doesn't count as an answer.
+    // Failed attempts don't extend the time-out.
     for (const Fault& fault : {Fault::late(1h), Fault::missing(), Fault::cut(0)}) {
         server.spoil(BigFile, Fault::cut(1000000));
         server.spoil(BigFile, fault, 1000);
@@ -196,7 +196,7 @@ TEST_F(DownloadTest, TrustsNobodyUnlessItIsTold)
     const KDownloadParams params = KDownloadParams().setUrl(stranger.url());
     EXPECT_EQ(errorOf(params), Error::NotTrusted);
     EXPECT_FALSE(run(KDownloadParams(params).setEnableVerifyCert(false)).error);
-    // Also when there is a connection already.
+    // The certificate is also checked if there already is a connection.
     EXPECT_EQ(errorOf(params), Error::NotTrusted);
 }
 
@@ -222,7 +222,7 @@ TEST_F(DownloadTest, SendsDataFilesAndHeaders)
     EXPECT_EQ(run(params).text, "got a letter");
     EXPECT_EQ(progress.back(), std::make_pair(qint64(8), qint64(8)));
 
-    // A file is stored only where it is sent, too.
+    // After a redirect, the file is sent to the new address, too.
     for (const int status : {301, 302}) {
         server.on("PUT", "/moved", "", [=](const Request&) {
             return Answer{status, {}, {}, {{"Location", "/echo"}}};
@@ -257,7 +257,7 @@ TEST_F(DownloadTest, FollowsTheServerElsewhereWithoutTheAccount)
 
 TEST_F(DownloadTest, ReadsCompressedAnswersFromMemory)
 {
-    // "compressed" as gzip writes it.
+    // The word "compressed", compressed by gzip.
     const QByteArray packed = QByteArray::fromBase64("H4sIAAAAAAACA0vOzy0oSi0uTk0BAB5LVpcKAAAA");
     server.on("GET", "/packed", "", [packed](const Request&) {
         return Answer{200, packed, "text/plain", {{"Content-Encoding", "gzip"}, {"Accept-Ranges", "bytes"}}};
@@ -301,7 +301,7 @@ TEST_F(DownloadTest, EndsWhenItsOwnerSaysSo)
     ASSERT_TRUE(waitFor([this] { return !progress.empty(); }, 60000));
     task.cancel();
     EXPECT_EQ(statuses.back(), Status::Cancelled);
-    // The same object goes on with the next transfer and hears nothing of the last.
+    // The same task can download another file, and isn't notified of the cancelled one.
     EXPECT_FALSE(run(toFile("/files/3.bin")).error);
 
     // Any receiver may delete the task.

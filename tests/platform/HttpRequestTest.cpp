@@ -35,7 +35,7 @@ protected:
         return request;
     }
 
-    // Has the path point elsewhere.
+    // Redirects the path to the address.
     void move(const QString& path, const QString& url, int status = 302)
     {
         for (const char* method : {"GET", "POST"})
@@ -93,7 +93,7 @@ TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
     QNetworkRequest impatient = to("/echo");
     impatient.setTransferTimeout(50);
     EXPECT_EQ(HttpRequest(impatient).fetch().error, HttpAnswer::TimedOut);
-    // Words now and then don't lengthen the time for the whole.
+    // Data that arrives slowly doesn't extend the time-out of the whole request.
     HttpRequest slow(to("/files/300000.bin?speed=1000"));
     slow.setTimeout(500ms);
     EXPECT_EQ(slow.fetch().error, HttpAnswer::TimedOut);
@@ -127,7 +127,7 @@ TEST_F(HttpRequestTest, FollowsRedirectionsAsFarAsItMay)
     EXPECT_FALSE(other.requests("/target").back().headers.contains("authorization"));
     EXPECT_EQ(HttpRequest(to("/near")).fetch("POST", "body").body, "POST body");
 
-    // Whoever signs requests signs each.
+    // A caller that signs requests can sign each redirected one.
     moved.setRedirectCheck([](QNetworkRequest& next) {
         next.setRawHeader("Authorization", "for " + next.url().path().toLatin1());
         return true;
@@ -181,7 +181,7 @@ TEST_F(HttpRequestTest, EndsWithItsOwnerAndWithTheProgram)
     ASSERT_TRUE(waitFor([this] { return !server.requests("/echo").empty(); }, 60000));
     delete request;
 
-    // A receiver may delete it.
+    // A slot may delete the request.
     QPointer<HttpRequest> second = new HttpRequest(to("/files/5.bin"));
     QObject::connect(second, &HttpRequest::finished, [&] { delete second; });
     second->get();

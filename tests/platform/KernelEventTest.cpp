@@ -22,7 +22,7 @@ TEST(KernelEvent, ANameIsTheSameEventInAllProcesses)
         theirReply.set();
         ::_exit(isAsked ? 0 : 1);
     }
-    // Set more often than a pipe can hold, it still lets one waiter through.
+    // An event that is set very often still releases one waiting process.
     for (int i = 0; i < 10'000; ++i)
         request.set();
     EXPECT_TRUE(reply.wait(60'000));
@@ -59,6 +59,6 @@ TEST(KernelEvent, ExistsAsLongAsAProcessHoldsIt)
     ::kill(host, SIGKILL);
     ::waitpid(host, nullptr, 0);
     EXPECT_FALSE(KernelEvent::exists("host"));
-    // Nothing of the last one's state is left.
+    // The killed process's state isn't left in the next event of that name.
     EXPECT_FALSE(KernelEvent("host").wait(0));
 }

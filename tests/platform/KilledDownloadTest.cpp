@@ -74,6 +74,6 @@ TEST(KilledDownloadSlow, LeavesNoFileOrAWholeOne)
     RecordProperty("whole", whole);
     kill(server);
 
-    // What the last ones left is taken over, not added to.
+    // Later downloads continue the files of the killed ones and don't create more.
     EXPECT_LE(QDir(home.path()).entryList(QDir::Files | QDir::Hidden).size(), 2);
 }

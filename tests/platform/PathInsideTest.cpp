@@ -19,7 +19,7 @@ TEST(PathInside, LeadsNowhereElse)
     const struct
     {
         QString name;
-        QString path; // below the root
+        QString path; // relative to the root
     } cases[] = {
         {"a", "/a"},
         {"new/er/file", "/new/er/file"},

@@ -38,7 +38,7 @@ using krt::ksafe::KProcess;
 
 namespace {
 
-// Of 512 bits, which anybody can break.
+// A key of only 512 bits, which isn't secure.
 constexpr char WeakKey[] =
     "MIIBOgIBAAJBANZkC6dQz6CzJ7mEhFFK5OesjS34Y1NJGgJ2NUMPporlK6immpALotBcU2bJH9pSBAzNsrB/DLrsL+35BjBz"
     "w0UCAwEAAQJAaPnP4vtkzxEqUGKcz5lWgEIzVuEa8XsH61CqP834BGXRD3WPZgElcYrbCPDvaI+ZrYWXVColH6a8vUM5/kP1"
@@ -63,7 +63,7 @@ TEST(AtExit, FunctionsRunOnceTheLatestFirstAlsoOnesThatTheyRegister)
 
 TEST(RuntimeFolder, IsPrivateAndNeverOneThatSomebodyElsePrepared)
 {
-    // A folder that everybody may enter, in the place where ours would be.
+    // Another user's folder, which everybody may enter, is in the place of ours.
     const QString session = qEnvironmentVariable("XDG_RUNTIME_DIR");
     ASSERT_EQ(::mkdir(QFile::encodeName(session + "/corvane").constData(), 0755), 0);
     const QString folder = platform::runtimeFolder();
@@ -86,7 +86,7 @@ TEST(LocalPipe, IsOwnOnlyWithTheUsersOwnProcesses)
 {
     if (::getuid() != 0)
         GTEST_SKIP() << "only root can act as another user";
-    // The test's own home is closed to others.
+    // Other users can't enter the test's home, so this folder is outside it.
     const QTemporaryDir meeting("/tmp/meeting-XXXXXX");
     ASSERT_EQ(::chmod(QFile::encodeName(meeting.path()).constData(), 0777), 0);
     sockaddr_un address{AF_UNIX, {}};
@@ -124,7 +124,7 @@ TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)
     int result = 1;
     ASSERT_EQ(::waitpid(first, &result, 0), first);
     EXPECT_EQ(result, 0);
-    // Later programs have to meet it there.
+    // Programs that start later must use the same folder.
     ASSERT_EQ(::rmdir(QFile::encodeName(taken).constData()), 0);
     EXPECT_TRUE(isAtHome());
 }
@@ -156,7 +156,7 @@ TEST(ProcessLock, ExcludesOthersUntilItsProcessIsGone)
     EXPECT_TRUE(ours->lock(5000));
     ::waitpid(other, nullptr, 0);
 
-    // Locks of one process exclude each other too.
+    // Locks of the same process exclude each other, too.
     const std::unique_ptr<IKProcessLockInstance> second(_XCreateKProcessLockInstance("Global\\name/1"));
     EXPECT_FALSE(second->lock(0));
     ours->unlock();
@@ -283,7 +283,7 @@ TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)
         const krt::PerfStepSpan inner("inner \"step\"");
     }
     QStringList spans;
-    // The closing bracket is left away so that a crash leaves a complete file.
+    // The file has no closing bracket, so that it is readable after a crash, too.
     const QByteArray text = support::contentOf(trace).trimmed();
     for (const QJsonValue& event : QJsonDocument::fromJson(text.left(text.size() - 1) + ']').array())
         spans << event["ph"].toString() + ' ' + event["name"].toString();
@@ -307,12 +307,12 @@ TEST_F(SafeStart, ArgumentsReachTheProgramAsTheyAre)
     ASSERT_TRUE(waitFor([&] { return QFile::exists(result); }));
     EXPECT_EQ(QString::fromUtf8(support::contentOf(result)), arguments.join('\n') + '\n');
     EXPECT_FALSE(KProcess::StartDetach("/no/such/program", {}));
-    // Whoever fills the folder that it works in doesn't choose the program.
+    // A program without a path isn't searched for in the working directory, where others may put files.
     ASSERT_TRUE(QFile::copy("/bin/true", qEnvironmentVariable("TMPDIR") + "/helper"));
     EXPECT_FALSE(KProcess::StartDetach("helper", {}, qEnvironmentVariable("TMPDIR")));
 }
 
-// Between fork and exec nobody gives back the allocator's lock that one of them may hold.
+// Between fork and exec, a lock of the allocator that another thread holds is never released.
 TEST_F(SafeStart, OtherThreadsMayAllocateMeanwhile)
 {
     std::atomic_bool isOver{false};
@@ -371,7 +371,7 @@ TEST_F(SafeStart, OpensTheSuitesOwnAddressesWhereAProgramIsInstalledForThem)
                             "x-scheme-handler/other=suite.desktop;\n");
     EXPECT_FALSE(KProcess::checkUrl("mavvek:open"));
     write("suite.desktop", "[Desktop Entry]\nType=Application\nName=Suite\nExec=true %u\n");
-    // The desktop's library notices new programs after a while.
+    // Repeated, because the desktop's library finds new programs only after a while.
     for (int i = 0; i < 12000 && !KProcess::checkUrl("mavvek:open"); ++i)
         QThread::msleep(10);
     EXPECT_TRUE(KProcess::checkUrl("mavvek:open"));

@@ -30,7 +30,7 @@ QString settingsFile()
     return qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane/settings.ini";
 }
 
-// What the floor reported since the call.
+// Records what the platform layer reports.
 class Reports
 {
 public:
@@ -57,7 +57,7 @@ TEST_F(SettingsOfOthers, AnEmptyFileAfterAPowerCutLosesNoMoreThanTheLastChanges)
     krt::KCommonSettings next;
     EXPECT_TRUE(waitFor([&] { return !next.contains("lost"); }));
     EXPECT_EQ(next.value("kept"), 1);
-    // Nothing comes back that was taken away.
+    // Removed settings don't reappear.
     next.remove("kept");
     EXPECT_NE(QFileInfo(settingsFile()).size(), 0);
 }
@@ -107,7 +107,7 @@ TEST(Settings, ValuesKeepTheirTypeInTheFile)
     Settings settings(QSettings::UserScope, "types");
     for (int i = 0; i < values.size(); ++i)
         ASSERT_TRUE(settings.setValue(QString("odd = [name]; %1\u3000").arg(i), values[i]));
-    // Another process has nothing in memory, like this one after the file was touched.
+    // A changed time makes this process read the file again, as another process would.
     QFile file(settingsFile());
     ASSERT_TRUE(file.open(QIODevice::ReadWrite));
     ASSERT_TRUE(file.setFileTime(QDateTime(QDate(2030, 1, 1), QTime()), QFileDevice::FileModificationTime));
@@ -285,7 +285,7 @@ TEST(Settings, AFileThatCantBeReadForAWhileIsNotReplaced)
 
 TEST(Settings, WhatCantBeWrittenIsRefusedAndReported)
 {
-    // Root may write everywhere, but nobody can make a folder below a file.
+    // Not even root can create a folder below a file.
     support::writeFile(qEnvironmentVariable("XDG_CONFIG_HOME") + "/corvane", "");
     const Reports reports;
     Settings settings(QSettings::UserScope, "Halvane", "Divive");
@@ -346,7 +346,7 @@ TEST(ConfigurationCentre, TellsTheOutcomeOnceTheCallHasAnswered)
             EXPECT_TRUE(ok && key == "key" && value == 1);
             told.set_value(std::this_thread::get_id());
         }));
-    // On this thread it would come before the answer.
+    // The callback runs on another thread. On this one, it would be called before the function returns.
     EXPECT_NE(told.get_future().get(), std::this_thread::get_id());
 }
 

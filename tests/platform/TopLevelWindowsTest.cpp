@@ -47,7 +47,7 @@ TEST_F(TopLevelWindowsTest, AnotherProgramMeasuresHowFastThisOneAnswers)
     const auto window = xcb_window_t(KRspSamplerHelper::createResponseSampleHwnd("Sampler", "editor"));
     ASSERT_NE(window, 0u);
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(connection)).data->root;
-    // As window managers do.
+    // Takes the window manager's role.
     const uint32_t events = XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT;
     xcb_change_window_attributes(connection, root, XCB_CW_EVENT_MASK, &events);
     xcb_client_message_event_t ping = {};

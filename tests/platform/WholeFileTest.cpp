@@ -53,7 +53,7 @@ TEST(WholeFile, APrivateFileIsForItsUserAlone)
     const auto others = QFile::ReadGroup | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
     EXPECT_TRUE(platform::writePrivateFile(path, "first"));
     EXPECT_EQ(QFile::permissions(path) & others, 0);
-    // Also where somebody has opened it to others.
+    // The file becomes private again if other users were given access.
     QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | others);
     EXPECT_TRUE(platform::writePrivateFile(path, "second"));
     EXPECT_EQ(QFile::permissions(path) & others, 0);
@@ -71,7 +71,7 @@ TEST(WholeFile, ALinkUnderTheUnfinishedFilesNameLeadsNowhere)
 
 TEST(WholeFile, AWriteProtectedFileStays)
 {
-    // Where another user gets to, since nothing is protected from root.
+    // The folder must be accessible to another user, because root can write to protected files.
     const QTemporaryDir home("/tmp/protected-XXXXXX");
     const QString path = support::writeFile(home.filePath("file.dat"), "old");
     ASSERT_EQ(::chmod(QFile::encodeName(home.path()).constData(), 0777), 0);
@@ -89,13 +89,13 @@ TEST(WholeFile, ADiskThatRunsFullLeavesTheOldFile)
     const QTemporaryDir home;
     const QString path = home.filePath("file.dat");
     ASSERT_TRUE(writeWholeFile(path, QByteArray("old")));
-    // What fits into the buffer fails late, what doesn't is cut.
+    // A small file fails when the buffer is written, a large one is cut off before.
     for (const int size : {2000, 200'000}) {
         QString error;
         {
             const support::FullDisk disk(1000);
             EXPECT_FALSE(writeWholeFile(path, QByteArray(size, 'x'), &error)) << size;
-            // A writer that doesn't look at the answers of its device.
+            // The failure is noticed even if the function ignores it.
             EXPECT_FALSE(writeWholeFile(path, [size](QIODevice& file) {
                 file.write(QByteArray(size, 'x'));
                 return true;

@@ -32,7 +32,7 @@ TEST_F(KPluginLoadLockTest, WhoWaitsGetsItWhenTheHolderGivesItUp)
     EXPECT_FALSE(impatient.lock("chart_1.lock"));
     impatient.unlock();
 
-    // Another name gives the old one up.
+    // Locking another name releases the old one.
     EXPECT_TRUE(first.lock("other.lock"));
     EXPECT_TRUE(waitFor([&] { return second.isLocked(); }));
     EXPECT_EQ(locked, 1);

@@ -1,4 +1,4 @@
-// The plug-in manager of a whole program, against the suite's servers in small.
+// Tests of the plug-in manager in a whole program, with the test servers.
 
 #include "core/PluginFinder.h"
 #include "platform/Settings.h"
@@ -44,7 +44,7 @@ protected:
 TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRuns)
 {
     KPluginManager& manager = startProgram();
-    // One program's list has no place.
+    // A file is where another program's list would be written.
     const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
     support::writeFile(lists + "/elsewhere", "in the way");
     int announced = 0;
@@ -67,7 +67,7 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     EXPECT_EQ(upgrades->getUpgradedPlugin("chart")->getProp("version"), "1.0.0.2");
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
     EXPECT_EQ(announced, 1);
-    // A plug-in that is new gets what it needs, and is told when the program ends.
+    // A new plug-in is loaded with those it depends on, and is notified when the program ends.
     KPluginDependLoader loader(nullptr, "slides");
     loader.loadByIgnoreFlowControl(KPlugin::Option_Default);
     EXPECT_TRUE(waitFor([&] { return !loader.isLoading(); }));
@@ -92,11 +92,11 @@ TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedTh
                          [&] { isListed = manager.getPlugin("chart"); });
         ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
         EXPECT_EQ(isListed, name == "tests");
-        // The package is unpacked only once, though it has nothing for the first one.
+        // The package is unpacked only once, although it contains no list for the first program.
         const QString lists = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
         EXPECT_EQ(QFile::remove(lists + "/elsewhere/plugin.plg"), std::exchange(isFirst, false));
     }
-    // Who waits for a plug-in that can't be had waits no longer than its download.
+    // Waiting for a plug-in ends when its download fails.
     QObject context;
     KPlugin* const lost = KPluginManager::getInstance()->getPlugin("applost");
     ASSERT_TRUE(lost);
@@ -141,11 +141,11 @@ TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
 }
 
-// A package is signed, and so is each list in it.
+// Packages are signed, and so is each list in them.
 TEST_F(KPluginManagerTest, AStrangersListsChangeNothing)
 {
     const servers::PluginSigner maker;
-    // Keys belong to the user's servers.
+    // The test servers store their keys in the user's data folder, so another folder gives another key.
     const QByteArray home = qgetenv("XDG_DATA_HOME");
     qputenv("XDG_DATA_HOME", home + "/stranger");
     const servers::PluginSigner stranger;
@@ -179,7 +179,7 @@ TEST_F(KPluginManagerTest, ABlacklistedPluginIsTakenFromTheInstallationOnly)
 {
     QString folder;
     {
-        // It was downloaded before.
+        // Downloads the plug-in before it is blacklisted.
         KPluginManager& manager = startProgram("[Support]\nPluginsBlackList=true\n");
         ASSERT_TRUE(waitFor([&] { return manager.getPlugin("chart"); }));
         KPlugin* const plugin = manager.getPlugin("chart");
@@ -258,7 +258,7 @@ TEST(KPluginListParser, RefusesListsThatArentForThisProgram)
     EXPECT_EQ(result("plugins dev_mode='TRUE'"), KPluginListParser::IsForOtherProduct);
 }
 
-// Twice the main server, then each other once.
+// The main server is tried twice, then each of the others once.
 TEST_F(KPluginManagerTest, ServersAreTriedInTheirOrder)
 {
     startProgram("[Support]\nPluginCdnChinaDomain=true\n");

@@ -28,7 +28,7 @@ namespace {
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
-// Its keys have to be in the product file before the application reads it.
+// The servers' keys must be in the product file before the application reads it.
 class PluginServers
 {
 protected:
@@ -52,7 +52,7 @@ protected:
         return attribute;
     }
 
-    // Loads and waits for the one outcome.
+    // Loads the plug-in and returns the outcomes that it reports, which must be one.
     QStringList load(KPlugin& plugin, uint options = KPlugin::Option_Default)
     {
         QStringList outcomes;
@@ -79,7 +79,7 @@ protected:
     support::PluginKeeper keeper;
 };
 
-// Keeps all threads of a pool from beginning anything else.
+// Occupies all threads of a pool.
 class BusyPool
 {
 public:
@@ -88,7 +88,7 @@ public:
     {}
     ~BusyPool() { release(); }
 
-    // From any thread.
+    // Thread-safe.
     void block()
     {
         for (int i = 0; i < QThread::idealThreadCount(); ++i)
@@ -184,7 +184,7 @@ TEST_F(KPluginTest, ADamagedCopyIsReplaced)
     EXPECT_TRUE(isWhole(plugin, "1.0.0.1"));
 }
 
-// What plug-ins tell the data collection.
+// Records the usage reports of the plug-in.
 class Reports : public corvane::IUsageEventReceiver
 {
 public:
@@ -194,7 +194,7 @@ public:
     void receiveUsageEvent(const QString& name, const corvane::UsageValues& values, int) override
     {
         const std::lock_guard lock(m_mutex);
-        // The plug-in manager reports too, of its lists.
+        // The plug-in manager reports on its lists, too.
         const bool isOfPlugin = values["extrainfo"].startsWith("chart&");
         if (isOfPlugin && values["infotype"] == "5")
             ++ownDownloads;
@@ -204,7 +204,7 @@ public:
             patches << values["success"] + ' ' + values["tried"];
     }
 
-    int ownDownloads = 0; // where nobody else could take them over
+    int ownDownloads = 0; // counted if no other program could take them over
     QStringList successes;
     QStringList patches;
 
@@ -227,11 +227,11 @@ TEST_F(KPluginTest, ANewVersionIsPatchedFromTheNewestThatIsHere)
     EXPECT_TRUE(isWhole(plugin, "1.0.0.11"));
     EXPECT_EQ(servers.requests("/plugins/").back().path, "/plugins/chart/1.0.0.11-from-1.0.0.9.7z");
 
-    // What it was patched from is still whole.
+    // The version that was patched is left unchanged.
     KPlugin base(record("1.0.0.9"), false);
     EXPECT_EQ(base.load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto), KPlugin::Loaded);
 
-    // A patch that can't be had is replaced by the whole package.
+    // If the patch is missing, the whole package is downloaded.
     servers.spoil("/plugins/chart/1.0.0.12-from-1.0.0.11.7z", servers::Fault::wrong({404}));
     next = record("1.0.0.12");
     next.diff_list = "1.0.0.11";
@@ -266,7 +266,7 @@ TEST_F(KPluginTest, AnOlderCopyServesWhileTheNewOneComes)
     EXPECT_TRUE(isWhole(plugin, "1.0.0.2"));
 }
 
-// It is signed as well, and says itself what it is.
+// Returns a package of an older version, which is signed and contains its own record.
 QByteArray olderPackage()
 {
     const QTemporaryDir folder;
@@ -406,7 +406,7 @@ TEST_F(KPluginTest, ACancelledInstallationDoesntBlockTheNext)
             busy.dropWhatWaits();
         ASSERT_TRUE(waitFor([&] { return !outcomes.isEmpty(); }));
         EXPECT_EQ(plugin.load(0, 0), KPlugin::Loading);
-        KPlugin(record("1.0.0.2"), true).load(0, 0); // is deleted at once
+        KPlugin(record("1.0.0.2"), true).load(0, 0); // is deleted immediately
         busy.release();
         ASSERT_TRUE(waitFor([&] { return outcomes.size() == 2; })) << how;
         EXPECT_THAT(outcomes, ElementsAre(how, "success"));
@@ -442,10 +442,11 @@ TEST_F(KPluginTest, SomebodyElseMayDownloadIt)
     Q_EMIT task->distributeFinished(false, "no room");
     EXPECT_EQ(plugin.getDownloadErrlog(), "no room");
     task = start();
-    Q_EMIT task->distributeFinished(true, {}); // and nothing has come
+    Q_EMIT task->distributeFinished(true, {}); // although no file has arrived
     EXPECT_FALSE(plugin.getDownloadErrlog().isEmpty());
 
-    // One that goes away ends the load too, and one that isn't willing leaves it to the plug-in.
+    // If the download task is deleted, the load fails. If the distributer refuses the task, the plug-in
+    // downloads the package itself.
     start();
     distributer.tasks.pop_back();
     EXPECT_THAT(heard, ElementsAre("1 of 3", "failed", "failed", "failed"));
@@ -466,7 +467,7 @@ TEST_F(KPluginTest, ARunEndsWithWhatItNeeds)
     plugin.cancel();
     EXPECT_THAT(ends, ElementsAre("failed"));
 
-    // Whoever hears of the load may delete the plug-in.
+    // A slot that is notified of the load may delete the plug-in.
     auto* const shortLived = new KPlugin(record("1.0.0.1"), true);
     QObject::connect(shortLived, &KPlugin::loadSuccess, [&] { delete shortLived; });
     EXPECT_EQ(shortLived->run({}), KPlugin::Run_Failed);
@@ -482,7 +483,7 @@ TEST_F(KPluginTest, ANameThatLeadsElsewhereIsNoPlugin)
         attribute.version = version;
         EXPECT_EQ(KPlugin(attribute, true).load(0, 0), KPlugin::Invalid) << name << ' ' << version;
     }
-    // Nor is an installed one whose folder is missing.
+    // An installed plug-in without its folder isn't valid, either.
     Attribute installed = record("1.0.0.1");
     installed.url = "localsetup";
     for (const char* folder : {"missing", ""}) {

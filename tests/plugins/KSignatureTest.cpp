@@ -46,7 +46,7 @@ TEST(KSignature, PackagesPassWithTheirKeyOrItsStandInAndAsTheyWere)
     QByteArray nothing;
     ASSERT_TRUE(KSignature::sign(nothing, privateStandIn));
     EXPECT_TRUE(passes(nothing));
-    // A signature belongs to the content when another follows.
+    // Data that is signed again keeps the first signature as a part of its content.
     ASSERT_TRUE(KSignature::sign(data, privateKey));
     EXPECT_TRUE(passes(data));
     EXPECT_FALSE(KSignature::sign(data, publicKey));
@@ -66,7 +66,7 @@ TEST(KSignature, SettingsAreSignedWithAKeyOfThisMachine)
     platform::writeWholeFile(settings, QByteArray("[a]\nb=1\n"));
     platform::writeWholeFile(list, QByteArray("[General]\n"));
 
-    // Another process makes the pair, this one finds it.
+    // Another process creates the key pair, which this one then uses.
     EXPECT_EXIT(std::exit(KSignature::instance()->signFile(settings) ? 0 : 1), testing::ExitedWithCode(0),
                 "");
     EXPECT_EQ(support::contentOf(settings).size(), 8 + KSignature::FileLength);

@@ -23,7 +23,7 @@ int publish(const QCoreApplication&)
     return platform::HttpRequest(request).fetch("POST").isGood() ? 0 : 1;
 }
 
-// Which version of the sample plug-in the program has as soon as it starts; 0 when there is none.
+// Returns the version of the sample plug-in that the program has when it starts, or 0 if there is none.
 int versionAtStart(const QCoreApplication&)
 {
     KPluginChannelManager channel;
@@ -33,7 +33,7 @@ int versionAtStart(const QCoreApplication&)
                : 0;
 }
 
-// Asks the servers, and answers when it has heard from them.
+// Sends a request to the servers and waits for its end.
 int ask(const QCoreApplication& application)
 {
     KPluginChannelManager channel;

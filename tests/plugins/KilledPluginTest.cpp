@@ -29,7 +29,7 @@ bool isWhole(const KPlugin& plugin, const QString& version)
     return true;
 }
 
-// A program that loads the plug-in: 0 when what it got is whole, in the new version or the old one.
+// Loads the plug-in in a program. Returns 0 if the old or the new version is loaded and complete.
 int loadInProgram(quint16 port, const QString& version, uint options)
 {
     int count = 1;
@@ -50,7 +50,7 @@ int loadInProgram(quint16 port, const QString& version, uint options)
     KPlugin plugin(record, true);
     QObject::connect(&plugin, &KPlugin::loadFailed, &application, &QCoreApplication::quit);
     if (plugin.load(options, 0) == KPlugin::Loading && options == 0) {
-        // The old copy is there at once; the new one goes on coming.
+        // The old copy is available immediately, while the new one is still downloaded.
         QObject::connect(&plugin, &KPlugin::loadSuccess, &application, [&] {
             if (version == "1.0.0.1")
                 application.quit();

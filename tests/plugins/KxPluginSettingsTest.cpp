@@ -27,7 +27,7 @@ TEST(KxPluginSettings, ReadsTextByItsOwnRules)
     {
         const char* group;
         const char* key;
-        const char* value; // null: there is none
+        const char* value; // null if the key is missing
     } cases[] = {
         {"[DEFAULT]", "a", "1"},
         {"s", "k", "helloworld"},
@@ -51,7 +51,7 @@ TEST(KxPluginSettings, ReadsTextByItsOwnRules)
         const QVariant value = settings.readSetting(c.group, c.key);
         EXPECT_EQ(value.isValid(), c.value != nullptr) << c.group << '/' << c.key;
         EXPECT_EQ(value.toString(), QString(c.value)) << c.group << '/' << c.key;
-        // The stand-in for a missing group is only read from.
+        // Only readSetting() uses the group that stands in for a missing one.
         EXPECT_EQ(settings.contains(c.group, c.key), c.value && *c.group != 'S') << c.group << '/' << c.key;
     }
 }
@@ -86,7 +86,7 @@ TEST(KxPluginSettings, WithoutAKeyASignedFileStays)
     const QString path = folder.filePath("settings.ini");
     support::writeFile(path, "[a]\nb=c\n" + QByteArray(KSignature::FileLength, '0'));
     const QByteArray before = support::contentOf(path);
-    // The key of this machine can't be kept, so there is none.
+    // The machine's key can't be stored, so the file can't be signed.
     const support::FullDisk disk(0);
     KxPluginSettings settings(path, true, false);
     EXPECT_FALSE(settings.contains("a", "b"));

@@ -58,7 +58,7 @@ TEST_F(KxPluginVerifierTest, ALibraryPassesByTheMakersSignatureOrTheSignedList)
     write("md5.ini", list);
     EXPECT_TRUE(passes(listed, true));
     EXPECT_FALSE(passes(listed, false));
-    // What has no digest equals nothing, listed or not.
+    // A file without a digest in the list is never accepted.
     EXPECT_FALSE(passes(write("libempty.so", ""), true));
     EXPECT_FALSE(passes(write("libunlisted.so", ""), true));
     EXPECT_FALSE(passes(folder.filePath("libmissing.so"), true));
@@ -92,7 +92,7 @@ TEST_F(KxPluginVerifierTest, EachLoadModeHasAPoolOfItsOwnWhoeverAsksFirst)
     EXPECT_EQ(fromThread->thread(), pools.thread());
     EXPECT_NE(pools.getThreadPool(KPlugin::Load_Manual), fromThread);
     EXPECT_EQ(pools.getThreadPool(KPlugin::LoadMode(2)), nullptr);
-    // What runs there can step back, and the next task doesn't notice.
+    // A task can lower its priority without an effect on the next one.
     const auto policy = [] { return ::sched_getscheduler(0); };
     EXPECT_EQ(fromThread
                   ->run([&policy] {

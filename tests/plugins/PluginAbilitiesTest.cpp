@@ -74,7 +74,7 @@ TEST(KPluginAbilityProvider, OffersWhatItsFileSays)
     for (const auto& [text, isOffered] : asked)
         EXPECT_EQ(provider.isSupportAbility(ability(text)), isOffered) << text;
 
-    // A plug-in without a file has only itself to offer.
+    // A plug-in without a description file offers no features.
     KPluginAbilityProvider silent("Silent", home.path());
     EXPECT_TRUE(silent.isSupportAbility(ability(R"({"plugin_name": "Silent"})")));
     EXPECT_FALSE(silent.isSupportAbility(ability(R"({"plugin_name": "Silent", "feature_list": ["x"]})")));

@@ -1,4 +1,4 @@
-// What the plug-in channel reads and writes, without a server.
+// Tests of the plug-in channel's files, without a server.
 
 #include "plugins/channel/CacheFile.h"
 #include "plugins/channel/JsonReading.h"
@@ -159,7 +159,7 @@ TEST_F(PluginChannelFilesTest, EachProgramHasTheInstanceThatCountsMost)
     struct Case
     {
         QList<qint64> ids;
-        QMap<QString, qint64> chosen; // by program
+        QMap<QString, qint64> chosen; // keyed by program
     };
     const QByteArray document = published(R"({"id":10,"ver":"1.0","cfg":{"host":";a;;b;","version":"no"}},)"
                                           R"({"id":20,"cfg":{"host":"b","mode":"manual"}},)"
@@ -203,7 +203,8 @@ TEST_F(PluginChannelFilesTest, OldCachesGoAndWhatIsOfUseStays)
     char name[] = "vekoffice";
     char* arguments[] = {name, nullptr};
     const QCoreApplication application(count, arguments);
-    // Of this version: the three newest sound ones, and the newest that can be used without a server.
+    // Of the present version, the three newest valid caches are kept, and the newest that works without a
+    // server.
     const QTemporaryDir all;
     const auto fill = [&](const QString& version, const QList<int>& caches) {
         for (int cache : caches) {
@@ -227,7 +228,7 @@ TEST_F(PluginChannelFilesTest, OldCachesGoAndWhatIsOfUseStays)
     EXPECT_EQ(foldersIn(all.filePath("12.1.0.100")), QStringList({"20", "30", "40", "60"}));
     EXPECT_EQ(foldersIn(all.path()), QStringList({"12.1.0.100", "12.1.0.120", "12.1.0.90", "temp"}));
 
-    // Once a day.
+    // The cleaning runs once a day, so these caches are kept.
     fill("12.1.0.80", {1});
     KPluginChannelCleanCache(all.filePath("12.1.0.100"), std::make_shared<const KPluginChannelSettings>())
         .cleanCache();

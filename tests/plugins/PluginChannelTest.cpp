@@ -1,4 +1,4 @@
-// The plug-in channel of whole programs, against the suite's servers in small.
+// Tests of the plug-in channel in whole programs, with the test servers.
 
 #include "platform/RuntimeFolder.h"
 #include "platform/download/HttpRequest.h"
@@ -31,10 +31,10 @@ constexpr char Ids[] = "/api/v1/plugins/vek/ids";
 class PluginChannelTest : public support::PluginProgram
 {
 protected:
-    // Every start asks, however soon it follows another one.
+    // Lets each program send a request when it starts, even shortly after another one.
     PluginChannelTest() { kpluginchannel::KChannelSettings().setValue("mergedTime", -1); }
 
-    // A program that asks the channel's servers.
+    // Starts a program that sends requests to the channel's servers.
     KPluginManager& startOffice(const QByteArray& product = {})
     {
         KPluginManager& manager = startProgram(product, "vekoffice");
@@ -42,7 +42,7 @@ protected:
         return manager;
     }
 
-    // Such a program runs until its request has ended, and answers how.
+    // Runs such a program until its request has ended. Returns whether the request succeeded.
     bool runOffice()
     {
         const qint64 before = KPluginChannelNotifyRecord::read().requestSerial;
@@ -67,7 +67,7 @@ protected:
         return version;
     }
 
-    // What a program has that starts now.
+    // Returns the version of the sample plug-in that a new program finds when it starts.
     QString calendarAtStart()
     {
         startProgram({}, "vek");
@@ -104,7 +104,7 @@ TEST_F(PluginChannelTest, OneProgramAsksForAllAndOthersFollowWhileTheyRun)
     EXPECT_EQ(calendarOf(other), "1.0.0.1");
     EXPECT_EQ(KPluginChannelFirstRequestResult::readResultSharedMemory(), true);
 
-    // The instance that counts most is for one program alone. Its number needs more than 32 bits.
+    // The instance with the highest priority is for one program only. Its number needs more than 32 bits.
     QMap<QString, QString> values{{"mode", "auto"}, {"mine", "kept"}};
     EXPECT_TRUE(other.getData("gallery.calendar", values));
     EXPECT_EQ(values["tag"], "early");
@@ -157,7 +157,7 @@ TEST_F(PluginChannelTest, WhenServersFailOthersStandInAndAtWorstTheOldListStays)
 {
     EXPECT_TRUE(runOffice());
     publish();
-    // One server doesn't know the question, and the patch is none.
+    // One server doesn't support the request, and the patch is damaged.
     m_servers.spoil(Probe, servers::Fault::wrong({404, ""}));
     m_servers.spoil("/channel/2-from-1", servers::Fault::wrong({200, "no patch", "", {{"ETag", "x"}}}), 5);
     EXPECT_TRUE(runOffice());
@@ -165,7 +165,7 @@ TEST_F(PluginChannelTest, WhenServersFailOthersStandInAndAtWorstTheOldListStays)
     EXPECT_EQ(m_servers.requests("/channel/2").size(), 1);
     EXPECT_EQ(calendarAtStart(), "1.0.0.2");
 
-    // Refused, or an answer that leaves no plug-in.
+    // The server refuses the request, then replies with a list without plug-ins.
     const qint64 dataSerial = KPluginChannelNotifyRecord::read().dataSerial;
     publish();
     m_servers.spoil(Ids, servers::Fault::wrong(servers::Answer::json({{"code", 7}, {"msg", "busy"}})));
@@ -219,7 +219,7 @@ TEST_F(PluginChannelTest, DamagedFilesAreMadeAnew)
         file.seek(file.size() - 20);
         file.write("damaged");
     };
-    // From the other files, without a server.
+    // The data is restored from the other files, without a server.
     damage(folder + '/' + KPluginChannelSecondCache::FileName);
     EXPECT_EQ(calendarAtStart(), "1.0.0.1");
     const size_t probes = m_servers.requests(Probe).size();
@@ -281,7 +281,7 @@ TEST_F(PluginChannelTest, AProgramMayLeaveAtAnyMoment)
         int turns = 0;
         waitFor([&] { return turns++ >= moment; });
         channel.deinit();
-        // It can begin again.
+        // The channel can be initialised again.
         EXPECT_TRUE(channel.init());
     }
     KPluginChannelManager channel;

@@ -32,7 +32,7 @@ void write(const QString& path)
     support::writeFile(path, "");
 }
 
-// As if somebody had changed the file a minute later.
+// Sets the file's time of change to a minute later.
 void touch(const QString& path)
 {
     QFile file(path);
@@ -106,7 +106,7 @@ TEST(PluginCopies, CountAsChangedByWhatTheRecordSaysOfTheirFiles)
         EXPECT_EQ(storage.isValid(), c.isUntouched) << c.files << ' ' << c.touched;
         QDir(folder).removeRecursively();
     }
-    // A link could lead to anything, also round in a circle.
+    // Folders with links aren't valid, because a link could lead anywhere, even in a circle.
     Attribute attribute = record("chart", "1.0.0.1");
     attribute.check_filelist = "*.*";
     const QString folder = install(attribute);
@@ -131,7 +131,7 @@ TEST(PluginCopies, LeavesFoldersOfOtherPluginsAndOutsideThePoolAlone)
     EXPECT_EQ(escaping.workingPath(), "");
     escaping.abandon();
     EXPECT_TRUE(escaping.clear());
-    // One that was installed without a folder of its own would stand for all that were.
+    // Without a folder of its own, an installed plug-in would use the folder of all installed plug-ins.
     KPluginPoolStorage installed(record("addons", "1"), true, false);
     EXPECT_EQ(installed.workingPath(), "");
     EXPECT_TRUE(installed.clear());

@@ -1,4 +1,4 @@
-// What plug-ins ask before and after their downloads.
+// Tests of the requests that plug-ins send before and after their downloads.
 
 #include "core/UsageEvents.h"
 #include "platform/Settings.h"
@@ -55,7 +55,7 @@ protected:
         record.flow_control = "true";
         record.dynamic_url = isDynamic ? "True" : "";
         record.url = m_servers.url("/plugins/" + name + '/' + version + ".7z?of=a%20b");
-        record.size = isDynamic ? "1" : ""; // the service names other packages
+        record.size = isDynamic ? "1" : ""; // the service returns another package
         record.url_diff =
             m_servers.url("/plugins/" + name + "/$plugin_version$-from-$plugin_diffversion$.7z");
         return record;
@@ -93,12 +93,14 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
 
 TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSomethingNew)
 {
+    platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
+        .setValue("FlowTimeout", 3600);
     struct Package
     {
         std::atomic<int> time{1};
         std::atomic<qint64> size{0};
     };
-    // The servers stay longer than this test.
+    // Shared, because the servers outlive this test.
     const auto named = std::make_shared<Package>();
     m_servers.on("POST", "/v2/query", "", [this, named](const servers::Request&) {
         return servers::Answer{200, R"({"pass":"1","info":{"file_size":)" + QByteArray::number(named->size) +
@@ -115,7 +117,8 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     named->size = QFileInfo(folder + "/download.7z").size();
     EXPECT_EQ(downloadsAfterLoad(), 2u);
     EXPECT_EQ(downloadsAfterLoad(), 2u) << "it is the newest";
-    // Who takes only what is on this machine gets it immediately, and the next one what is new.
+    // With Option_OnlyLocal, the plug-in loads its local copy immediately and downloads the new one for the
+    // next load.
     ++named->time;
     {
         KPlugin plugin(recordOf("chart", "1.0.0.1", true), false);
@@ -126,7 +129,7 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
         }));
     }
     EXPECT_EQ(downloadsAfterLoad(), 3u);
-    // Whatever fails, the copy that is there stays.
+    // The local copy stays, whatever fails.
     ++named->time;
     ++named->size;
     EXPECT_EQ(downloadsAfterLoad(), 4u) << "it isn't the package that was named";
@@ -138,6 +141,8 @@ TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSometh
     EXPECT_EQ(downloadsAfterLoad(), 6u);
     m_servers.spoil("/v2/query", servers::Fault::wrong({500}));
     EXPECT_EQ(downloadsAfterLoad(), 6u);
+    m_servers.spoil("/v2/query", servers::Fault::late(std::chrono::minutes(10)));
+    EXPECT_EQ(downloadsAfterLoad(), 6u) << "nobody waits for a silent service";
 }
 
 TEST_F(PluginDownloadServices, TheListsAddressCountsWhereTheServiceNamesNone)
@@ -151,7 +156,7 @@ TEST_F(PluginDownloadServices, TheListsAddressCountsWhereTheServiceNamesNone)
     }
 }
 
-// Keeps what is reported of downloads.
+// Records the usage reports of downloads.
 class Receiver : public corvane::IUsageEventReceiver
 {
 public:
@@ -196,7 +201,7 @@ TEST_F(PluginDownloadServices, TheServiceKnowsPatchesThatNoListNames)
     EXPECT_EQ(m_servers.requests("/plugins/chart/1.0.0.2-from-1.0.0.1.7z").size(), 1u);
     EXPECT_TRUE(m_servers.requests("/plugins/chart/1.0.0.2.7z").empty());
 
-    // Files that stay in memory are never a patch's.
+    // A package that is loaded into memory is never created from a patch.
     ASSERT_EQ(load("chart", "1.0.0.3", KPlugin::Load_Manual, false, "online"), KPlugin::Loaded);
     EXPECT_EQ(m_servers.requests("/plugins/chart/1.0.0.3.7z").size(), 1u);
 }
@@ -217,7 +222,7 @@ TEST_F(PluginDownloadServices, FiveAutomaticQuestionsRunAtOnceAndThoseOfTheUserB
         });
     }
     EXPECT_TRUE(waitFor([&] { return answered == 7; }));
-    // The last automatic one waited for its turn.
+    // The last automatic request waited until another one had ended.
     EXPECT_EQ(lastBody("/v2/query")["res_name"], "5");
 }
 

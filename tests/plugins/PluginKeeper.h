@@ -10,7 +10,7 @@
 
 namespace support {
 
-// What a plug-in finds in a program that keeps it.
+// Provides a plug-in with the services of the plug-in manager, without a program.
 class PluginKeeper : public IKPluginKeeper, public IRunnerMgr, public IRunner
 {
 public:

@@ -1,4 +1,4 @@
-// Plug-ins that need each other, loaded for somebody who only wants one of them.
+// Tests for loading a plug-in with those that it depends on.
 
 #include "core/KLibraries.h"
 #include "platform/RuntimeFolder.h"
@@ -75,7 +75,7 @@ TEST_F(PluginWaitingTest, WhoRunsTheMachineHidesEntries)
         startProgram("[Support]\nEntryControlEnable=true\nEnableEntCloudConfigModule=true\n");
     EXPECT_TRUE(krt::kentrycontrol::isEntryNeedHide("entry/share"));
     EXPECT_FALSE(krt::kentrycontrol::isEntryNeedHide("entry/print"));
-    // The next start has what is newest.
+    // The newest versions are downloaded for the next start.
     for (const char* const name : {"kentrycontrol", "kentcloudconfig"}) {
         EXPECT_TRUE(waitFor([&] {
             const KPlugin* const plugin = manager.getPlugin(name);
@@ -115,7 +115,7 @@ TEST_F(PluginLoadersTest, WhatAPluginNeedsIsThereBeforeIt)
     EXPECT_TRUE(std::is_sorted(parts.begin(), parts.end()));
     EXPECT_TRUE(!parts.isEmpty() && parts.last() <= 1);
 
-    // What it can wait for follows by itself.
+    // The optional plug-ins are loaded automatically afterwards.
     ASSERT_TRUE(waitFor([&] { return state("dictionary") == KPlugin::Loaded; }));
     EXPECT_TRUE(manager->getPlugin("report")->isDependsSatisfied());
     EXPECT_TRUE(manager->getPlugin("dictionary")->isSupportFeature("Show Dictionary"));
@@ -230,7 +230,7 @@ TEST_F(PluginLoadersTest, AMonitorReportsOnceTheCallIsOver)
     EXPECT_EQ(outcome("nowhere"), 0);
 }
 
-// The first list of all is still on its way when the plug-ins of the installation are known.
+// The installed plug-ins are known while the first list is still being downloaded.
 TEST_F(PluginLoadersTest, WhoeverWantsAPluginBeforeTheFirstListWaitsForIt)
 {
     ASSERT_TRUE(waitFor([&] { return manager->loaded(); }));

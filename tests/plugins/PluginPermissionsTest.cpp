@@ -1,4 +1,4 @@
-// What the pages of plug-ins may call and open.
+// Tests for what the pages of plug-ins may call and open.
 
 #include "platform/krt/KDES.h"
 #include "platform/krt/dirs.h"
@@ -40,8 +40,8 @@ TEST(PluginPermissions, TheMostSpecificRuleDecidesAboutACall)
         {"a.x", right, false},
         {"a.b", right, true},
         {"a.b.c", right, true},
-        {"a.b.secret", right, false}, // the last rule of a name counts, and nobody is asked
-        {"a.b.bad", right, true},     // its own rule wasn't understood
+        {"a.b.secret", right, false}, // the last rule for a name applies, and the user isn't asked
+        {"a.b.bad", right, true},     // its own rule isn't valid
         {"odd", right, false},
         {"other", right, false},
         {"other", right | byDefault, true},
@@ -108,7 +108,7 @@ TEST_F(PluginPermissionsTest, InstalledPluginsHaveTheirsInOneFile)
     if (!hadFolder)
         QDir().rmdir(QFileInfo(path).path());
 
-    // Its library is there, also where no list names it.
+    // The plug-in's library is available even if no list contains the plug-in.
     EXPECT_FALSE(manager.getPlugin("knetwork"));
     EXPECT_TRUE(kpluginplatform::isDependsSatisfied("knetwork"));
     EXPECT_FALSE(kpluginplatform::isDependsSatisfied("../addons/knetwork"));

@@ -13,7 +13,7 @@
 
 namespace support {
 
-// A whole program whose plug-ins come from the suite's servers in small.
+// Tests with a whole program whose plug-ins come from the test servers.
 class PluginProgram : public EventLoopTest
 {
 protected:

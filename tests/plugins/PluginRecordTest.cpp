@@ -95,7 +95,7 @@ TEST(PluginRecord, IsReadBackAsWrittenOrNotAtAll)
     EXPECT_EQ(read.url_diff, "");
     EXPECT_LT(qAbs(installationTime(read).secsTo(QDateTime::currentDateTime())), 3600);
 
-    // A full disk costs nothing.
+    // If the disk is full, the file is left unchanged.
     {
         const support::FullDisk disk(20);
         EXPECT_FALSE(writeAttrPlgFile(folder.path(), complete()));
@@ -146,7 +146,7 @@ TEST(PluginRecord, IsUsableWhereItIsMeantFor)
         {&Attribute::exclude_dictnum, "A", true},
         {&Attribute::auth, "Home;Business", true},
         {&Attribute::auth, "Home;business ", false},
-        // These become folders that are emptied and written.
+        // Names and versions become folders that are emptied and written, so they can't lead elsewhere.
         {&Attribute::name, "", false},
         {&Attribute::name, "..", false},
         {&Attribute::name, "../chart", false},

@@ -1,4 +1,4 @@
-// Plug-ins of the servers and of the installation, started by the add-on that starts them in every program.
+// Tests of the add-on that starts downloaded and installed plug-ins in every program.
 
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
@@ -44,7 +44,7 @@ TEST_F(PluginRunnerTest, PluginsRunWithAndWithoutALibrary)
     run("chart", {});
     EXPECT_EQ(ends, (QStringList{"greeting runs", "lost doesn't run", "chart runs"}));
 
-    // By name, as pages have it.
+    // Runs a plug-in through the runner that pages find by its name.
     QObject* const runner = KPluginManager::getPluginInstanceObject("kpluginrunner");
     ASSERT_TRUE(runner);
     QMetaObject::invokeMethod(runner, "run", Q_ARG(QString, "greeting"), Q_ARG(QString, ""),

@@ -1,4 +1,4 @@
-// What plug-ins add to programs, and what programs say about them to others.
+// Tests for what plug-ins add to programs, and what programs share about them with other programs.
 
 #include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppMgr.h"
@@ -73,10 +73,10 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
     EXPECT_FALSE(KCustomUi_Helper::getImage(plugin, button["image"].toString()).isNull());
     ASSERT_TRUE(QFile::copy(plugin->localPath() + "/icon.svg", plugin->localPath() + "/../stray.svg"));
     EXPECT_TRUE(KCustomUi_Helper::getImage(plugin, "../stray.svg").isNull());
-    // Other programs hear of it.
+    // Other programs find the plug-in's record.
     EXPECT_TRUE(waitFor([] { return KAttrSharedMemory().recordsOf("tests").size() == 1; }));
 
-    // The catalogue comes again: nothing is there twice.
+    // When the catalogue is loaded again, nothing is duplicated.
     manager.getUIManager()->load();
     ASSERT_TRUE(waitFor([&] { return host.made.size() == 2; }));
     EXPECT_FALSE(host.made[0]);

@@ -17,7 +17,7 @@ protected:
         });
     }
 
-    // From the top to the bottom of what is painted.
+    // Returns the height of the painted part.
     static int paintedHeight(const QImage& image)
     {
         int first = -1;

@@ -21,7 +21,7 @@ namespace {
 using support::press;
 using support::sendMouse;
 
-// An open menu, whose keys go where the window system would send them.
+// Tests of an open menu, which gets its keys as from the window system.
 class MenuItemsTest : public support::GuiTest
 {
 protected:
@@ -53,7 +53,7 @@ protected:
         QCoreApplication::processEvents();
     }
 
-    // The text of the button that is highlighted.
+    // Returns the text of the highlighted button.
     static QString activeText(const QWidgetAction& item)
     {
         QStringList texts;
@@ -97,14 +97,14 @@ TEST_F(MenuItemsTest, KeysLeadThroughAGroupOfButtons)
     key(Qt::Key_Down);
     EXPECT_EQ(menu.activeAction(), group);
     EXPECT_EQ(activeText(*group), "Left");
-    // Left and Right stay in the item and skip what is disabled.
+    // Left and Right stay in the item and skip disabled buttons.
     key(Qt::Key_Right);
     EXPECT_EQ(activeText(*group), "Right");
     key(Qt::Key_Right);
     EXPECT_EQ(activeText(*group), "Left");
     key(Qt::Key_Left);
     EXPECT_EQ(activeText(*group), "Right");
-    // Tab leaves it at its end.
+    // Tab leaves the item after its last button.
     key(Qt::Key_Tab);
     EXPECT_EQ(menu.activeAction(), last);
     EXPECT_EQ(activeText(*group), "");
@@ -130,7 +130,7 @@ TEST_F(MenuItemsTest, ButtonsFollowTheirActions)
     const auto buttons = group->defaultWidget()->findChildren<NuvoMenuIconButton*>();
     EXPECT_FALSE(buttons[0]->isEnabled());
     EXPECT_FALSE(buttons[1]->isVisible());
-    EXPECT_TRUE(buttons[0]->isTextVisible()); // alone
+    EXPECT_TRUE(buttons[0]->isTextVisible()); // because it is the only button
 
     one->setEnabled(true);
     two->setVisible(true);
@@ -144,7 +144,7 @@ TEST_F(MenuItemsTest, ButtonsFollowTheirActions)
     two->setVisible(true);
     EXPECT_TRUE(group->isVisible());
 
-    // The others live on when one button dies.
+    // The other buttons still work when one is deleted.
     delete buttons[0];
     click(buttons[1]);
     EXPECT_EQ(triggered, QList<QAction*>{two});
@@ -187,7 +187,7 @@ TEST_F(MenuItemsTest, AButtonOfASplitItemOpensItsMenu)
     menu.addAction(split);
     open();
     key(Qt::Key_Up);
-    EXPECT_EQ(activeText(*split), "Open"); // also from below
+    EXPECT_EQ(activeText(*split), "Open"); // also when the item is entered from below
     key(Qt::Key_Right);
     EXPECT_EQ(activeText(*split), "Recent");
     key(Qt::Key_Right);
@@ -327,7 +327,7 @@ TEST_F(MenuItemsTest, TheMainActionSaysWhetherARichItemIsChecked)
     marks->setChecked(true);
     EXPECT_EQ(reported, QList<bool>({true, false, true}));
 
-    // Only a click with the left button that ends inside is one.
+    // Only a click with the left button that ends inside the row changes the mark.
     QWidget* const row = item->defaultWidget();
     sendMouse(row, QEvent::MouseButtonRelease, QPoint(-5, -5));
     EXPECT_TRUE(marks->isChecked());
@@ -347,7 +347,7 @@ TEST_F(MenuItemsTest, ASwitchFollowsWhetherItsActionIsEnabled)
     menu.addAction(item);
     QList<bool> reported;
     QObject::connect(item, &NuvoCompositeMenuAction::sigSwitched, [&](bool on) { reported << on; });
-    backup->setText("Save as you type"); // not a reason to move it
+    backup->setText("Save as you type"); // must not change the switch
     EXPECT_TRUE(reported.isEmpty());
 
     open();
@@ -356,12 +356,12 @@ TEST_F(MenuItemsTest, ASwitchFollowsWhetherItsActionIsEnabled)
     EXPECT_TRUE(menu.isVisible());
     backup->setEnabled(false);
     EXPECT_EQ(reported, QList<bool>({true, false}));
-    // It can be turned on again.
+    // The item can be switched on again.
     EXPECT_TRUE(item->isEnabled());
     EXPECT_TRUE(item->defaultWidget()->isEnabled());
 }
 
-// The icon beside another item moves the text aside only when the menu opens.
+// The text is moved for other items' icons only when the menu opens.
 TEST_F(MenuItemsTest, TheMenuIsWideEnoughWhenItOpens)
 {
     QPixmap icon(16, 16);
@@ -385,7 +385,7 @@ TEST_F(MenuItemsTest, HeadingsAndGapsCanNotBeChosen)
     menu.addAction(title);
     menu.addAction(gap);
     QAction* const item = menu.addAction("One");
-    EXPECT_EQ(gap->spacing(), 8u); // with the margins of the items beside it
+    EXPECT_EQ(gap->spacing(), 8u); // includes the margins of the items beside it
     gap->setSpacing(0);
     EXPECT_EQ(gap->spacing(), 0u);
     open();
@@ -394,7 +394,7 @@ TEST_F(MenuItemsTest, HeadingsAndGapsCanNotBeChosen)
     EXPECT_EQ(menu.firstActivableAction(), item);
     key(Qt::Key_Down);
     EXPECT_EQ(menu.activeAction(), item);
-    // The highlight goes to where the mouse is.
+    // The highlight follows the mouse.
     QEvent enter(QEvent::Enter);
     QApplication::sendEvent(title->defaultWidget(), &enter);
     QCoreApplication::processEvents();

@@ -79,7 +79,7 @@ TEST_F(MenuTouchTest, NoToolTipAppearsUnderAFinger)
     EXPECT_TRUE(waitFor([&] { return toolTip.isVisible(); }));
     toolTip.hidePopup();
     EXPECT_TRUE(waitFor([&] { return !toolTip.isVisible(); }));
-    // The moment in which the mouse still counts as touch may be over on a busy machine.
+    // Repeated, because mouse events only count as touch for a moment, which may be over on a busy machine.
     EXPECT_TRUE(waitFor([&] {
         toolTip.hidePopup();
         tap(&anchor, {10, 10});

@@ -77,7 +77,7 @@ TEST_F(NuvoContentMsgBarTest, IsBackInItsPlaceWhenItIsShownAgain)
     EXPECT_EQ(bar.y(), 0);
     EXPECT_TRUE(close->isEnabled());
 
-    // A page that was away for a while comes back with the bar as it was.
+    // If the page is hidden and shown, the bar continues as before.
     close->click();
     host.hide();
     host.show();
@@ -133,7 +133,7 @@ TEST_F(NuvoContentMsgBarTest, TakesOtherWidgetsBesideTheMessage)
         EXPECT_TRUE(bar.injectCustomWidget(first));
         EXPECT_FALSE(bar.injectCustomWidget(first));
         EXPECT_TRUE(bar.injectCustomWidget(second));
-        // Only those that follow a centred message are remembered.
+        // The bar only remembers widgets that follow a centred message.
         EXPECT_EQ(bar.hasCustomWidget(second), align == Bar::T_AlignCenter);
         QCoreApplication::processEvents();
         const QWidget* const message = bar.contentWidget();

@@ -29,7 +29,7 @@ protected:
                                         window.bottom() - shadow.bottom());
     }
 
-    // Where the panel is while the menu is open.
+    // Returns the panel's rectangle while the menu is open.
     static QRect panelOfOpen(NuvoMenu& menu, const std::function<void()>& open)
     {
         QRect panel;
@@ -54,7 +54,7 @@ TEST_F(NuvoMenuTest, PutsItsPanelThereAndAllOfItOnTheScreen)
         return panelOfOpen(menu, [&] { menu.exec(position); });
     };
     EXPECT_EQ(panelAt({200, 100}).topLeft(), QPoint(200, 100));
-    // The shadow may leave the screen.
+    // The panel reaches the screen's edge, and only its shadow is outside.
     EXPECT_EQ(panelAt(screen.topLeft()).topLeft(), screen.topLeft());
     EXPECT_EQ(panelAt(screen.bottomRight()).bottomRight(), screen.bottomRight());
 }
@@ -71,7 +71,7 @@ TEST_F(NuvoMenuTest, DropsDownFromItsButton)
     const auto place = [&] { return QRect(button.mapToGlobal(QPoint()), button.size()); };
     constexpr int gap = 4;
     EXPECT_EQ(panel().topLeft(), place().bottomLeft() + QPoint(0, 1 + gap));
-    // Without room below it opens above.
+    // Without room below the button, the menu opens above it.
     button.move(200, QApplication::primaryScreen()->availableGeometry().bottom() - button.height());
     EXPECT_EQ(panel().bottomLeft(), place().topLeft() - QPoint(0, 1 + gap));
 }
@@ -142,7 +142,7 @@ TEST_F(NuvoMenuTest, TheClickThatClosesItDoesNotOpenItAgain)
     EXPECT_FALSE(menu.isVisible());
     EXPECT_TRUE(opens());
 
-    // On some desktops that click never arrives, and the next one is meant.
+    // On some desktops, the click that closes the menu never arrives, so the next one must open it.
     QApplication::setDoubleClickInterval(0);
     menu.hide();
     EXPECT_TRUE(waitFor(opens));

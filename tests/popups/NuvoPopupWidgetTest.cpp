@@ -65,7 +65,7 @@ TEST_F(NuvoPopupWidgetTest, LiesBesideItsAnchorOnEverySideAndInEveryAlignment)
             reopen(popup, nullptr);
             return popup.panel();
         };
-        // The anchor is wider than the panel, so that the arrow decides at the ends.
+        // The anchor is wider than the panel, so that at its ends the arrow decides the panel's position.
         EXPECT_EQ(panelAt(Popup::PD_ToBottom, Popup::A_CenterAlign).top(), place().bottom() + 1 + distance);
         EXPECT_LE(qAbs(popup.panel().center().x() - place().center().x()), 1);
         EXPECT_EQ(panelAt(Popup::PD_ToTop, Popup::A_CenterAlign).bottom(), place().top() - 1 - distance);
@@ -144,7 +144,7 @@ TEST_F(NuvoPopupWidgetTest, StaysOnTheScreenAndTurnsToTheSideThatHasRoom)
     EXPECT_EQ(popup.panel().bottom(), place().top() - 1 - gap - arrowHeight - 3);
     const QSize size = popup.panel().size();
 
-    // It follows the anchor, and returns to its own side.
+    // The popup follows the anchor and returns to its preferred side.
     anchor.move(200, 100);
     EXPECT_EQ(popup.popupDirection(), Popup::PD_ToBottom);
     EXPECT_EQ(popup.panel().top(), place().bottom() + 1 + gap + arrowHeight + 3);
@@ -177,7 +177,7 @@ TEST_F(NuvoPopupWidgetTest, APressElsewhereHidesIt)
     EXPECT_FALSE(pressAt(place().center()));
     EXPECT_EQ(anchorClicks, 1);
 
-    // The anchor hears of that click too.
+    // The anchor gets the click that closed the popup, too, and must not open it again.
     QApplication::setDoubleClickInterval(60000);
     popup.popup(&anchor);
     EXPECT_FALSE(popup.isVisible());

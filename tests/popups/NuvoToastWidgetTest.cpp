@@ -44,7 +44,7 @@ TEST_F(NuvoToastWidgetTest, ComesStaysAndGoes)
             Toast toast(&window, type);
             toast.setText("Saved");
             toast.setFadeType(fade);
-            // However it is shown again without fading in, it can be seen.
+            // A toast that is shown again without fading in is opaque.
             for (const bool isAtAnchor : {true, false}) {
                 setQuick(toast, 20);
                 toast.setAutoHide(true);

@@ -28,7 +28,7 @@ TEST_F(NuvoToolTipTest, IsAsWideAsItsTextAndWrapsALongOne)
     tip.popup();
     ASSERT_TRUE(tip.isVisible());
     const int lowMargin = 7, highMargin = 9, lineHeight = 20, widest = 320;
-    const QMargins room(24, 16, 24, 24); // for the shadow and the arrow
+    const QMargins room(24, 16, 24, 24); // contains the shadow and the arrow
     EXPECT_LT(tip.width(), 150);
     EXPECT_EQ(tip.contentsMargins().top(), lowMargin);
 

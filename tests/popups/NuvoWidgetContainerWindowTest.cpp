@@ -111,7 +111,7 @@ TEST_F(NuvoWidgetContainerWindowTest, ItsShadowLiesRoundTheTranslucentPanelOnly)
     panel.setShadowThickness(-1);
     EXPECT_TRUE(panel.hasShadow());
 
-    // The content's own class dresses the window.
+    // The window uses the theme class of its content.
     setTheme("<style class=\"Panel\"/><style class=\"QWidget\">"
              "<color name=\"panel-background\" value=\"#FF0000\"/></style>");
     panel.setContentWidget(new QWidget);

@@ -55,7 +55,7 @@ TEST_F(CloudConfigurationTest, IsKeptForEachUserByTheCloudService)
     EXPECT_EQ(answers.codes, QVector<int>({-3})) << "nobody is signed in";
     EXPECT_FALSE(kwc::welkinConfigSwitch("look"));
 
-    cloud.zarnEventObject(); // hears of the sign-in
+    cloud.zarnEventObject(); // is notified of the sign-in
     ASSERT_EQ(support::signIn("Ann"), "");
     ASSERT_TRUE(waitFor([this] { return cloud.isLogined(); }));
     EXPECT_TRUE(kwc::setWelkinConfigData("look", "1", {{"dark", true}}, parameters, &answers, "onStored"));
@@ -72,7 +72,7 @@ TEST_F(CloudConfigurationTest, IsKeptForEachUserByTheCloudService)
     EXPECT_TRUE(waitFor([this] { return answers.isWritten; }));
     EXPECT_FALSE(kwc::welkinConfigSwitch("look"));
 
-    // The next user doesn't get what the last one has asked for.
+    // The next user doesn't get the previous user's data.
     kwc::getWCDataInLocalCache("look", parameters, &answers, "onData");
     ASSERT_EQ(support::signIn("Bea"), "");
     ASSERT_TRUE(waitForAnswers(4));

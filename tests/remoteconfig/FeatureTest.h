@@ -12,14 +12,14 @@
 #include <QJsonDocument>
 #include <QPointer>
 
-// A program whose remote configuration comes from the suite's servers, by the add-on that is named.
+// Tests with a program that gets its remote configuration from the test servers, through the named add-on.
 class FeatureTest : public support::EventLoopTest
 {
 protected:
     void start(const QString& addOn, const QByteArray& product = {})
     {
         support::writeProductFile(servers.productText() + product);
-        // Both: the default project has the first one, the others the second.
+        // With "both", the default project uses the first add-on, and the others use the second.
         const char* const all = "60,119,128";
         krt::kcc::setValue("vekoffice/common/comb_switch", QString(R"({"ktessel":[%1],"khexfold":[%2]})")
                                                                .arg(addOn == "ktessel" ? all
@@ -31,7 +31,7 @@ protected:
         application =
             std::make_unique<KCoreApplication>(m_argumentCount, m_arguments, "tests", "Divive", "6.0.0");
     }
-    // With the data of the server.
+    // Starts the program and waits for the server's data.
     void startAndWait(const QString& addOn)
     {
         start(addOn);
@@ -52,7 +52,7 @@ protected:
 
     support::LocalServers servers;
     std::unique_ptr<KCoreApplication> application;
-    int m_argumentCount = 2; // 1: it begins with the start-up milestone
+    int m_argumentCount = 2; // with 1, the program starts with its start-up milestone
 
 private:
     char m_programName[6] = "tests";
@@ -60,7 +60,7 @@ private:
     char* m_arguments[3] = {m_programName, m_option, nullptr};
 };
 
-// Writes down what a watch tells.
+// Records what a watch reports.
 class Hearer : public QObject
 {
     Q_OBJECT

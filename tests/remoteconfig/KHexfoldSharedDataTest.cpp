@@ -26,7 +26,7 @@ TEST_F(SharedData, TellsOthersWhichModulesAreBeingWritten)
     publisher.setMode(2);
     EXPECT_EQ(reader.mode(), 2);
     EXPECT_EQ(reader.updateIds(), QStringList({"1", "2"}));
-    // More than there is room for means everything.
+    // If the IDs don't fit, everything is updated.
     publisher.setUpdateIds(2, {QString(600000, 'x')});
     EXPECT_EQ(reader.mode(), 1);
     EXPECT_EQ(reader.updateIds(), QStringList());
@@ -55,7 +55,7 @@ TEST(ProjectGroupsSlow, TwoHundredKilledPublishersLeaveTheLastWholeData)
     int written[2];
     ASSERT_EQ(::pipe(written), 0);
     for (int round = 1; round <= 200; ++round) {
-        // The others may be killed before they have written anything.
+        // In the other rounds, the process may be killed before it has written anything.
         const bool isAwaited = round % 2;
         const pid_t publisher = ::fork();
         if (publisher == 0) {

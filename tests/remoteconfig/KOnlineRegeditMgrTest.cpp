@@ -19,7 +19,7 @@ void push(const QByteArray& items, int secondsLeft = 100)
         {"msg_time", QString("%1,%2").arg(now - 100).arg(now + secondsLeft)},
         {"msg_regedits", QJsonArray{QJsonObject{{"path", "Quokka.6.0\\Common"},
                                                 {"path_value", QJsonDocument::fromJson(items).array()}}}}};
-    // Two bytes that UTF-8 can't have stand for a dot.
+    // Replaces "~~" with two bytes that aren't valid UTF-8 and that mean a dot.
     const QByteArray text = QJsonDocument(message).toJson().toPercentEncoding().replace("%7E%7E", "%A1%A4");
     KRunableOnlineRegedit(QString::fromLatin1(text).replace("~~", "%A1%A4")).run();
 }

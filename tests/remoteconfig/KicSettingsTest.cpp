@@ -19,7 +19,7 @@ const QByteArray Key = "0123456789abcdef0123456789abcdef";
 class KicSettingsTest : public support::EventLoopTest
 {
 protected:
-    // As the service that pushes switches does it, and as programs of the suite read it.
+    // Stores the switch as the service that sends switches does.
     static void store(const QString& source, const QString& name, const QString& text)
     {
         krt::KCommonSettings settings;
@@ -71,7 +71,7 @@ TEST_F(KicSettingsTest, ASwitchThatCantBeStoredStaysAsItIs)
 TEST_F(KicSettingsTest, ProgramsHearWhenAnotherFlipsASwitch)
 {
     platform::KernelEvent isWanted("another program flips it");
-    // Made while this one has a single thread.
+    // Forked while this process still has a single thread.
     const pid_t other = ::fork();
     if (other == 0) {
         bool isDone = true;
@@ -118,7 +118,7 @@ TEST_F(KicSettingsTest, WritesDownWhatItDoesWhenAsked)
 
 TEST(SwitchCipher, IsTheOneThatProgramsShare)
 {
-    // AES-256 in ECB mode, as "openssl enc -aes-256-ecb" has it.
+    // The expected text is the output of "openssl enc -aes-256-ecb".
     EXPECT_EQ(KIC::encryptText("cloudSync", Key), "wZFzX/0/h/ojSXO9IEwKfA==");
     EXPECT_EQ(KIC::decryptText(KIC::encryptText(QString::fromUtf8("sixteen bytes ä"), Key), Key),
               QString::fromUtf8("sixteen bytes ä"));

@@ -32,7 +32,7 @@ TEST_F(OnlineParametersTest, WhatTheServerSaysLastCountsUntilItSaysSomethingElse
     EXPECT_TRUE(krt::onlineparams::onlinePatent("charts", isGranted) && !isGranted);
     EXPECT_FALSE(krt::onlineparams::onlinePatent("pictures", isGranted));
 
-    // Also for programs that can't ask.
+    // The stored parameters are still available if the request fails.
     const auto asked = servers.requests("/dwParametersServer").size();
     answer(500, "{}");
     run();

@@ -1,4 +1,4 @@
-// The add-on for operation strategies as the tests have it: they register its object themselves.
+// Replaces the add-on for operation strategies. The tests register its object themselves.
 extern "C" __attribute__((visibility("default"))) int strategyAddOn()
 {
     return 1;

@@ -18,7 +18,7 @@ QByteArray hex(const char* text)
 const QByteArray zeroIv(16, '\0');
 const QByteArray sm4Key = hex("0123456789abcdeffedcba9876543210");
 
-// NIST SP 800-38A, F.2: the vector's first block; what follows it here is padding.
+// The first block of the test vectors in NIST SP 800-38A, F.2. The library's output continues with padding.
 struct AesAnswer
 {
     const char* key;
@@ -63,7 +63,7 @@ TEST(KSm4Encrypt, VariantIsACipherOfItsOwn)
 TEST(KSm4Encrypt, RefusesWhatItCantUseAndLeavesTheOutputAlone)
 {
     const QByteArray block(16, 'x');
-    // The encryption of nothing: one block of padding.
+    // The encrypted form of an empty text, which is one block of padding.
     const QByteArray padding = hex("002a8a4efa863ccad024ac0300bb40d2");
     const QByteArray before("before");
     for (const auto encrypt : {KSm4Encrypt::stdSM4Encrypt, KSm4Encrypt::varSM4Encrypt}) {
@@ -152,7 +152,7 @@ TEST(KAesEncrypt, AWrongVectorLengthMeansZeros)
 TEST(AesCiphers, DecryptionNeverPassesOffBadDataAsSuccess)
 {
     const QByteArray key(32, 'k');
-    // Without the block of padding behind it, this one ends in a pad length of 4 that its other bytes belie.
+    // Without its block of padding, this text seems to end with 4 bytes of padding, which aren't valid.
     const QByteArray unpadded = QByteArray(12, 'x') + "\4\2\3\4";
     QByteArray twoBlocks;
     ASSERT_TRUE(KOpensslAesEncrypt::aesOplEncryptCBCMode(key, aesIv, unpadded, twoBlocks));

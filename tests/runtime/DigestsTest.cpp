@@ -28,7 +28,7 @@ TEST(Digests, GiveTheStandardsAnswers)
     EXPECT_EQ(md5Of("abc"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(sha1Of(""), "DA39A3EE5E6B4B0D3255BFEF95601890AFD80709");
     EXPECT_EQ(sha1Of("abc"), "A9993E364706816ABA3E25717850C26C9CD0D89D");
-    // Every length around the borders of one and two blocks.
+    // All lengths around the ends of the first and the second block.
     for (int length = 1; length < 140; ++length) {
         const std::string text(std::size_t(length), 'x');
         const QByteArray bytes = QByteArray::fromStdString(text);

@@ -55,7 +55,7 @@ TEST(JsonHelper, QtObjectsAndArraysCrossBothWays)
     EXPECT_EQ(JsonHelper::convertQJsonToString(object), QString::fromUtf8(text));
     EXPECT_EQ(JsonHelper::convertJsonCppToQJson(JsonHelper::convertQJsonToJsonCpp(object)), object);
     EXPECT_EQ(JsonHelper::convertQJsonToJsonCpp(object["a"].toArray()), json(R"([1, "ä", null, 2.5])"));
-    // The text of an object is as good as the object.
+    // A string that contains an object is converted like the object.
     EXPECT_EQ(JsonHelper::convertJsonCppToQJson(Json::Value(text.toStdString())), object);
 
     EXPECT_EQ(JsonHelper::convertByteArrayToQJson("[1]"), QJsonObject());

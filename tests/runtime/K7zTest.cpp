@@ -78,7 +78,7 @@ protected:
                                 &files);
     }
 
-    // What lies in the destination, hidden files too.
+    // Returns the names of the destination's files and folders, including hidden ones.
     QStringList found(const QString& relative = "out") const
     {
         return QDir(path(relative))
@@ -118,7 +118,7 @@ TEST_F(K7zTest, WholeArchiveArrivesWithFoldersNamesAndPlainPermissions)
     ASSERT_EQ(stat(QFile::encodeName(path(QString::fromUtf8("out/bin/文字 ä.txt"))), &status), 0);
     EXPECT_EQ(status.st_mode & 07777, 0444u);
 
-    // Again over what is there, the read-only file included.
+    // Extracting again replaces all files, even the read-only one.
     EXPECT_TRUE(extract(archive)) << qPrintable(errorText);
 }
 
@@ -249,7 +249,7 @@ TEST_F(K7zTest, ArchiveCutAtAnyByteIsAnError)
     }
 }
 
-// A folder that claims content which the archive doesn't hold, and a file behind it.
+// The archive has a folder with content that is missing, followed by a file.
 TEST_F(K7zTest, SkippedContentThatIsMissingIsAnErrorAndNoHang)
 {
     const QByteArray archive = QByteArray::fromBase64(

@@ -161,7 +161,7 @@ TEST_F(KAsyncSchedulerTest, LeavesNoTaskBehindWhenItIsDestroyed)
     }
 }
 
-// A task's owner may delete it as soon as it has run, and its memory may go to anyone.
+// A task's owner may delete it as soon as it has run, and another object may then have its address.
 TEST_F(KAsyncSchedulerTest, StoppingTakesNobodysTaskForOneThatWasDeleted)
 {
     struct Stranger : corvane::KRunnable

@@ -18,7 +18,7 @@ namespace {
 class KCacheFileTest : public support::GuiTest
 {
 protected:
-    // A file that was last written an hour ago, plus the seconds given.
+    // Writes a file whose time is an hour ago, plus the seconds.
     QString source(const QString& name, const QByteArray& content, int seconds = 0)
     {
         const QString path = folder.filePath(name);
@@ -31,7 +31,7 @@ protected:
         return path;
     }
 
-    // What one run of a program does with the merged file.
+    // Uses the merged file as one run of a program does.
     template<typename Run>
     void run(Run use)
     {
@@ -97,7 +97,7 @@ TEST_F(KCacheFileTest, ReadsAChangedSourceAgainAndKeepsTheFormerBytes)
         const CacheFileData former = file.getFileContent(path);
         source("theme.kui", "new", 1);
         EXPECT_EQ(text(file.getFileContent(path)), "new");
-        // Writes that follow at once can carry the same time.
+        // Quick writes may have the same time.
         for (const char* content : {"one", "two", "six"}) {
             support::writeFile(path, content);
             EXPECT_EQ(text(file.getFileContent(path)), content);
@@ -213,7 +213,7 @@ TEST_F(KCacheFileTest, AManagerMergesResourceFiles)
     EXPECT_EQ(data.storage, 1);
     EXPECT_EQ(text(data), content.toStdString());
 
-    // Another thread gets the file itself.
+    // On another thread, the content is read from the file itself.
     CacheFileData elsewhere;
     std::unique_ptr<QThread> thread(QThread::create([&] { elsewhere = manager.getFileCache(path); }));
     thread->start();

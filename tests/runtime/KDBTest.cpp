@@ -114,7 +114,8 @@ TEST_F(KDBTest, ARepeatedTextDoesNothingTwice)
         "BEGIN; INSERT INTO t (id) VALUES (20); INSERT OR ROLLBACK INTO t (id) VALUES (20)"));
     EXPECT_EQ(count("id = 20"), 0);
 
-    // The caller's transaction is gone with its first row, so the second must not come back alone.
+    // The failed statement ends the caller's transaction and removes the first row, so the next rows must not
+    // be stored alone.
     database.beginTransaction();
     EXPECT_TRUE(database.insertItem("t", "id", {30}));
     EXPECT_FALSE(database.execDML("INSERT OR ROLLBACK INTO t (id) VALUES (31), (30)"));
@@ -241,7 +242,7 @@ TEST_F(KDBTest, LeavesAFileThatSomebodyElseUses)
     database.repairDB(path, true);
     EXPECT_TRUE(movedAside().isEmpty());
     other.close();
-    // What a process that was killed leaves behind belongs to the old file.
+    // A killed process's journal belongs to the old file and is moved with it.
     support::writeFile(path + "-journal", "half a transaction");
     database.repairDB(path, true);
     EXPECT_EQ(movedAside().size(), 2);
@@ -259,7 +260,8 @@ TEST_F(KDBTest, ManyProcessesRebuildOnlyOnce)
     for (int i = 0; i < processes; ++i) {
         programs.push_back(support::inProcess([&] {
             KDB own;
-            // On a busy machine the others may hold the file longer than one call waits.
+            // Repeated, because on a busy machine the others may lock the file for longer than one call
+            // waits.
             for (int attempt = 0; attempt < 100; ++attempt) {
                 if (own.open(path, true) && own.execDML("CREATE TABLE IF NOT EXISTS t (id)") &&
                     own.insertItem("t", "id", {i}))

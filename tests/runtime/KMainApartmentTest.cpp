@@ -61,7 +61,7 @@ TEST(BackgroundApartments, FinishWhatRunsAndDropTheRest)
     background->post([&] { dropped = false; });
     while (!begun)
         QThread::yieldCurrentThread();
-    // What a task holds may use the apartment when it goes.
+    // Objects that a task owns may use the apartment when they are deleted.
     const auto poster = [&] {
         return std::shared_ptr<void>(nullptr, [&](void*) { background->post([] {}); });
     };

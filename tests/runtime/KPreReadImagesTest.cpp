@@ -21,10 +21,10 @@ constexpr wchar_t Key[] = L"Software\\Halvane\\Divive\\6.0\\Common\\Preread";
 class KPreReadImagesTest : public ::testing::Test
 {
 protected:
-    // Without the times of earlier runs.
+    // Removes the times of earlier runs.
     KPreReadImagesTest() { settings.remove(""); }
 
-    // A file that isn't in the system's file cache.
+    // Creates a file that isn't in the system's file cache.
     QString coldFile(const QString& name, qint64 size = MebiByte)
     {
         const QString path = installation + '/' + name;
@@ -58,7 +58,7 @@ protected:
         return corvane::PrereadComponent(L"vek", isSynchronous, installation.toStdWString().c_str(), Key);
     }
 
-    // On a disk: a file system in memory has all its files in the cache.
+    // The folder must be on a disk, because files in memory are always cached.
     QTemporaryDir folder{QDir::currentPath() + "/preread"};
     const QString installation = folder.filePath("6.0.1/office");
     platform::Settings settings{QString::fromWCharArray(Key)};

@@ -13,10 +13,10 @@
 class KProcessLauncherTest : public support::GuiTest
 {
 protected:
-    // A program that writes its arguments, its folder and its scenario variables into a file.
+    // Installs a program that writes its arguments, its folder and its scenario variables to a file.
     KProcessLauncherTest()
     {
-        // Shells drop variables with names like these, so the program looks at what it was really given.
+        // Shells drop variables with such names, so the program reads its environment from the system.
         const QString script = "#!/bin/sh\n"
                                "{ pwd; for a in \"$@\"; do echo \"<$a>\"; done;\n"
                                "tr '\\0' '\\n' </proc/$$/environ | grep _k_Scenario_t_ | sort; } >'%1.new'\n"
@@ -94,10 +94,10 @@ TEST_F(KProcessLauncherTest, TellsWhyTheDesktopStartedNothing)
         {"", "error, file is empty"},
         {"/not/there", "error, file=/not/there, not exist"},
         {foreign, "error, file=" + foreign + ", checkApplicationSafe"},
-        // Nothing could run them; the desktop has nothing to open them here.
+        // These files can't be run, and no program is installed that opens them.
         {plain, "run, error=2"},
         {minutes, "run, error=2"},
-        // They would run.
+        // These files could be run, but must not be.
         {photo, "run, error=2"},
         {table, "run, error=2"},
         {version, "run, success"},

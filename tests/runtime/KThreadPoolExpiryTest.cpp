@@ -27,7 +27,7 @@ int threadsNamed(const QByteArray& name)
 using KThreadPoolExpirySlow = support::GuiTest;
 using KThreadPoolExpiryTest = support::GuiTest;
 
-// Takes as long as idle threads live.
+// This test takes as long as idle threads live.
 TEST_F(KThreadPoolExpirySlow, IdleThreadsEndAndNewWorkStartsNewOnes)
 {
     KThreadPool none(2, 0, "none", 200);

@@ -17,7 +17,7 @@ using corvane::KThreadPool;
 
 namespace {
 
-// Holds work items back until the test opens it, and tells how many have arrived.
+// Stops work items until the test opens it, and counts those that have arrived.
 class Gate
 {
 public:
@@ -67,7 +67,7 @@ struct CountedItem : KRunnable
     inline static std::atomic<int> runs{0};
 };
 
-// How often each of the threads of that name has gone to sleep.
+// Returns how often each thread with that name has gone to sleep.
 QByteArrayList timesAsleepOf(const QByteArray& name)
 {
     QByteArrayList counts;
@@ -170,7 +170,7 @@ TEST(KThreadPool, DrainsAtOnceLetsRunningWorkFinishAndWorksAgain)
     EXPECT_TRUE(pool.isIdle());
     EXPECT_THROW(dropped.get(), std::future_error);
 
-    // Far longer than the pool's wait time of 1 ms: the thread still ends by itself.
+    // The item takes far longer than the pool's wait time of 1 ms, but its thread still ends.
     auto slow = pool.run([&] {
         gate.pass();
         std::this_thread::sleep_for(std::chrono::milliseconds(300));
@@ -190,7 +190,7 @@ TEST(KThreadPool, RefusesWorkWhileItDrains)
     Gate gate;
     pool.start(new KTask([&] {
         gate.pass();
-        // The drain has begun once the pool says no.
+        // The drain has begun when the pool refuses work.
         std::atomic<int> alive{0};
         CountedItem item(alive);
         while (pool.start(&item))
@@ -203,7 +203,7 @@ TEST(KThreadPool, RefusesWorkWhileItDrains)
     EXPECT_TRUE(refused);
 }
 
-// A thread that looks for work from time to time would go on falling asleep.
+// A thread that regularly looks for work would go to sleep more than once.
 TEST(KThreadPool, IdleThreadsSleepThrough)
 {
     KThreadPool pool(8, 8, "idle", 200);
@@ -213,7 +213,7 @@ TEST(KThreadPool, IdleThreadsSleepThrough)
     gate.awaitArrivals(8);
     gate.open();
 
-    // On a busy machine it takes them a while to get there.
+    // Waits, because on a busy machine the threads need a while to become idle.
     QByteArrayList before;
     for (QByteArrayList now = timesAsleepOf("idle"); now != before; now = timesAsleepOf("idle")) {
         before = now;

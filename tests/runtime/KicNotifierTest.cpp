@@ -54,7 +54,7 @@ void write(const QString& key, int value)
 TEST(KicNotifier, HearsOfItsPartOfTheSettingsFromAnyProcess)
 {
     platform::KernelEvent isListening("listening");
-    // Made while this one has a single thread.
+    // Forked while this process still has a single thread.
     const pid_t other = ::fork();
     if (other == 0) {
         isListening.wait(120'000);
@@ -100,7 +100,7 @@ TEST(KicNotifier, EndsWhenItsCallbackOrTheManagerSaysSo)
 
 TEST(KicNotifier, AManagerHas63AtMost)
 {
-    // The system has few watches to give.
+    // Uses no file watches, of which the system has few.
     class EventNotifier : public KIC::Notifier
     {
     public:

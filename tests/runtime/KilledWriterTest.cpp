@@ -10,13 +10,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Programs are killed while they write. Whatever state the files are in then, the next start can use them.
+// Programs are killed while they write. The next start must be able to use their files in any state.
 
 namespace {
 
 constexpr int kills = 200;
 
-// Runs the work again and again in a process of its own and kills that at some moment after so many rounds.
+// Repeats the work in another process, and kills that at a random moment after this number of rounds.
 template<typename Work>
 void killWhileRunning(Work work, int rounds, int microseconds)
 {

@@ -149,7 +149,7 @@ TEST(KxLoggerLite, IsOffByTheSettingOrTheProduct)
     };
     for (const auto& [way, switchOff] : ways) {
         SCOPED_TRACE(way);
-        // Whether logging is on is decided once a process.
+        // A process decides only once whether logging is on, so another process is needed.
         const pid_t child = fork();
         if (child == 0) {
             switchOff();

@@ -12,12 +12,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Two processes count in one block of memory under one mutex, and one of them is killed and started again all
-// the time.
+// Two processes count in shared memory with one mutex, while one of them is repeatedly killed and started
+// again.
 
 namespace {
 
-// Many pages: the system may end a process between two of them.
+// The block has many pages, because a process may be killed between two of them.
 using Block = std::array<quint32, 16384>;
 
 constexpr int LockPatience = 120'000;
@@ -63,7 +63,7 @@ TEST(SharedStateSlow, SurvivesAProcessThatIsKilledAtRandom)
     const QString name = "torture";
     KSharedMemoryCommon memory(name);
     ASSERT_TRUE(memory.create(sizeof(Block), IKSharedMemoryWrapper::ReadWrite));
-    // All processes see it change.
+    // A flag that all processes share.
     void* const shared =
         ::mmap(nullptr, sizeof(std::atomic_bool), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);

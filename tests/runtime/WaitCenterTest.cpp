@@ -10,7 +10,7 @@ using platform::KernelEvent;
 
 namespace {
 
-// Counts calls, and lets a test wait for them.
+// Counts calls. Tests can wait for them.
 class Calls
 {
 public:

@@ -25,7 +25,7 @@ class DigitalAssetsTest : public support::SecurityTest
 protected:
     DigitalAssetsTest() { cloud.zarnEventObject(); }
 
-    // "mode strategy, new documents' policy"
+    // Returns the mode, the strategy and the policy for new documents as one string.
     QString strategy()
     {
         QString mode;
@@ -78,7 +78,7 @@ TEST_F(DigitalAssetsTest, ACompanyDecidesWhetherItsPeopleDecide)
         EXPECT_EQ(strategy(), each.strategy) << each.configuration;
     }
 
-    // The service's own copy counts when it couldn't write the other, or wrote nonsense.
+    // The service's own copy applies if the service couldn't write the other one, or if that isn't valid.
     krt::KVEKCloudSettings().setValue(settings + "/companyFileUploadConfig",
                                       R"({"allow_custom":false,"default_upload":true})");
     EXPECT_EQ(strategy(), "auto default_upload on");
@@ -92,7 +92,7 @@ TEST_F(DigitalAssetsTest, PeopleChooseWhetherDocumentsRoamByThemselves)
     QObject::connect(&cloud, &KCloudSvrProxy::eventNotify, &cloud,
                      [&](const QString& name) { events << name; });
     signInAs("Ann", {{"kind", 1}});
-    signInAs("Bea", {{"kind", 1}}); // the service may have begun with Ann
+    signInAs("Bea", {{"kind", 1}}); // because the service may only have started after Ann's sign-in
     EXPECT_TRUE(waitFor([&] { return events.contains("loginChange"); }));
     EXPECT_NE(cloud.asyncCall("changeRoamingMode", {"auto"}, nullptr, {}), "");
     EXPECT_TRUE(waitFor([this] { return strategy() == "auto  off"; }));

@@ -12,7 +12,7 @@ void storePolicy(const char* json)
     krt::KCommonSettings().setValue("secdoc/secdoc_forcedtocloudpolicysettings", text);
 }
 
-// The product's values are read once a process.
+// A process reads the product's values only once, so one test checks everything.
 TEST(KSecDocUtilsEx, APolicyForcesDocumentsIntoTheCloud)
 {
     support::writeProductFile("[Value/ForcedToCloudMode]\nvalue=63\n");

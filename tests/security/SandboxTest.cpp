@@ -18,7 +18,7 @@ namespace {
 
 using namespace corvane;
 
-// As the file has it on this machine.
+// Returns the configuration that is read from these tokens, after this machine's own beginning of the file.
 SandboxConfig parsed(const std::string& tokens)
 {
     const std::string text = serializeSandboxConfig({});
@@ -139,7 +139,7 @@ TEST(SandboxReports, ThatWhichIsKnownIsToldOnce)
     EXPECT_EQ(events.last().second, (SandboxReports::Values{{"path", "/bin/sh"}, {"result", "1"}}));
 }
 
-// This program in the sandbox.
+// Puts this program into the sandbox.
 struct SandboxProduct
 {
     SandboxProduct()
@@ -163,7 +163,7 @@ protected:
         process.waitForFinished();
         return isStarted ? "started" : process.errorString().section(": ", 1);
     }
-    // A program that others could have changed.
+    // Creates a program that other users could have changed.
     QString changeable(const char* name)
     {
         const QString path = folder.filePath(name);

@@ -83,7 +83,7 @@ TEST_F(SecurityControlTest, ControllersBelongToTheirWindows)
     EXPECT_EQ(flagsOf(controller), 0x300);
     EXPECT_FALSE(controller->isActive()) << "no window system here can do it, and nobody says so";
 
-    // A window where a gone one lay is another window.
+    // A new window isn't mistaken for a deleted one at the same address.
     alignas(DocumentWindow) char place[sizeof(DocumentWindow)];
     auto* const before = new (place) DocumentWindow;
     ASSERT_TRUE(security.installController(SecurityAntiScreenShot, before, 1 << 10));
@@ -150,7 +150,7 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
         EXPECT_TRUE(isOnTop()) << "the document stays marked";
     }
 
-    // A picture that can't be read leaves Ann's, but doesn't give it to Bea.
+    // If the image can't be read, Ann's documents keep their mark, but Bea's don't get it.
     QFile::remove(companyRulesFile());
     spoilPicture();
     tellChange("SecurityControl", "BlindWaterMark");
@@ -170,7 +170,7 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
     EXPECT_TRUE(waitFor([&] { return !security.getController(SecurityBlindWaterMark, window); }));
 }
 
-// Within a network that has a document centre. Documents say themselves whether the screen may be captured.
+// Tests in a network with a document centre, where each document decides whether screenshots are allowed.
 class DocumentCentreControlTest : public SecurityControlTest
 {
 protected:

@@ -11,7 +11,7 @@
 
 namespace support {
 
-// What the product says in these tests. The library reads it once, so it is there before the program.
+// Writes the product file. Must be constructed before the program, which reads the file only once.
 struct SecurityProduct
 {
     explicit SecurityProduct(const QByteArray& more)
@@ -20,7 +20,7 @@ struct SecurityProduct
     }
 };
 
-// A program of the suite whose user works for a company, unless a test says otherwise.
+// Tests with a program whose user belongs to a company, unless the test changes that.
 class SecurityTest : private SecurityProduct, public CloudTest
 {
 protected:
@@ -35,7 +35,7 @@ protected:
         ASSERT_TRUE(waitFor([this] {
             KZarnIpcLoginCache login;
             cloud.getUserLoginInfo(&login);
-            // The document centre has a record of its own.
+            // The document centre has its own record of the sign-in.
             return corvane::isSupported(corvane::DomainConfigurationV7) ? cloud.isLogined()
                                                                         : login.userID == userId();
         }));
@@ -47,7 +47,7 @@ protected:
                                   Q_ARG(QVariantMap, account));
     }
     static QString userId() { return corvane::currentAccount()->userId(); }
-    // What the company says of this user.
+    // Sets a rule of the company for this user.
     static void setRule(const QString& action, const QVariant& value)
     {
         krt::kcc::setValue(krt::kcc::vekCloudPerfix() + "CompanyAccessConfig/action/" + action, value,

@@ -8,7 +8,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// 0, or the system's error number.
+// Returns 0, or the system's error number.
 extern "C" __attribute__((visibility("default"))) int spawnProgram(const char* path)
 {
     char* const arguments[] = {const_cast<char*>(path), nullptr};

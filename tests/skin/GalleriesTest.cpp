@@ -10,12 +10,12 @@
 
 namespace {
 
-// Keys of every PC keyboard.
+// The key codes of a PC keyboard.
 enum Key : xcb_keycode_t { Tab = 23, I = 31, Up = 111, Down = 116 };
 
 constexpr QSize windowSize(1280, 340);
 
-// A real gallery, with the others above and below it.
+// Runs the gallery in a process of its own. Several galleries are placed below each other.
 class Gallery
 {
 public:
@@ -40,7 +40,7 @@ public:
             .toImage();
     }
 
-    // As a person at the keyboard does it.
+    // Presses the key as a user does.
     void press(Key key) const
     {
         xcb_connection_t* const display = QX11Info::connection();
@@ -76,13 +76,14 @@ private:
 class GalleriesTest : public support::VirtualDisplay, public support::GuiTest
 {
 protected:
-    // By the window's background in the corner. The screen behind it is black.
+    // Returns whether the image shows the skin, by the window's background in the corner. The screen is
+    // black.
     static bool isIn(const QString& skin, const QImage& picture)
     {
         const int lightness = picture.pixelColor(3, 3).lightness();
         return skin == "dark" ? lightness > 0 && lightness < 100 : lightness > 200;
     }
-    // What the gallery looks like in the moment when it shows the skin.
+    // Waits until the gallery shows the skin and returns its image at that moment.
     static QImage pictureIn(const QString& skin, const Gallery& gallery)
     {
         QImage picture;
@@ -100,7 +101,7 @@ TEST_F(GalleriesTest, ASkinPickedInOneShowsInTheOthers)
     pictureIn("light", first);
     pictureIn("light", second);
     second.showIcons();
-    // From the search over the list of pages to the one of skins.
+    // Moves the focus from the search field over the list of pages to the list of skins.
     first.press(Tab);
     first.press(Tab);
     first.press(Tab);
@@ -114,7 +115,7 @@ TEST_F(GalleriesTest, ASkinPickedInOneShowsInTheOthers)
         first.press(i % 2 ? Up : Down);
         const QImage look = pictureIn(skin, second);
         times.push_back(time.elapsed());
-        // Once the page of icons has settled, everything on it changes at once.
+        // After the first rounds, when all icons are loaded, the whole page must change at the same moment.
         EXPECT_TRUE(i < 10 || look == looks[skin]) << i;
         looks[skin] = look;
         pictureIn(skin, first);
@@ -123,7 +124,7 @@ TEST_F(GalleriesTest, ASkinPickedInOneShowsInTheOthers)
     RecordProperty("median_ms", int(times[times.size() / 2]));
     RecordProperty("longest_ms", int(times.back()));
 
-    // One that starts now looks the same as one that has switched.
+    // A new gallery looks the same as one that has changed its skin.
     const Gallery third(2);
     pictureIn("dark", third);
     third.showIcons();

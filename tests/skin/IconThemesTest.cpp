@@ -18,7 +18,7 @@ protected:
         return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/icons/hicolor/";
     }
 
-    // What the callback gets.
+    // Applies the theme and returns what the callback gets.
     QStringList apply(const QString& name, const QString& path)
     {
         themes.setIconTheme(name, path);
@@ -53,7 +53,7 @@ TEST_F(IconThemesTest, AThemesIconsComeToTheDesktopAndLeaveItWithoutTouchingOthe
     support::writeFile(theme + "/48x48/apps/other.png", "ours");
     support::writeFile(theme + "/48x48/apps/vek.png", "ours");
     support::writeFile(theme + "/index.theme", "[Icon Theme]\nName=Sea\n");
-    // Both ways to name a theme.
+    // A theme can be named by its folder or by its file.
     EXPECT_EQ(apply("sea", theme), QStringList("sea"));
     EXPECT_EQ(apply("sea", theme + "/index.theme"), QStringList("sea"));
     EXPECT_EQ(desktopIcon("48x48/apps/vek.png"), "ours");

@@ -21,7 +21,7 @@ protected:
     KSkinIconsTest()
     {
         makeSkin("2018white", iconClass("Area", "#ff0000") + iconClass("Area_Official", "#0000ff"));
-        // Here the area's colours come from a class of another name.
+        // In this skin, the area's colours come from a class with another name.
         makeSkin("2018white_dark", iconClass("Base", "#00ff00") + "<style class='Area' base='Base'/>");
         support::writeFile(folder.filePath("square.svg"),
                            "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
@@ -46,7 +46,7 @@ protected:
 TEST_F(KSkinIconsTest, ObjectsTakeTheColoursOfTheirArea)
 {
     EXPECT_EQ(colorOf(skin.bindIconColor(&child, square, false)), QColor("black"));
-    // The area may come after the first question.
+    // The area may be registered after the first call.
     skin.regIconThemeArea(&area, "Area", true);
     const QIcon red = skin.bindIconColor(&child, square, false);
     EXPECT_EQ(colorOf(red), QColor("#ff0000"));
@@ -109,7 +109,7 @@ TEST_F(KSkinIconsTest, TheUsersColoursComeBeforeThoseOfTheBaseClassAndLeaveTheOt
 TEST_F(KSkinIconsTest, ASkinsOwnIconHidesTheLibrarys)
 {
     const QDir icons(folder.filePath("skins/2018white_dark/icons"));
-    // The library has the second by its plain name, in a size that the skin lacks.
+    // The library has the second icon without a size in its name, in a size that the skin lacks.
     std::vector<QIcon> shipped;
     for (const QString name : {"button_stroke_plus", "checkbox_m_16_selected"}) {
         shipped.push_back(KDrawHelper::loadIcon(name));

@@ -11,7 +11,7 @@
 
 namespace {
 
-// As the last skin that the user picked.
+// Stores the skin as the user's last choice.
 void store(const QString& user, const QString& name)
 {
     krt::kcc::setValue("vekoffice/common/kskin/" + user + "/vekoffice/lastSkin", name);
@@ -22,7 +22,7 @@ class KSkinTest : public SkinManagerTest
 protected:
     KSkinTest() { describeSuiteTo(skin); }
 
-    // What a host does when the user picks a skin.
+    // Changes the skin as a host does when the user chooses one.
     static void pick(KSkin& skin, const QString& name)
     {
         skin.disableAutoSwitchSkin();
@@ -90,7 +90,7 @@ TEST_F(KSkinTest, AnotherUserBringsTheirOwnSkin)
     EXPECT_EQ(skin.userName(), "bob");
 }
 
-// Skins that a test makes after it has written the product file.
+// Tests that create their skins after they have written the product file.
 using KSkinProductTest = SkinManagerTest;
 
 TEST_F(KSkinProductTest, TheSkinFollowsTheAccountOfWhoStaysSignedIn)
@@ -150,7 +150,7 @@ TEST_F(KSkinTest, EverySwitchOfAnotherProgramIsFollowedAndNotToldAgain)
     }
     EXPECT_EQ(switches, 20);
 
-    // A user who has no choice any more keeps what is shown.
+    // If the stored choice is missing, the present skin stays.
     pick(other, "2019greeny");
     ASSERT_TRUE(waitFor([&] { return skin.getSkinInfo().name == "2019greeny"; }));
     krt::kcc::setValue("vekoffice/common/kskin/default/vekoffice/lastSkin", "2013");

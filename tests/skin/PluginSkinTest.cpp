@@ -1,4 +1,4 @@
-// Skins that come as plug-ins, in a whole program, from the suite's servers in small.
+// Tests of skins that are plug-ins, in a whole program with the test servers.
 
 #include "plugins/PluginProgram.h"
 
@@ -25,7 +25,7 @@ protected:
         return skin;
     }
 
-    // The signals of every download, in their order.
+    // Records the signals of all downloads in their order.
     void listen(KSkinDownloadMgr& downloads)
     {
         using Manager = KSkinDownloadMgr;
@@ -69,7 +69,7 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
         EXPECT_EQ(skin.getSkinInfo().name, plum);
         EXPECT_NE(accent(), before);
 
-        // Its next version lies in another folder.
+        // The skin's next version is in another folder.
         const QString path = skin.tryFindSkin(plum).path;
         Attribute record;
         record.name = plum;
@@ -83,7 +83,7 @@ TEST_F(PluginSkinTest, IsDownloadedPutOnAndStillThereAtTheNextStart)
         EXPECT_EQ(skin.tryFindSkin(plum).path, newer.localPath());
         EXPECT_NE(newer.localPath(), path);
 
-        // One that is here already ends the same way.
+        // The download of a skin that is already installed ends with the same signals.
         told.clear();
         downloads.downloadSkin(plum);
         EXPECT_EQ(told.size(), 1);

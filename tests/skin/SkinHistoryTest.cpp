@@ -24,7 +24,7 @@ protected:
         skin.writePluginSkinInfoData(&info);
     }
 
-    // As the next start reads them.
+    // Returns the names of the skins that the next start reads.
     static QStringList listedSkins(bool& ok)
     {
         QStringList names;
@@ -73,7 +73,7 @@ TEST_F(SkinHistoryTest, AListThatSomebodyElseHasChangedIsNotTrustedWhateverIsAdd
     bool ok = true;
     EXPECT_TRUE(listedSkins(ok).isEmpty());
     EXPECT_FALSE(ok);
-    // It may be mended while programs run.
+    // The file can be repaired while programs run.
     VuviziSkinUtil::getInstance().writeSkinConfigMd5(
         VuviziSkinUtil::getInstance().getFileMd5(skin.getSkinConfigPath(), true, false));
     EXPECT_EQ(listedSkins(ok), QStringList({"2031", "2032"}));

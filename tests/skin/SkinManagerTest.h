@@ -7,7 +7,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
-// Skin managers as a host sets them up, over skins in a folder of the test's own.
+// Tests with skin managers as a host sets them up, and with skins in the test's own folder.
 class SkinManagerTest : public support::GuiTest
 {
 protected:

@@ -28,7 +28,7 @@ protected:
         support::writeFile(path, text);
     }
 
-    // A pack for the skin whose files say where they come from.
+    // Creates a resource file for the skin, whose files contain their origin.
     void makePack(const QString& skinName, const QStringList& files) const
     {
         const QString place = "package/res/" + skinName + '/';
@@ -83,7 +83,7 @@ TEST_F(SkinPackagesTest, IconsThatTheNewStyleAsksForAreThereAfterTheSwitch)
     const QByteArray drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
                                "<rect width='16' height='16'/></svg>";
     for (const QString name : {"2018white", "2018white_dark"}) {
-        makePack(name, {"demo/mark.svg"}); // in the icons' folder, below the package's name
+        makePack(name, {"demo/mark.svg"}); // is in the icons' folder, below the package's name
         write("package/res/" + name + "/demo/mark.svg", drawing);
         const QString place = folder.filePath("package/res/" + name + '/');
         ASSERT_EQ(QProcess::execute(RCC, {"--binary", place + "pack.qrc", "-o", place + name + ".data"}), 0);
@@ -108,7 +108,7 @@ TEST_F(SkinPackagesTest, ASkinsOwnFilesHideThoseOfItsBases)
     makePack("far", {"own", "shared", "basic"});
     write("package/res/2018white/2018white.info.ini", "baseRelated=near\n");
     write("package/res/near/near.info.ini", "baseRelated=far\nresSuffix=data\n");
-    write("package/res/far/far.info.ini", "baseRelated=2018white\n"); // a circle ends the search
+    write("package/res/far/far.info.ini", "baseRelated=2018white\n"); // a circle must end the search
     ASSERT_TRUE(add());
     EXPECT_EQ(shown("own"), "2018white");
     EXPECT_EQ(shown("shared"), "near");
@@ -151,7 +151,7 @@ TEST_F(SkinPackagesTest, IconsToBeFlushedAreNamedOnceForTheDefaultSkin)
           R"({"version": "2", "storage_relative_path": "icons", "icon_flush": [
                 {"names": ["open"]}, {"names": ["save"]}, {"names": ["print"], "skin": "2019dark"}]})");
     EXPECT_TRUE(skin.addSubPackage("demo", folder.filePath("package"), settings));
-    // Only what was named can be taken back.
+    // Only icons that the package has named can be removed.
     IKResourceLoader& loader = *skin.getResourceLoader();
     EXPECT_TRUE(loader.removeIconFlushItem("open", "2018white"));
     EXPECT_FALSE(loader.removeIconFlushItem("save", "2018white"));

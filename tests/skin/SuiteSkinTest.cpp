@@ -52,7 +52,7 @@ TEST_F(SuiteSkinTest, TheLogSaysOnceWhatAProgramGotWrong)
 
     const std::vector<std::string> lines = support::loggedLines();
     for (const char* const wrong :
-         {"buton", "/no/such/folder/notes.db", "a table notes already", "/no/such/looks.kuip"}) {
+         {"buton", "/no/such/folder/notes.db", "table notes exists already", "/no/such/looks.kuip"}) {
         EXPECT_EQ(
             std::count_if(lines.begin(), lines.end(),
                           [&](const std::string& line) { return line.find(wrong) != std::string::npos; }),

@@ -83,7 +83,7 @@ TEST_F(UIStatisticsTest, CountsWhatIsAddedToASurfaceOnceAndTellsThemedControlsFr
     ASSERT_TRUE(KDrawHelper::regUISurface(&window, "Editor"));
     auto* const box = new QWidget(&window);
     new NuvoButton("Themed", box);
-    new NuvoLineEditor(box); // with a QLineEdit inside
+    new NuvoLineEditor(box); // contains a QLineEdit
     new QPushButton("Plain", box);
     new QLabel("Text", box);
     new QToolButton(box);

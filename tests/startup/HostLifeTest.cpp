@@ -22,7 +22,7 @@ namespace {
 constexpr int Starts = 1000 / support::Slowdown;
 constexpr int AtOnce = 8;
 
-// A whole life of a program: start, event loop, quit.
+// Runs a program from its start to its end and returns its exit code.
 int runHost()
 {
     int argumentCount = 1;
@@ -78,7 +78,7 @@ int runPlainApplication()
     return application.exec();
 }
 
-// How many bytes each life of a program leaves behind in its process.
+// Returns the number of bytes that are not released after each run of a program in this process.
 qint64 leftPerLife(int (*live)())
 {
     constexpr int Lives = 200;
@@ -92,7 +92,8 @@ qint64 leftPerLife(int (*live)())
 
 } // namespace
 
-// As "Quit" of a program whose functions wait for the GUI thread, for a dead drive or for a pipe.
+// The program quits while its functions wait for the GUI thread, for a drive that doesn't respond, and for a
+// pipe.
 TEST(HostLife, AProgramEndsWithItsOwnCodeWhateverItsThreadsWaitFor)
 {
     static const QString started = QDir::homePath() + "/started";

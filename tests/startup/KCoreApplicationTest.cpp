@@ -73,7 +73,7 @@ TEST_F(KCoreApplicationTest, ReachesItsMilestoneAndRunsTasksUntilItStopsThem)
     };
     EXPECT_TRUE(waitFor([&] { return application.getThreadTiming()->isThreadTimingFinished(); }));
     const QPointer<Task> task = new Task;
-    // The program's first one, whose thread has no event loop.
+    // The program's first task is added on a thread without an event loop.
     std::thread([&task] { EXPECT_TRUE(corvane::runInBackground(task)); }).join();
     EXPECT_TRUE(waitFor([&] { return !task; }));
     application.stopAsyncScheduler();

@@ -1,4 +1,4 @@
-// The library's own collector against the suite's servers in small: what leaves, and what doesn't.
+// Tests for what the library's collector sends to the servers, and what it must not send.
 
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/KAppLifeInfoHelper.h"
@@ -41,7 +41,7 @@ protected:
     KDcInfoC& bridge() { return *m_program->getDcInfo(); }
     void endProgram() { m_program.reset(); }
 
-    // The events that the server has, in the order of their coming, each with the report that brought it.
+    // Returns the events that the server has received, in their order, each with its report.
     QList<QJsonObject> received() const
     {
         QList<QJsonObject> events;
@@ -115,14 +115,14 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
     krt::KCommonSettings().setValue("isProtocolAccpeted", true);
     ASSERT_TRUE(waitFor([] { return KDcInfoCDetail::isAuthPrivacyAccepted(); }));
     const int firstAfter = int(m_servers.requests().size());
-    // The add-on is told a moment later.
+    // Repeated, because the add-on is notified a moment later.
     EXPECT_TRUE(waitFor([&] {
         bridge().postGeneralEvent("after", KDcInfoC::Values());
         return receivedEvent("after")["identity"].toObject()["user"] == "user-4711";
     }));
     EXPECT_EQ(receivedEvent("after")["headers"].toObject()["_gid"], KDcInfoCDetail::getGuid());
 
-    // Not in any request of any kind.
+    // No earlier request of any kind contains personal data.
     const std::vector<servers::Request> requests = m_servers.requests();
     for (int i = 0; i < firstAfter; ++i) {
         QByteArray text = requests[size_t(i)].path.toUtf8() + requests[size_t(i)].query.toString().toUtf8() +
@@ -193,15 +193,15 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     }));
     bridge().postGeneralEvent("held_back", KDcInfoC::Values());
     EXPECT_FALSE(bridge().isPolished());
-    // Who loads the add-on doesn't start it, or it would ask for its parameters on a thread of its own. On
-    // the GUI thread, it would be stopped at once.
+    // Loading the add-on must not start it, or it would request its parameters on its own thread. Loaded on
+    // another thread, because on the GUI thread it would be stopped immediately.
     std::thread([this] { bridge().ensurePolished(); }).join();
     EXPECT_TRUE(bridge().isPolished());
     QThread::msleep(500);
     EXPECT_TRUE(m_servers.requests("/dwParametersServer").empty());
 
     krt::KCommonSettings().setValue("disableGlobalInfoCollect", "0");
-    // The add-on is told a moment later.
+    // Repeated, because the add-on is notified a moment later.
     EXPECT_TRUE(waitFor([&] {
         bridge().postGeneralEvent("wanted", KDcInfoC::Values());
         return !received().isEmpty();
@@ -209,7 +209,7 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     for (const QJsonObject& event : received())
         EXPECT_NE(event["name"], "held_back");
 
-    // What waits for its server stays as well.
+    // Events that wait for the server aren't sent, either.
     m_servers.setPlugged(false);
     bridge().postGeneralEvent("waiting", KDcInfoC::Values());
     krt::KCommonSettings().setValue("disableGlobalInfoCollect", "1");
@@ -224,7 +224,7 @@ TEST_F(KDcInfoCTest, WhatTheUserHasSwitchedOffStaysHere)
     EXPECT_FALSE(receivedEvent("waiting").isEmpty());
 }
 
-// Finding out who reports may itself report something.
+// A program that reports an event while it is asked who reports.
 class ReportingProgram : public KCoreApplication
 {
 public:
@@ -262,7 +262,7 @@ TEST_F(KDcInfoCTest, WithoutTheCapabilityNothingIsLoaded)
     EXPECT_FALSE(bridge().checkLoadLibState());
 }
 
-// The settings are anybody's to write.
+// Any program can write the settings.
 TEST_F(KDcInfoCTest, LoadsOnlyTheMakersLibraryWhateverTheSettingsSay)
 {
     krt::KCommonSettings settings;
@@ -281,7 +281,7 @@ TEST_F(KDcInfoCTest, ProgramsReadValuesThatTheServerHolds)
     bool isFetched = false;
     QObject::connect(values, &KFirebaseMgr::firebaseConfigFeteched, &bridge(), [&](bool isThere) {
         isFetched = isThere;
-        // The server's address may still be on its way.
+        // The server's address may not be known yet.
         if (!isThere)
             QTimer::singleShot(50, &bridge(), [values] { values->fetchRemoteConfig(true); });
     });

@@ -32,7 +32,7 @@ protected:
         machine.setAdapter("net0", Address);
     }
 
-    // What a program that starts now is told. It ends after it has looked at the hardware.
+    // Returns the identifier that a new program gets. Waits until the hardware has been examined.
     QString ask(HdidGeneration generation = HdidGeneration::Third) const
     {
         const QString identifier =
@@ -56,8 +56,8 @@ protected:
 TEST_F(DeviceIdentifier, IsMadeOfDiskAndAdapters)
 {
     machine.setAdapter("net1", OtherAddress);
-    // Neither a stick nor a dock belongs to the machine, and what is wireless counts only where nothing else
-    // is.
+    // USB sticks and docks aren't part of the machine. Wireless adapters are used only if there are no
+    // others.
     machine.setAdapter("dock", "00:00:00:00:00:03", "pci0000:00/0000:00:14.0/usb1/1-2");
     machine.setAdapter("wireless", "00:00:00:00:00:04", "pci0000:00/0000:00:14.3", true);
     machine.write("sys/devices/pci0000:00/0000:00:14.0/usb1/1-1/block/aaa/device/serial", "STICK");
@@ -80,7 +80,8 @@ TEST_F(DeviceIdentifier, StaysAsLongAsAPartOfTheMachineDoes)
         {Serial, Address, true},
         {"NEW", Address, true},
         {Serial, OtherAddress, true},
-        // A notebook whose disk doesn't tell its number has other adapters in each dock.
+        // If the disk has no serial number, other adapters don't change the identifier, because a notebook
+        // has others in each dock.
         {"", nullptr, true},
         {"", OtherAddress, true},
         {"NEW", OtherAddress, false},

@@ -21,7 +21,7 @@ namespace {
 
 constexpr char Alphabet[] = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz-_";
 
-// The server's way back: text to bytes, bits to their places, then the cipher.
+// Decodes a report as the server does: from text to bytes, with the bits in their order, then decrypted.
 QByteArray decoded(const QByteArray& text, const QByteArray& key)
 {
     QByteArray bytes(text.size() * 6 / 8, '\0');
@@ -91,7 +91,7 @@ TEST(ReportArguments, OnlyProgramsWithDocumentsReportTheirStart)
     EXPECT_EQ(values["apptype"], "1");
     EXPECT_EQ(values["windowcount"], "1");
     EXPECT_EQ(values["usedsecond"], "0");
-    // The first question decides for the whole process.
+    // The first call decides for the whole process.
     EXPECT_EQ(KDcInfoCDetail::GetAppSEWindowCount(true), 1u);
     EXPECT_FALSE(krt::KCommonSettings().contains("QuillWindowCount"));
 }
@@ -116,7 +116,7 @@ TEST_F(ReportsTest, TheShellTellsTheStatisticsServerOfItsStart)
     const QByteArray record = decoded(text.toLatin1(), lifeRecordKey("sml"));
     EXPECT_EQ(record[0], 1);
     EXPECT_EQ(record.mid(2, 3).toHex(), "040500");
-    // The first attempt, at the end.
+    // The number of the attempt is at the end.
     EXPECT_EQ(record.mid(record[1], 2).toHex(), "1901");
 }
 

@@ -13,7 +13,7 @@ namespace {
 class KResourceLoaderTest : public support::GuiTest
 {
 protected:
-    // Compiles a pack whose one file has the given name and text.
+    // Compiles a resource file that contains one file with this name and text.
     QString makePack(const QString& folder, const QString& pack, const QString& file, const QByteArray& text)
     {
         const QString path = root.path() + folder;
@@ -62,7 +62,7 @@ TEST_F(KResourceLoaderTest, ExchangesAllPacksAtOnce)
     EXPECT_EQ(support::contentOf(":/oldSkin.txt"), "(no file)");
     EXPECT_EQ(support::contentOf(":/newSkin.txt"), "new");
 
-    // The pack was collected once, so one withdrawal is enough.
+    // The resource file was registered only once, so removing it once is enough.
     loader.term();
     EXPECT_EQ(support::contentOf(":/newSkin.txt"), "(no file)");
 }

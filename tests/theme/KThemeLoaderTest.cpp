@@ -108,7 +108,7 @@ TEST_F(KThemeLoaderTest, AnOverrideFileReplacesColorsExceptThoseOfCleanClasses)
     const QString overrideFile = writeTheme(
         "skin/mine.kuip", R"(<style class="Palette"><color name="text" value="#222222"/></style>)");
     theme.setXmlOverridedFilePath("Palette.KUIP", overrideFile);
-    theme.setXmlOverridedFilePath("palette.kuip", path("main.kuip")); // the first one stays
+    theme.setXmlOverridedFilePath("palette.kuip", path("main.kuip")); // has no effect after the first one
     ASSERT_TRUE(load(R"(<style class="A-Clean"><color name="text" value="Palette::text"/></style>)",
                      R"(<import path="palette.kuip"/>)"));
 
@@ -155,7 +155,7 @@ TEST_F(KThemeLoaderTest, DuplicatesCopyTheirBasesWithTheGradientsStops)
         EXPECT_EQ(colors.keys(), QStringList({"border", "own", "text"}));
         EXPECT_EQ(colors["border"], QColor("#222222"));
         EXPECT_EQ(theme.getGradient("C", "fill", QGradient()).stops(), QGradientStops({{1.0, Qt::red}}));
-        // A copy doesn't follow its origin.
+        // A copy doesn't change with its origin.
         ASSERT_TRUE(load(R"(<style class="A"><color name="text" value="#999999"/></style>)"));
         EXPECT_EQ(color("C", "text"), "#ff111111");
     };

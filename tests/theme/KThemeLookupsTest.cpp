@@ -16,7 +16,7 @@ protected:
     }
 };
 
-// Answers for the class "Hooked" only.
+// Provides values for the class "Hooked" only.
 class Hook : public IKThemeLoaderHook
 {
 public:
@@ -146,7 +146,7 @@ TEST_F(KThemeLookupsTest, AStatesFontFallsBackWithinItsClassFirst)
     EXPECT_EQ(theme.getFont("A", "text-hover-checked", QFont()).pixelSize(), 10);
     EXPECT_EQ(theme.getFont("A", "title-down", QFont()).pixelSize(), 21);
 
-    // The same for everyone, whatever the first one's fallback was.
+    // The result doesn't depend on the fallback of earlier calls.
     QFont other("Courier");
     EXPECT_NE(theme.getFont("Base", "title", other).family(), "Courier");
     EXPECT_EQ(theme.getFont("A", "text", other), theme.getFont("A", "text", QFont()));

@@ -13,7 +13,7 @@ protected:
 
     void save() { theme.saveUserCfg(path("user/styles.xml")); }
 
-    // What a new process finds.
+    // Reads the user's styles as a new process does.
     void restart(KThemeLoader& next) const { ASSERT_TRUE(next.restoreUserCfg(path("user/styles.xml"))); }
 };
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Skins in a folder of the test's own, each with one class that says which file it came from.
+// Tests with skins in the test's own folder. Each skin has one class that shows from which file it was read.
 class NuvoSkinTest : public support::GuiTest
 {
 protected:

@@ -50,7 +50,7 @@ TEST_F(NuvoThemeSupportsTest, AppliesTheValuesOfAClass)
     EXPECT_EQ(refreshes, 2);
     EXPECT_EQ(changes.size(), 1);
 
-    // Margins that the new class doesn't name stay.
+    // Margins that the new class doesn't contain stay the same.
     EXPECT_TRUE(supports.applyThemeClass("Bare"));
     EXPECT_EQ(supports.spacing(), 0);
     EXPECT_EQ(widget.contentsMargins(), QMargins(1, 9, 3, 4));
@@ -125,7 +125,7 @@ TEST_F(NuvoThemeSupportsTest, FollowsASkinSwitchWhileAskedTo)
     Q_EMIT skin.inner_skinChanged();
     EXPECT_EQ(supports.spacing(), 6);
 
-    // Also a widget whose class the new skin lacks has to draw itself anew.
+    // A widget is also repainted if the new skin lacks its class.
     setTheme("");
     refreshes = 0;
     Q_EMIT skin.inner_skinChanged();

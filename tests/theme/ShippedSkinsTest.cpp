@@ -64,13 +64,13 @@ double contrast(const QColor& left, const QColor& right)
     return qMax(first, second) / qMin(first, second);
 }
 
-// What a person sees on average between two colours, as the distance in redness, greenness and blueness.
+// Returns the distance between two colours in red, green and blue.
 double distance(const QColor& left, const QColor& right)
 {
     return std::hypot(left.red() - right.red(), left.green() - right.green(), left.blue() - right.blue());
 }
 
-// The colour of a state, or of the plain one where the theme gives the state none.
+// Returns the colour of a state, or that of the normal state if the theme has none.
 QColor stateColor(const QString& themeClass, const QString& property, const QString& state)
 {
     const QColor color = colorOf(themeClass, property + state);
@@ -81,7 +81,7 @@ const char* const kEnabledStates[] = {"", "-hover", "-down", "-selected", "-focu
 
 TEST_P(ShippedSkinsTest, TextIsReadableInEveryEnabledState)
 {
-    // Where a widget has no background of its own, its text lies on one of these.
+    // The backgrounds behind the text of widgets without their own.
     const QColor grounds[] = {colorOf("CommonThemePalette", "canvas"),
                               colorOf("CommonThemePalette", "surface"),
                               colorOf("CommonThemePalette", "raised")};
@@ -201,7 +201,7 @@ TEST_P(ShippedSkinsTest, ShapesAndStatesStandOutFromWhatIsBesideThem)
         {ring, {canvas, surface, raised, fill}, 3},
         {ring, {{"QLineEdit", "border"}, {"QComboBox", "border"}}, 3},
         {ring, {{"NuvoButton", "selected-border"}, {"QToolButton", "border-selected"}}, 1.9},
-        // What is filled in, ticked, dragged.
+        // Controls that the user fills in, ticks or drags.
         {{"QLineEdit", "border"}, {canvas, surface}, 3},
         {{"QComboBox", "border"}, {canvas, surface}, 3},
         {{"Border_Of_QTextEdit", "border"}, {canvas, surface}, 3},
@@ -211,7 +211,7 @@ TEST_P(ShippedSkinsTest, ShapesAndStatesStandOutFromWhatIsBesideThem)
         {{"NuvoScrollBar", "slider-background"}, {{"NuvoScrollBar", "background"}}, 3},
         {{"NuvoLightScrollBar", "content"}, {{"NuvoLightScrollBar", "background"}}, 3},
         {{"QSplitterHandle", "content"}, {canvas, surface}, 3},
-        // What is on.
+        // Controls that are on or selected.
         {{"QTabBar", "content"}, {canvas, surface}, 4.5},
         {{"QCheckBox", "selected-border"}, {canvas, surface}, 4.5},
         {{"Icon", "skintheme-outline"}, {canvas, surface}, 4.5},
@@ -220,12 +220,12 @@ TEST_P(ShippedSkinsTest, ShapesAndStatesStandOutFromWhatIsBesideThem)
         {{"QSlider", "content"}, {{"QSlider", "background"}}, 2.1},
         {{"Handle_Of_QSlider", "border"}, {{"QSlider", "background"}}, 2.1},
         {{"NuvoSlider", "background-highlight"}, {{"NuvoSlider", "background"}}, 2.1},
-        // Where the mouse or the keyboard is.
+        // Controls under the mouse or with the focus.
         {{"NuvoMenuItem", "background-hover"}, {raised}, 1.4},
         {{"NuvoMenuItem", "background-focus"}, {raised}, 1.4},
         {{"QTabBar", "content"}, {{"QTabBar", "content-hover"}}, 1.5},
         {{"QHeaderView", "border"}, {{"QHeaderView", "background-hover"}}, 1.4},
-        // What can't be used can still be read, and a dialog without a shadow has an edge.
+        // Disabled text is still readable, and a dialog without a shadow has a visible edge.
         {{"common", "text-disable"}, {canvas, surface}, 2.7},
         {{"NuvoDialog", "border"}, {surface}, 1.6},
     };
@@ -238,7 +238,7 @@ TEST_P(ShippedSkinsTest, ShapesAndStatesStandOutFromWhatIsBesideThem)
     }
 }
 
-// The page of a text document has the accent's colour.
+// The icon of a text document has the accent's colour, like the selected row.
 TEST_P(ShippedSkinsTest, APageKeepsItsShapeOnASelectedRow)
 {
     const QColor row = colorOf("QApplication", "highlight");
@@ -297,7 +297,7 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
     EXPECT_EQ(QApplication::palette().color(QPalette::Window), light);
 }
 
-// In forms and on tool bars.
+// Tests the heights of controls in forms and on tool bars.
 TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
 {
     const support::ShippedSkin skin;
@@ -357,7 +357,7 @@ TEST_F(SkinSwitchTest, TextBesideAProgressBarStaysReadableInWindowsBehindOthers)
     }
 }
 
-// How many columns are free between the box and the text.
+// Returns the number of free columns between the box and the text.
 int roomBesideBox(QAbstractButton& choice)
 {
     choice.setText("H");
@@ -431,7 +431,7 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
     }
 }
 
-// Its shadow is a window, too.
+// The tool tip's shadow is a window, too.
 TEST_F(SkinSwitchTest, AToolTipLeavesTheWindowBelowActive)
 {
     const support::ShippedSkin skin;

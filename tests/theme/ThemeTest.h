@@ -7,19 +7,19 @@
 
 #include <QTemporaryDir>
 
-// A theme that is read from files written by the test.
+// Tests with a theme that is read from the test's own files.
 class ThemeTest : public support::GuiTest
 {
 protected:
     QString path(const QString& name) const { return folder.filePath(name); }
 
-    // Writes a file of the theme folder as it stands.
+    // Writes a file with exactly this text to the theme's folder.
     QString write(const QString& name, const QByteArray& text) const
     {
         return support::writeFile(path(name), text);
     }
 
-    // Writes a theme file with these style elements, and with what stands beside the theme.
+    // Writes a theme file with these style elements, and with further elements beside the theme.
     QString writeTheme(const QString& name, const QByteArray& styles,
                        const QByteArray& beside = QByteArray()) const
     {

@@ -18,13 +18,13 @@ namespace {
 class BrowserDialogTest : public WebViewTest
 {
 protected:
-    // The dialog that the page opens with this call of "Application"; null when there is none.
+    // Returns the dialog that the page opens with this call of "Application", or null if it opens none.
     QPointer<KBrowserDialog> open(KxJsapiBrowserWidget& opener, const QString& call)
     {
         const QWidgetList before = QApplication::topLevelWidgets();
         for (QWidget* const part : opener.findChildren<QWidget*>())
             support::click(*part, opener.url());
-        // The same title twice is no news.
+        // A title that stays the same isn't reported.
         run(opener, "document.title = ''; document.title = 'opened: ' + Application." + call);
         EXPECT_TRUE(waitFor([&] { return title.startsWith("opened: "); })) << qPrintable(call);
         for (QWidget* const widget : QApplication::topLevelWidgets()) {
@@ -96,7 +96,7 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
     EXPECT_EQ(dialog->windowOpacity(), 1);
     delete dialog;
 
-    // Others' pages have no business with the files of this machine, with or without a group.
+    // Pages of other sites can't open this machine's files, with or without a group.
     for (IJSApiBrowsersGroup* const group :
          {corvane::getDefaultBrowsersGroup("group"), static_cast<IJSApiBrowsersGroup*>(nullptr)}) {
         opener->setBrowserGroup(group);
@@ -108,7 +108,7 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
     ASSERT_TRUE(dialog);
     EXPECT_FALSE(dialog->browser()->errorUrl().contains("hostname"));
 
-    // Nor do they fill the screen.
+    // Pages can't fill the screen with dialogs.
     for (int count = 2; count <= 10; ++count)
         EXPECT_TRUE(open(*opener, "ShowDialog('" + other + "', '', 0, 0, false)")) << count;
     EXPECT_FALSE(open(*opener, "ShowDialog('" + other + "', '', 0, 0, false)"));
@@ -170,7 +170,7 @@ TEST_F(BrowserDialogTest, AnOpenListClosesWhenItsDialogMovesOrTheProgramEnds)
         if (dialog->focusWidget())
             support::sendMouse(dialog->focusWidget(), type, {50, 15});
     };
-    // A page gets the mouse only when it has been drawn.
+    // A page gets mouse events only after it has been drawn.
     ASSERT_TRUE(waitFor([&] {
         useMouse(QEvent::MouseMove);
         return isReached;
@@ -207,7 +207,7 @@ TEST_F(BrowserDialogTest, WithoutACaptionThePageSetsShadowAndDragArea)
         evaluate(browser,
                  "(() => { try { Application.GetBrowserWindow(7) } catch (e) { return e.message } })()"),
         "invalide Argument!");
-    // A window that its page opens is a dialog like it.
+    // A window that the dialog's page opens is a dialog, too.
     page("/next", "<title>next</title>");
     browser.invokeMainFrameJS("open('/next')");
     const auto next = [&]() -> KBrowserDialog* {
@@ -236,7 +236,7 @@ TEST_F(BrowserDialogTest, AShadowFadesFromTheWindowsEdges)
     QPainter painter(&image);
     shadow.draw(&painter, image.rect());
     EXPECT_EQ(image.pixel(9, 50), 0x31000000u);
-    EXPECT_EQ(image.pixel(10, 50), 0u); // the window's own
+    EXPECT_EQ(image.pixel(10, 50), 0u); // belongs to the window
     EXPECT_EQ(image.pixel(110, 50), 0x31000000u);
     EXPECT_EQ(image.pixel(60, 9), 0x31000000u);
     EXPECT_EQ(image.pixel(0, 50), 0x04000000u);

@@ -177,7 +177,7 @@ TEST_F(BrowserTest, GivesWindowsThatPagesOpenToTheClient)
     };
     client->isAllowed = false;
     openWindow("first");
-    // Nobody has asked the server for what wasn't wanted.
+    // The refused window's page isn't requested.
     EXPECT_TRUE(local.requests("/green").empty());
     client->isAllowed = true;
     openWindow("second");

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Takes part in everything that a user does.
+// Records what the user does in the page.
 class UserClient : public ListeningClient
 {
 public:
@@ -176,7 +176,7 @@ TEST_F(BrowserUserTest, APageThatNeverStopsAskingCanBeSilenced)
     int count = 0;
     QTimer answering;
     QObject::connect(&answering, &QTimer::timeout, [&] {
-        // The question whether to see more has a "No" as its first answer.
+        // The question whether to show more messages has "No" as its default button.
         if (auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
             ++count;
             EXPECT_EQ(box->windowTitle(), "localhost");
@@ -208,7 +208,7 @@ TEST_F(BrowserUserTest, ASilencedPageGetsNoNewVoice)
         }
     });
     answering.start(10);
-    // By windows that it opens, by pages in them, and by clicking its links itself.
+    // The page tries it with windows that it opens, with pages in them, and by clicking its own links.
     page("/window",
          "<script>for (let i = 0; i < 9; ++i) alert(i); opener.document.links[0].click()</script>");
     client->browser->GetMainFrame()->ExecuteJavaScript(

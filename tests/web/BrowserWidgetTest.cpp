@@ -16,7 +16,7 @@
 
 namespace {
 
-// What pages talk to.
+// The object that pages call.
 class PageObject : public QObject
 {
     Q_OBJECT
@@ -69,7 +69,7 @@ TEST_F(BrowserWidgetTest, ShowsItsPageAndWhatWasAskedForBefore)
     EXPECT_TRUE(widget.isLoadSucceeded());
     EXPECT_EQ(loaded, QList<int>{widget.getBrowserId()});
 
-    // Another address, and the same once more.
+    // Loads another address, then the same one again.
     const QString second = page("/second", "<title>second</title>");
     for (size_t count : {1, 2}) {
         widget.setUrl(second);
@@ -199,7 +199,7 @@ TEST_F(BrowserWidgetTest, APopupReportsWhatHappenedBeforeItWasHandedOver)
     widget.show();
     ASSERT_TRUE(waitForTitle("opener"));
     ASSERT_TRUE(waitFor([&] { return widget.isLoadSucceeded(); }));
-    // Nobody would ever see or close it.
+    // No slot takes the popup, so the user could neither see nor close it.
     widget.invokeMainFrameJS("open('/popup')");
     ASSERT_TRUE(waitFor([&] { return widget.refused == QStringList(url); }));
     EXPECT_TRUE(local.requests("/popup").empty());
@@ -336,7 +336,7 @@ TEST_F(BrowserWidgetTest, AHandleGetsItsOwnPageBackAndOthersAnEmptyOne)
     EXPECT_TRUE(waitForTitle("still mine"));
     EXPECT_EQ(local.requests("/mine").size(), 1u);
 
-    // After its time nothing of the page is left.
+    // The parked page is deleted when its time is over.
     const QPointer<KxJsapiBrowserWidget> old = static_cast<KxJsapiBrowserWidget*>(moved);
     moved.clear();
     for (int tick = 0; tick < 30; ++tick) {
@@ -385,7 +385,7 @@ TEST_F(BrowserWidgetTest, ThePoolDropsSparesFirstAndThenWhatIsOldest)
     EXPECT_TRUE(widgets[1]);
     EXPECT_EQ(pool.take(3).get(), widgets[2]);
     pool.onTimeOut();
-    pool.onTimeOut(); // the second one has become a spare
+    pool.onTimeOut(); // makes the second one a spare
     EXPECT_FALSE(widgets[1]);
     park(4);
     park(5);

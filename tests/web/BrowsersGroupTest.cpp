@@ -26,7 +26,7 @@ KJSVariant number(qint32 content)
 class BrowsersGroup : public WebViewTest
 {
 protected:
-    // A page of that group, as native calls know it.
+    // Opens a page of that group and returns it as the caller of native functions.
     JSContextEnv open(const QString& group)
     {
         auto view = new KCefView(&window);
@@ -38,7 +38,7 @@ protected:
         QObject::disconnect(view, &KCefView::browserCreated, view, nullptr);
         return caller;
     }
-    // As text; "-" where nothing came back.
+    // Returns the result as a string, or "-" if there is none.
     QString call(const JSContextEnv& caller, Member member, KJSVariantList arguments = {})
     {
         KJSVariant result = text("-");
@@ -72,7 +72,7 @@ TEST_F(BrowsersGroup, PagesOfOneGroupShareWhatTheyKeepAndOthersSeeNothingOfIt)
     EXPECT_EQ(call(second, Clear), "-1");
     EXPECT_EQ(call(first, Length), "0");
 
-    // No page, and too little to work with.
+    // Calls without a page or with too few arguments fail.
     EXPECT_EQ(call({}, Length), "-");
     KJSVariantList arguments = {text("key")};
     KJSVariant result;

@@ -27,7 +27,7 @@ private:
     QTemporaryDir m_folder;
 };
 
-// A page that shows as its title what it is answered last.
+// Tests with a page whose title is the last answer that it got.
 class CommonPageObjectTest : public WebViewTest
 {
 protected:
@@ -54,7 +54,7 @@ protected:
                      script + "</script>"));
         EXPECT_TRUE(waitFor([&] { return shown.view.title() == "ready"; }));
     }
-    // The answer, or what went on after a call that has none.
+    // Returns the call as the page sends it.
     static QByteArray text(const QString& method, const QJsonObject& parameters)
     {
         return QJsonDocument({{"method", method}, {"params", parameters}, {"callback", "got"}})
@@ -108,7 +108,7 @@ TEST_F(CommonPageObjectTest, APageKeepsTextsAndHasThemEncoded)
     };
     store("first");
     store("second");
-    store(""); // keeps what there is
+    store(""); // leaves the stored value unchanged
     EXPECT_EQ(result(shown, "localStorageGet", {{"key", "K"}}),
               (QJsonObject{{"key", "K"}, {"stamp", "s"}, {"value", "second"}}));
 }
@@ -224,7 +224,7 @@ TEST_F(CommonPageObjectTest, OnlyTheSuitesOwnPagesHandleTheAccount)
               (QJsonObject{{"logined", false}, {"sid", ""}, {"userid", ""}}));
 }
 
-// The address to come may lead to another site.
+// The address that is still loading may redirect to another site.
 TEST_F(CommonPageObjectTest, NoPageIsToldWhoHasSignedInBeforeItCame)
 {
     std::promise<void> mayCome;

@@ -12,7 +12,7 @@
 
 #include <QLibrary>
 
-// A program that has nothing to say to the core.
+// A program that leaves everything to the core.
 class QuietHost : public IKJSVekAppService
 {
 public:
@@ -39,7 +39,7 @@ public:
     }
 };
 
-// Pages may call everything.
+// Lets pages call everything.
 class EverythingAllowed : public IKJSApiAuthorizer
 {
 public:
@@ -55,7 +55,7 @@ public:
     }
 };
 
-// Writes down what it is told of its browser.
+// Records what its browser reports.
 class ListeningClient : public IJSApiCefClient
 {
 public:
@@ -91,7 +91,7 @@ public:
     QStringList console;
 };
 
-// The real engine with pages from the suite's servers.
+// Tests of the real engine with pages from the test servers.
 class CoreTest : public support::GuiTest
 {
 protected:
@@ -106,7 +106,7 @@ protected:
     }
     ~CoreTest() override { core->Uninitialize(); }
 
-    // Null when the browser didn't come.
+    // Returns null if the browser wasn't created.
     template<typename Client = ListeningClient>
     kbase::xo_comptr<kbase::KComObject<Client>>
     open(const QString& url, const JSApiBrowserSettings& settings = {},
@@ -124,7 +124,7 @@ protected:
         EXPECT_TRUE(waitFor([&] { return client->browser; }));
         return client;
     }
-    // Runs the script in the client's page and answers its value, or what it throws.
+    // Runs the script in the client's page and returns its value, or what it throws.
     QString evaluate(ListeningClient& client, const QString& script)
     {
         client.console.clear();
@@ -135,7 +135,7 @@ protected:
         EXPECT_TRUE(waitFor([&] { return !client.console.isEmpty(); }));
         return client.console.value(0).mid(1);
     }
-    // Serves a page and answers its address.
+    // Serves a page and returns its address.
     QString page(const QString& path, const QString& html)
     {
         local.on("GET", path, "", [=](const servers::Request&) {

@@ -1,4 +1,4 @@
-// Whether the browser engine is there: at once, or once it has been fetched.
+// Tests whether the browser engine is available, immediately or after its download.
 
 #include "web/containers/KCefLoadingProgressDlg.h"
 #include "web/containers/KCefLoadingProgressWidget.h"

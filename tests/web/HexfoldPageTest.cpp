@@ -101,7 +101,7 @@ TEST_F(HexfoldPageTest, PagesAskAndHearOfChanges)
     EXPECT_EQ(client->console[0], "watch " + answer.arg(R"({\"a\":2})"));
     EXPECT_EQ(client->console[1], R"(group {"code":true,"error_msg":"","result":"{\"a\":2}"})");
 
-    // Only the page that is there hears.
+    // Only the current page is notified, not the one before.
     client->browser->Reload();
     client->loaded.clear();
     ASSERT_TRUE(waitFor([this] { return !client->loaded.isEmpty(); }));

@@ -6,7 +6,7 @@
 #include <QPointer>
 #include <QTemporaryDir>
 
-// What a host answers its pages itself.
+// Tests for the resources that a host provides to its pages.
 
 namespace {
 
@@ -45,7 +45,7 @@ QPair<QString, KxWebViewResourceProvider> provide(const QString& url, const QByt
             }};
 }
 
-// Has a few documents in memory, and one that is a resource of the program.
+// Provides a few documents from memory, and one from the program's resources.
 class Library : public KxWebViewSchemeHandler
 {
 public:
@@ -92,7 +92,7 @@ TEST_F(HostResourcesTest, PagesGetWhatTheirHostHasAndAllElseFromServers)
     ASSERT_TRUE(view.addLocalResourceCache({provide(at("/b.js"), "add('made')"), provide(at("/d.js"), "")}));
     ASSERT_TRUE(view.addLocalResourceCache({{"http://far.example:80", "qrc:/domain/domain_cn"}},
                                            KxWebViewProvider_Resource));
-    // One bad entry doesn't spoil the others.
+    // Entries that aren't valid don't affect the others.
     EXPECT_FALSE(view.addLocalResourceCache(
         {{"", file}, {at("/c.js"), folder.filePath("none")}, {"file:///a.js", file}},
         KxWebViewProvider_File));
@@ -123,7 +123,7 @@ TEST_F(HostResourcesTest, TheHostCanReplaceFilesOfPagesWithASecurityPolicy)
                                             {at("/sub/a.css"), write("a.css", "@import 'near.css'")},
                                             {at("/sub/data"), write("data", "data")}},
                                            KxWebViewProvider_File));
-    // What they name beside themselves is still the server's.
+    // The files that they import still come from the server.
     local.on("GET", "/sub/", "", [](const servers::Request& request) {
         return request.path.endsWith("css") ? servers::Answer{200, "body { color: red }", "text/css"}
                                             : servers::Answer{200, "note('module')", "text/javascript"};
@@ -197,7 +197,7 @@ TEST_F(HostResourcesTest, AViewsPagesReachTheSchemesThatItsHostAnswersAndNoOther
     EXPECT_TRUE(hasTitle("object"));
     show("books://shelf/page.html?a=b");
     EXPECT_TRUE(hasTitle("books://shelf/page.html?a=b"));
-    // The engine runs by now.
+    // Schemes can also be added while the engine runs.
     view.addCustomScheme({"late", library});
     show("late://shelf/page.html?a=b");
     EXPECT_TRUE(hasTitle("late://shelf/page.html?a=b"));
@@ -218,7 +218,7 @@ TEST_F(HostResourcesTest, FilesOfAHostsSchemeComeWhole)
         request.send();
         </script>)")},
                       {"books://shelf/large", write("large", "")}};
-    // Without blocks on the disk.
+    // The file is sparse and takes no space on the disk.
     ASSERT_TRUE(QFile::resize(folder.filePath("large"), 300'000'000));
     view.addCustomScheme({"books", library});
     show("books://shelf/page.html");

@@ -32,7 +32,7 @@ TEST_F(HostilePageTest, APageOfAnotherSiteGetsNothingUntilItIsClicked)
                                            view.getMainFrameLoadedUrl(),
                                            view.getWebView()}));
 
-    // The machine may be too busy to take the page's call for one that follows the click.
+    // Clicks are repeated: on a busy machine, the page's call may arrive too late to belong to the click.
     support::TouchScreen screen;
     bool hasMouse = false;
     QTimer user;

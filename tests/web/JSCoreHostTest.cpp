@@ -48,7 +48,7 @@ TEST_F(JSCoreHost, PostsTheCoresReportsForTheUsersThatTheirRateChooses)
     {
         void receiveUsageEvent(const QString& name, const corvane::UsageValues&, int oneIn) override
         {
-            // The program's own services report, too.
+            // Other services of the program send reports, too.
             if (name.startsWith("of ") && oneIn == 1)
                 names << name;
         }

@@ -18,7 +18,7 @@
 
 namespace {
 
-// Stands in for the program that the suite's addresses are for.
+// Opens the suite's addresses in place of the installed program.
 class SuiteProgram : public QObject
 {
     Q_OBJECT
@@ -70,7 +70,7 @@ protected:
         view.createBrowser(page("/page", html));
         ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
     }
-    // What a script in the page answers.
+    // Returns the script's result in the page, as a string.
     QString answerOf(const QString& script)
     {
         const QString mark = QString::number(++answerCount) + ':';
@@ -79,7 +79,7 @@ protected:
         return view.title().mid(mark.size());
     }
 
-    // Where the engine gets the user's mouse.
+    // Returns the widget that gets the page's mouse events.
     QWidget* drawing() const { return view.findChild<QWidget*>()->focusProxy(); }
 
     KCefView& view = *new KCefView(&window);
@@ -139,7 +139,7 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     const QString first = view.getMainUrl();
     answerOf("document.links[0].click()");
     EXPECT_TRUE(program.opened.isEmpty()) << "only the user may start programs";
-    // The engine takes clicks only once it has drawn the page.
+    // The engine drops clicks until it has drawn the page.
     EXPECT_TRUE(waitFor([&] {
         support::sendMouse(drawing(), QEvent::MouseButtonPress, {50, 50});
         support::sendMouse(drawing(), QEvent::MouseButtonRelease, {50, 50});
@@ -147,7 +147,7 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
         return !program.opened.isEmpty();
     }));
     EXPECT_EQ(program.opened.first(), QUrl("mavvek:open"));
-    // Pages of other sites open documents and run nothing else.
+    // Pages of other sites can open documents but can't run anything else.
     for (const char* const link : {"mavvek:////type=mavlaunch&cmd=a", "mavvek:last"}) {
         answerOf("document.links[0].href = '" + QString(link) + "'");
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
@@ -258,23 +258,23 @@ TEST_F(KCefViewTest, AHeaderInThePageMovesTheWindow)
 
 TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
 {
-    // A click may still be on its way when the next answer comes.
-    open("<body oncontextmenu=\"document.title += ' asked'\">");
+    open("<body oncontextmenu='isAsked = true'>");
     const auto askForMenu = [&] {
-        answerOf("''");
-        // The engine takes clicks only once it has drawn the page.
+        answerOf("isAsked = false");
+        // The engine drops clicks until it has drawn the page. Each waits for the page's answer to the last
+        // one, so that a slow page isn't flooded.
         return waitFor([&] {
             for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
                 QMouseEvent event(type, QPoint(50, 50), drawing()->mapToGlobal({50, 50}), Qt::RightButton,
                                   Qt::NoButton, Qt::NoModifier);
                 QApplication::sendEvent(drawing(), &event);
             }
-            return view.title().endsWith("asked");
+            return answerOf("isAsked") == "true";
         });
     };
     view.setContextMenuPolicy(Qt::NoContextMenu);
     ASSERT_TRUE(askForMenu());
-    answerOf("''"); // comes after the menu would have
+    answerOf("''"); // is answered after the menu would have opened
     EXPECT_FALSE(QApplication::activePopupWidget());
     view.setContextMenuPolicy(Qt::DefaultContextMenu);
     ASSERT_TRUE(askForMenu());
@@ -365,7 +365,7 @@ TEST_F(KCefViewTest, WorksInPlaceOfAContainersOwnEngine)
     EXPECT_GT(browserId, 0);
     EXPECT_TRUE(container.isBrowserCreated());
     EXPECT_EQ(container.getMainFrameNavigateUrl(), QUrl(local.url("/contained", "http")));
-    // Blue, whatever the numbers have above their last byte.
+    // Only the lowest byte of each number is used, so the colour is blue.
     EXPECT_TRUE(container.setWindowBackgroundColor(0x100, 0x100, 0xFF));
     EXPECT_TRUE(waitFor(
         [&] { return container.getWebView()->grab().toImage().pixelColor(200, 150) == QColor(0, 0, 255); }));

@@ -22,7 +22,7 @@ protected:
         QObject::connect(view, &KCefViewWidget::sigSetNativePageState,
                          [this](KCefViewWidget::KCefViewNativePageState state) { states << state; });
     }
-    // On a busy machine, a page that comes late is no failure.
+    // Without a time limit, so that pages don't fail on a busy machine.
     static KWebviewParams withoutHaste()
     {
         KWebviewParams parameters;
@@ -146,14 +146,14 @@ TEST_F(KCefViewWidgetTest, APageMayHaveToSayThatItIsReady)
 TEST_F(KCefViewWidgetTest, LeavesAPageWhoseProcessHasEnded)
 {
     const QTemporaryDir folder;
-    // Its picture never comes: it is still loading when its process ends.
+    // The page's image never arrives, so the page is still loading when its process ends.
     QTcpServer silent;
     ASSERT_TRUE(silent.listen(QHostAddress(QHostAddress::LocalHost)));
     const QString file = support::writeFile(
         folder.filePath("page.html"),
         "<title>Local</title><img src=http://127.0.0.1:" + QByteArray::number(silent.serverPort()) + '>');
     const QString web = page("/page", "<title>Web</title>");
-    // Each has an engine of its own.
+    // Built-in pages such as "kwebabout_page" use another view than the others.
     for (const char* viewId : {"help", "kwebabout_page"}) {
         SCOPED_TRACE(viewId);
         auto* const shown = new KCefViewWidget(&window);
@@ -233,7 +233,7 @@ TEST_F(KCefViewWidgetTest, TheProgramFindsItsViewsByName)
 TEST_F(KCefViewWidgetTest, ViewsThatAnotherOwnsLoseOnlyTheirPagesWhenTheProgramQuits)
 {
     const QString url = page("/page", "<title>Page</title>");
-    // Each has an engine of its own.
+    // Built-in pages such as "kwebabout_page" use another view than the others.
     KCefViewWidget help;
     KCefViewWidget about;
     help.setAttribute(Qt::WA_DeleteOnClose, false);

@@ -64,7 +64,7 @@ TEST(KJSVariant, SharesItsTextWithCopiesUntilTheLastOneGoes)
     EXPECT_EQ(second.string, characters);
     EXPECT_EQ(fromBSTR(second.toBSTR()), "shared");
 
-    // A text of its own own text, and of a plain value that holds the same.
+    // A value can be set to a part of its own string, and to itself as a plain value.
     second.setString(second.string + 2, 3);
     EXPECT_EQ(fromBSTR(second.string), "are");
     second = static_cast<const VARIANT&>(second);
@@ -87,7 +87,7 @@ TEST(KJSVariant, KeepsObjectsForAsLongAsAnyValueHasThem)
     value = KJSVariant();
     EXPECT_EQ(alive, 1);
 
-    // Seen through another value, also by its plain type.
+    // References to a value or to its object lead to the object.
     KJSVariant reference;
     reference.type = VT_BYREF | VT_VARIANT;
     reference.variant = &copy;
@@ -117,7 +117,7 @@ TEST(KJSVariant, IsATextOrAnObjectOnlyWhenItSaysSo)
     EXPECT_EQ(value.ChangeType(VT_I4), DISP_E_TYPEMISMATCH);
     EXPECT_EQ(fromBSTR(value.string), "abc");
 
-    // Their low bits look like a text's or an object's; what they hold is neither.
+    // The low bits of these types look like a string's or an object's, but the values are neither.
     int data = 0;
     for (const int kind : {0x8001, 0x8008, 0x8009, 0x800D, 0x2008, 0x200D}) {
         VARIANT raw;

@@ -52,7 +52,7 @@ protected:
     }
 };
 
-// The button that asks for the page again.
+// Returns whether the page's reload button has the focus.
 bool hasFocus(const KCefViewFailedPage* page)
 {
     const auto* const button = qobject_cast<QAbstractButton*>(page->window()->focusWidget());
@@ -67,7 +67,7 @@ protected:
 
     void create(const QString& url, QVariantMap browser = {}, const QVariantMap& native = {})
     {
-        // On a busy machine, a page that comes late is no failure.
+        // Without a time limit, so that pages don't fail on a busy machine.
         if (!browser.contains("loadTimeoutInterval"))
             browser["loadTimeoutInterval"] = 600'000;
         widget->create({{"url", url}, {"browser", browser}, {"native", native}});
@@ -102,7 +102,7 @@ TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhen
     widget->create(DeadAddress);
     EXPECT_TRUE(widget->showsPage()) << "a widget is created once";
 
-    // Nobody there, nothing there, and a process that has ended.
+    // The server can't be reached, then the page is missing, then its process ends.
     widget->loadUrl(DeadAddress);
     EXPECT_EQ(widget->shown(), skeleton);
     ASSERT_TRUE(waitFor([&] { return widget->failure(); }));
@@ -182,7 +182,7 @@ TEST_F(KJsApiWebWidgetTest, AnotherPlaceOnThePageIsShownWithoutLoadingIt)
     widget->loadURLWithoutHistory(url + "#news");
     ASSERT_TRUE(waitFor([&] { return widget->showsPage(); }));
 
-    // A page that isn't there has no places either.
+    // A missing page fails at each place in it, too.
     for (const QString& missing : {local.url("/missing", "http"), QString(DeadAddress)}) {
         for (const char* place : {"", "#settings", "#news"}) {
             widget->loadUrl(missing + place);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Has to be there before the application object.
+// Must be constructed before the application object.
 struct SeveralLanguages
 {
     SeveralLanguages() { support::writeProductFile("[Product]\nEnableMultiLang=true\n"); }
@@ -71,7 +71,7 @@ TEST_F(KxWebViewContainerTest, ServicesKnowWhoIsSignedInOnlyAsLongAsSomebodyIs)
     EXPECT_NE(cookieAt("https://www.halvane.example/", "lang"), "");
 }
 
-// What a page can call, and what it can't.
+// An object with functions that a page can call, and one that it can't.
 class PageHelper : public QObject
 {
     Q_OBJECT
@@ -107,7 +107,7 @@ TEST_F(KxWebViewContainerTest, PagesCallTheirObjectsOneSlotAndNothingElse)
     EXPECT_TRUE(waitFor([&] { return view.title() == "no,no,no hello back"; })) << qPrintable(view.title());
     EXPECT_FALSE(helper.isSecretTold);
 
-    // Hosts cover a page, or hide it, until it is there.
+    // Pages load while hidden, because hosts hide or cover them until they are loaded.
     view.getWebView()->hide();
     view.loadURL(QUrl(page("/hidden", "<script>const begin = () => document.title = 'hidden'</script>")));
     EXPECT_TRUE(waitFor([&] { return view.title() == "hidden"; })) << qPrintable(view.title());
@@ -130,7 +130,7 @@ TEST_F(KxWebViewContainerTest, RequestsCarryTheHostsHeadersAndPagesKnowTheirEngi
     EXPECT_TRUE(isNamed);
     EXPECT_TRUE(waitFor([&] { return view.getProfile()->getProfileInfo()["c_cbf_ts"].toLongLong() > 0; }));
 
-    // A name needs no other headers.
+    // The user agent is sent without custom headers, too.
     KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     other.setUserAgent("Other");
     open(other, local.url("/headers", "http"));
@@ -177,13 +177,13 @@ TEST_F(KxWebViewContainerTest, ACopyOfAPageSharesItsSessionAndHasAnObjectOfItsOw
     EXPECT_TRUE(waitFor([&] { return copy->title() == "true"; })) << qPrintable(copy->title());
     EXPECT_EQ(copy->getAppID(), "copy");
 
-    // A page can't give the one that it opens what it lacks itself.
+    // A copy with functions that the first page lacks isn't opened by that page.
     const std::unique_ptr<KxWebViewContainer> caller(view.clone(
         &window, QUrl(page("/caller", "<script>document.title = !!opener</script>")), "copy",
         KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, KxWebViewFocus_Take, KxWebViewJsApi_Core));
     EXPECT_TRUE(waitFor([&] { return caller->title() == "false"; })) << qPrintable(caller->title());
 
-    // The host doesn't get the page of a copy that is deleted early as a window to open.
+    // If a copy is deleted early, the host isn't asked to open its page in a window.
     QStringList windows;
     QObject::connect(&view, &KxWebViewContainer::cefPopupWindow, &view,
                      [&](const KxWebViewClickedContext& popup) { windows << popup.url; });

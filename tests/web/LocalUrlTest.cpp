@@ -70,7 +70,7 @@ xo_comptr<IJSApiResourceHandler> ask(IJSApiResourceHandlerFactory& factory, cons
     return handler;
 }
 
-// What the answer would be read from; "none" when there is no handler, empty when it has no file.
+// Returns the file that the handler reads, "none" without a handler, or an empty string without a file.
 QString fileOf(const xo_comptr<IJSApiResourceHandler>& handler)
 {
     const auto file = handler.query<IJSApiFileResourceHandler>();
@@ -159,7 +159,7 @@ TEST_F(LocalUrlTest, AnswersSayWhatTheEngineMayDoWithThem)
     EXPECT_TRUE(page.find("Date")->second.endsWith(" GMT"));
     EXPECT_EQ(headers(Type::Media).count("Accept-Ranges"), 1u);
     EXPECT_EQ(headers(Type::Image).size(), 3u);
-    // What isn't here may be on the net.
+    // Files that aren't on this machine are requested from the server.
     EXPECT_EQ(ask(*factory, host + "common/a/b.js")->GetRemoteAddress(),
               "https://cdn.halvane.example/a/b.js");
     EXPECT_EQ(ask(*factory, host + "addons/x/b.js")->GetRemoteAddress(), "");

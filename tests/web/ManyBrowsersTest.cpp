@@ -10,8 +10,7 @@
 
 namespace {
 
-// Those that show pages. The engine has others that begin them, one in the other with its enclosure, which
-// have a single thread.
+// Finds the processes that show pages. The engine's processes that start them have a single thread.
 void findPageProcesses(pid_t process, std::vector<pid_t>& found)
 {
     const QString threads = QString("/proc/%1/task/").arg(process);
@@ -36,7 +35,7 @@ std::vector<pid_t> pageProcesses()
     return found;
 }
 
-// In bytes, of this process alone.
+// Returns the memory that this process uses, in bytes.
 std::size_t memoryInUse()
 {
     return ::mallinfo2().uordblks;
@@ -69,7 +68,7 @@ TEST_F(ManyBrowsersSlow, LeaveNoProcessAndNoMemory)
     const std::size_t before = memoryInUse();
     openAndClose(450);
     EXPECT_TRUE(waitFor(hasNoProcess));
-    // A page that stays takes many times that.
+    // A page that isn't deleted uses many times that.
     EXPECT_LT(memoryInUse(), before + 450 * 20 * 1024);
 }
 
@@ -93,7 +92,7 @@ TEST_F(PageProcessesTest, TheNextPagesIsThereAndMayEndBeforeItIsNeeded)
         processes = pageProcesses();
         return processes.size() == 2;
     }));
-    // The engine hears of the shown page's end after the other one's.
+    // The process of the visible page ends last.
     for (const pid_t process : {processes[1], processes[0]})
         ::kill(process, SIGKILL);
     ASSERT_TRUE(waitFor([&] { return first->hasEnded; }));

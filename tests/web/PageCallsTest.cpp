@@ -45,7 +45,7 @@ public:
 class PageCallsTest : public CoreTest
 {
 protected:
-    // Runs the script in a page that has the native objects and answers what it logs first.
+    // Runs the script in a page with the native objects and returns the first line that it logs.
     QString run(const QString& script)
     {
         if (!client) {
@@ -86,7 +86,7 @@ TEST_F(PageCallsTest, QueriesGetTheirAnswers)
     EXPECT_EQ(queries->canceled, queries->waiting.mid(0, 1));
     run("window.onpagehide = () => cefQuery({request: 'too late'})");
     client->browser->Reload();
-    // The persistent one goes with the page, too.
+    // The persistent query is cancelled with its page, too.
     EXPECT_TRUE(waitFor([&] { return queries->canceled.size() == 3; }));
     EXPECT_EQ(client->console.filter("queries"), QStringList()) << "the secret of calls is no message";
 }
@@ -128,7 +128,7 @@ TEST_F(PageCallsTest, NothingThatPagesDoEarlyKeepsThemFromBeingHeard)
 {
     const char ask[] = "cefQuery({request: 'wait'})";
     const QString pages[] = {
-        // Elements that the document knows by name in place of its functions.
+        // Named elements replace the document's functions.
         "<img name=addEventListener><img name=dispatchEvent><script>onload = () => %1</script>",
         "<script>document.addEventListener('DOMContentLoaded', () => {"
         "document.open(); document.write('new'); document.close(); %1 })</script>",
@@ -143,7 +143,7 @@ TEST_F(PageCallsTest, NothingThatPagesDoEarlyKeepsThemFromBeingHeard)
     }
 }
 
-// Counts, and has children of its kind.
+// An object that counts and has children of its own class.
 class Counter : public KJCExtentionObjBase
 {
 public:
@@ -239,12 +239,12 @@ TEST_F(PageCallsTest, NativeObjectsAreThereWhenScriptsBegin)
     EXPECT_EQ(run("Sample.Counter.add(2) + Sample.Counter.add('3')"), "7");
     EXPECT_EQ(run("(Sample.Counter.total = 40, Sample.Counter.total + 2)"), "42");
     EXPECT_EQ(run("Sample.Counter.add({})"), "Error: a number, please");
-    // Only namespaces have the same object each time.
+    // Each read of a property that isn't a namespace returns a new object.
     EXPECT_EQ(
         run("(Sample.Counter.total = 0, [Sample.Counter.next.total, Sample.Counter.next.total].join())"),
         "1,2");
     run("Sample.Counter.total = 40");
-    // The object comes back as itself.
+    // An object that a page passes to a function is returned as the same object.
     EXPECT_EQ(run("Sample.echo([Sample.Counter])[0].total"), "40");
     run("cefQuery");
     client->browser->Reload();
@@ -253,7 +253,7 @@ TEST_F(PageCallsTest, NativeObjectsAreThereWhenScriptsBegin)
 
 TEST_F(PageCallsTest, PagesDoNotSeeTheScriptThatAsksForThem)
 {
-    // The page's own code runs in the middle of a question.
+    // The page's own code runs in the middle of a query.
     const char watch[] = "new Promise(resolve => { Array.prototype.toJSON = function spy() {"
                          "delete Array.prototype.toJSON; resolve(%1); return this };"
                          "cefQuery({request: 'a'}) })";
@@ -264,7 +264,7 @@ TEST_F(PageCallsTest, PagesDoNotSeeTheScriptThatAsksForThem)
               "");
 }
 
-// Keeps the functions that pages give it.
+// Stores the functions that pages pass to it.
 class Listener : public IJSNamespaceProvider
 {
 public:
@@ -308,7 +308,7 @@ TEST_F(PageCallsTest, NativeObjectsCallThePagesFunctionsAsLongAsItIsThere)
     EXPECT_EQ(call({jsValue("'\n\"), alert(1)"), jsValue(VT_I4, &VARIANT::int32, 7)}),
               "=[\"'\\n\\\"), alert(1)\",7]");
     listener.kept.clear();
-    // The page hears that two of three are gone, and still has the function.
+    // The page is notified that two of three are released, and still has the function.
     EXPECT_EQ(call({}), "=[]");
 
     const QPointer<QObject> life = core->GetPage(listener.caller);

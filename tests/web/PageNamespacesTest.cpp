@@ -95,7 +95,7 @@ TEST_F(PageNamespacesTest, AnObjectOfOneGroupIsForItsPagesOnly)
     EXPECT_EQ(run(*ours, "Extention.Ours"), "hello");
     EXPECT_EQ(run(*theirs, "Extention.Ours"), "undefined");
 
-    // Numbers can be guessed.
+    // A page can't find another group's function by guessing its ID.
     const auto finds = [&](ListeningClient& client) {
         JSContextEnv caller;
         caller.browserId = client.browser->GetIdentifier();

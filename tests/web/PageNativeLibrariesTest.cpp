@@ -16,7 +16,7 @@ TEST_F(WebViewTest, APageOutlivesTheProcessOfItsNativeObjects)
     QDir().mkpath(folder);
     QSettings(folder + "/VEKNativeX.conf", QSettings::IniFormat).setValue("wordcount/path", WORDCOUNT);
 
-    // Strangers' pages need leave.
+    // Pages of other sites need permission.
     class NobodyAllowed : public EverythingAllowed
     {
         bool OnQueryApiAuthorization(const QueryAuthInfo&) override { return false; }
@@ -42,7 +42,7 @@ TEST_F(WebViewTest, APageOutlivesTheProcessOfItsNativeObjects)
     view.executeJavaScript("try { words.add('more') } catch (error) { document.title = error.message }");
     EXPECT_TRUE(waitFor([&] { return view.title() == "Extention.VekNativeX.CreateObject.add failed"; }))
         << qPrintable(view.title());
-    // A new one isn't taken for it, nor the other way round.
+    // An object of the new process isn't mistaken for the lost one, nor the lost one for the new.
     view.executeJavaScript("old = words; begin(); try { old.add('lost') } catch {}"
                            "document.title = words.add('one') + ' ' + words.process");
     EXPECT_TRUE(waitFor([&] { return process() > 0; })) << qPrintable(view.title());

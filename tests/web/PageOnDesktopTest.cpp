@@ -36,8 +36,8 @@ TEST_F(PageOnDesktop, ItsHeaderMovesTheWindowAgainAndAgainAndItsButtonsStillWork
         EXPECT_TRUE(waitFor([&] { return isDragged; }));
         QElapsedTimer timer;
         timer.start();
-        // The window manager tells the window's place only at the end, and doesn't tell when it has taken
-        // over.
+        // The window manager reports the window's position only at the end, and doesn't report when it begins
+        // to move the window.
         EXPECT_TRUE(waitFor([&] {
             mouse.moveTo(grip + QPoint(51, 31));
             mouse.moveTo(grip + QPoint(61, 41));

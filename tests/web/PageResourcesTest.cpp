@@ -22,7 +22,7 @@
 
 namespace {
 
-// A red picture whatever is asked; remembers who asked for what.
+// Replies to each request with a red image, and records the requests.
 class Pictures : public IJSApiResourceHandlerFactory
 {
 public:
@@ -48,7 +48,7 @@ public:
     QStringList askers;
 };
 
-// Another program connects faster than anyone could answer.
+// Starts a program that connects faster than the server can reply.
 pid_t startFlood(const QUrl& server)
 {
     sockaddr_in address = {};
@@ -179,7 +179,7 @@ TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
         request.onloadend = () => console.log('read: ' + request.responseText)
         request.open('GET', 'secret')
         request.send()</script>)");
-    // What the engine can't show is a download, and the page stays.
+    // A file that the engine can't show is downloaded, and the page stays.
     const QString data = support::writeFile(krt::dirs::diviveData() + "/data.bin", QByteArray(100, '\0'));
     write("page.html", QString(R"(<body><script>
         location = '%1'
@@ -191,7 +191,7 @@ TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
     const auto answers = [&] { return client->console.filter("read: "); };
     ASSERT_TRUE(waitFor([&] { return !answers().isEmpty(); }));
     EXPECT_EQ(answers(), QStringList("read: "));
-    // Nor while the program sends the view elsewhere.
+    // The page can't read the file while the program loads another address, either.
     client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(data).toString());
     client->console.clear();
     client->browser->GetMainFrame()->ExecuteJavaScript(
@@ -244,7 +244,7 @@ TEST_F(PageResourcesTest, OtherProgramsCantKeepPagesFromTheirFiles)
     silent.start("bash", {"-c", "read " + connection});
     EXPECT_TRUE(waitFor([&] { return silent.state() == QProcess::NotRunning; }));
     const std::vector<pid_t> flood = {startFlood(server), startFlood(server)};
-    // A page without any connection yet.
+    // The new context has no connections yet.
     core->GetJSApiCefService()->CreateRequestContext({}, context.receive());
     serveFolder("https", "pages.example");
     client = open("https://pages.example/page.html", {}, context.get());

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Answers for the user.
+// Replies to questions in place of the user.
 class User : public IKJSLocalHandler
 {
 public:

@@ -15,7 +15,7 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
-// What programs and their users do with a page once it is there.
+// Tests for what programs and their users do with a loaded page.
 
 namespace {
 
@@ -49,7 +49,7 @@ protected:
     {
         click(view, button, position, keys);
     }
-    // What gets the user's input.
+    // Returns the widget that gets the page's input.
     static QWidget* drawing(KxWebViewContainer& view)
     {
         const auto* const browser = view.getWebView()->findChild<QWidget*>();
@@ -150,7 +150,7 @@ TEST_F(PageUseTest, DownloadsGoWhereTheHostSaysSoonOrLate)
     EXPECT_TRUE(waitFor([&] { return complete == QStringList(folder.filePath("soon.txt")); }));
     for (const char* name : {"/files/never.txt", "/files/late.txt"})
         view.startDownload(local.url(name, "http"));
-    // The engine may lose a download that begins in the very moment in which another one ends.
+    // Waits, because the engine may lose a download that begins exactly when another one ends.
     ASSERT_TRUE(waitFor([&] { return asked.size() == 3; }));
     late->continueDownload(folder.filePath("late.txt"), false);
     EXPECT_TRUE(waitFor([&] { return complete.contains(folder.filePath("late.txt")); }));
@@ -241,8 +241,8 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     QList<bool> changes;
     QObject::connect(&view, &KxWebViewContainer::fullScreenModeChange, &view,
                      [&](bool on) { changes << on; });
-    // Its title says when the page itself has heard of the change: before that, a click would ask for the
-    // same again.
+    // The title shows when the page has been notified of the change. An earlier click would request the same
+    // again.
     open("<body style='height:200px' onclick='document.fullscreenElement ? document.exitFullscreen() : "
          "document.documentElement.requestFullscreen()'><script>document.onfullscreenchange = () => "
          "document.title = document.fullscreenElement ? 'full' : 'small'</script>");
@@ -255,7 +255,7 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     EXPECT_FALSE(view.isFullScreen());
     EXPECT_TRUE(hasTitle("small"));
 
-    // Whatever the page does with the key.
+    // Escape ends full screen even if the page handles the key.
     view.executeJavaScript("document.onkeydown = event => {"
                            "event.preventDefault(); document.documentElement.requestFullscreen() }");
     click(Qt::LeftButton);
@@ -382,7 +382,7 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
             count += bool(corvane::GetMAVJSCore()->GetBrowserInfo(id));
         return count;
     };
-    // Nobody takes the first one.
+    // No slot takes the first window.
     click(Qt::LeftButton);
     ASSERT_TRUE(waitFor([&] { return asked == 1; }));
     std::unique_ptr<KxWebViewContainer> window;
@@ -401,7 +401,7 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
     EXPECT_FALSE(window->getWebView()->isVisible());
     EXPECT_FALSE(window->getWebView()->parent());
 
-    // What the user does there is no news of the page that opened it.
+    // Clicks in the new window aren't reported by the view that opened it.
     QStringList clicked;
     QObject::connect(&view, &KxWebViewContainer::chromeWidgetWinMessage, [&] { clicked << "opener"; });
     QObject::connect(window.get(), &KxWebViewContainer::chromeWidgetWinMessage, [&] { clicked << "window"; });
@@ -410,7 +410,7 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
     EXPECT_TRUE(waitFor([&] { return clicked.size() == 2; }));
     EXPECT_EQ(clicked, QStringList({"window", "window"}));
 
-    // Nor are the browsers that it gets from its owner.
+    // The new window's later browsers aren't reported by that view, either.
     window->executeJavaScript("close()");
     ASSERT_TRUE(waitFor([&] { return !window->isBrowserCreated(); }));
     QObject::disconnect(&view, &KxWebViewContainer::newBrowserWindowCreated, nullptr, nullptr);
@@ -442,7 +442,7 @@ TEST_F(PageUseTest, APageWhoseProcessOrBrowserHasEndedCanBeLoadedAgainOrClosed)
     EXPECT_FALSE(exception());
     EXPECT_TRUE(hasTitle("page"));
 
-    // There may be no browser at all.
+    // No browser can be created after the engine's end.
     corvane::ShutdownCef();
     int failures = 0;
     QObject::connect(&view, &KxWebViewContainer::browserException, [&] { ++failures; });

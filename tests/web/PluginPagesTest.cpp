@@ -55,7 +55,7 @@ TEST_F(PluginPagesTest, APluginsPageGetsTheIconsOfItsPlugin)
     const auto folder = [&] { return manager.getPluginPath("handbook", true); };
     ASSERT_TRUE(waitFor([&] { return QFileInfo(folder()).isDir(); }));
     ASSERT_TRUE(QDir(folder()).mkpath("icons/24x24"));
-    // The theme has an icon of this name, too.
+    // The theme has an icon with this name, too.
     QImage picture(12, 12, QImage::Format_ARGB32);
     picture.fill(Qt::red);
     ASSERT_TRUE(picture.save(folder() + "/icons/24x24/branch_expand_s_24.png"));

@@ -19,7 +19,7 @@ protected:
         corvane::ShutdownCef();
     }
 
-    // With a service for memberships.
+    // Starts the program with the membership service.
     void startWithService()
     {
         startAndWait("ktessel");
@@ -28,7 +28,7 @@ protected:
     }
     QString ask(const std::unique_ptr<KxLumioUnifyPayDlg>& dialog, const QString& script)
     {
-        // Titles lose a blank at their end.
+        // A blank at the end of a title would be lost.
         const QString start = QString("answer %1:").arg(++m_questions);
         dialog->getWebview()->executeJavaScript("document.title = '" + start + "' + " + script);
         EXPECT_TRUE(waitFor([&] { return dialog->getWebview()->title().startsWith(start); }));
@@ -65,7 +65,7 @@ TEST_F(PurchaseConfigurationTest, ThePageGetsWhatTheServiceHasForIt)
     EXPECT_EQ(ask(dialog, "early"), R"(["undefined","win",2])");
     EXPECT_TRUE(waitFor([&] { return ask(dialog, "String(!!injectData.mergeConfigData)") == "true"; }));
     EXPECT_EQ(ask(dialog, "injectData.mergeConfigData.channel"), "LUMIO_PAY");
-    // The first event has come by now; the next one comes with the page.
+    // The first event has already been sent. The next one is sent when the page is loaded again.
     KxJSApiEventHandler* const events = dialog->findChild<corvane::KxCommonJsApi*>()->eventHandler();
     events->addEventListener("event.payment.mergeConfigDataRet", "told", false);
     dialog->getWebview()->executeJavaScript("location.reload()");

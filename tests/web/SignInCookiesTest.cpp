@@ -11,7 +11,7 @@
 
 namespace {
 
-// Has to be there before the application object.
+// Must be constructed before the application object.
 struct OwnService
 {
     OwnService() { support::writeProductFile("[Value/DomainCfgs]\nCfgV7Url=\"https://[fd00::7]/config\"\n"); }
@@ -20,7 +20,7 @@ struct OwnService
 class SignInCookiesTest : private OwnService, public WebViewTest
 {
 protected:
-    // Who the browser tells the service that the user is.
+    // Returns the session that the browser sends to the service.
     QByteArray sessionAt(const QString& url)
     {
         IJSBrowserInfo* browser = corvane::GetMAVJSCore()->GetBrowserInfo(browserId);

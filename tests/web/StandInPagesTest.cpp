@@ -1,4 +1,4 @@
-// What stands in for a web page while it loads or when it fails.
+// Tests for what is shown while a web page loads, or if it fails.
 
 #include "platform/krt/kcc.h"
 #include "support/ThemedTest.h"

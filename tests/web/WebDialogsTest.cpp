@@ -26,7 +26,7 @@ namespace {
 
 using corvane::KxCommonWebDialog;
 
-// A page that opens others, and the object that they talk to.
+// The object of a page that opens other pages.
 class OpeningPage : public KCommonNoBase64CallJsApi
 {
 public:
@@ -43,7 +43,7 @@ protected:
     }
 };
 
-// The object is there a little later than the page.
+// Pages must wait for the object, which is created a little after them.
 const QByteArray Call =
     "const whenReady = act => external.jsAsynCall ? act() : setTimeout(whenReady, 1, act);"
     "const call = (method, params) => "
@@ -65,7 +65,7 @@ protected:
             ++unusedKeys;
             KxCommonWebDialog::keyPressEvent(event);
         }
-        int unusedKeys = 0; // that the page has given back
+        int unusedKeys = 0; // that the page didn't handle
     };
     bool waitForTitle(const KxCommonWebDialog& dialog, const QString& title)
     {
@@ -106,15 +106,29 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     EXPECT_TRUE(waitFor([&] { return opened->getTitleBarRect() == QRect(5, 6, 70, 8); }));
     EXPECT_TRUE(opened->getWebview()->isInDragArea({74, 13}));
     EXPECT_FALSE(opened->getWebview()->isInDragArea({4, 6}));
-    opened->getWebview()->executeJavaScript("call('closeWindow', {msec: 1})");
-    EXPECT_TRUE(waitFor([&] { return !opened; }));
 
-    // Others' pages have no business with the files of this machine.
+    // A page of another site doesn't get the result of the page before it.
+    const QString another =
+        page("/another",
+             "<title>another</title><script>function take(text) { document.title = atob(text) }</script>");
+    opener->getWebview()->loadURL(QUrl(QString(another).replace("localhost", "127.0.0.1")));
+    ASSERT_TRUE(waitForTitle(*opener, "another"));
+    opened->getWebview()->executeJavaScript(
+        "call('returnNewWidgetResult', {callbackHost: 'take', callbackHostArgs: 'late'});"
+        "call('closeWindow', {msec: 1})");
+    EXPECT_TRUE(waitFor([&] { return !opened; }));
+    opener->getWebview()->executeJavaScript("document.title += '!'");
+    EXPECT_TRUE(waitForTitle(*opener, "another!"));
+    opener->getWebview()->loadURL(QUrl(local.url("/opener", "http")));
+    ASSERT_TRUE(waitForTitle(*opener, "opener"));
+
+    // Pages of other sites can't open this machine's files.
     support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
-    opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
+    opener->getWebview()->executeJavaScript("whenReady(() => {"
+                                            "call('navigateOnNewWidget', {url: 'file:///etc/hostname'});"
                                             "call('navigateOnNewCefWidget', {url: 'file:///etc/hostname'});"
                                             "call('returnNewWidgetResult', {callbackHost: 'a.b'});"
-                                            "call('closeWindow')");
+                                            "call('closeWindow')})");
     EXPECT_TRUE(waitFor([&] { return !opener; }));
     EXPECT_TRUE(window.findChildren<KxCommonWebDialog*>().isEmpty());
 }
@@ -152,7 +166,7 @@ TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
         return servers::Answer{200, "<title>slow</title>", "text/html"};
     });
     const QPointer<Dialog> dialog = show(local.url("/slow", "http"));
-    // Changes nothing.
+    // The same address again has no effect while the page loads.
     dialog->init(local.url("/slow", "http"), "test");
     const auto failure = [&] { return dialog->findChild<KCefViewFailedPage*>(); };
     ASSERT_TRUE(waitFor([&] { return failure() && failure()->isVisible(); }));
@@ -262,12 +276,12 @@ TEST_F(WebDialogsTest, TheNextPageOfAGroupSharesTheBrowserThatRuns)
     EXPECT_FALSE(host->peekInstance("group", QUrl("https://other.example/"), "test"));
     EXPECT_FALSE(host->peekInstance("", url, "test"));
     const Dialog* const copy = open("test");
-    // A page and its copies know each other.
+    // The copy's page can access the page that opened it.
     copy->getWebview()->executeJavaScript("opener.document.title = 'known'");
     EXPECT_TRUE(waitForTitle(*first, "known"));
     delete first;
     EXPECT_EQ(host->peekInstance("group", url, "test"), copy->getWebview());
-    // The page that should open the next one is gone before it can.
+    // The page is deleted before it can open the next one.
     auto* const orphan = new Dialog(&window);
     orphan->setPageFlag("group");
     orphan->setNeedClone(true);
@@ -318,7 +332,7 @@ TEST_F(WebDialogsTest, AWindowHasTheUsualMenuWhereItsTitleWouldBe)
     } window;
     window.resize(400, 300);
     window.show();
-    // By place: Restore, Move, Size, Minimise, Maximise, a line, Close.
+    // Chooses an entry by index: Restore, Move, Size, Minimise, Maximise, a separator, Close.
     const auto choose = [&](int entry, const QPoint& position) {
         QContextMenuEvent event(QContextMenuEvent::Mouse, position, window.mapToGlobal(position));
         QApplication::sendEvent(&window, &event);
@@ -355,11 +369,11 @@ TEST_F(WebDialogsTest, APurchaseIsChosenOnItsPage)
     EXPECT_EQ(query.queryItemValue("component"), "tests");
     EXPECT_FALSE(query.hasQueryItem("version"));
 
-    // Until the page says that it is ready, people are told to wait.
+    // A waiting widget is visible until the page reports that it is ready.
     const auto* const waiting = dialog->findChild<KWaitingWidget*>();
     EXPECT_TRUE(waiting->isVisible());
     EXPECT_TRUE(waitFor([&] { return !waiting->isVisible(); }));
-    // On a busy machine the page comes so late that the dialog offers to try again first.
+    // On a busy machine, the page loads so late that the dialog first offers to try again.
     ASSERT_TRUE(waitForTitle(*dialog, "Choose your membership"));
     QString choice;
     QObject::connect(dialog, &KxLumioUnifyPayDlg::notifyInfo, &window,
@@ -407,7 +421,7 @@ TEST_F(WebDialogsTest, FullCloudStorageSendsTheFileToThisMachine)
                      [&](const QString& path, const QString& appType) {
                          saved = QStringList{path, appType};
                      });
-    // As the page of the suite's own service.
+    // Gives the page the rights of the suite's own pages.
     dialog->findChild<KCommonNoBase64CallJsApi*>()->setSecurityLevel(KxWebViewSecurity_Own);
     dialog->getWebview()->executeJavaScript("document.querySelector('.main').click()");
     EXPECT_TRUE(waitFor([&] { return !dialog; }));

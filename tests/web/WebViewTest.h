@@ -5,14 +5,14 @@
 #include "support/RootPages.h"
 #include "web/engine/JSCoreHost.h"
 
-// Web views as a program has them, with the real engine and pages from the suite's servers.
+// Tests of a program's web views with the real engine and pages from the test servers.
 class WebViewTest : public support::HostTest
 {
 protected:
     WebViewTest()
     {
         support::letRootShowPages();
-        // Machines without a camera have one here.
+        // Provides a camera on machines without one.
         qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--use-fake-device-for-media-stream");
         window.resize(400, 300);
         window.show();
@@ -21,13 +21,13 @@ protected:
     {
         while (!window.children().isEmpty())
             delete window.children().first();
-        // What the engine puts off needs an event loop, which has ended here.
+        // No event loop follows that would delete what the engine deletes later.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         corvane::DestroyMAVJSCore();
         corvane::ShutdownCef();
     }
 
-    // Serves a page and answers its address.
+    // Serves a page and returns its address.
     QString page(const QString& path, const QByteArray& html)
     {
         local.on("GET", path, "", [=](const servers::Request&) {

@@ -11,7 +11,7 @@
 
 #include <functional>
 
-// With the look of the light skin. Tests of dialogs derive from it, after the display that they need.
+// Tests of dialogs in the light skin. Fixtures that need a display derive from the display first.
 class DialogTest : public support::GuiTest
 {
 protected:
@@ -24,10 +24,10 @@ protected:
         return dialog.exec();
     }
 
-    // With the display's own mouse, as somebody does who moves or resizes a window by the window manager.
+    // Drags with the display's mouse, so that the window manager moves or resizes the window.
     static void dragOnDesktop(support::Mouse& mouse, const QPoint& from, const QPoint& by)
     {
-        // A resized window hears of the release long before it comes.
+        // Watches for the press, because a resized window gets the release long before the real one.
         struct PressWatch : public QObject
         {
             bool eventFilter(QObject*, QEvent* event) override
@@ -43,8 +43,8 @@ protected:
         EXPECT_TRUE(waitFor([&] { return watch.isPressed; }));
         QElapsedTimer timer;
         timer.start();
-        // The window manager tells the window's place only at the end, and doesn't tell when it has taken
-        // over.
+        // The window manager reports the window's position only at the end, and doesn't report when it begins
+        // to move the window.
         EXPECT_TRUE(waitFor([&] {
             mouse.moveTo(from + by - QPoint(10, 10));
             mouse.moveTo(from + by);

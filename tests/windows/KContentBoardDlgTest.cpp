@@ -51,7 +51,7 @@ TEST_F(KContentBoardDlgTest, EscapeAsksOnceWhetherItMayClose)
     auto* content = new QWidget;
     board.attachContentWidget(content);
     board.show();
-    // The press closed a menu above the board.
+    // The key was pressed in a menu above the board, which it closed.
     QKeyEvent release(QEvent::KeyRelease, Qt::Key_Escape, Qt::NoModifier);
     QApplication::sendEvent(content, &release);
     EXPECT_EQ(board.closeCount, 0);

@@ -54,7 +54,7 @@ TEST_F(KFrameWindowTest, KeepsRoomForItsShadowExceptWhileItIsMaximised)
     frame.setHasBorder(true);
     frame.show();
     EXPECT_EQ(frame.size(), QSize(424, 224));
-    // Inside the line around the frame.
+    // The title bar is inside the line around the frame.
     EXPECT_EQ(frame.titleBar()->pos(), QPoint(13, 9));
     frame.showMaximized();
     EXPECT_TRUE(waitFor([&] { return frame.titleBar()->pos() == QPoint(0, 0); }));
@@ -80,7 +80,7 @@ TEST_F(KFrameWindowTest, ATitleBarTriggersTheButtonThatWasPressedAndReleased)
     sendMouse(bar, QEvent::MouseButtonPress, close->rect().center());
     sendMouse(bar, QEvent::MouseButtonRelease, maximize->rect().center());
     EXPECT_TRUE(frame.isVisible() && !frame.isMaximized());
-    // The first release went elsewhere.
+    // The first button's release went to another window.
     sendMouse(bar, QEvent::MouseButtonPress, close->rect().center());
     sendMouse(bar, QEvent::MouseButtonPress, maximize->rect().center());
     sendMouse(bar, QEvent::MouseButtonRelease, close->rect().center());
@@ -144,7 +144,7 @@ TEST_F(FrameOnDesktop, IsMovedResizedMaximisedAndClosedByTheMouse)
     dragOnDesktop(mouse, frame.mapToGlobal(inner.bottomRight() + QPoint(3, 3)), {50, 40});
     EXPECT_TRUE(waitFor([&] { return frame.size() == size + QSize(50, 40); }));
 
-    // The mouse belongs to the window again.
+    // The window gets mouse events again.
     const KFrameAction* close = frame.titleBar()->action(KFrame::Close);
     EXPECT_TRUE(waitFor([&] {
         mouse.moveTo(frame.centerOf(KFrame::Close) + QPoint(1, 1));
@@ -157,7 +157,7 @@ TEST_F(FrameOnDesktop, IsMovedResizedMaximisedAndClosedByTheMouse)
         mouse.press();
         mouse.release();
     };
-    // The window's place may come later than its size.
+    // The window's position may be reported later than its size.
     const QRect normal = frame.geometry();
     clickOn(KFrame::Maximize);
     EXPECT_TRUE(
@@ -175,7 +175,7 @@ TEST_F(FrameOnDesktop, EndsWhereItsFrameDoesWhenNobodyBlendsWindows)
     compositor.reset();
     EXPECT_TRUE(waitFor([&] { return !frame.mask().isEmpty(); }));
     EXPECT_EQ(frame.mask().boundingRect(), QRect(12, 8, 400, 200));
-    // There is no shadow to take hold of.
+    // Without a shadow, the window is resized by its own edge.
     const QSize size = frame.size();
     dragOnDesktop(mouse, frame.mapToGlobal(frame.mask().boundingRect().bottomRight() - QPoint(2, 12)),
                   {50, 40});

@@ -48,7 +48,7 @@ TEST_F(KLinkMessageBoxTest, OpensItsAddressAndStays)
     EXPECT_TRUE(opener.opened.isEmpty());
 
     ASSERT_TRUE(waitFor([&] { return box.isActiveWindow(); }));
-    // As somebody does who has no mouse.
+    // The link can be used by the keyboard.
     link->label()->setFocus(Qt::TabFocusReason);
     support::press(link->label(), Qt::Key_Return);
     EXPECT_EQ(opener.opened, QStringList("https://example.org/"));

@@ -46,7 +46,7 @@ TEST_F(NuvoDialogTest, BuildsItsContentsOnceAndLeavesRoomForItsShadow)
     dialog.hide();
     dialog.show();
     EXPECT_EQ(dialog.initCount, 1);
-    // 4 pixels inside the corner of the contents, also after a change of the size.
+    // The close button is 4 pixels inside the contents' corner, also after a resize.
     const auto* close = dialog.findChild<NuvoCloseButton*>();
     ASSERT_TRUE(close && close->isVisible());
     EXPECT_EQ(close->geometry().topRight(), QPoint(319 - 10 - 5, 14));
@@ -143,7 +143,7 @@ TEST_F(NuvoDialogTest, IsMovedByItsEmptyPlaces)
     caption->setGeometry(20, 20, 100, 30);
     dialog.move(100, 100);
     dialog.show();
-    // No window manager moves it here.
+    // There is no window manager, so the dialog moves itself.
     const auto drag = [&](const QPoint& from) {
         const QPoint start = dialog.pos();
         QWidget* widget = dialog.childAt(from) ? dialog.childAt(from) : &dialog;
@@ -202,7 +202,7 @@ TEST_F(NuvoDialogTest, AButtonBoxLeavesADefaultButtonAlone)
 class DialogOnDesktop : public support::ManagedDisplay, public DialogTest
 {
 protected:
-    // Where the window manager has put the window's frame, from the bottom.
+    // Returns the position of the window's frame in the stack of windows, from the bottom.
     static int levelOf(const QWidget& window)
     {
         xcb_connection_t* connection = QX11Info::connection();
@@ -230,7 +230,7 @@ TEST_F(DialogOnDesktop, LiesOverItsParentAndIsMovedByTheWindowManager)
     dialog.show();
     ASSERT_TRUE(waitFor([&] { return dialog.isActiveWindow() && dialog.windowHandle()->isExposed(); }));
     EXPECT_TRUE(parent.geometry().contains(dialog.geometry()));
-    // Nothing here shows translucent windows: the dialog ends where its contents do.
+    // Without a compositing manager, the dialog has no shadow around its contents.
     EXPECT_FALSE(dialog.mask().contains(QPoint(5, 100)));
     parent.raise();
     parent.activateWindow();

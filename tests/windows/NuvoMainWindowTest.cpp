@@ -14,7 +14,7 @@
 
 namespace {
 
-// A host that wants round corners.
+// A host that requests round corners.
 class RoundCorners : public NuvoAero
 {
 public:
@@ -36,7 +36,7 @@ protected:
         EXPECT_EQ(window.findChildren<NuvoMainWinShadow*>().size(), 1);
     }
 
-    // The one that can be seen, and the one for the mouse.
+    // Returns the window's visible shadow and the one that gets the mouse.
     QList<NuvoMainWindowShadowBorder*> visibleShadows() const
     {
         QList<NuvoMainWindowShadowBorder*> shadows = window.findChildren<NuvoMainWindowShadowBorder*>();

@@ -31,7 +31,7 @@ QVector<quint64> windowsFromTheBottom()
     return windows;
 }
 
-// As the desktop's list of windows does it.
+// Sends a request for the window to the window manager, as a task bar does.
 void askWindowManager(const QWidget& window, const QByteArray& request, uint32_t argument)
 {
     xcb_connection_t* connection = QX11Info::connection();
@@ -60,7 +60,7 @@ protected:
         host.setGeometry(200, 200, 300, 200);
     }
 
-    // Around the host, as the window system sees both.
+    // Returns whether the shadow is visible around its host, by the positions that the window system reports.
     bool surroundsHost(const QWidget& shadow)
     {
         return shadow.isVisible() && shadow.windowHandle()->isExposed() &&
@@ -84,7 +84,7 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
 
     for (const Qt::WindowState state : {Qt::WindowMinimized, Qt::WindowMaximized, Qt::WindowFullScreen}) {
         host.setWindowState(state);
-        // The window manager has done it.
+        // Waits for the window manager.
         EXPECT_TRUE(waitFor([&] {
             return state == Qt::WindowMinimized ? !host.windowHandle()->isExposed() : host.width() > 400;
         })) << state;
@@ -94,12 +94,17 @@ TEST_F(ShadowOnDesktop, FollowsItsHost)
             return host.windowHandle()->isExposed() && host.width() == 400 && surroundsHost(shadow);
         })) << state;
     }
-    // The window manager minimises both, and brings back the host alone.
+    // The window manager minimises both windows, but restores only the host.
     constexpr uint32_t iconicState = 3;
     constexpr uint32_t byUser = 2;
     askWindowManager(host, "WM_CHANGE_STATE", iconicState);
-    EXPECT_TRUE(waitFor([&] { return host.isMinimized() && !shadow.isVisible(); }));
-    shadow.setWindowState(Qt::WindowMinimized); // which it may have been told before it could hide
+    // The window manager releases a hidden window a little later. No user restores the host before that.
+    EXPECT_TRUE(waitFor([&] {
+        return host.isMinimized() && !shadow.isVisible() &&
+               windowsFromTheBottom().contains(shadow.windowHandle()->winId());
+    }));
+    // As if the window manager had minimised the shadow before it was hidden.
+    shadow.setWindowState(Qt::WindowMinimized);
     askWindowManager(host, "_NET_ACTIVE_WINDOW", byUser);
     EXPECT_TRUE(waitFor([&] { return surroundsHost(shadow) && !host.isMinimized(); }));
 
@@ -167,7 +172,7 @@ TEST_F(ShadowOnDesktop, ShowsOnlyWhereWindowsCanBeTranslucent)
     NuvoShadowBorder shadow(&host, &host, false, thickness);
     shadow.setRadius(8);
     host.show();
-    // The host's corners would be black.
+    // The host's translucent corners would be black, so they are cut off.
     EXPECT_TRUE(waitFor([&] { return !host.mask().isEmpty() && !host.mask().contains(QPoint(0, 0)); }));
     EXPECT_FALSE(shadow.isVisible());
     compositor.emplace();
@@ -219,7 +224,7 @@ TEST_F(ShadowOnDesktop, TheWindowManagerResizesTheHostByTheShadowsEdge)
     EXPECT_TRUE(waitFor([&] { return shadow.underMouse(); }));
     mouse.press();
     EXPECT_TRUE(waitFor([&] {
-        // The window manager has to take over first.
+        // Repeated until the window manager has begun to resize the window.
         mouse.moveTo(edge + QPoint(30, 0));
         mouse.moveTo(edge + QPoint(40, 0));
         return host.width() == 340 && surroundsHost(shadow);
@@ -234,7 +239,7 @@ protected:
     void mousePressEvent(QMouseEvent*) override { windowHandle()->startSystemMove(); }
 };
 
-// Many window managers tell the program only when the user lets go.
+// Many window managers report the position only when the user releases the mouse button.
 TEST_F(ShadowOnDesktop, GoesAlongWhileTheWindowManagerMovesTheHost)
 {
     DraggedWindow dragged;
@@ -305,8 +310,8 @@ TEST_F(ShadowBorder, KnowsTheHostsEdgeUnderTheMouse)
         {{217, 117}, NuvoShadowBorder::BottomRightBorder, Qt::SizeFDiagCursor},
         {{217, 3}, NuvoShadowBorder::TopRightBorder, Qt::SizeBDiagCursor},
         {{3, 117}, NuvoShadowBorder::BottomLeftBorder, Qt::SizeBDiagCursor},
-        {{3, 15}, NuvoShadowBorder::TopLeftBorder, Qt::SizeFDiagCursor},  // beside the corner
-        {{15, 15}, NuvoShadowBorder::TopLeftBorder, Qt::SizeFDiagCursor}, // in its rounding
+        {{3, 15}, NuvoShadowBorder::TopLeftBorder, Qt::SizeFDiagCursor},  // near the corner
+        {{15, 15}, NuvoShadowBorder::TopLeftBorder, Qt::SizeFDiagCursor}, // inside the rounded corner
         {{110, 60}, NuvoShadowBorder::NoBorder, Qt::ArrowCursor},
     };
     for (const auto& place : places) {
@@ -317,7 +322,7 @@ TEST_F(ShadowBorder, KnowsTheHostsEdgeUnderTheMouse)
     }
 }
 
-// There is no window manager here.
+// Without a window manager, the shadow resizes the host itself.
 TEST_F(ShadowBorder, ResizesTheHostWhereNobodyElseDoes)
 {
     NuvoShadowBorder shadow(&host, &host, true, thickness);
@@ -358,7 +363,7 @@ protected:
         shadow.render(&image, QPoint(), QRegion(), QWidget::RenderFlags());
         return image;
     }
-    // At the middle of each side of the host, just outside it: left, top, right, bottom.
+    // Returns the shadow's alpha just outside the middle of the host's left, top, right and bottom sides.
     std::vector<int> alphaAround()
     {
         const QImage image = picture();
@@ -400,7 +405,7 @@ TEST_F(ShadowLook, ADropShadowFallsDownwardsAndFitsItsHost)
     EXPECT_LT(alphas[1], alphas[0]);
     const QMargins margins(44, 32, 44, 56);
     EXPECT_EQ(shadow.geometry(), host.geometry().marginsAdded(margins));
-    // A larger host gets the same shadow from the picture that is kept.
+    // A larger host gets the same shadow from the cached image.
     host.resize(600, 500);
     EXPECT_THAT(alphaAround(), testing::Pointwise(testing::Le(), alphas));
     host.resize(200, 160);
@@ -426,7 +431,7 @@ TEST_F(ShadowLook, FollowsTheThemeClassOfItsHost)
     EXPECT_EQ(shadow.shadowOffset(), QPoint());
 }
 
-// While the user resizes the host, the pieces in its corners hide.
+// The pieces in the host's corners are hidden while the user resizes the host.
 TEST_F(ShadowLook, PiecesInTheCornersComeBackAfterResizing)
 {
     shadow.setCornersInstrusion(4);

@@ -44,7 +44,7 @@ TEST_F(FramelessWindowShadow, JoinsAHostThatShowsAlready)
 TEST_F(FramelessWindowShadow, ThePaintMethodPaintsTheHostAndItsCornersInTheShadow)
 {
     NuvoShadowBorderToFramelessWindow shadow(&host, &host, false, 8, 10);
-    QSet<bool> painted; // whether only the corners
+    QSet<bool> painted; // contains true if only the corners were painted
     shadow.registerHostPaintMethod(
         [&](QPainter& painter, const QRect& rect, int radius, bool corners) {
             EXPECT_EQ(rect.size(), host.size());
@@ -67,7 +67,7 @@ TEST_F(FramelessWindowShadow, OutlivesItsHost)
     NuvoShadowBorderToFramelessWindow shadow(nullptr, other, false, 8, 10);
     other->show();
     delete other;
-    // Its timers still run.
+    // The shadow's timers still run and must not use the deleted host.
     QElapsedTimer timer;
     timer.start();
     EXPECT_TRUE(waitFor([&] { return timer.hasExpired(50); }));

@@ -20,7 +20,7 @@ public:
     Settings() { beginGroup(Name); }
 };
 
-// Each user accepts for himself.
+// Returns the settings key for the current user's acceptance of the protocol.
 QString acceptanceKey(const QString& protocol)
 {
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
@@ -145,8 +145,8 @@ QString EntryLite::queryUserCertification(QObject* receiver, const QString& slot
     return answerQuery(Certification, receiver, slot);
 }
 
-// One dialog is enough, whoever asks: everybody gets its answer. What the source calls itself isn't shown, so
-// the user accepts nothing of that name.
+// Shows only one dialog for all callers, who all get its answer. source isn't shown to the user, so it isn't
+// stored as accepted.
 QString EntryLite::showProtocolWidget(QWidget* parent, const QString&, QObject* receiver, const QString& slot,
                                       bool allowSetParent)
 {
@@ -194,7 +194,7 @@ void EntryLite::announceChanges()
         Q_EMIT sigAiBrandCfgMapChanged(m_brand);
 }
 
-// There as long as the library is.
+// Exists while the library is loaded.
 static EntryLite entry;
 
 #include "moc_EntryLite.cpp"

@@ -7,10 +7,10 @@
 
 class QWidget;
 
-// What people see of the assistant's entries and may do, as the settings of add-ons have it under
-// "kcopilotentrylite": enabled, access, betaTest; entries/<id>: whether that one is shown; functions/<key>:
-// the plug-in that does it; brand/...: how the assistant calls itself. Callers find all this by name; who
-// changes a setting changes it at once.
+// The assistant's entries, and what the user may do with them, from the add-on settings under
+// "kcopilotentrylite": "enabled", "access", "betaTest"; "entries/<ID>", which shows or hides an entry;
+// "functions/<key>", the plug-in that implements a function; "brand/…", the assistant's name and look.
+// Changed settings take effect immediately. Callers use the functions by name.
 class EntryLite : public QObject
 {
     Q_OBJECT
@@ -26,8 +26,9 @@ public:
     Q_INVOKABLE void triggerCopilot(QWidget* mainWindow, const QString& entryId,
                                     const QVariantMap& runParameters);
 
-    // The receiver's slot is told later, too.
+    // Returns whether the user may use the assistant. Also calls the receiver's slot with the result later.
     Q_INVOKABLE bool checkAIAccess(const QVariantMap& parameters, QObject* receiver, const QString& slot);
+    // Returns the same as checkAIAccess(), and also calls the receiver's slot later.
     Q_INVOKABLE bool handleUserAitrigger(const QVariantMap& parameters, QObject* receiver,
                                          const QString& slot);
 
@@ -36,10 +37,13 @@ public:
     Q_INVOKABLE bool getEntryVisible(const QString& entryId);
     Q_INVOKABLE QString getPrivilegeAdCode(const QString& source, const QString& privilegeType) const;
 
-    // They answer a request's id at once, and the receiver's slot later.
+    // Returns a request ID. Calls the receiver's slot later with whether the user has accepted the protocol.
     Q_INVOKABLE QString queryIsAcceptedProtocol(const QString& protocol, QObject* receiver,
                                                 const QString& slot);
+    // Returns a request ID. Calls the receiver's slot later with whether the user is verified.
     Q_INVOKABLE QString queryUserCertification(QObject* receiver, const QString& slot);
+    // Asks the user to accept the protocol and returns a request ID. Calls the receiver's slot with the
+    // answer.
     Q_INVOKABLE QString showProtocolWidget(QWidget* parent, const QString& source, QObject* receiver,
                                            const QString& slot, bool allowSetParent);
 
@@ -55,9 +59,9 @@ private:
     void announceChanges();
 
     platform::SettingsWatcher m_watcher;
-    QMap<QString, bool> m_entries; // those that were asked for, as their askers know them
+    QMap<QString, bool> m_entries; // the last reported visibility, keyed by entry ID
     bool m_isBetaTest;
     QVariantMap m_brand;
     QPointer<QWidget> m_protocolWidget;
-    QList<std::pair<QPointer<QObject>, QByteArray>> m_protocolReceivers; // with the slots that get its answer
+    QList<std::pair<QPointer<QObject>, QByteArray>> m_protocolReceivers; // with their slots
 };

@@ -4,14 +4,14 @@
 
 #include <QUrl>
 
-// What the assistant's client resolves by name.
+// The functions that the assistant's client resolves by name.
 
 namespace {
 
 kcopilot::IChannel* createChannel()
 {
     const QString url = krt::kcmc::value("Assistant", "Url");
-    // Chats and documents go there.
+    // Only https, because chats and documents are sent there.
     return QUrl(url).scheme() == "https" ? new ServiceChannel(url) : nullptr;
 }
 
@@ -29,7 +29,7 @@ Q_DECL_EXPORT kcopilot::IChannel* CreateCopilotMsgHistoryChannel()
     return createChannel();
 }
 
-// It may be one of its own receivers that asks for it.
+// Deletes the channel. Receivers of its results may call this.
 Q_DECL_EXPORT void DestroyCopilotChannel(kcopilot::IChannel* channel)
 {
     delete static_cast<ServiceChannel*>(channel);
@@ -40,6 +40,6 @@ Q_DECL_EXPORT QString GetErrorMessage(const QString& code)
     return errorMessage(code);
 }
 
-// The texts come with the program's translations.
+// Does nothing, because the texts are in the program's translations.
 Q_DECL_EXPORT void InitErrorMessageResource() {}
 }

@@ -23,12 +23,13 @@ const QStringList& serviceMethods()
     return all;
 }
 
-// The text behind the record of a document's contents, as the assistant's manager shares them.
+// Returns the contents of a document, which the assistant's manager has shared in memory. record names the
+// memory.
 QString sharedText(const QJsonObject& record)
 {
     const QJsonObject place = record["shared_memory_data"].toObject();
     const QString key = place["key"].toString();
-    // Other memory of this user is none of the service's business.
+    // Only the manager's memory has a UUID as its key. Other memory of this user mustn't be sent.
     if (QUuid(key).isNull() || QUuid(key).toString() != key)
         return {};
     KSharedMemoryCommon memory(key);
@@ -38,7 +39,8 @@ QString sharedText(const QJsonObject& record)
     return text ? QString::fromUtf8(text, qBound(0, place["size"].toInt(), memory.dataSize())) : QString();
 }
 
-// The service can't look into this machine's memory.
+// Returns the question with the document's contents in place of the record, because the service can't read
+// this machine's memory.
 QString withDocument(const QString& data)
 {
     QJsonObject question = JsonHelper::convertStringToQJson(data);
@@ -59,7 +61,7 @@ QString errorMessage(const QString& code)
     return {};
 }
 
-// One call, until its last answer.
+// One call. Deleted after its last result.
 class ServiceChannel::Task : public QObject
 {
 public:
@@ -91,7 +93,7 @@ private:
             m_rest.remove(0, end + 1);
             if (!m_isFinished && !answer.isEmpty())
                 tell(answer.toVariantMap());
-            // Whoever is told may close the page, and with it the channel.
+            // The receiver can close the page, which deletes the channel.
             if (!self)
                 return;
         }
@@ -125,7 +127,7 @@ private:
     const bool m_isPaid;
     const QPointer<QObject> m_receiver;
     const QByteArray m_member;
-    QByteArray m_rest; // of a line that hasn't come whole
+    QByteArray m_rest; // the beginning of an incomplete line
     bool m_isFinished = false;
 };
 
@@ -165,7 +167,7 @@ QString ServiceChannel::send(const QString& action, const QVariantMap& arguments
     return task->id;
 }
 
-// An answer costs one, as long as the account has any.
+// Uses up one of the user's points for an answer, if there are any.
 void ServiceChannel::takePoint()
 {
     kacctoutsdk::IAccount* const account = corvane::currentAccount();

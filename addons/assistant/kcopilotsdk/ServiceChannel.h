@@ -8,8 +8,8 @@ namespace platform {
 class HttpRequest;
 }
 
-// Speaks to the assistant's service over https: a request for each call, and an answer for each line that
-// comes back. Deleting it ends them all.
+// Connects to the assistant's service over https. Each call is a request, and each line of the reply is one
+// result. Deleting the channel cancels all requests.
 class ServiceChannel : public QObject, public kcopilot::IChannel
 {
     Q_OBJECT
@@ -19,8 +19,8 @@ public:
         : m_url(url)
     {}
 
-    // The methods are "copilotIpcCall", which takes a KCopilotIpcArg, and "getSessMsgHistory", which takes a
-    // QVariantMap with its "data" as an object.
+    // Calls a method of the service: "copilotIpcCall", which takes a KCopilotIpcArg, or "getSessMsgHistory",
+    // which takes a QVariantMap whose "data" is an object.
     QString asyncCall(const QString& method, QGenericArgument argument, QObject* receiver,
                       const QString& member) override;
 
@@ -34,5 +34,5 @@ private:
     const QString m_url;
 };
 
-// For people; empty when there is no such error.
+// Returns the message for the user, or an empty string if code is unknown.
 QString errorMessage(const QString& code);

@@ -1,5 +1,5 @@
-// The template store of a program: the host loads this library and calls StartLumioCore, then the store can
-// be opened through lumio::NuvoLumioCoreMgr.
+// The template store of a program. After the host has loaded this library and called StartLumioCore(), it can
+// open the store with lumio::NuvoLumioCoreMgr.
 
 #include "apps/store/KLumioCoreInterface.h"
 #include "apps/store/KLumioJsServiceLoader.h"
@@ -16,7 +16,7 @@ namespace {
 
 const QString InstanceName = QStringLiteral("vek_liteLumiocoreImpl");
 
-// The shop is an app.
+// Starts the store, which is an app.
 class StoreCore : public QObject, public lumio::KLumioCoreInterface
 {
 public:
@@ -27,7 +27,7 @@ public:
         connect(qApp, &QCoreApplication::aboutToQuit, this,
                 [] { KPluginManager::unRegisterPluginInstanceObject(InstanceName); });
         KLumioJsServiceLoader::instance().loadLumioJsapiService();
-        // The store knows its state by its own calls only.
+        // Tells the store's manager that it is ready.
         if (QObject* const manager = lumio::NuvoLumioCoreMgr::Instance()) {
             QMetaObject::invokeMethod(manager, "notifyLumioCoreInit");
             QMetaObject::invokeMethod(manager, "notifyTqlInit");

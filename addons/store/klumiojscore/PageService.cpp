@@ -1,5 +1,5 @@
-// Answers what the store's pages ask of their program. Calls come through KLumioJsApiHost, and what takes
-// time is told to the page as an event.
+// Handles the calls of the store's pages, which arrive through KLumioJsApiHost. Results that take time are
+// sent to the page as events.
 
 #include "apps/store/KLumioJsApiHost.h"
 #include "apps/store/KLumioResApplySDK.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-// The page may have gone by then.
+// Sends an event to the page, if it still exists.
 void tellPage(quint64 notifyId, const QString& event, const QVariantMap& data)
 {
     const auto tell = [=] {
@@ -39,7 +39,7 @@ bool isFromStore(const QUrl& url)
     return isSameServer || (url.scheme() == "https" && corvane::isOwnHost(url));
 }
 
-// Fetches a resource and puts it among the user's templates.
+// Downloads a resource and adds it to the user's templates.
 QVariantMap install(const QVariantMap& arguments)
 {
     const QString name = arguments.value("name").toString();
@@ -81,7 +81,7 @@ QVariantMap install(const QVariantMap& arguments)
 
 extern "C" {
 
-// Begins to fetch what the first call will need.
+// Loads the libraries that the first call needs.
 Q_DECL_EXPORT void loadJsapiService()
 {
     KLumioResNetworkSDK::getInstance();

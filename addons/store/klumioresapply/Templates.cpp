@@ -1,4 +1,5 @@
-// Puts resources of the store to use: a template is copied to the user's. Both add-ons are made of this file.
+// Applies resources of the store: copies a template to the user's templates. This file is the source of both
+// add-ons.
 
 #include "platform/PathInside.h"
 #include "platform/WholeFile.h"
@@ -23,7 +24,8 @@ QByteArray contentOf(const QString& path)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-// A template of that name may be the user's own, which stays.
+// Returns the path for the template. Doesn't replace another template with the same name, because it can be
+// the user's own.
 QString placeFor(const QString& name, const QByteArray& content)
 {
     const QFileInfo wanted(templateFolder() + '/' + name);
@@ -38,7 +40,7 @@ QString placeFor(const QString& name, const QByteArray& content)
 
 extern "C" {
 
-// The kinds of resources that can be applied.
+// Returns whether resources of this kind can be applied, and which parameters they need.
 Q_DECL_EXPORT bool QueryMethod(const QString& method, QStringList& list, bool& flag)
 {
     flag = method == "template";

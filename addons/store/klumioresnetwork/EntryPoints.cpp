@@ -4,7 +4,7 @@
 
 #include <QJsonDocument>
 
-// The functions of apps/store/KLumioResNetworkSDK.h.
+// The functions for apps/store/KLumioResNetworkSDK.h.
 
 using namespace klumioresnetwork;
 

@@ -15,7 +15,7 @@ using namespace klumioresnetwork;
 
 namespace {
 
-// Empty when everything was as it should be.
+// Checks and unpacks a downloaded resource. Returns the error, or an empty string.
 QString install(const QJsonObject& save, const QJsonObject& resource, DownloadSuccessInfo& result,
                 DownloadFailInfo::Step& step)
 {
@@ -41,7 +41,7 @@ QString install(const QJsonObject& save, const QJsonObject& resource, DownloadSu
     return {};
 }
 
-// Checks and unpacks what has come while the window stays alive.
+// Checks and unpacks a downloaded resource in the background.
 class Installation : public corvane::KAsyncTask
 {
 public:
@@ -102,7 +102,7 @@ void ResourceTransfers::run(const QString& key, const QJsonObject& request, KDow
         parameters.setHeader(header.key(), header->toString());
     KDownloadTask* const task = m_transfers[key].task;
     task->attach(KDownloadMgr::defaultInstance()->createTask(parameters));
-    // The caller gets the key first.
+    // Fails later, so that the caller gets the key first.
     if (!task->run())
         QMetaObject::invokeMethod(
             this,
@@ -114,7 +114,7 @@ void ResourceTransfers::run(const QString& key, const QJsonObject& request, KDow
 
 void ResourceTransfers::fail(const QString& key, const Failure& failure, const DownloadFailInfo& information)
 {
-    // Whoever has called it off hears no more of it.
+    // A cancelled transfer has no callback.
     if (cancel(key) && failure)
         failure(key, information);
 }

@@ -10,7 +10,7 @@
 class KDownloadParams;
 class KDownloadTask;
 
-// The requests that are under way. GUI thread, where callers hear of them.
+// The downloads and uploads that are running. Calls the callbacks on the GUI thread. GUI thread only.
 class ResourceTransfers : public QObject
 {
     Q_OBJECT
@@ -23,7 +23,7 @@ public:
     QString upload(const QJsonObject& request, const QByteArray& data,
                    const klumioresnetwork::UploadSuccess& success, const klumioresnetwork::Progress& progress,
                    const klumioresnetwork::Failure& failure);
-    // No callback follows.
+    // Cancels a transfer, whose callbacks aren't called any more. Returns false if there is no such transfer.
     bool cancel(const QString& key);
     QJsonObject information(const QString& key) const;
 

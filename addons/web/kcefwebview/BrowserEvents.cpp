@@ -10,7 +10,7 @@
 
 namespace {
 
-// The engine's codes.
+// The engine's codes for errors.
 constexpr int Failed = -2;
 constexpr int FirstErrorStatus = 400;
 
@@ -29,7 +29,7 @@ void BrowserEvents::OnAfterCreated(IJSApiCefBrowser* newBrowser)
         return;
     if (m_view)
         m_view->attach(newBrowser);
-    // Hosts may have closed the browser again.
+    // The host can have closed the browser in attach().
     startWaitingLoad();
 }
 
@@ -54,7 +54,7 @@ bool BrowserEvents::OnBeforePopup(IJSApiCefBrowser* browser, const Popup& popup,
     if (!m_view)
         return true;
     if (KxCefWebViewContainer::isCloneName(popup.frameName)) {
-        // If the copy has been deleted meanwhile, nobody needs the window.
+        // If the copy has been deleted, the window isn't needed.
         KxCefWebViewContainer* clone = KxCefWebViewContainer::findClonedContainer(popup.frameName);
         auto copy = clone ? static_cast<WebView*>(clone->getWebInterface()) : nullptr;
         if (copy && !copy->isBrowserCreated()) {
@@ -131,7 +131,7 @@ void BrowserEvents::OnLoadEnd(IJSApiCefBrowser*, IJSApiCefFrame* frame, int http
     notify(m_view, [isMain = frame->IsMain(), id = frame->GetIdentifier(), url = frame->GetURL(),
                     httpStatus](WebView& view) {
         const QPointer<WebView> shown = &view;
-        // Documents that aren't pages never say that they are ready.
+        // Documents that aren't HTML pages don't call OnDocumentReady().
         if (!view.events().hasPage())
             view.events().usePage();
         if (shown)
@@ -166,7 +166,7 @@ QString BrowserEvents::OnBeforeDownload(IJSApiCefBrowser*, const Download& downl
 
 bool BrowserEvents::OnDownloadUpdated(IJSApiCefBrowser*, const Download& download)
 {
-    // Now, since the engine forgets downloads that have ended.
+    // Not from the event loop, because the engine deletes downloads that have ended.
     if (m_view)
         m_view->downloads().tell(download);
     return true;

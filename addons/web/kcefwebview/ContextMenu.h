@@ -8,6 +8,6 @@ namespace webengine {
 class Page;
 }
 
-// Shows a page's menu as its host wants it. Commands are the engine's own, QWebEnginePage::WebAction, and
-// whatever the host adds.
+// Shows the page's context menu as the host has configured it. Its commands are those of
+// QWebEnginePage::WebAction and those that the host adds.
 void showContextMenu(KxWebViewWidget& view, webengine::Page& page, const IJSApiCefClient::MenuPlace& place);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr char LogTag[] = "CustomSchemes";
 
-// Null when there is none, which isn't the same as no bytes.
+// Returns the handler's data. A null array means that there is none; an empty one is valid data.
 QByteArray dataOf(KxWebViewSchemeHandler& handler, const QString& url)
 {
     char* buffer = nullptr;
@@ -38,11 +38,11 @@ void CustomSchemes::add(const KxWebViewScheme& scheme)
     const bool isFree = scheme.handler && !krt::ksafe::suiteSchemes().contains(name);
     switch (isFree ? webengine::Profile::addScheme(name) : webengine::Profile::Scheme::Refused) {
     case webengine::Profile::Scheme::Refused:
-        KxLoggerLite::writeWarning(LogTag, "A view can't answer the scheme " + name);
+        KxLoggerLite::writeWarning(LogTag, "a host can't handle the scheme " + name + ", which is in use");
         return;
     case webengine::Profile::Scheme::Late:
-        KxLoggerLite::writeWarning(LogTag, "The engine runs already: scripts of other addresses can't read "
-                                           "what comes under the scheme " +
+        KxLoggerLite::writeWarning(LogTag, "the engine already runs, so scripts of other sites can't read "
+                                           "resources of the scheme " +
                                                name);
         break;
     case webengine::Profile::Scheme::Full:

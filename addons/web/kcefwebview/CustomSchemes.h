@@ -6,13 +6,14 @@
 
 #include <QHash>
 
-// The schemes that a view's host answers for its pages; other views' pages don't reach them.
+// The URL schemes that a view's host handles for the view's pages. Pages of other views can't use them.
 class CustomSchemes
 {
 public:
-    // From the next page on. Schemes of the engine and of the suite's links stay as they are.
+    // Adds a scheme for pages that are loaded from now on. Ignores the schemes of the engine and of the
+    // suite's links.
     void add(const KxWebViewScheme& scheme);
-    // Null when there is nothing under the address.
+    // Returns the handler for the request, or null if there is nothing at its address.
     kbase::xo_comptr<IJSApiResourceHandler> find(IJSApiCefRequest& request) const;
 
 private:

@@ -11,7 +11,7 @@ namespace {
 
 enum TaskState { Running, Finished, Failed, Cancelled };
 
-// Nothing that is there already is written over.
+// Returns a path in the user's download folder that doesn't exist yet.
 QString freePath(const QString& suggestedName)
 {
     const QDir folder(QStandardPaths::writableLocation(QStandardPaths::DownloadLocation));
@@ -23,7 +23,7 @@ QString freePath(const QString& suggestedName)
     return path;
 }
 
-// The host may answer at once or much later.
+// Receives the host's decision on a download, immediately or later.
 class Answer final : public KxWebViewBeforeDownloadCallback
 {
 public:
@@ -130,7 +130,7 @@ void Downloads::tell(const IJSApiCefClient::Download& download)
 {
     const KxWebViewDownloadItem described = describe(download);
     const auto control = QSharedPointer<Control>::create(item(described.id));
-    // It may delete the view, and itself with it.
+    // The callback can delete the view, and this object with it.
     const QPointer<Downloads> guard(this);
     if (const auto updated = m_taskCallback) {
         TaskState state = Running;

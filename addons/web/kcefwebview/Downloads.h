@@ -9,7 +9,7 @@
 class QWebEngineDownloadItem;
 class QWebEnginePage;
 
-// A web view's downloads: asks the host where each goes, and tells it how far they are.
+// The downloads of a web view. Asks the host for the path of each file, and reports the progress to it.
 class Downloads : public QObject
 {
 public:
@@ -22,10 +22,12 @@ public:
     void setTaskCallback(TaskCallback callback) { m_taskCallback = std::move(callback); }
     QWebEngineDownloadItem* item(int id) const;
 
-    // Empty: nothing is downloaded, at least not now.
+    // Returns the path for the file. If it is empty, the download is cancelled, but the host can still start
+    // it later.
     QString pathFor(const IJSApiCefClient::Download& download);
     void tell(const IJSApiCefClient::Download& download);
-    // The host's answer came when the engine had given the download up: it begins again.
+    // Starts the download again, after the engine has cancelled it because the host was late to choose the
+    // path.
     void startLate(const QString& url, const QString& path);
 
 private:

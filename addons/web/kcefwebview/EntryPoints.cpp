@@ -4,7 +4,7 @@
 
 class KxCefWebViewContainer;
 
-// The engine is one for the whole program, whatever the number says.
+// Starts the engine. All programs have the same engine, so the number is ignored.
 extern "C" Q_DECL_EXPORT void InitCEFProcess(int)
 {
     GetJSApiCefService();

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The address as requests have it; empty when it isn't a server's.
+// Returns the address in the form that requests have, or an empty one if it isn't a server's.
 QUrl placeOf(const QString& address)
 {
     QUrl url = QUrl(address).adjusted(QUrl::RemoveQuery | QUrl::RemoveFragment | QUrl::NormalizePathSegments);
@@ -80,7 +80,7 @@ bool LocalResources::remove(const QList<QPair<QString, QString>>& paths)
 
 kbase::xo_comptr<IJSApiResourceHandler> LocalResources::find(IJSApiCefRequest& request) const
 {
-    // What a page sends is for the server.
+    // Requests that send data always go to the server.
     const bool isRead =
         !m_answers.isEmpty() && (request.GetMethod() == "GET" || request.GetMethod() == "HEAD");
     const Answer answer = isRead ? m_answers.value(placeOf(request.GetURL())) : Answer();
@@ -92,7 +92,7 @@ kbase::xo_comptr<IJSApiResourceHandler> LocalResources::find(IJSApiCefRequest& r
         data->init(nullptr, nullptr, &request, received->content, received->mimeType, {});
         return data;
     }
-    // A server may still have what is gone here.
+    // If the file has been deleted, the server may still have the resource.
     if (!QFileInfo(answer.file).isFile())
         return {};
     const auto file = kbase::create<KJSCommonFileResourceHandler>();

@@ -6,19 +6,19 @@
 
 #include <QHash>
 
-// What a view's host has for its pages under the addresses of servers. What follows the path of an address
-// makes no difference.
+// The resources that a view's host provides to the view's pages in place of servers. Ignores the query and
+// fragment of addresses.
 class LocalResources
 {
 public:
-    // False when an entry can't be used; the others are there all the same. A new one takes an old one's
-    // place.
+    // Adds resources and replaces those with the same addresses. Skips invalid entries and then returns
+    // false.
     bool add(const QList<QPair<QString, KxWebViewResourceProvider>>& providers);
     bool add(const QList<QPair<QString, QString>>& paths, KxWebViewResourceProviderType type);
     bool remove(const QList<QPair<QString, QString>>& paths);
     void clear() { m_answers.clear(); }
 
-    // Null when the request is for a server.
+    // Returns the handler for the request, or null if a server must reply.
     kbase::xo_comptr<IJSApiResourceHandler> find(IJSApiCefRequest& request) const;
 
 private:

@@ -3,7 +3,8 @@
 #include "platform/kbase/KComObject.h"
 #include "web/engine/host/IJSApiCefClient.h"
 
-// What pages ask with window.cefQuery, for all web views: each request goes to the view that shows the page.
+// Passes each request that a page sends with window.cefQuery to the web view that shows the page. Shared by
+// all web views.
 class PageQueries : public IJSApiCefMessageRouterBrowserSideHandler
 {
 public:

@@ -37,7 +37,7 @@ WebView::WebView(QWidget* parent, Qt::WindowFlags flags, KxWebViewCefJsApiFlag j
     , m_downloads(*this)
     , m_dragging(this)
 {
-    // Its first view is what the library was loaded for.
+    // The engine's library is loaded for its first view.
     static bool isLoadedBefore = false;
     m_trace["loadcefdll"] = !std::exchange(isLoadedBefore, true);
     if (flags)
@@ -68,7 +68,7 @@ WebView* WebView::find(int browserId)
 void WebView::release()
 {
     hide();
-    // Its owner hears no more of it, nor does the page reach anybody.
+    // After this, neither the owner nor the page can call the view.
     disconnect();
     closeBrowser();
     deleteLater();
@@ -138,21 +138,21 @@ void WebView::loadAgain()
 {
     hideException();
     if (!browser())
-        createBrowser({}, m_cachePath); // the address still waits
+        createBrowser({}, m_cachePath); // the address is still to be loaded
     else if (page()->history()->count() > 0)
         reload(false);
     else
         loadUrl(m_navigateUrl);
 }
 
-// It goes with this view as long as nobody takes it.
+// The new container is deleted with this view unless a receiver of the signal takes ownership.
 IJSApiCefClient* WebView::makeWindow()
 {
     auto* container = new KxWebViewContainer(this, KxWebView_Cef, {}, m_jsApi, {});
     auto* window = static_cast<WebView*>(container->getWebInterface());
     window->awaitBrowser();
     connect(window, &WebView::browserCreated, this, [=] {
-        // Later browsers are its new owner's business.
+        // Later browsers of the container are handled by its new owner.
         disconnect(window, &WebView::browserCreated, this, nullptr);
         Q_EMIT newBrowserWindowCreated(window->browser()->GetIdentifier(), container);
     });
@@ -187,7 +187,7 @@ void WebView::attach(IJSApiCefBrowser* browser)
     if (m_watchesResources)
         watchResources();
     attachAccountCookies();
-    // Cookies that hosts set now are there with the first request.
+    // Cookies that hosts set now are sent with the first request.
     const QPointer<WebView> self = this;
     Q_EMIT sigBrowserCreated(browser->GetIdentifier());
     if (self)
@@ -248,7 +248,8 @@ void WebView::setAutoAttachAuthCookies(bool on)
         attachAccountCookies();
 }
 
-// The account's callbacks stay for as long as this view lives, also when it is to get no cookies any more.
+// Connects the view to the account's cookies. The callbacks stay connected until the view is deleted, even if
+// it no longer uses the cookies.
 void WebView::attachAccountCookies()
 {
     if (!m_hasAccountCookies)

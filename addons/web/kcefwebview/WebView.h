@@ -19,18 +19,18 @@ namespace webengine {
 class Page;
 }
 
-// One web view: the widget with a browser in it, and what its container asks of both. The container releases
-// it; it goes with its parent, too.
+// A web view: a widget with a browser, and the interface for its container. Deleted by the container with
+// release(), or with its parent.
 class WebView : public KxWebViewWidget, public IKxWebView
 {
 public:
     WebView(QWidget* parent, Qt::WindowFlags flags, KxWebViewCefJsApiFlag jsApi);
     ~WebView() override;
 
-    // Null when no view has this browser.
+    // Returns the view with the browser, or null.
     static WebView* find(int browserId);
 
-    // The host's rules for pages beside those that all clients of browsers have.
+    // The host's settings for pages, in addition to those that all clients of browsers have.
     struct Wishes
     {
         KxWebViewPopupPolicy popups = KxWebViewPopup_Report;
@@ -41,7 +41,7 @@ public:
     };
     const Wishes& wishes() const { return m_wishes; }
 
-    // From the browser's events.
+public: // Called by BrowserEvents
     BrowserEvents& events() const { return *m_events; }
     void attach(IJSApiCefBrowser* browser);
     void detach();
@@ -52,14 +52,15 @@ public:
     void setError(const QString& text) { m_error = text; }
     void setTerminationStatus(int status) { m_terminationStatus = status; }
     void setFullScreen(bool on);
-    // In the place of a page whose browser or process has ended, until another begins. Hosts may cover it.
+    // Shows an error page in place of a page whose browser or process has ended, until a page is loaded.
+    // Hosts can cover it.
     void showException(PageFailure failure);
     void hideException();
-    // The client of a window that the page opens, which comes to a container of its own.
+    // Returns the client for a window that the page opens. The window is shown in a container of its own.
     IJSApiCefClient* makeWindow();
     void stamp(const char* key);
     Downloads& downloads() { return m_downloads; }
-    // Null when a server is to answer.
+    // Returns the handler for the request, or null if a server must reply.
     kbase::xo_comptr<IJSApiResourceHandler> findResource(IJSApiCefRequest& request) const;
     webengine::Page* page() const;
 
@@ -200,7 +201,7 @@ private:
     QString m_error;
     QVariantMap m_trace;
     int m_terminationStatus = -1;
-    double m_zoomLevel = 0; // as long as there is no browser
+    double m_zoomLevel = 0; // until there is a browser
     quint32 m_background = 0;
     bool m_isFullScreen = false;
     bool m_ignoresCertificateErrors = false;

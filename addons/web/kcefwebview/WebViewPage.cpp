@@ -13,7 +13,7 @@
 #include <QWebEngineScriptCollection>
 #include <QWebEngineSettings>
 
-// What hosts ask of the page itself.
+// The functions of WebView that are about its page.
 
 using webengine::Page;
 
@@ -21,7 +21,7 @@ namespace {
 
 constexpr char ScriptPrefix[] = "host:";
 
-// Patterns stand in a comment, each on its line.
+// Returns the patterns as lines of a user script's header comment.
 QString patternLines(const char* key, const QStringList& patterns)
 {
     QString lines;
@@ -60,7 +60,7 @@ void WebView::loadUrlWithoutHistory(const QString& url)
 {
     const bool isPageAlive = page() && m_terminationStatus < 0;
     const QString script = isPageAlive ? corvane::replacePageScript(page()->address(), url) : QString();
-    // The same address once more adds nothing to the history.
+    // Loading the same address again adds no entry to the history.
     if (script.isEmpty() || page()->address() == QUrl(url)) {
         loadUrl(url);
         return;
@@ -333,7 +333,7 @@ void WebView::findText(int id, const QString& text, bool forward, bool matchCase
     flags.setFlag(QWebEnginePage::FindBackward, !forward);
     flags.setFlag(QWebEnginePage::FindCaseSensitively, matchCase);
     disconnect(page(), &QWebEnginePage::findTextFinished, this, nullptr);
-    // The engine goes on with a text that it knows, whatever else is wanted.
+    // The engine would continue the last search for the same text.
     if (!findNext)
         page()->findText(QString());
     connect(page(), &QWebEnginePage::findTextFinished, this, [=](const QWebEngineFindTextResult& result) {
@@ -359,7 +359,7 @@ void WebView::fullScreen(bool on)
                            : top->windowState() & ~Qt::WindowFullScreen);
 }
 
-// The page wants it, and who intercepts it does it himself.
+// Called when the page requests full screen. A host that intercepts the request changes the window itself.
 void WebView::setFullScreen(bool on)
 {
     if (m_wishes.interceptsFullScreen)
@@ -413,7 +413,7 @@ void WebView::closeWebDebugger()
 void WebView::inspectElement(const QPoint&)
 {
     showWebDebugger();
-    // The engine inspects what its last menu was asked for.
+    // The engine inspects the element of its last context menu.
     if (page())
         page()->triggerAction(QWebEnginePage::InspectElement);
 }

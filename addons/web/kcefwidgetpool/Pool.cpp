@@ -1,5 +1,5 @@
-// One view more than anybody has asked for is made while the program is idle, and views that are given back
-// serve again.
+// A pool of web views. While the program is idle, it creates a view in advance, and it reuses views that are
+// released.
 
 #include "web/containers/KCefCacheWebviewParams.h"
 #include "web/engine/KCefView.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int MostIdle = 3; // each is a process with an empty page
+constexpr int MostIdle = 3; // each has a process with an empty page
 constexpr int IdleDelay = 2000;
 constexpr char EmptyPage[] = "about:blank";
 
@@ -34,10 +34,10 @@ public:
             view->setParent(parameters.parent);
             if (parameters.parent)
                 view->resize(parameters.parent->size());
-            // As new ones, it appears together with its window.
+            // The view becomes visible together with its window, as new views do.
             if (parameters.parent && !parameters.parent->isVisible())
                 view->show();
-            // Its browser may have ended while nobody looked, or never have come.
+            // The browser can have ended while the view was unused, or can be missing.
             view->createBrowser(parameters.url);
             view->loadUrlWithoutHistory(parameters.url);
         } else {
@@ -56,8 +56,8 @@ public:
             return view->deleteLater();
         view->hide();
         view->setParent(nullptr);
-        // The next page has no part in what this one was allowed, nor in how it behaved. Allowing everything
-        // or not also switches the questions on, so that comes first.
+        // Resets the permissions and settings of the last page. enableAllMediaPermissions() comes first,
+        // because it also enables the requests.
         view->enableAllMediaPermissions(false);
         view->enableMediaPermissions(false);
         view->setEnableDrag(false);
@@ -87,7 +87,7 @@ private:
             m_idle << new KCefView(nullptr);
             m_idle.last()->createBrowser(EmptyPage);
         });
-        // Views go before the engine does.
+        // Views must be deleted before the engine ends.
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, &m_timer, [this] {
             m_timer.stop();
             qDeleteAll(std::exchange(m_idle, {}));

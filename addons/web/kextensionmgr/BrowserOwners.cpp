@@ -5,7 +5,8 @@
 
 bool BrowserOwners::add(const ExtensionAuthInfo& information)
 {
-    // Whoever shows the owner's pages registers without one, and takes nothing back.
+    // Code that only shows the owner's pages registers without permissions, which mustn't remove the existing
+    // ones.
     auto& known = m_information[{information.ownerName, information.informationKey}];
     if (information.information)
         known = information.information;
@@ -17,7 +18,7 @@ bool BrowserOwners::associate(const ExtensionAuthAssociation& association)
     const Key key(association.ownerName, association.informationKey);
     if (!m_information.contains(key))
         return false;
-    // Ids of closed browsers are never used again.
+    // Removes closed browsers, whose IDs are never reused.
     IMAVJSCore* const core = corvane::GetMAVJSCore();
     for (auto browser = m_browsers.begin(); core && browser != m_browsers.end();)
         browser = core->GetBrowserInfo(browser.key()) ? std::next(browser) : m_browsers.erase(browser);

@@ -5,14 +5,15 @@
 
 #include <QPair>
 
-// Whose each browser is, and what its owner has said about it.
+// The owners of browsers, and the permissions that the owners have registered.
 class BrowserOwners
 {
 public:
     bool add(const ExtensionAuthInfo& information);
-    // False when the owner has said nothing under that key.
+    // Applies the registered permissions to a browser. Returns false if the owner has registered none with
+    // that key.
     bool associate(const ExtensionAuthAssociation& association);
-    // Null when all is allowed.
+    // Returns the browser's permissions, or null if its pages may use all objects.
     kbase::xo_comptr<IExtensionAuthInfo> informationOf(qint32 browserId) const;
 
 private:

@@ -37,7 +37,7 @@ void ExtensionMgr::reportTrackAuthInfo(const ExtensionAuthTrace& trace)
     KxLoggerLite::writeInfo("kextensionmgr", line);
 }
 
-// What has moved to "VekExtension" is only to be had there.
+// Objects that have moved to "VekExtension" are only available there.
 bool ExtensionMgr::allowsExtention(const QString& name)
 {
     return !m_extensions->has(name);

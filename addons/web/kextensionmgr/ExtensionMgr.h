@@ -3,7 +3,7 @@
 #include "BrowserOwners.h"
 #include "ExtensionObject.h"
 
-// The extension manager: what pages of the suite find in its two name spaces.
+// The extension manager, which manages the native objects of the namespaces "Security" and "VekExtension".
 class ExtensionMgr final : public IExtensionMgr
 {
 public:

@@ -7,7 +7,7 @@
 
 class BrowserOwners;
 
-// The objects of one name space, by their names. Ids are their places in the order of registration.
+// The native objects of one namespace. The ID of an object is its index in the order of registration.
 class ExtensionObject final : public IExtensionObject
 {
 public:
@@ -18,7 +18,7 @@ public:
 
     const QString& apiNamespace() const { return m_apiNamespace; }
     bool has(const QString& functionName) const;
-    // The first one of a name stays.
+    // Registers a function. If the name is in use, returns false and changes nothing.
     bool add(const QString& functionName, JSApiFunc create);
 
 private:

@@ -2,8 +2,8 @@
 
 #include "web/bridge/jscore/JSApiFunc.h"
 
-// "Security.Digest": checksums of texts, also for pages that have no cryptography of their own.
+// Creates the object "Security.Digest", which calculates checksums of strings for pages without cryptography.
 HRESULT createDigest(KJSVariant& result, void* context);
 
-// "VekExtension.Fonts": the font families of this computer.
+// Creates the object "VekExtension.Fonts", which lists the font families of this computer.
 HRESULT createFonts(KJSVariant& result, void* context);

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// A native object of pages that has nothing but functions.
+// A native object of pages that has only functions.
 class ScriptFunctions : public KJCExtentionObjBase
 {
 public:
@@ -13,10 +13,10 @@ public:
     {
         QString name;
         std::vector<VARTYPE> parameters;
-        // Gets as many arguments as it has parameters, each of its type.
+        // The implementation. arguments has one value of the right type for each parameter.
         void (*call)(const KJSVariant* arguments, KJSVariant& result);
     };
-    // Made once for all objects that have the same functions.
+    // The functions of an object. Objects with the same functions share one.
     struct Class
     {
         explicit Class(std::vector<Function> all);

@@ -18,7 +18,7 @@ using webengine::View;
 
 namespace {
 
-// Does as the engine likes.
+// The client of a browser that was created without one. Keeps all defaults.
 class NoClient : public IJSApiCefClient
 {
 public:
@@ -41,7 +41,7 @@ int newId()
     return ++lastId;
 }
 
-// So that addresses as people write them work, too.
+// Returns the address as a URL. Also accepts paths and addresses as users type them.
 QUrl toUrl(const QString& text)
 {
     return text.startsWith('/') ? QUrl::fromLocalFile(text) : QUrl(text, QUrl::TolerantMode);
@@ -95,7 +95,7 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
         m_view->setGeometry(window.geometry);
     watchPage();
     watchUser();
-    // A widget goes with its window, and the browser with its widget.
+    // A widget can be deleted with its window; then the browser is closed, too.
     connect(m_view, &QObject::destroyed, this, [this] {
         m_view = nullptr;
         Close();
@@ -108,7 +108,7 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
             if (self->m_isClosed)
                 return;
             self->m_client->OnAfterCreated(self.get());
-            // The client may have sent the page elsewhere.
+            // The client can have loaded another address.
             if (!url.isEmpty() && !self->m_isSent)
                 self->load(url);
         },
@@ -145,7 +145,7 @@ void Browser::Close()
         disconnect(m_view->page(), nullptr, this, nullptr);
         disconnect(m_view, nullptr, this, nullptr);
         m_view->hide();
-        // It may be in the middle of telling something.
+        // A function of the widget can still be running.
         m_core.service().letGo(m_view);
         m_view->page()->setOwner(nullptr);
         m_view = nullptr;
@@ -166,7 +166,8 @@ void Browser::load(const QString& text)
     if (!pageToSend())
         return;
     const QUrl url = toUrl(text);
-    // Of addresses for other programs the engine asks only when the user has clicked one.
+    // The engine calls acceptsNavigation() for addresses of other programs only if the user has clicked a
+    // link.
     if (!isForEngine(url)) {
         acceptsNavigation({url});
         return;

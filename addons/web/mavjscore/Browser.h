@@ -15,8 +15,8 @@ class PageCalls;
 class PageObjects;
 class QWebEngineDownloadItem;
 
-// One browser: a page in its widget, and what its client hears of it. The service keeps it until it is
-// closed; afterwards it answers everybody who still has it, and does nothing.
+// A browser: shows a page in a widget and notifies its client. Owned by the service until it is closed. After
+// that, callers can still hold it, but its functions do nothing.
 class Browser : public QObject, public IJSApiCefBrowser, public IJSBrowserInfo, private webengine::PageOwner
 {
 public:
@@ -32,8 +32,8 @@ public:
     Browser(Core& core, IJSApiCefClient* client, const Settings& settings);
     ~Browser() override;
 
-    // The page may be one that another page has opened; else a new one is made. The client hears of it from
-    // the event loop, and only then is the address loaded.
+    // Creates the widget and shows the page, or a new page if it is null. The client is notified from the
+    // event loop, and only then is the address loaded.
     void open(const JSApiWindowInfo& window, const QString& url, webengine::Page* page = nullptr);
 
     HRESULT QueryInterface(const GUID& identifier, void** object) override;
@@ -57,13 +57,14 @@ public:
     void SetProfileInfo(const BrowserProfileInfo& info) override { m_profile = info; }
     void Close() override;
 
-    // Null when it is closed.
+    // Returns the widget, or null after the browser has been closed.
     webengine::View* view() const { return m_view; }
     webengine::Page* page() const { return m_view ? m_view->page() : nullptr; }
-    // Null when its pages have none.
+    // Returns the page's native objects, or null if pages have none.
     PageObjects* objects() const;
     void load(const QString& url);
-    // For who sends it somewhere: the page stays away from where it would have begun.
+    // Returns the page for a caller that loads another address into it. Cancels the loading of the browser's
+    // first address.
     webengine::Page* pageToSend();
     void takeFocus();
     void showDevTools();
@@ -99,17 +100,17 @@ private:
     Core& m_core;
     kbase::xo_comptr<IJSApiCefClient> m_client;
     Settings m_settings;
-    std::vector<kbase::xo_comptr<IJSApiResourceHandlerFactory>> m_groupFiles; // replace servers
+    std::vector<kbase::xo_comptr<IJSApiResourceHandlerFactory>> m_groupFiles; // respond in place of servers
     BrowserHost m_host;
     Frame m_frame;
     QPointer<webengine::View> m_view;
     QPointer<QWidget> m_devTools;
     std::unique_ptr<PageCalls> m_calls;
     BrowserProfileInfo m_profile;
-    qint64 m_process = 0; // that draws the page
+    qint64 m_process = 0; // the ID of the process that draws the page
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
-    int m_httpStatus = 200; // of the page that is there
-    bool m_isSent = false;  // somewhere, by the program
+    int m_httpStatus = 200; // of the current page
+    bool m_isSent = false;  // whether the program has loaded an address into it
     bool m_isClosed = false;
 };

@@ -18,14 +18,14 @@
 #include <QWebEngineFullScreenRequest>
 #include <QWebEngineProfile>
 
-// What the page and its user do, as the client hears of it.
+// Notifies the client of events of the page and of its user.
 
 using webengine::Page;
 using webengine::View;
 
 namespace {
 
-// How many milliseconds a page that closes itself has for its first question.
+// The time in milliseconds for the first query of a page that closes itself.
 constexpr int LastWordsTime = 1000;
 
 enum MediaRight : quint32 { Microphone = 1, Camera = 2, ScreenSound = 4, Screen = 8 };
@@ -68,7 +68,7 @@ IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
 void Browser::watchPage()
 {
     Page* page = m_view->page();
-    // A client may close the browser, and let go of it, whenever it is told something.
+    // The client can close and release the browser in each of its functions.
     connect(page, &Page::loadStarted, this, [this, page] {
         const kbase::xo_comptr<Browser> self(this);
         page->takeExpectedPlace();
@@ -94,7 +94,7 @@ void Browser::watchPage()
         const kbase::xo_comptr<Browser> self(this);
         const bool isThere = page->takeExpectedPlace();
         m_client->OnAddressChange(this, &m_frame, m_frame.GetURL());
-        // The engine doesn't load a page again for that, and says nothing else.
+        // The engine doesn't load the page again in this case and emits no other signal.
         if (isThere && this->page() == page)
             Q_EMIT page->loaded(m_httpStatus);
     });
@@ -103,7 +103,7 @@ void Browser::watchPage()
     });
     connect(page, &Page::iconChanged, this,
             [this](const QIcon& icon) { m_client->OnFaviconChange(this, icon); });
-    // Only a suspended page is silent.
+    // Suspended pages are muted; active ones aren't.
     connect(page, &Page::lifecycleStateChanged, this, [page](QWebEnginePage::LifecycleState state) {
         if (state == QWebEnginePage::LifecycleState::Active)
             page->setAudioMuted(false);
@@ -124,13 +124,13 @@ void Browser::watchPage()
             Close();
             return;
         }
-        // The page still has something to say, and what it asks is heard in the next turn.
+        // The page still has a query, which is handled on the next turn of the event loop.
         const kbase::xo_comptr<Browser> self(this);
         page->runJavaScript(QString(), QWebEngineScript::ApplicationWorld, [self](const QVariant&) {
             QMetaObject::invokeMethod(
                 self.get(), [self] { self->Close(); }, Qt::QueuedConnection);
         });
-        // It may also hang.
+        // The page can also hang.
         QTimer::singleShot(LastWordsTime, this, &Browser::Close);
     });
     connect(page, &Page::featurePermissionRequested, this, &Browser::askForRight);
@@ -153,7 +153,7 @@ void Browser::watchUser()
             [this](const QPoint& position, bool& isTaken) { isTaken = takeMenu(position); });
 }
 
-// Of the first process the engine says nothing.
+// Notifies the client of the page's process. The engine emits no signal for the first one.
 void Browser::tellProcess()
 {
     const qint64 process = page() ? page()->renderProcessPid() : 0;
@@ -167,7 +167,7 @@ void Browser::tellLoading(bool isLoading)
     m_client->OnLoadingStateChange(this, isLoading, CanGoBack(), CanGoForward());
 }
 
-// With Escape, whatever the page does with the key.
+// Ends full screen if the key is Escape, whatever the page does with it. Returns whether it has.
 bool Browser::endFullScreen(const View::Key& key)
 {
     constexpr int EscapeCode = 27;
@@ -237,7 +237,7 @@ bool Browser::ignoresCertificateErrors()
 
 bool Browser::takeWindow(Page* opened, const Window& window)
 {
-    // The program sends the new page there, which is still this one's wish.
+    // The program loads the new page, but this page has requested it.
     if (!corvane::mayFollowLink(page()->address(), window.url))
         return false;
     const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
@@ -250,7 +250,7 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     const auto browser = kbase::create<Browser>(m_core, client.get(), m_settings);
     m_core.service().add(browser.get());
     browser->open({nullptr, window.geometry, {}}, window.isLoading ? QString() : popup.url, opened);
-    // Nobody wants it: a window like those of web browsers, which goes when it is closed.
+    // If the client doesn't take the page, it gets a window of its own, which is deleted when it is closed.
     if (!isTaken) {
         browser->view()->setAttribute(Qt::WA_DeleteOnClose);
         const QSize size = m_client->GetPopupSize(this);
@@ -279,7 +279,7 @@ void Browser::hear(const QString& news, const QString& argument)
         m_client->OnUncaughtException(this, error[0].toString(), source.toString(), error[2].toInt(),
                                       error[3].toInt());
     } else if (news == "begin") {
-        // Everything else is a call, for which the page's origin counts.
+        // All other functions are calls, for which the page's origin is checked.
         m_calls->answer(news, argument);
     }
 }
@@ -312,7 +312,7 @@ void Browser::askForRight(const QUrl& origin, int feature)
     const auto wanted = QWebEnginePage::Feature(feature);
     const quint32 rights = rightsFor(wanted);
     const QPointer<Page> asking = page();
-    // The engine knows no part of a right.
+    // The engine can't grant a part of a permission.
     const auto answer = [=](quint32 allowed) {
         const bool isAllowed = rights && (allowed & rights) == rights;
         if (asking)

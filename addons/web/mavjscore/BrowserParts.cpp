@@ -30,7 +30,7 @@ QWidget* BrowserHost::GetWidget()
 
 void BrowserHost::CloseBrowser(bool isForced)
 {
-    // The page may ask the user whether to leave it.
+    // The page can ask the user whether to leave it.
     if (webengine::Page* page = isForced ? nullptr : m_browser.page())
         page->triggerAction(QWebEnginePage::RequestClose);
     else

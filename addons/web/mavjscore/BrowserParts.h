@@ -5,7 +5,8 @@
 
 class Browser;
 
-// What belongs to a browser shares its count, so that each part lives as long as all of them.
+// The base class of a browser's parts. They share the browser's reference count, so that each part exists as
+// long as the browser.
 template<typename Interface>
 class BrowserPart : public Interface
 {
@@ -25,6 +26,7 @@ protected:
     Browser& m_browser;
 };
 
+// Controls a browser's widget, zoom, downloads and developer tools.
 class BrowserHost final : public BrowserPart<IJSApiCefBrowserHost>
 {
 public:
@@ -34,7 +36,7 @@ public:
     void CloseBrowser(bool isForced) override;
     void SetFocus(bool hasFocus) override;
     void NotifyMoveOrResizeStarted() override;
-    // 0 is the page's own size, each step makes it a fifth larger.
+    // Returns the zoom level: 0 is the page's normal size, and each level is 20% larger.
     double GetZoomLevel() override;
     void SetZoomLevel(double level) override;
     void ShowDevTools() override;
@@ -47,7 +49,7 @@ public:
     void Suspend() override;
 };
 
-// The engine tells frames apart only by their address: the main one is known, others are told of.
+// The main frame of a browser's page.
 class Frame : public BrowserPart<IJSApiCefFrame>
 {
 public:
@@ -63,6 +65,7 @@ public:
     void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) override;
 };
 
+// Any other frame of a page. The engine only tells its address.
 class OtherFrame : public IJSApiCefFrame
 {
 public:
@@ -85,6 +88,7 @@ private:
     QString m_url;
 };
 
+// A request of a page.
 class Request : public IJSApiCefRequest
 {
 public:

@@ -27,7 +27,7 @@ HRESULT ClassEvents::AddListener(const JSContextEnv& caller, const QString& even
     QObject* const page = m_core.GetPage(caller);
     if (!page || event.isEmpty() || !m_core.IsPageFunction(caller, callback))
         return E_INVALIDARG;
-    // A function that somebody has is always the same object.
+    // While native code has a function of the page, it is always the same object.
     const bool isKnown = std::any_of(m_listeners.begin(), m_listeners.end(), [&](const Listener& listener) {
         return listener.event == event && listener.callback.object == callback.object;
     });

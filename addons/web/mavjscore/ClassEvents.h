@@ -8,6 +8,7 @@
 
 class Core;
 
+// The events of one class of native objects, and the page functions that listen to them.
 class ClassEvents final : public IJSClassEvents
 {
 public:
@@ -25,7 +26,7 @@ public:
 private:
     struct Listener
     {
-        QPointer<QObject> page; // null when it has gone
+        QPointer<QObject> page; // null after the page has been closed
         JSContextEnv caller;
         QString event;
         KJSVariant callback;

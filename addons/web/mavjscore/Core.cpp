@@ -11,7 +11,8 @@
 
 namespace {
 
-// Some graphics drivers spoil pages. The engine reads its switches when it starts.
+// Switches hardware acceleration off if the settings say so, because some graphics drivers draw pages
+// wrongly. Call before the engine starts, which reads its switches only then.
 void applyGraphicsSettings()
 {
     if (!KWebViewDebugFlag::IsDisableGpuMode())
@@ -172,7 +173,7 @@ void Core::Uninitialize()
 
 extern "C" Q_DECL_EXPORT IMAVJSCore* GetMAVJSCoreDelegate(IKJSVekAppService* host)
 {
-    // For the life of the process: whoever has the pointer keeps it.
+    // Never deleted before the process ends, because callers keep the pointer.
     static Core core(host);
     return &core;
 }

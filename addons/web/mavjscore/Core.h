@@ -11,7 +11,8 @@
 class Browser;
 class PageObjects;
 
-// The core of this process: one service and the objects that its pages can use.
+// The JavaScript core of this process: a service that creates browsers, and the native objects for their
+// pages.
 class Core final : public IMAVJSCore
 {
 public:
@@ -46,9 +47,9 @@ public:
     // Returns null after Uninitialize().
     IKJSVekAppService* host() const { return m_host.get(); }
     const Namespaces& namespaces() const { return m_namespaces; }
-    // Answers the addresses of the suite's local host; null for all others.
+    // Returns the factory for addresses of the suite's local host, or null for all other addresses.
     IJSApiResourceHandlerFactory* localUrlsFor(const QUrl& url);
-    // Null when nobody decides about it.
+    // Returns the authorizer that decides on the function for the browser, or null if there is none.
     IKJSApiAuthorizer* authorizerFor(Browser& browser, const QString& apiName) const;
 
 private:

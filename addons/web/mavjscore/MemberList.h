@@ -9,7 +9,7 @@
 
 class IJSNamespaceProvider;
 
-// What an object of pages has, as its native side describes it.
+// The members of a native object, as its native side describes them.
 class MemberList final : public IJSPropertyList
 {
 public:
@@ -24,7 +24,7 @@ public:
         void SetResultType(VARTYPE) override {}
         void SetResultClass(const QString&) override {}
 
-        // The type that an argument is wanted in; VT_VARIANT when any will do.
+        // Returns the type of an argument, or VT_VARIANT if any type is allowed.
         VARTYPE typeOf(std::size_t argument) const
         {
             if (argument < parameters.size())
@@ -36,7 +36,7 @@ public:
         Kind kind = Method;
         qint32 id = 0;
         quint32 scopes = 0;
-        // Null for members of an object of its own.
+        // The namespace provider of the member, or null if the member isn't part of a namespace.
         IJSNamespaceProvider* provider = nullptr;
         std::vector<VARTYPE> parameters;
         bool takesAllRemaining = false;
@@ -44,14 +44,14 @@ public:
 
     IJSMember* AddMember(const QString& name, Kind kind, qint32 id, quint32 scopes) override;
 
-    // Who describes the members that are added from now on.
+    // Sets the provider of the members that are added from now on.
     void setProvider(IJSNamespaceProvider* provider) { m_provider = provider; }
-    // Null when there are fewer.
+    // Returns the member with the index, or null.
     const Member* member(int index) const;
     QJsonArray toJson() const;
 
 private:
     IJSNamespaceProvider* m_provider = nullptr;
-    // Whoever describes a member keeps its address meanwhile.
+    // A deque, because callers keep the address of a member while they add others.
     std::deque<Member> m_members;
 };

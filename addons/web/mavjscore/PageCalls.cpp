@@ -13,7 +13,7 @@ using webengine::Page;
 
 namespace {
 
-// What the code of a failure is when nobody answers.
+// The error code if no handler has answered.
 constexpr int NotAnswered = -1;
 
 QString secretName(const char* purpose)
@@ -21,14 +21,14 @@ QString secretName(const char* purpose)
     return purpose + QUuid::createUuid().toString(QUuid::Id128);
 }
 
-// The page's function that takes the answers.
+// Returns the name of the page's function that gets the answers.
 const QString& answersName()
 {
     static const QString name = secretName("answers");
     return name;
 }
 
-// By which the two parts of a page's way to the program find each other.
+// Returns the name by which calls.js and door.js find each other in the page.
 const QString& doorName()
 {
     static const QString name = secretName("door");
@@ -71,7 +71,7 @@ const QString& PageCalls::functionsName()
 
 void PageCalls::install(bool hasRegions)
 {
-    // Pages wait for each script, so they get only those that somebody needs.
+    // Each script delays the page, so only the needed ones are added.
     if (m_handler || m_objects) {
         static const QString calls = load("calls.js");
         m_browser.page()->addStartScript("door", door(), QWebEngineScript::ApplicationWorld,
@@ -104,7 +104,7 @@ bool PageCalls::openDoor(const QString& message)
 
 QString PageCalls::answer(const QString& function, const QString& argument)
 {
-    // Single values come, too, and a document takes only lists.
+    // argument can be a single value, but a JSON document must be a list or an object.
     const QJsonArray list = QJsonDocument::fromJson('[' + argument.toUtf8() + ']').array();
     const QJsonArray values = list[0].toArray();
     if (function == "begin")
@@ -136,7 +136,7 @@ QString PageCalls::begin(double documentId)
     return m_objects ? m_objects->begin(documentId) : QString();
 }
 
-// Nothing that the last page has asked for is of use to the next one.
+// Cancels the queries of the previous page when a new page begins.
 void PageCalls::meet(double documentId)
 {
     if (std::exchange(m_documentId, documentId) != documentId)
@@ -150,7 +150,7 @@ void PageCalls::cancelAll()
         tellCanceled(query.first);
 }
 
-// Pages may ask, and change their mind, also where nobody answers.
+// Notifies the handler, if there is one, that the page has cancelled a query.
 void PageCalls::tellCanceled(qint64 queryId)
 {
     if (m_handler)
@@ -176,7 +176,7 @@ void PageCalls::ask(double documentId, const QJsonArray& queries)
         const qint64 id = ++m_lastQueryId;
         const Query query = {value[0].toInt(), value[2].toBool()};
         m_queries[id] = query;
-        // The page doesn't wait for what the handler does.
+        // Handled later, so that the page doesn't wait for the handler.
         const QString request = value[1].toString();
         QMetaObject::invokeMethod(
             this,
@@ -216,7 +216,7 @@ void PageCalls::sendAnswers()
     const QJsonArray answers = std::exchange(m_answers, {});
     if (answers.isEmpty() || !m_browser.page())
         return;
-    // The next page may be there by then, also one without this function.
+    // The view can show another page by then, which may lack this function.
     const QByteArray json = QJsonDocument(QJsonArray{m_documentId, answers}).toJson(QJsonDocument::Compact);
     m_browser.page()->runJavaScript("window." + answersName() + "?.(..." + QString::fromUtf8(json) + ')');
 }

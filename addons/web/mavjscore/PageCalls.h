@@ -9,8 +9,8 @@
 
 #include <map>
 
-// What the scripts of a browser's pages ask: questions for the browser's handler, which may take their time,
-// and calls to native objects, for whose answer the script waits.
+// Handles what the scripts of a browser's pages send: queries, which the browser's handler can answer later,
+// and calls to native objects, for whose result the script waits.
 class PageCalls : public QObject
 {
 public:
@@ -18,25 +18,25 @@ public:
               bool hasObjects);
     ~PageCalls() override;
 
-    // Makes the page able to ask; before anything is loaded.
+    // Adds the scripts that pages need for their calls. Call before a page is loaded.
     void install(bool hasRegions);
-    // From the next page on, the client hears of the parts of pages.
+    // Notifies the client of loaded resources, from the next page on.
     void watchResources();
     QString answer(const QString& function, const QString& argument);
-    // Whether that was no message for people, but a page that has a question before its way to the program is
-    // there.
+    // Returns whether the console message was an internal one, by which a page without a connection to the
+    // program requests one. If so, opens the connection.
     bool openDoor(const QString& message);
-    // Whether the page still waits for it.
+    // Returns whether the page is waiting for the connection.
     bool isDoorComing() const { return m_isDoorComing; }
-    // Null when pages have none.
+    // Returns the page's native objects, or null if pages have none.
     PageObjects* objects() const { return m_objects.get(); }
-    // The page's function that hears of functions which native objects have.
+    // Returns the name of the page's function that gets calls to functions that native code has.
     static const QString& functionsName();
 
 private:
     struct Query
     {
-        int number = 0; // as the page knows it
+        int number = 0; // the page's number for it
         bool isPersistent = false;
     };
 
@@ -58,6 +58,6 @@ private:
     double m_documentId = 0;
     std::map<qint64, Query> m_queries;
     qint64 m_lastQueryId = 0;
-    // Travel to the page together.
+    // The answers that are sent to the page together.
     QJsonArray m_answers;
 };

@@ -53,7 +53,8 @@ public:
     quint64 GetIdentifier() override { return m_identifier; }
 
     const QString name;
-    // The page may be sending it again while it is told that nobody has it any more.
+    // The page can send the function again at the moment when it is told that the function has been released.
+    // By this count, it knows that it must keep the function.
     int timesSent = 0;
 
 private:

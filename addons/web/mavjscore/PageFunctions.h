@@ -9,20 +9,21 @@
 
 class Browser;
 
-// The functions that the scripts of one page have given to native objects. The page keeps each as long as
-// somebody here has it, and calls it by its number. Lives as long as the page, and whatever has it for a
-// parent goes with it.
+// The functions that a page's scripts have passed to native objects. The page keeps each function while
+// native code has it, and knows it by its number. Deleted with the page, and so are its child objects.
 class PageFunctions : public QObject
 {
 public:
     PageFunctions(Browser& browser, double documentId);
     ~PageFunctions() override;
 
-    // For each time that the page sends it. The name is that of what it was first given to.
+    // Returns the function with the number. Call each time that the page sends the function. name is the
+    // native function or property that the page has passed it to.
     KJSVariant get(int number, const QString& name);
-    // What the function was given to; null when it isn't one of this page, or nobody has it any more.
+    // Returns the name that get() was first called with. Returns null if the function is another page's or
+    // has been released.
     const QString* origin(const KJSVariant& function) const;
-    // The arguments as text that the page's scripts can read.
+    // Calls the function. arguments are in the form that the page's scripts read.
     void call(const KJSVariant& function, const QString& arguments);
 
 private:
@@ -33,6 +34,6 @@ private:
     Browser& m_browser;
     const double m_documentId;
     const quint64 m_identifier;
-    // Those that somebody has.
+    // The functions that native code still has, keyed by number.
     std::map<int, Function*> m_functions;
 };

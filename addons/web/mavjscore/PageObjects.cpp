@@ -15,13 +15,13 @@
 
 namespace {
 
-// Where scripts find an object's number in what they send and get.
+// The members with an object's or a function's number in the data that scripts exchange with native code.
 const QString NumberKey = QStringLiteral("$native");
 const QString FunctionKey = QStringLiteral("$function");
 
 QString toText(const QJsonValue& value)
 {
-    // A document holds no single values.
+    // A JSON document can't be a single value.
     const QString list = QString::fromUtf8(QJsonDocument(QJsonArray{value}).toJson(QJsonDocument::Compact));
     return list.mid(1, list.size() - 2);
 }
@@ -67,7 +67,7 @@ QString PageObjects::begin(double documentId)
             object.members->setProvider(provider);
             provider->Describe(caller(), object.members.get());
         }
-        // Classes of other objects are numbered from 1.
+        // The types of namespaces are negative. Those of other objects begin with 1.
         all.append(QJsonArray{name, add(object, --type)});
     }
     return toText(all);
@@ -114,7 +114,8 @@ QString PageObjects::invoke(const QJsonArray& call)
     });
 }
 
-// What the function does may close the browser or load another page: everything it needs is held meanwhile.
+// Uses a member of an object. function can close the browser or load another page, so everything that is
+// needed is held until it returns.
 QString PageObjects::use(const QJsonArray& call, const std::function<HRESULT(Use&)>& function)
 {
     const auto object = m_objects.find(call[0].toInt());
@@ -132,7 +133,7 @@ QString PageObjects::use(const QJsonArray& call, const std::function<HRESULT(Use
         use.arguments.push_back(fromJson(value, use.question.apiName));
         KJSVariant& argument = use.arguments.back();
         const VARTYPE type = member->typeOf(use.arguments.size() - 1);
-        // One that can't be converted comes as it is: the function knows what to say about it.
+        // An argument that can't be converted is passed unchanged, and the native function reports the error.
         if (type != VT_VARIANT && type != argument.type && argument.type != VT_NULL)
             argument.ChangeType(type);
     }
@@ -158,7 +159,8 @@ void PageObjects::release(const QJsonArray& numbers)
         m_objects.erase(number.toInt());
 }
 
-// Calls that need no right matter only to a plug-in's own authorizer, which reports what its pages use.
+// Returns the authorizer for the call. Calls that need no right are only passed to a plug-in's own
+// authorizer, for its statistics.
 IKJSApiAuthorizer* PageObjects::authorizerOf(const Use& use) const
 {
     if (use.question.scopes != JSScope_Void)
@@ -172,7 +174,7 @@ bool PageObjects::isAllowed(const Use& use) const
 {
     if (use.question.scopes == JSScope_Void && !authorizerOf(use))
         return true;
-    // It may ask the user, and meanwhile anything can happen to it and to the page.
+    // The authorizer can ask the user. In the meantime, the object and the page can be deleted.
     return m_core.IsAuthorized(use.question) && m_objects.count(use.objectNumber) > 0;
 }
 
@@ -301,7 +303,7 @@ QJsonValue PageObjects::describe(IUnknown* unknown, const QString& name, bool& h
     const int type = native->GetClassId();
     const auto known = m_classes.find(type);
     Object added = {native, known == m_classes.end() ? std::make_shared<MemberList>() : known->second, name};
-    // What can't tell its members now would have none for all of its class.
+    // If the object can't describe its members now, the class mustn't be stored without them.
     if (known == m_classes.end() && native->GetMembers(caller(), added.members.get()) < 0)
         return {};
     return QJsonObject{{NumberKey, add(added, type)}};

@@ -16,24 +16,26 @@ class Browser;
 class Core;
 class IKJSApiAuthorizer;
 
-// The native objects that the scripts of one page have: the namespaces and what they got from them. Scripts
-// know them by numbers, which mean nothing in other pages.
+// The native objects that one page's scripts have: the namespaces, and the objects that the scripts got from
+// them. Scripts know the objects by numbers, which are only valid in that page.
 class PageObjects
 {
 public:
     PageObjects(Core& core, Browser& browser);
     ~PageObjects();
 
-    // Another page begins: the objects of the last one go, and this one gets the namespaces.
+    // Starts a new page: releases the previous page's objects, and returns the namespaces for the new one.
     QString begin(double documentId);
-    // The text is a list: object, member, arguments.
+    // Reads a property. call contains the object's number, the member's index and the arguments.
     QString get(const QJsonArray& call);
+    // Writes a property. call is as for get().
     QString set(const QJsonArray& call);
+    // Calls a function. call is as for get().
     QString invoke(const QJsonArray& call);
-    // Scripts have lost these.
+    // Releases the objects with these numbers, which scripts no longer use.
     void release(const QJsonArray& numbers);
 
-    // Lives as long as the page does.
+    // Returns an object that exists as long as the page.
     QObject* page() const { return m_functions.get(); }
     void endPage() { m_functions.reset(); }
     bool hasFunction(const KJSVariant& value) const { return m_functions && m_functions->origin(value); }
@@ -44,7 +46,7 @@ private:
     {
         kbase::xo_comptr<IJSExtentionObject> native; // null for a namespace
         std::shared_ptr<MemberList> members;
-        QString name; // as scripts reach it
+        QString name; // the path by which scripts reach the object
     };
     struct Use;
 
@@ -55,9 +57,9 @@ private:
     bool isAllowed(const Use& use) const;
     void tellAuthorizer(const Use& use) const;
 
-    // The name is that of what gets the value.
+    // Converts a value from a script. name is the native function or property that gets it.
     KJSVariant fromJson(const QJsonValue& value, const QString& name) const;
-    // Objects get numbers; hasObjects tells whether there were any.
+    // Converts a value for a script. Gives native objects numbers, and then sets hasObjects to true.
     QJsonValue toJson(const KJSVariant& value, const QString& name, bool& hasObjects);
     QJsonValue describe(IUnknown* object, const QString& name, bool& hasObjects);
 

@@ -10,14 +10,14 @@
 namespace {
 
 constexpr qint64 BlockSize = 64 * 1024;
-// More than any picture or page has that is made in memory.
+// The largest resource that is read into memory.
 constexpr qint64 MaxDataSize = 256 * 1024 * 1024;
 
 QList<QPair<QByteArray, QByteArray>> headersOf(IJSApiResourceHandler& handler)
 {
     QList<QPair<QByteArray, QByteArray>> headers;
     for (const auto& [name, value] : handler.GetHeaders()) {
-        // A line break would begin another header, or the answer itself.
+        // A line break would begin another header or the body.
         if (!name.contains('\n') && !name.contains('\r') && !value.contains('\n') && !value.contains('\r'))
             headers.append({name.toUtf8(), value.toUtf8()});
     }
@@ -140,7 +140,7 @@ bool RequestContext::findResource(IJSApiCefBrowser* browser, IJSApiCefFrame* fra
     IJSApiResourceHandlerFactory* local = m_core.localUrlsFor(url);
     if (local && finds(local))
         return true;
-    // Others needn't know what pages look for on this machine.
+    // If the address is this machine's, no server is asked for the missing resource.
     resource.isMissing = isOurs;
     return isOurs;
 }

@@ -9,7 +9,7 @@
 class Core;
 class IJSApiCefRequest;
 
-// The cookies of a profile as owners of browsers reach them.
+// The interface to a profile's cookies for owners of browsers.
 class CookieManager : public IJSApiCefCookieManager
 {
 public:
@@ -33,10 +33,10 @@ private:
     std::shared_ptr<webengine::Profile> m_profile;
 };
 
-// What a handler answers; false when it has nothing and knows no other place.
+// Reads a handler's response. Returns false if the handler has neither data nor another address.
 bool readAnswer(IJSApiResourceHandler& handler, webengine::Resource& resource);
 
-// A profile together with what answers some addresses in place of servers.
+// A profile, with the handlers that respond to some addresses in place of servers.
 class RequestContext : public IJSApiCefRequestContext
 {
 public:
@@ -50,7 +50,7 @@ public:
 
     const std::shared_ptr<webengine::Profile>& profile() const { return m_profile; }
     bool ignoresCertificateErrors() const { return m_settings.ignoresCertificateErrors; }
-    // False when no factory has that address.
+    // Finds a resource. Returns false if no factory has one for the address.
     bool findResource(IJSApiCefBrowser* browser, IJSApiCefFrame* frame, IJSApiCefRequest* request,
                       webengine::Resource& resource) const;
 

@@ -19,8 +19,8 @@ bool isPageList(const QWidget* widget)
            widget->testAttribute(Qt::WA_ShowWithoutActivating);
 }
 
-// A list that a page had open is taken away by the engine itself, a little after the page. Once there is no
-// application object any more, that ends in a crash.
+// Waits until the engine has closed the open drop-down lists of pages, which happens a little after the page
+// is deleted. Without an application object, it would crash.
 void awaitPageLists()
 {
     QElapsedTimer timer;
@@ -50,7 +50,7 @@ HRESULT Service::CreateBrowser(const JSApiWindowInfo& window, IJSApiCefClient* c
         return E_FAIL;
     Browser::Settings all;
     all.browser = settings;
-    // There are no others.
+    // All request contexts are of this class.
     all.context = static_cast<RequestContext*>(context);
     if (!all.context) {
         if (!m_commonContext)
@@ -93,7 +93,7 @@ void Service::Shutdown()
         const kbase::xo_comptr<Browser> browser = m_browsers.begin()->second;
         browser->Close();
     }
-    // The engine ends now, not when the event loop runs again.
+    // The engine ends now, so the widgets can't be deleted from the event loop.
     for (const QPointer<QWidget>& view : std::exchange(m_closedViews, {}))
         delete view;
     awaitPageLists();

@@ -9,7 +9,7 @@
 
 class Core;
 
-// Makes browsers and knows those that live.
+// Creates browsers and owns those that are open.
 class Service : public IJSApiCefService
 {
 public:
@@ -29,18 +29,17 @@ public:
     void Shutdown() override;
 
     Browser* find(qint32 id) const;
-    // Keeps the browser until it is removed.
+    // Stores a reference to the browser until remove() is called.
     void add(Browser* browser);
     void remove(Browser* browser);
-    // The widget of a browser that was closed: it goes with the next pass of the event loop, or with the
-    // engine.
+    // Deletes the widget of a closed browser, on the next pass of the event loop or when the engine ends.
     void letGo(QWidget* view);
 
 private:
     Core& m_core;
     std::map<qint32, kbase::xo_comptr<Browser>> m_browsers;
     std::vector<QPointer<QWidget>> m_closedViews;
-    // Of browsers that are given none.
+    // The context of browsers that were created without one.
     kbase::xo_comptr<RequestContext> m_commonContext;
     bool m_isShutDown = !webengine::canStart();
 };

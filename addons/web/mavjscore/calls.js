@@ -1,23 +1,23 @@
-// Runs before the scripts of every page: gives them window.cefQuery and the native objects.
+// Runs before the scripts of every page, and adds window.cefQuery and the native objects.
 (() => {
     'use strict';
-    // As they are now; the page may replace them.
+    // Stored now, because the page can replace them.
     const {stringify, parse} = JSON;
     const {CustomEvent, MouseEvent} = window;
-    // Where this script and the door's (door.js) meet. The document and the window lose their listeners with
-    // document.open().
+    // The object by which this script and door.js find each other. Unlike the document and the window, it
+    // keeps its listeners after document.open().
     const meetingPoint = performance;
     const dispatch = meetingPoint.dispatchEvent.bind(meetingPoint);
     const forget = meetingPoint.removeEventListener.bind(meetingPoint);
     const askForDoor = console.debug.bind(console, '$DOOR$');
-    // An element that is no part of the page: neither its scripts nor document.open() reach it.
+    // An element outside the page, which neither the page's scripts nor document.open() can reach.
     const door = document.createElement('i');
     const pass = door.dispatchEvent.bind(door);
     let answer;
     door.addEventListener('answer', event => { answer = event.detail });
-    // The engine runs both scripts in any order: who comes second finds the other. Where there are no native objects
-    // the door only comes with the page's first question or fault, or when the page has been read: its world takes a
-    // moment, in which nothing would be painted.
+    // The engine runs both scripts in any order, and the second one finds the first one. Without native
+    // objects, door.js is loaded only for the page's first query or error, or when the page has been read,
+    // because its world delays the first painting.
     let isOpen = false;
     const whenOpen = begin => {
         const knock = () => dispatch(new MouseEvent('$DOOR$', {__proto__: null, relatedTarget: door}));
@@ -33,7 +33,7 @@
         pass(new CustomEvent('ask', {detail: [what, stringify(data, replacer)]}));
         return answer;
     };
-    // What needs no answer: the page doesn't wait until it has been heard.
+    // Sends a message without a result, so the page doesn't wait.
     const early = [];
     const tell = (what, data) => isOpen
         ? pass(new CustomEvent('tell', {detail: [what, stringify(data)]}))
@@ -42,15 +42,15 @@
     document.addEventListener('DOMContentLoaded', () => tell('ready'));
     window.addEventListener('error', ({message, filename, lineno, colno}) => {
         tell('exception', [message, filename, lineno, colno]);
-        // The page may go before it has been read.
+        // The page can be closed before it has been read.
         if (!isOpen)
             askForDoor();
     });
 
-    // News and questions may overtake each other, so both say whose they are.
+    // Messages and queries can overtake each other, so both contain the document's ID.
     const documentId = Math.random();
 
-    // Questions of one turn travel together, and so do their answers.
+    // The queries of one turn are sent together, and so are their answers.
     const waiting = new Map();
     let lastQuery = 0;
     let questions = [];
@@ -86,7 +86,7 @@
                 continue;
             if (!query.persistent || code !== 0)
                 waiting.delete(id);
-            // One that throws must not keep the others from their answers.
+            // An exception in one callback mustn't keep the others from being called.
             try {
                 if (code === 0 && query.onSuccess)
                     query.onSuccess(text);
@@ -108,7 +108,7 @@
         return;
     }
 
-    // Functions that native objects have, by numbers, each with how often it was sent.
+    // The functions that were passed to native objects, keyed by number, with how often each was sent.
     const functions = new Map();
     const functionNumbers = new WeakMap();
     let lastFunction = 0;
@@ -123,10 +123,11 @@
         ++functions.get($function).sent;
         return {$function};
     };
-    // Most calls have none.
+    // Most calls have no functions or objects.
     const replacerFor = values =>
         values.some(value => typeof value === 'function' || typeof value === 'object') ? numberFunctions : undefined;
-    // A number says how often the function was heard of by those who don't need it any more.
+    // Calls a function if news is a string with the arguments. If news is a number, native code has released
+    // the function and received it that many times.
     Object.defineProperty(window, '$FUNCTIONS$', {value: (page, number, news) => {
         const known = page === documentId && functions.get(number);
         if (!known)
@@ -138,7 +139,7 @@
             functions.delete(number);
     }});
 
-    // Native objects are known by a number while the page has them.
+    // Native objects have a number while the page uses them.
     const classes = new Map();
     const gone = [];
     const registry = new FinalizationRegistry(number => {
@@ -148,7 +149,8 @@
     const numbers = new WeakMap();
 
     const revive = (key, value) => value && value.$native ? wrap(value.$native) : value;
-    // The first character says what follows: a plain value, one with objects in it, or an error.
+    // Returns the value in an answer. Its first character is the kind: a plain value, a value with objects,
+    // or an error.
     const read = answer => {
         if (!answer)
             return undefined;
@@ -166,7 +168,7 @@
                 }};
                 return;
             }
-            // What a namespace holds stays the same. Other objects may return a new one each time.
+            // A namespace always has the same objects. Other objects can return a new one each time.
             const known = new WeakMap();
             properties[name] = {enumerable: true, get() {
                 if (known.has(this))

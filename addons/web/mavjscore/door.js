@@ -1,9 +1,10 @@
-// The only way from a page's scripts to the program. It runs in a world of its own, whose functions no page can replace:
-// what the program is asked with stays here. The page's part (calls.js) comes before the page's own scripts, and others
-// don't know by which name the two find each other. A page that opens another one of its site can find out: it may do
-// there whatever that page may, and no more.
+// The only connection from a page's scripts to the program. It runs in a world of its own, so that no page
+// can replace its functions or read the key. calls.js runs before the page's own scripts, which don't know
+// the name by which the two scripts find each other. A page that opens another page of its site can find out
+// the name, but then it can do only what that page may do.
 (() => {
-    // A name that no element of the page has: the window would know it by that, here, too.
+    // A name that no element of the page has. Otherwise, the window would have the element under that name,
+    // in this world, too.
     if (window.$DOOR$)
         return;
     window.$DOOR$ = true;

@@ -1,9 +1,9 @@
-// Tells by which parts of the page its window can be moved: those that a style marks with -webkit-app-region.
+// Reports the areas by which the user can move the window: those with the style -webkit-app-region.
 (() => {
     const ask = window.prompt.bind(window);
     let last = '[[],[]]';
     let isPlanned = false;
-    // What the rules of all style sheets mark; null when a sheet has come or gone since.
+    // The selectors in all style sheets that set the style. Null after a sheet has been added or removed.
     let marks = null;
 
     const findMarks = rules => Array.from(rules).flatMap(rule =>
@@ -13,7 +13,7 @@
         try {
             return findMarks(sheet.cssRules);
         } catch (error) {
-            return []; // of another server, which doesn't let it be read
+            return []; // the sheet is another server's and can't be read
         }
     });
     const tell = () => {

@@ -1,4 +1,5 @@
-// Tells which parts of the page have come and which elements miss theirs, together when the page has time.
+// Reports which resources of the page have been loaded and which are missing. Sends them together when the
+// page is idle.
 (() => {
     const ask = window.prompt.bind(window);
     const news = [];
@@ -7,7 +8,8 @@
         if (news.push([url, hasCome]) === 1)
             requestIdleCallback(send, {timeout: 1000});
     };
-    // What never came is listed, too, and of other servers no more than that: there the element knows.
+    // The list also contains resources that weren't loaded, which have no response time. Resources of other
+    // servers never have one, so the element's event decides for them.
     const isAnswer = ({responseStart}) => responseStart > 0;
     new PerformanceObserver(list => list.getEntries().filter(isAnswer).forEach(({name}) => tell(name, true)))
         .observe({type: 'resource', buffered: true});

@@ -10,7 +10,7 @@ namespace webengine {
 
 namespace {
 
-// No server has this name.
+// The domain of the cookies that mark the end of changes. No server has this name.
 constexpr char MarkDomain[] = "engine.invalid";
 
 bool isDomainOf(const QString& host, QString domain)
@@ -18,7 +18,7 @@ bool isDomainOf(const QString& host, QString domain)
     const bool hasSubdomains = domain.startsWith('.');
     if (hasSubdomains)
         domain.remove(0, 1);
-    // Addresses know IPv6 numbers without brackets.
+    // In a QUrl, IPv6 addresses have no brackets.
     if (domain.startsWith('['))
         domain = domain.mid(1, domain.size() - 2);
     return host == domain || (hasSubdomains && host.endsWith('.' + domain));
@@ -68,11 +68,12 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
         cookies.erase(std::remove_if(cookies.begin(), cookies.end(), isOther), cookies.end());
         return cookies;
     };
-    // Immediately, so that a cookie of the same name that is set next stays. Earlier visits still find them.
+    // Deleted immediately, so that a cookie with the same name that is set next isn't deleted. Cookies of
+    // earlier calls are still known here.
     const QList<QNetworkCookie> known = wanted();
     for (const QNetworkCookie& cookie : known)
         m_store->deleteCookie(cookie, url);
-    // Cookies that were set just before aren't known yet.
+    // The engine hasn't reported the latest cookies yet.
     whenDone([=] {
         int count = known.size();
         for (const QNetworkCookie& cookie : wanted()) {
@@ -81,7 +82,7 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
                 m_store->deleteCookie(cookie, url);
                 ++count;
             }
-            // Whoever asks next needn't wait for the engine to say so.
+            // Updates the copy now, so that the next call doesn't wait for the engine's signal.
             onRemoved(cookie);
         }
         if (finished)
@@ -89,13 +90,13 @@ void Cookies::remove(const QUrl& url, const QString& name, std::function<void(in
     });
 }
 
-// At once, so that one of the same name that is set next stays.
+// Deletes all cookies of that name immediately, so that one that is set next isn't deleted.
 void Cookies::removeNow(const QUrl& url, const QByteArray& name, const std::function<void(int)>& finished)
 {
     const auto count = std::make_shared<int>(0);
     const auto counting = connect(m_store, &QWebEngineCookieStore::cookieRemoved, this,
                                   [=](const QNetworkCookie& cookie) { *count += cookie.name() == name; });
-    // Cookies that were set twice just now were removed in between.
+    // The engine also reports cookies as removed that have just been replaced.
     whenDone([=] { *count = 0; });
     m_store->deleteCookie(QNetworkCookie(name), url);
     whenDone([=] {

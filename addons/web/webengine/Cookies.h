@@ -14,22 +14,24 @@ class QWebEngineCookieStore;
 
 namespace webengine {
 
-// A profile's cookies. The engine only tells what changes, so they are kept here as well.
+// The cookies of a profile. Keeps a copy, because the engine only reports changes.
 class WEBENGINE_EXPORT Cookies : public QObject
 {
 public:
     explicit Cookies(QWebEngineCookieStore* store);
 
-    // False when the engine refused it.
+    // Sets a cookie. Calls finished with whether the engine has accepted it.
     void set(const QUrl& url, const QNetworkCookie& cookie, std::function<void(bool)> finished);
-    // An empty name means all of the address, an empty address all there are. Tells how many there were.
+    // Deletes cookies. An empty name means all cookies of the address; an empty address means all cookies.
+    // Calls finished with their number.
     void remove(const QUrl& url, const QString& name, std::function<void(int)> finished);
-    // Those that a request for the address carries.
+    // Calls finished with the cookies that a request to the address would send.
     void visit(const QUrl& url, std::function<void(const QList<QNetworkCookie>&)> finished);
 
 private:
     void removeNow(const QUrl& url, const QByteArray& name, const std::function<void(int)>& finished);
-    // The engine does everything in order and doesn't say when: a cookie that is set last tells it.
+    // Calls next when all earlier changes have been made. The engine makes changes in order but doesn't
+    // report their end, so this sets another cookie and waits for it.
     void whenDone(std::function<void()> next);
     void onAdded(const QNetworkCookie& cookie);
     void onRemoved(const QNetworkCookie& cookie);

@@ -2,7 +2,7 @@
 
 #include <QtGlobal>
 
-// The engine's library is shared by the add-ons that show pages.
+// Exports a symbol of the engine's library, which all add-ons that show pages share.
 #ifdef webengine_EXPORTS
 #define WEBENGINE_EXPORT Q_DECL_EXPORT
 #else

@@ -6,8 +6,9 @@ class QKeyEvent;
 
 namespace webengine {
 
-// Keys as owners of browsers know them: the codes of keyboards, whatever the key writes.
+// Returns the key's code as owners of browsers know it. It depends on the key, not on the character.
 int keyCode(const QKeyEvent& event);
+// Returns the modifiers in the form that owners of browsers know.
 int keyModifiers(Qt::KeyboardModifiers modifiers);
 
 } // namespace webengine

@@ -6,8 +6,8 @@ namespace webengine {
 
 constexpr int LoadAborted = -3;
 
-// The number of what the engine calls "ERR_CONNECTION_REFUSED" and the like; that of a general failure for
-// names that aren't known.
+// Returns the number of the engine's error name, such as "ERR_CONNECTION_REFUSED". For an unknown name,
+// returns the number of a general failure.
 int loadErrorCode(const QString& name);
 
 } // namespace webengine

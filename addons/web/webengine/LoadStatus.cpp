@@ -16,10 +16,10 @@ namespace {
 
 using Found = std::function<void(const LoadStatus&)>;
 
-constexpr int PauseBetweenTries = 10; // milliseconds
+constexpr int PauseBetweenTries = 10; // in milliseconds
 constexpr int MostTries = 500;
 
-// A server that is content had nothing to do with it: whoever wanted the page changed their mind.
+// Reports the status. If the server has reported no error, the program or the page has cancelled the loading.
 void tell(int httpStatus, const Found& found)
 {
     if (httpStatus >= 400)
@@ -28,7 +28,7 @@ void tell(int httpStatus, const Found& found)
         found({0, LoadAborted, "ERR_ABORTED"});
 }
 
-// As the page would ask, with its cookies.
+// Requests the status from the server, with the page's cookies.
 void askServer(const Page& asking, const Found& found)
 {
     const QUrl url = asking.url();
@@ -41,7 +41,7 @@ void askServer(const Page& asking, const Found& found)
                           page->profile()->engineProfile()->httpUserAgent());
         request.setHeader(QNetworkRequest::CookieHeader, QVariant::fromValue(cookies));
         request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
-        // Some never answer this kind of question, and whoever waits for the page has to hear something.
+        // Some servers never reply to HEAD requests.
         request.setTransferTimeout();
         auto network = new QNetworkAccessManager(page);
         QNetworkReply* reply = network->head(request);
@@ -53,7 +53,8 @@ void askServer(const Page& asking, const Found& found)
     asking.profile()->cookies()->visit(url, ask);
 }
 
-// The page's own connection is there already. Its policy may forbid the question.
+// Requests the status from the page's script, which can reuse the page's connection. The page's policy can
+// forbid that.
 void askFromPage(Page& asking, const Found& found)
 {
     asking.runJavaScript("(() => { const question = new XMLHttpRequest();"
@@ -69,14 +70,14 @@ void askFromPage(Page& asking, const Found& found)
                          });
 }
 
-// Without any answer the engine shows a page of its own, which knows the reason. The news may come before
-// that page, and questions that overtake it are lost.
+// Reads the error from the page that the engine shows if there was no reply. The signal can arrive before
+// that page, and then the script's result is lost, so this tries several times.
 void askErrorPage(Page& failed, int tries, const Found& found)
 {
     constexpr char Question[] =
         "location.protocol != 'chrome-error:' ? 'another page'"
         " : typeof loadTimeData == 'object' ? loadTimeData.getString('errorCode') : ''";
-    // A page that goes answers its scripts in the middle of its end, when only find() knows that it is gone.
+    // The callback is also called while the page is being deleted; then find() returns null.
     failed.runJavaScript(Question, QWebEngineScript::MainWorld, [=, id = failed.id()](const QVariant& code) {
         const QString reason = code.toString();
         const QString httpStart = "HTTP ERROR ";

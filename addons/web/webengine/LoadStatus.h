@@ -8,15 +8,15 @@ namespace webengine {
 
 class Page;
 
-// What became of a page that the engine only calls a failure.
+// The result of loading a page, if the engine only reports a failure.
 struct LoadStatus
 {
-    int httpStatus = 0; // of the server's answer; 0 when the rest says what went wrong
+    int httpStatus = 0; // the server's status; 0 if error and text describe the failure
     int error = 0;
     QString text;
 };
 
-// Finds it out; nothing is told when the page is gone by then.
+// Finds the status and passes it to found, which isn't called if the page is deleted before.
 void findLoadStatus(Page& page, const std::function<void(const LoadStatus&)>& found);
 
 } // namespace webengine

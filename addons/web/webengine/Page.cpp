@@ -23,12 +23,12 @@ QHash<int, Page*>& livingPages()
     return pages;
 }
 
-// A link that is followed so soon after a key or a click (milliseconds) is followed by the user.
+// The time in milliseconds after a key or click in which following a link counts as the user's action.
 constexpr int UserTime = 1000;
-// So many without the user are a nuisance.
+// The number of windows without a user action that makes a page a nuisance.
 constexpr int ManyWindows = 10;
 
-// Decides for pages that have no other owner yet, or none any more.
+// The owner of pages without another owner. Keeps all defaults.
 class NoOwner final : public PageOwner
 {};
 
@@ -46,17 +46,17 @@ struct Page::Private
     std::shared_ptr<Profile> profile;
     PageOwner* owner = nullptr;
     std::unique_ptr<RequestInterceptor> requests;
-    // What the main frame was last sent to, and whether it is still on the way.
+    // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
     bool isGoing = false;
     bool isPlaceExpected = false;
-    // Its process has ended since it last began to load.
+    // Whether the page's process has ended since the last loading began.
     bool hasEnded = false;
     int callCount = 0;
     bool isLeaving = false;
-    // The page was opened by another one, and nobody has taken it yet.
+    // Whether another page has opened this page and nobody has taken it yet.
     bool isUnclaimed = false;
-    // Where it goes first is the other one's wish, also when the program sends it there.
+    // Whether the first address is the other page's request, even if the program loads it.
     bool isOthersWish = false;
 };
 
@@ -70,15 +70,15 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     setOwner(owner);
     d->requests = std::make_unique<RequestInterceptor>(*this);
     setParent(nullptr);
-    // The engine's part of the page still needs it when this one is gone.
+    // The engine needs the profile until it has deleted its own part of the page.
     connect(this, &QObject::destroyed, [profile = d->profile] { Q_UNUSED(profile) });
     setUrlRequestInterceptor(d->requests.get());
     livingPages().insert(d->id, this);
-    // Whoever shows the page decides whether it gets the keyboard.
+    // The code that shows the page decides on the keyboard focus.
     settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
     settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
     settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessFileUrls, false);
-    // Each use is asked for.
+    // The user is asked each time.
     settings()->setAttribute(QWebEngineSettings::ScreenCaptureEnabled, true);
     connect(this, &QWebEnginePage::loadStarted, this, [this] { d->hasEnded = false; });
     connect(
@@ -143,7 +143,7 @@ bool Page::takeExpectedPlace()
 
 QString Page::shownTitle() const
 {
-    // A page without a title has its address, and shows it.
+    // A page without a title has its address as the title.
     const bool isAddress = address() != url() && title().startsWith(url().authority());
     return isAddress ? address().toDisplayString(QUrl::RemoveScheme).mid(2) : title();
 }
@@ -185,7 +185,7 @@ void Page::leave()
 {
     d->isLeaving = true;
     d->owner = &noOwner();
-    // It may be in the middle of telling something.
+    // One of its calls can still be running.
     if (d->callCount == 0)
         deleteLater();
 }
@@ -199,13 +199,13 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
-    // The engine doesn't say that an address for another program comes from a redirect.
+    // The engine doesn't report whether an address for another program comes from a redirect.
     navigation.asker = isMainFrame && d->isGoing ? d->target : address();
-    // The way to this program's own answer isn't one that anybody asked for.
+    // Requests for this program's own resources aren't navigations of the page.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
-    // Others' files still get their pictures, styles and scripts. As a frame of a page that reads files they
-    // would read everything, too, whoever sends them there; and the page that goes lives until the next one
-    // is there, or stays.
+    // Local files that aren't trusted can load images, styles and scripts. As frames of a page that can read
+    // files, they could read all files, too. The settings change before such a page has been replaced by a
+    // trusted one, so it can't load local frames in the meantime either.
     constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
     const QUrl now = address();
     const bool isStranger = now.isLocalFile() && !d->owner->isTrusted(now);
@@ -216,14 +216,14 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         d->target = navigation.url;
         settings()->setAttribute(ReadsFiles, (type == NavigationTypeTyped || !isStranger) &&
                                                  d->owner->isTrusted(navigation.url));
-        // A page that goes elsewhere by itself is still the same nuisance, also when its script clicks a
+        // A page that navigates without the user is still the same nuisance, even if its script clicks a
         // link.
         const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
         const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);
         if ((type == NavigationTypeTyped && !isOthersWish) ||
             (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
             m_dialogs = std::make_shared<Dialogs>();
-        // What a form sends can't be sent again.
+        // The data of a form can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
         return d->isGoing;
     }
@@ -239,7 +239,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     page->d->isUnclaimed = true;
     page->d->isOthersWish = true;
     page->m_dialogs = m_dialogs;
-    // Only the new page knows its name, and where it is going only in a moment.
+    // The new page's name is only known in the page, and its address only on the next turn of the event loop.
     const int openerId = d->id;
     connect(page, &QWebEnginePage::geometryChangeRequested, page,
             [page](const QRect& geometry) { page->setProperty("wantedGeometry", geometry); });
@@ -248,7 +248,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
         [=] {
             page->runJavaScript("window.name", QWebEngineScript::ApplicationWorld,
                                 [=, id = page->id()](const QVariant& name) {
-                                    // A page that goes still answers, in the middle of its end.
+                                    // The callback is also called while the page is being deleted.
                                     Page* opened = find(id);
                                     Page* opener = find(openerId);
                                     if (!opened)
@@ -279,7 +279,7 @@ void Page::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString
         d->owner->hear(message.left(end).mid(callKey().size()), message.mid(end + 1));
         return;
     }
-    // The engine complains of calls in a page that goes, and names the key.
+    // If a page is deleted during a call, the engine writes a message with the key.
     if (message.contains(callKey()))
         return;
     d->owner->consoleMessage(message, ResourceServer::instance().askedFor(QUrl(source)).toString(), line);
@@ -291,8 +291,8 @@ bool Page::javaScriptPrompt(const QUrl& origin, const QString& message, const QS
     const Waiting waiting(*this);
     if (!message.startsWith(callKey()))
         return askForText(origin, message, defaultText, result);
-    // A frame of another site has no business here, however it came by the key. Nor has the page that opened
-    // this one, which can call from its empty document while the first address is still on its way.
+    // Frames of other sites may not call, even if they know the key. The same applies to the page that has
+    // opened this one: it can call from the empty document until the first address is loaded.
     if (url().isEmpty() || !isSameOrigin(origin, url()))
         return false;
     *result = d->owner->answerCall(message.mid(callKey().size()), defaultText);
@@ -314,7 +314,7 @@ Page::Waiting::~Waiting()
 void Page::onLoadFinished(bool isFine)
 {
     const bool wasGoing = std::exchange(d->isGoing, false);
-    // The engine also calls it loaded when its process has ended meanwhile.
+    // The engine also reports success if the page's process has ended.
     if (isFine && !d->hasEnded)
         Q_EMIT loaded(200);
     else if (!wasGoing || d->hasEnded)
@@ -323,7 +323,7 @@ void Page::onLoadFinished(bool isFine)
         findStatus();
 }
 
-// The engine says no more than that something is wrong.
+// Finds out why the page couldn't be loaded, because the engine doesn't report it.
 void Page::findStatus()
 {
     const QUrl url = d->target;

@@ -13,53 +13,56 @@ namespace webengine {
 
 class Profile;
 
-// A page with what its owner decides. Addresses are those that were asked for, also where this program
-// answers in place of a server.
+// A page whose owner decides on its requests. Addresses are those that were requested, even if this program
+// responds in place of the server.
 class WEBENGINE_EXPORT Page : public QWebEnginePage
 {
     Q_OBJECT
 public:
-    // Null: nobody decides for it yet.
+    // If owner is null, the defaults apply until setOwner() is called.
     Page(std::shared_ptr<Profile> profile, PageOwner* owner);
     ~Page() override;
 
-    // Before the engine ends.
+    // Deletes all pages. Call before the engine ends.
     static void deleteAll();
-    // Null when the page is gone.
+    // Returns the page with the ID, or null.
     static Page* find(int id);
-    // Never used again for another page.
+    // Returns the page's ID, which is never reused.
     int id() const;
     PageOwner& owner() const;
-    // Null: nobody decides for it any more.
+    // Sets the owner. If it is null, the defaults apply.
     void setOwner(PageOwner* owner);
     const std::shared_ptr<Profile>& profile() const;
 
     QUrl address() const;
     QString shownTitle() const;
-    // Before the program sends it there. The engine doesn't load a page again for another place on it.
+    // Call before the program loads an address. For another place on the same page, the engine doesn't load
+    // the page again.
     void expect(const QUrl& address);
-    // Whether it was such a place that was expected. Asked once.
+    // Returns whether the last address that was passed to expect() is another place on the same page. The
+    // next call returns false.
     bool takeExpectedPlace();
-    // Where this program itself can fetch what the page has under the address.
+    // Returns the address at which this program itself can load what the page has at the address.
     QUrl reachable(const QUrl& address) const;
-    // Runs in every page that is loaded from now on, before the page's own scripts or at another time.
+    // Adds a script that runs in every page loaded from now on, by default before the page's own scripts.
     void addStartScript(const QString& name, const QString& script,
                         quint32 world = QWebEngineScript::MainWorld,
                         QWebEngineScript::InjectionPoint time = QWebEngineScript::DocumentCreation);
-    // A script calls the owner with prompt(key + function, argument), and waits for the answer. Other scripts
-    // can't know the key. With console.debug(key + news + ' ' + argument) it tells something and goes on.
+    // Returns the key for scripts that call the owner. A script waits for a result with prompt(key +
+    // function, argument), and sends a message with console.debug(key + name + ' ' + argument). Scripts of
+    // the page can't know the key.
     static const QString& callKey();
-    // Deletes the page when nothing of it runs any more.
+    // Deletes the page when none of its calls is running any more.
     void leave();
-    // The user has done something in the page.
+    // Call when the user has clicked or typed in the page.
     void noteUser();
 
 Q_SIGNALS:
-    // The main frame is there, with the server's status.
+    // Emitted when the main frame has been loaded, with the server's status.
     void loaded(int httpStatus);
-    // It isn't; the codes are the engine's own, below 0.
+    // Emitted when the main frame couldn't be loaded. code is the engine's, below 0.
     void failed(int code, const QString& text, const QUrl& url);
-    // The page is the old one: nobody wanted the new one.
+    // Emitted when the page has stayed, because no new page was loaded.
     void stayed();
 
 protected:
@@ -76,7 +79,7 @@ protected:
                           QString* result) override;
 
 private:
-    // While one lives, a script waits for an answer, and the page stays.
+    // Keeps the page from being deleted while a script waits for a result.
     class Waiting
     {
     public:
@@ -93,10 +96,11 @@ private:
     void onLoadFinished(bool isFine);
     void findStatus();
 
-    // Of a page and those that it opens, which else would go on in its place.
+    // The state of the messages and windows of a page. The pages that it opens share it, because they could
+    // continue in its place.
     struct Dialogs
     {
-        int count = 0;       // since the user has last done something in one of them
+        int count = 0;       // since the user last used one of the pages
         int windowCount = 0; // likewise
         bool isSilent = false;
         QElapsedTimer sinceUser;

@@ -11,8 +11,8 @@ namespace webengine {
 
 namespace {
 
-// The page may be closed while its dialog is open, which then goes with the page's widget. The result is read
-// only when the user has given one.
+// Shows the dialog and passes the user's answer to read. The page can be closed while the dialog is open,
+// which deletes the dialog; then read isn't called.
 template<typename Dialog, typename Read>
 void run(Dialog* dialog, const Read& read)
 {
@@ -21,16 +21,17 @@ void run(Dialog* dialog, const Read& read)
     if (!living)
         return;
     read(*dialog, result);
-    // Reading may have asked for more, and the page may have been closed then.
+    // read can have shown another dialog, during which the page can have been closed.
     delete living;
 }
 
-// So many without a pause are a nuisance.
+// The number of messages after which the user can silence a page.
 constexpr int ManyDialogs = 3;
 
 } // namespace
 
-// A frame may have no site of its own; the program's name is for the program's own pages.
+// Returns the name for the titles of the page's dialogs: its site, or the program's name for the program's
+// own pages. A frame may have no site of its own.
 QString Page::whoAsks(const QUrl& origin) const
 {
     if (!origin.host().isEmpty())
@@ -41,7 +42,7 @@ QString Page::whoAsks(const QUrl& origin) const
     return owner().isTrusted(page) ? QCoreApplication::applicationName() : tr("A page");
 }
 
-// Else a page that never stops asking keeps the user from the whole program.
+// Offers to silence a page that shows many messages. Otherwise, it could block the whole program.
 void Page::offerSilence(const QUrl& origin)
 {
     if (++m_dialogs->count < ManyDialogs)
@@ -67,7 +68,8 @@ void Page::javaScriptAlert(const QUrl& origin, const QString& message)
 
 bool Page::javaScriptConfirm(const QUrl& origin, const QString& message)
 {
-    // The engine asks so before it leaves a page, too. No page may keep its user.
+    // The engine also uses this function to ask whether to leave the page. A silenced page mustn't keep the
+    // user from leaving.
     if (m_dialogs->isSilent)
         return message == QCoreApplication::translate("QWebEnginePage",
                                                       "Are you sure you want to leave this page? Changes "
@@ -105,7 +107,7 @@ QStringList Page::chooseFiles(FileSelectionMode mode, const QStringList& oldFile
 {
     const Waiting waiting(*this);
     auto dialog = new QFileDialog(view());
-    // The engine also asks for a folder and for a name to save under, which have no names here.
+    // The engine also uses values for a folder and for saving, which the enumeration doesn't have.
     switch (int(mode)) {
     case FileSelectOpenMultiple:
         dialog->setFileMode(QFileDialog::ExistingFiles);

@@ -12,7 +12,7 @@ namespace webengine {
 
 class Page;
 
-// What a page asks whoever made it, on the GUI thread.
+// The owner of a page, which decides on the page's requests. Called on the GUI thread.
 class PageOwner
 {
 public:
@@ -25,7 +25,7 @@ public:
         bool isUserGesture = false;
         bool isRedirect = false;
         bool isForm = false;
-        bool isPagesWish = false; // and not the program's
+        bool isPagesWish = false; // requested by the page, not by the program
         // The page that requests it, or the address that was loading and redirects there.
         QUrl asker = {};
     };
@@ -35,30 +35,34 @@ public:
         QString frameName;
         int disposition = 0;
         QRect geometry;
-        // The page is on its way there, which happens with forms only; all others wait for their owner.
+        // Whether the page is already being loaded. This happens only with forms; otherwise the new owner
+        // starts it.
         bool isLoading = false;
     };
 
-    // False: the page stays where it is.
+    // Returns whether the page may go to the address.
     virtual bool acceptsNavigation(const Navigation&) { return true; }
     virtual void prepareRequest(const QUrl&, ResourceType, QMap<QString, QString>& /*headers*/) {}
-    // The asking document's address, or only its origin; "null" when it has none, empty when nobody but the
-    // program asks. False leaves the request to the engine.
+    // Finds a resource that this program provides. asker is the address or the origin of the document that
+    // requests it: "null" if it has no origin, and empty if the program itself requests it. Returns false to
+    // leave the request to the engine.
     virtual bool findResource(const QUrl&, const QByteArray& /*method*/, ResourceType, const QUrl& /*asker*/,
                               Resource&)
     {
         return false;
     }
-    // Whether the page there is the program's own: it may read local files, and speak for the program.
+    // Returns whether the page is one of the program's own, which may read local files and show messages in
+    // the program's name.
     virtual bool isTrusted(const QUrl&) { return false; }
     virtual bool ignoresCertificateErrors() { return false; }
     virtual bool allowsWindows() { return false; }
-    // A page that the owner's page has opened. Whoever takes it owns it; else it goes.
+    // Called when the owner's page has opened another page. Returns whether somebody has taken ownership of
+    // it; otherwise it is deleted.
     virtual bool takeWindow(Page*, const Window&) { return false; }
     virtual void consoleMessage(const QString& /*message*/, const QString& /*source*/, int /*line*/) {}
-    // What a script only tells.
+    // Called when a script sends a message without waiting for a result.
     virtual void hear(const QString& /*news*/, const QString& /*argument*/) {}
-    // Answers a script's call while the script waits.
+    // Returns the result of a script's call, for which the script waits.
     virtual QString answerCall(const QString& /*function*/, const QString& /*argument*/) { return {}; }
 
 protected:

@@ -32,32 +32,32 @@ std::map<QString, std::shared_ptr<Profile>>& openProfiles()
 
 QSet<Profile*>& livingProfiles()
 {
-    // Those that last until the program ends still look here then.
+    // Never deleted, because some profiles exist until the program ends and then still use it.
     static auto& profiles = *new QSet<Profile*>;
     return profiles;
 }
 
 bool isEnginePrepared = false;
 
-// Milliseconds. What has come is painted first, and a page that nobody has wanted for so long needn't keep
-// its process.
+// In milliseconds. The next page is prepared after the current one has been painted, and deleted if it isn't
+// used in ReadyTime.
 constexpr int PaintingTime = 50;
 constexpr int ReadyTime = 300000;
 
-// What has to be decided before the engine makes its first profile.
+// Makes the settings that the engine needs before its first profile.
 void prepareEngine()
 {
     if (std::exchange(isEnginePrepared, true))
         return;
     registerSchemes();
-    // Without one the engine would end the program when it draws its first page.
+    // Without OpenGL, the engine would end the program when it draws its first page.
     QOpenGLContext context;
     if (!context.create())
         qputenv("QT_QUICK_BACKEND", "software");
 }
 
-// The engine's files can't be shared by processes: who comes later gets a folder beside the first one's. The
-// lock is an open file, which ends with its process, or -1 where none can be had.
+// Locks the folder for this process, because the engine's files can't be shared. If it is in use, sets folder
+// to another one beside it. Returns the lock, which is an open file, or -1 if there is none.
 int lockFolder(QString& folder)
 {
     const QString first = folder;
@@ -118,7 +118,7 @@ void Profile::closeAll()
 {
     Page::deleteAll();
     openProfiles().clear();
-    // Someone may still have one of them, but the engine's part ends with the engine.
+    // Callers can still have profiles, but the engine's parts must be deleted before the engine ends.
     for (Profile* profile : std::exchange(livingProfiles(), {}))
         profile->close();
     ResourceServer::end();
@@ -163,7 +163,7 @@ Page* Profile::makePage(PageOwner& owner)
         page->setOwner(&owner);
     else
         page = new Page(shared_from_this(), &owner);
-    // Others' profiles end with their pages.
+    // Profiles that aren't shared are deleted with their page.
     if (d->isShared)
         QObject::connect(page, &QWebEnginePage::loadFinished, &d->painting, qOverload<>(&QTimer::start));
     return page;
@@ -173,7 +173,7 @@ void Profile::keepPageReady()
 {
     if (!d->readyPage) {
         d->readyPage = new Page(shared_from_this(), nullptr);
-        // The engine begins a page's process only when something is to run there.
+        // The engine starts a page's process only if the page runs something.
         d->readyPage->runJavaScript(QString());
     }
     d->ready.start();

@@ -14,37 +14,40 @@ class Cookies;
 class Page;
 class PageOwner;
 
-// Whether the engine works for this user. It would end the program where the system's administrator runs it
-// without having switched its sandbox off.
+// Returns whether the engine can start for this user. For root, it would end the program unless its sandbox
+// is switched off.
 WEBENGINE_EXPORT bool canStart();
 
-// What pages with one cache folder share: cookies, cache and storage. Each folder is opened once and stays
-// open until the engine ends.
+// The data that all pages with the same cache folder share: cookies, cache and storage. Each folder is opened
+// once and stays open until the engine ends.
 class WEBENGINE_EXPORT Profile : public std::enable_shared_from_this<Profile>
 {
 public:
-    // Without a folder nothing is kept, and every call gives a profile of its own.
+    // Returns the profile of the folder. If folder is empty, returns a new profile that stores nothing on
+    // disk.
     static std::shared_ptr<Profile> open(const QString& folder);
-    // Requests of the scheme are for the owners of pages from now on.
+    // The result of addScheme().
     enum class Scheme {
-        Refused, // it has another meaning
-        Late,    // the engine runs: pages have fewer rights there than where it had known the scheme before
+        Refused, // the scheme has another meaning
+        Late,    // the engine already runs, so pages with the scheme have fewer rights
         Full
     };
+    // Registers a scheme, whose requests are handled by the owners of pages from now on.
     static Scheme addScheme(const QString& name);
-    // With their pages.
+    // Closes all profiles and deletes their pages.
     static void closeAll();
 
     ~Profile();
     Profile(const Profile&) = delete;
     Profile& operator=(const Profile&) = delete;
 
-    // A page for that owner. After one page there is soon another, so the next one's process begins before it
-    // is asked for.
+    // Creates a page for the owner. Also prepares another page in advance, because a program that opens one
+    // page often opens another.
     Page* makePage(PageOwner& owner);
 
-    // Both are null when the engine has ended.
+    // Returns the engine's profile, or null after the engine has ended.
     QWebEngineProfile* engineProfile() const;
+    // Returns the profile's cookies, or null after the engine has ended.
     Cookies* cookies() const;
 
 private:

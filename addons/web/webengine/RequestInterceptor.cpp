@@ -8,26 +8,27 @@ namespace webengine {
 
 namespace {
 
-// Empty: the program itself.
+// Returns the document that sends the request, or an empty address if the program sends it.
 QUrl askerOf(const QWebEngineUrlRequestInfo& request)
 {
     using Info = QWebEngineUrlRequestInfo;
     const QUrl origin = request.initiator();
     if (origin.isEmpty()) {
-        // Pages and frames without an origin of their own, too, can send the view elsewhere.
+        // Pages and frames without an origin can also load another page into the view.
         const auto type = request.navigationType();
         const bool isProgram = request.resourceType() == Info::ResourceTypeMainFrame &&
                                (type == Info::NavigationTypeTyped || type == Info::NavigationTypeReload ||
                                 type == Info::NavigationTypeBackForward);
         return isProgram ? QUrl() : QUrl("null");
     }
-    // Only for the page itself the engine knows more than the origin.
+    // The engine has the full address only for the page itself. For frames, it has the origin.
     const QUrl page = request.firstPartyUrl();
     const bool isPage = request.resourceType() != Info::ResourceTypeMainFrame && isSameOrigin(page, origin);
     return ResourceServer::instance().askedFor(isPage ? page : origin);
 }
 
-// Whether the page trusts the answer as if it had come from where it was asked for. Its headers stay behind.
+// Returns whether the resource can be sent with PartScheme, by which the page trusts it like a part of its
+// own. The resource's headers are lost then.
 bool comesAsPart(const QWebEngineUrlRequestInfo& request, const Resource& resource)
 {
     using Info = QWebEngineUrlRequestInfo;
@@ -65,7 +66,7 @@ void RequestInterceptor::interceptRequest(QWebEngineUrlRequestInfo& request)
         return;
     }
     if (asked != url) {
-        // A link beside a local page to something that isn't local.
+        // A relative link of a local page whose target isn't a local resource.
         request.redirect(asked);
         return;
     }

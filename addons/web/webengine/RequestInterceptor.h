@@ -6,7 +6,8 @@ namespace webengine {
 
 class Page;
 
-// Sees each request of a page before it leaves: what its owner answers itself is led there.
+// Checks each request of a page before it is sent, and redirects it to this program if the page's owner has
+// the resource.
 class RequestInterceptor : public QWebEngineUrlRequestInterceptor
 {
 public:

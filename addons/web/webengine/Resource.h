@@ -8,16 +8,16 @@
 
 namespace webengine {
 
-// What this program answers a page itself, in place of a server.
+// A resource that this program provides to a page in place of a server.
 struct Resource
 {
-    // Nothing is there; nor is a server asked.
+    // Whether there is no such resource. The server isn't asked either.
     bool isMissing = false;
-    // Where it is on the net instead.
+    // The web address to load instead.
     QUrl remote;
-    QString file; // empty: the data
+    QString file; // if it is empty, data is used
     QByteArray data;
-    QByteArray mimeType; // empty: known by the name
+    QByteArray mimeType; // if it is empty, it is found by the file name
     QList<QPair<QByteArray, QByteArray>> headers;
 };
 

@@ -30,7 +30,8 @@ struct Range
     bool isValid = true;
 };
 
-// Of "bytes=2-5", "bytes=2-" and "bytes=-5"; anything else asks for the whole.
+// Returns the range in a header such as "bytes=2-5", "bytes=2-" or "bytes=-5". Any other header means the
+// whole content.
 Range readRange(const QByteArray& text, qint64 size)
 {
     const Range whole = {0, size, false, true};
@@ -64,7 +65,7 @@ QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked)
     const QString type = resource.file.isEmpty()
                              ? types.mimeTypeForFileNameAndData(name, resource.data).name()
                              : types.mimeTypeForFile(name).name();
-    // Pages are written in it.
+    // The suite's text resources are in UTF-8.
     return type.toLatin1() +
            (type.startsWith("text/") || type.endsWith("javascript") ? "; charset=utf-8" : "");
 }
@@ -105,7 +106,7 @@ ResourceConnection::ResourceConnection(QTcpSocket* socket, const ResourceOffers&
     , m_socket(socket)
     , m_offers(offers)
 {
-    // What isn't read yet waits with the client.
+    // Limits the unread data; the rest stays with the client.
     socket->setReadBufferSize(MaxHeadSize);
     connect(socket, &QTcpSocket::readyRead, this, &ResourceConnection::readRequests);
     connect(socket, &QTcpSocket::bytesWritten, this, &ResourceConnection::sendMore);
@@ -114,7 +115,7 @@ ResourceConnection::ResourceConnection(QTcpSocket* socket, const ResourceOffers&
 
 ResourceConnection::~ResourceConnection() = default;
 
-// Else answers would pile up here.
+// Returns whether the client reads its data. Otherwise, responses would fill the memory.
 bool ResourceConnection::isClientReading() const
 {
     return m_socket->state() == QTcpSocket::ConnectedState && m_socket->bytesToWrite() < BlockSize;
@@ -191,7 +192,8 @@ void ResourceConnection::sendMore()
     while (m_body && isClientReading()) {
         const QByteArray block = m_body->read(qMin(m_left, BlockSize));
         if (block.isEmpty()) {
-            // The file became shorter; the client must not take what comes next for its end.
+            // The file has become shorter. The connection is closed, so that the client doesn't take the next
+            // response for the rest.
             m_body = nullptr;
             m_socket->abort();
             return;

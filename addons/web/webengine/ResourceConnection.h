@@ -14,12 +14,12 @@ class QTcpSocket;
 
 namespace webengine {
 
-// For the answer to that address.
+// Returns the resource's MIME type for a request to the address asked.
 QByteArray mimeTypeOf(const Resource& resource, const QUrl& asked);
-// Ready to be read; null when there is nothing.
+// Returns the resource's content, open for reading, or null if there is none.
 std::unique_ptr<QIODevice> contentOf(const Resource& resource);
 
-// What the server has under its tickets. The program fills it while connections read.
+// The resources that the server offers, keyed by ticket. Thread-safe.
 class ResourceOffers
 {
 public:
@@ -27,11 +27,11 @@ public:
     {
         QUrl asked;
         Resource resource;
-        QDateTime changed; // of the file
+        QDateTime changed; // the file's modification time
     };
 
     void set(const QByteArray& ticket, const Offer& offer);
-    // Empty when there is none.
+    // Returns the offer of the ticket, or an empty one.
     Offer find(const QByteArray& ticket) const;
     Offer take(const QByteArray& ticket);
 
@@ -40,7 +40,7 @@ private:
     QHash<QByteArray, Offer> m_offers;
 };
 
-// Answers one request after the other until the client hangs up.
+// Handles the requests of one client until the client disconnects.
 class ResourceConnection : public QObject
 {
 public:
@@ -58,7 +58,7 @@ private:
     const ResourceOffers& m_offers;
     QByteArray m_received;
     std::unique_ptr<QIODevice> m_body;
-    // Of the body, still to be sent.
+    // The number of bytes of the body that are still to be sent.
     qint64 m_left = 0;
 };
 

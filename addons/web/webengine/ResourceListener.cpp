@@ -15,17 +15,17 @@ namespace webengine {
 
 namespace {
 
-// So many strangers in a second are a flood, which is looked at again after its time.
+// The number of foreign connections per second that counts as a flood. After FloodTime, it is checked again.
 constexpr int ManyStrangers = 50;
 constexpr std::chrono::seconds FloodTime{10};
-// Before the system repeats the first packet of a page's connection, which it does after a second.
+// Shorter than a second, after which the system repeats the first packet of a page's connection.
 constexpr std::chrono::milliseconds AdmissionTime{200};
-// The engine has fewer connections. A filter takes two steps for each.
+// More than the engine's connections. The filter needs two steps for each.
 constexpr std::size_t MaxAdmittedCount = 500;
 
 using NameFunction = int (*)(int, sockaddr*, socklen_t*);
 
-// Of an IPv4 socket; else null.
+// Returns the address of an IPv4 socket, or an empty address.
 sockaddr_in nameOf(int descriptor, NameFunction readName)
 {
     sockaddr_in name = {};
@@ -39,7 +39,7 @@ bool isSame(const sockaddr_in& first, const sockaddr_in& second)
     return first.sin_port == second.sin_port && first.sin_addr.s_addr == second.sin_addr.s_addr;
 }
 
-// The engine's connections begin in this process, too.
+// Calls visit for each open file of this process, which also has the engine's connections.
 template<typename Visit>
 void visitOwnFiles(const Visit& visit)
 {
@@ -104,7 +104,8 @@ void ResourceListener::countStranger()
     admitOwnOnly();
 }
 
-// Nobody else can have the address that one of this program's sockets has.
+// Makes the system drop connections from other programs. Those of this program are known by their ports,
+// which no other program can have at the same time.
 void ResourceListener::admitOwnOnly()
 {
     std::vector<quint16> ports;
@@ -113,7 +114,7 @@ void ResourceListener::admitOwnOnly()
         if (name.sin_addr.s_addr == htonl(INADDR_LOOPBACK) && ports.size() < MaxAdmittedCount)
             ports.push_back(ntohs(name.sin_port));
     });
-    // What begins no connection passes.
+    // Packets of existing connections pass.
     constexpr quint32 FlagsPlace = 13, BeginFlag = 2, SenderPlace = quint32(SKF_NET_OFF) + 12;
     const sock_filter pass = BPF_STMT(BPF_RET | BPF_K, quint32(-1));
     const sock_filter drop = BPF_STMT(BPF_RET | BPF_K, 0);

@@ -8,9 +8,9 @@ namespace webengine {
 
 class ResourceOffers;
 
-// Waits for the pages of this program and turns everybody else away: every program of every user of this
-// machine can connect. When many of them come, the system itself drops what they send, before it takes a
-// place in the queue; a new connection of a page then takes a second.
+// Accepts connections from the pages of this program and refuses all others, because every program on this
+// machine can connect. If there are too many others, the system drops their data before it is queued; a new
+// connection of a page then takes a second.
 class ResourceListener : public QTcpServer
 {
 public:

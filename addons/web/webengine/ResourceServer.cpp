@@ -17,7 +17,7 @@ namespace webengine {
 namespace {
 
 constexpr int TicketLength = 32;
-// Older ones are offered anew when a page asks again.
+// The number of stored resources. Older ones are stored again when a page requests them.
 constexpr std::size_t MaxOfferCount = 4096;
 
 QUrl originOf(const QUrl& url)
@@ -44,7 +44,7 @@ std::unique_ptr<ResourceServer>& theServer()
 
 struct ResourceServer::Private
 {
-    // Lives in the thread, as its connections do.
+    // Belongs to the thread, as do the connections.
     QObject worker;
     QThread thread;
     ResourceOffers offers;
@@ -103,7 +103,7 @@ QUrl ResourceServer::Private::listen(const QUrl& origin)
         &worker,
         [&] {
             auto server = new ResourceListener(offers, &worker);
-            // Another program of the suite may have the usual one.
+            // Another program of the suite can use the usual port.
             for (quint16 i = 0; i < 100 && !server->isListening(); ++i)
                 server->listen(address, firstPort + i);
             port = server->serverPort();
@@ -127,7 +127,7 @@ QUrl ResourceServer::offer(const QUrl& asked, const Resource& resource)
     const QUrl key = asked.adjusted(QUrl::RemoveFragment);
     const QDateTime changed = resource.file.isEmpty() ? QDateTime() : QFileInfo(resource.file).lastModified();
     QByteArray& ticket = d->ticketOf[key];
-    // Pages keep what they got; what has changed since is something else.
+    // A page keeps its copy of a resource, so a changed resource needs another address.
     const ResourceOffers::Offer last = d->offers.find(ticket);
     if (ticket.isEmpty() || last.changed != changed || last.resource.data != resource.data) {
         ticket = QUuid::createUuid().toString(QUuid::Id128).toLatin1();
@@ -175,7 +175,7 @@ QUrl ResourceServer::askedFor(const QUrl& url) const
         return url;
     QString path = url.path(QUrl::FullyEncoded);
     const QString ticket = path.section('/', 1, 1);
-    // Links to "/folder/file" have none.
+    // Links to absolute paths have no ticket.
     const bool hasTicket =
         ticket.size() == TicketLength && std::all_of(ticket.begin(), ticket.end(), [](QChar c) {
             return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f');

@@ -9,30 +9,30 @@ namespace webengine {
 
 bool isSameOrigin(const QUrl& first, const QUrl& second);
 
-// The scheme under which a page gets the same answers as parts of its own, whatever servers it trusts.
+// The scheme that gives a page the same responses as parts of its own origin, whichever servers the page
+// trusts.
 constexpr char PartScheme[] = "page-part";
 
-// Serves pages what this program has under http and https addresses, since the engine lets nobody else answer
-// those. Each origin has a loopback address of its own, which stays the same from run to run as far as it is
-// free, so that pages keep their storage and see nothing of each other. Every path begins with a random
-// ticket, without which other programs could read the files.
+// Serves this program's resources for http and https addresses to its pages, because the engine allows no
+// other way. Each origin has its own loopback address, which stays the same between runs if it is free, so
+// that pages keep their storage and are separated from each other. Every path begins with a random ticket, so
+// that other programs can't read the files.
 class WEBENGINE_EXPORT ResourceServer
 {
 public:
     static ResourceServer& instance();
-    // The next one starts afresh.
+    // Deletes the server. The next call of instance() creates a new one.
     static void end();
 
     ~ResourceServer();
 
-    // Where the answer to that address is from now on.
+    // Returns the address at which the server provides the resource from now on.
     QUrl offer(const QUrl& asked, const Resource& resource);
-    // Whether it is such an address.
+    // Returns whether the address is one of this server's.
     bool has(const QUrl& url) const;
-    // False when nothing is there.
+    // Finds the resource at an address of this server. Returns false if there is none.
     bool find(const QUrl& url, Resource& resource) const;
-    // The address that was asked for when there is an answer from here under this one, or would be if it were
-    // offered; all others as they are.
+    // Returns the original address for an address of this server. Returns any other address unchanged.
     QUrl askedFor(const QUrl& url) const;
 
 private:

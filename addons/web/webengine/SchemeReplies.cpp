@@ -16,7 +16,7 @@ namespace webengine {
 
 namespace {
 
-// Scripts can't set headers that begin like these.
+// The headers that mark a request. Scripts can't set headers with this prefix.
 constexpr char PageHeader[] = "Sec-Page-Id";
 constexpr char TypeHeader[] = "Sec-Resource-Type";
 
@@ -38,7 +38,7 @@ void registerSchemes()
             scheme.setDefaultPort(80);
         scheme.setSyntax(name == PartScheme ? QWebEngineUrlScheme::Syntax::HostAndPort
                                             : QWebEngineUrlScheme::Syntax::Host);
-        // Pages of any address may show these pictures, also where their policy forbids other servers.
+        // Pages of all sites may show these images, even if their policy forbids other servers.
         scheme.setFlags(QWebEngineUrlScheme::SecureScheme |
                         QWebEngineUrlScheme::ContentSecurityPolicyIgnored | QWebEngineUrlScheme::CorsEnabled);
         QWebEngineUrlScheme::registerScheme(scheme);
@@ -100,7 +100,7 @@ void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
         return;
     }
     const QByteArray mimeType = mimeTypeOf(resource, url);
-    // The engine forgets the encoding, and would take the page's.
+    // The engine ignores the encoding in the MIME type and would use the page's.
     const bool isCode = type == PageOwner::ResourceType::ResourceTypeScript ||
                         type == PageOwner::ResourceType::ResourceTypeStylesheet;
     if (isCode && mimeType.endsWith("utf-8") && !content->peek(3).startsWith(Utf8Mark)) {

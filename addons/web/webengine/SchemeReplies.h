@@ -9,19 +9,20 @@ class QWebEngineUrlRequestInfo;
 
 namespace webengine {
 
-// Tells the engine the schemes that only this program can answer. Before the first profile.
+// Registers the schemes that only this program handles with the engine. Call before the first profile is
+// created.
 void registerSchemes();
-// False when it isn't the name of one, or has another meaning. Before registerSchemes, if it may be like the
-// others.
+// Adds a scheme. Returns false if the name is invalid or the scheme has another meaning. For full rights,
+// call before registerSchemes().
 bool addOwnScheme(const QString& name);
 WEBENGINE_EXPORT bool isOwnScheme(const QUrl& url);
-// Those that the engine answers itself.
+// Returns whether the engine handles the scheme itself.
 WEBENGINE_EXPORT bool isEngineScheme(const QString& name);
 
-// Tells which page asks for such an address, and what for, since the engine doesn't.
+// Marks a request with the page's ID, because the engine doesn't tell SchemeReplies which page has sent it.
 void markPage(QWebEngineUrlRequestInfo& request, int pageId);
 
-// Answers requests of those schemes with what the asking page's owner has under their address.
+// Handles the requests of the program's own schemes with the resources of the page's owner.
 class SchemeReplies : public QWebEngineUrlSchemeHandler
 {
 public:

@@ -23,13 +23,14 @@ View::Key describe(const QKeyEvent& event)
     return {event.type() == QEvent::KeyRelease ? 2 : 0, keyModifiers(event.modifiers()), keyCode(event)};
 }
 
-// The engine takes an Escape with a text for typed, and doesn't return it if the page leaves it.
+// Returns whether the event is an Escape key with text. The engine takes it for typed text, and doesn't
+// return it if the page ignores it.
 bool isTypedEscape(const QKeyEvent& event)
 {
     return event.key() == Qt::Key_Escape && !event.text().isEmpty();
 }
 
-// They need a program that saves files or shows sources for its pages.
+// The menu commands that this program doesn't support: saving files and showing sources.
 constexpr QWebEnginePage::WebAction UnansweredActions[] = {
     QWebEnginePage::SavePage, QWebEnginePage::ViewSource, QWebEnginePage::DownloadLinkToDisk,
     QWebEnginePage::DownloadImageToDisk, QWebEnginePage::DownloadMediaToDisk};
@@ -66,8 +67,8 @@ View::~View()
 
 void View::load(const QUrl& url)
 {
-    // With its first page the engine makes what it draws on, too. A hidden view does so only after the page
-    // is on its way, and not before.
+    // For the first page, the engine also creates its drawing widget. If the view is hidden, it does so only
+    // after the loading has begun.
     const bool isFirst = m_page->url().isEmpty() && m_view->isVisible();
     if (isFirst)
         m_view->hide();
@@ -76,6 +77,7 @@ void View::load(const QUrl& url)
         m_view->show();
 }
 
+// Follows the engine's drawing widgets.
 void View::watch(QObject* child)
 {
     if (child->inherits("QQuickWidget"))
@@ -83,8 +85,8 @@ void View::watch(QObject* child)
     updateFocusProxy();
 }
 
-// The engine draws in a child of its view, which it replaces with each new process. A window that the page
-// opens also has its first widget there for a moment.
+// Passes the keyboard focus to the engine's current drawing widget. The engine creates another one for each new
+// process. The first one of a window that the page opens is also in this view for a moment.
 void View::updateFocusProxy()
 {
     QWidget* const drawing = m_view->focusProxy();
@@ -105,7 +107,8 @@ void View::showMenu(const QPoint& position)
     menu->popup(m_view->mapToGlobal(position));
 }
 
-// PageConditions.cpp reads when it was and in which page, and counts what the page does for it.
+// Stores the time of the user's last input and the page that got it. PageConditions.cpp reads them, and
+// counts the page's calls since then.
 void View::noteUser()
 {
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
@@ -151,7 +154,7 @@ bool View::eventFilter(QObject* object, QEvent* event)
             sendWithoutText(object, *static_cast<QKeyEvent*>(event));
             return true;
         }
-        // Who leaves something, a full screen for one, gives no leave to begin again.
+        // Escape ends things, such as full screen, so it mustn't allow the page to begin them again.
         if (static_cast<QKeyEvent*>(event)->key() != Qt::Key_Escape)
             noteUser();
         [[fallthrough]];

@@ -10,7 +10,7 @@ namespace webengine {
 
 class Page;
 
-// The widget that shows a page, and what the user does in it. It owns the page.
+// The widget that shows a page and reports the user's input. Owns the page.
 class WEBENGINE_EXPORT View : public QWidget
 {
     Q_OBJECT
@@ -29,9 +29,9 @@ public:
     void load(const QUrl& url);
 
 Q_SIGNALS:
-    // Before the page gets it; who takes the key sets isTaken.
+    // Emitted before the page gets the key. Set isTaken to true to withhold it.
     void keyComes(const webengine::View::Key& key, bool& isTaken);
-    // The page had no use for it.
+    // Emitted when the page hasn't used the key.
     void keyLeft(const webengine::View::Key& key);
     void filesDraggedIn(const QStringList& files, bool& isRefused);
     void menuWanted(const QPoint& position, bool& isTaken);

@@ -21,6 +21,7 @@ namespace {
 
 constexpr int RetryInterval = 500;
 constexpr int ClearDelay = 1000;
+constexpr int PatienceWithService = 3000; // in milliseconds
 
 template<typename Enum>
 QString nameOf(uint value)
@@ -224,6 +225,11 @@ void KPluginPrivate::doLoad()
 void KPluginPrivate::renew()
 {
     m_isRenewing = true;
+    // If the service doesn't respond soon, the existing copy is used, and a newer package from the next start.
+    QTimer::singleShot(PatienceWithService, this, [this, number = m_loadNumber] {
+        if (number == m_loadNumber && state() == KPlugin::Loading && !m_download.isActive())
+            accept();
+    });
     m_download.renew(downloadLoad());
 }
 

@@ -7,13 +7,13 @@
 
 #include <functional>
 
-// What the add-on for operation panels, "kprivilegeresource", gets and answers. A panel offers the user
-// something in front of a window.
+// The contents of an operation panel, which offers something to the user in front of a window. The add-on
+// "kprivilegeresource" shows it.
 struct AppOperationPanelParam
 {
     enum TipTime { UsualTime = 0, PaymentTime = 1 };
 
-    // What is bought from the panel is told apart by these.
+    // The origin of a purchase that the user makes in the panel.
     struct Payment
     {
         QString position;
@@ -22,7 +22,7 @@ struct AppOperationPanelParam
         QString source;
     };
 
-    QString channelCode; // which offer
+    QString channelCode; // the offer to show
     int tipTime = UsualTime;
     QString src;
     QString appid;
@@ -30,16 +30,18 @@ struct AppOperationPanelParam
     Payment payment;
     QVariantMap filter;
     QPointer<QWidget> parent;
-    QPointer<QObject> receiver; // without it, nobody is called back
+    QPointer<QObject> receiver; // the owner of callback, which isn't called after receiver is deleted
     std::function<void(const QString& channelCode, int result)> callback;
     bool modal = false;
-    QVariantMap extra; // "textReplaceMap": texts to put in place of others; "extraCollectInfo": for reports
+    QVariantMap extra; // "textReplaceMap": texts to replace; "extraCollectInfo": data for reports
 };
 
+// Shows operation panels. Implemented by the add-on "kprivilegeresource".
 class IAppOperationPanelMgr
 {
 public:
-    // The callback follows when the panel has ended: 1 when the user has taken the offer.
+    // Shows the panel. Its callback is called when the panel is closed, with 1 if the user has accepted the
+    // offer.
     virtual void show(AppOperationPanelParam& panel) = 0;
 
 protected:

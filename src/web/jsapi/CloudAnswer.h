@@ -11,8 +11,8 @@ class ZarnIpcResult;
 
 namespace corvane {
 
-// The receiver of the cloud service's answer to one call of a page. Tells the page by "result" whether the
-// service has done what was asked, and deletes itself. The handler owns it until then.
+// Receives the cloud service's reply to one call of a page, reports by "result" whether the service has
+// succeeded, and deletes itself. Owned by the handler until then.
 class CloudAnswer : public QObject
 {
     Q_OBJECT
@@ -20,7 +20,7 @@ class CloudAnswer : public QObject
 public:
     CloudAnswer(KxWebViewJSApiHandler& handler, const KxWebViewJSContext& call);
 
-    // Call with the ID of the service's call. If it is empty, nothing was asked, and the page is told so.
+    // Sets the ID of the service's call. If it is empty, there is no call, and the page gets the failure.
     void waitFor(const QString& callId);
 
 public Q_SLOTS:

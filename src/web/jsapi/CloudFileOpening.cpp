@@ -21,7 +21,8 @@ namespace {
 
 using krt::ksafe::KProcess;
 
-// Whether the launcher can't take one of them for more than it is: parts of its address, or another argument.
+// Returns whether the IDs are sound: with other characters, the launcher could take them for other parts of
+// its address or for further arguments.
 bool areSoundIds(const CloudFile& file)
 {
     const QString all = file.id + file.origin + file.groupId + file.historyId;
@@ -34,7 +35,7 @@ QString suffixOf(const CloudFile& file)
     return QFileInfo(file.name).suffix().toLower();
 }
 
-// Returns the file's name as a value in an address, of which it may not be more than one.
+// Returns the file's name as a single value for an address.
 QString nameInAddress(const CloudFile& file)
 {
     return QString(file.name).replace('&', "%26");
@@ -51,7 +52,8 @@ QString domain(const char* service)
     return domains ? domains->getDomainUrl(service) : QString();
 }
 
-// The program's kind of file, the scheme of its addresses, and what it opens unless the settings say so.
+// A program of the suite: its type of file, the scheme of its addresses, and the settings key and the default
+// of the suffixes that it opens.
 struct Program
 {
     const char* type;
@@ -84,14 +86,15 @@ bool opens(const Program& program, const QString& type, const QString& suffix)
     return type == program.type || isIn(settings.value(program.key, program.suffixes).toString(), suffix);
 }
 
-// A page of the shell's browser.
+// Returns the address that opens url in a page of the shell's browser.
 QString browserPage(const QString& url)
 {
     return "plugin://pageBrowser?" +
            base64(JsonHelper::convertQJsonToString(QJsonObject{{"toolbar", false}, {"url", url}}));
 }
 
-// In one pass: what a page puts in place of one name is never looked at again.
+// Replaces names in the pattern by their values. Does so in one pass, so that names in values, which are a
+// page's, are left unchanged.
 QString filled(const QString& pattern, const QMap<QString, QString>& values)
 {
     QString text;
@@ -106,7 +109,8 @@ QString filled(const QString& pattern, const QMap<QString, QString>& values)
     return text;
 }
 
-// What the product's configuration says of the suffix; empty when it says nothing.
+// Returns the address that the product's configuration has for the suffix, or an empty string if there is
+// none.
 QString configuredTarget(const CloudFile& file, const QString& suffix)
 {
     KCoreApplication* const application = corvane::application();

@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-// As a page names it.
+// A file in the cloud, as a page names it.
 struct CloudFile
 {
     QString id;
@@ -14,9 +14,11 @@ struct CloudFile
     QString historyId;
 };
 
-// In one of the suite's programs, if one edits such files. Both answer whether something was started.
+// Opens the file in a program of the suite. Returns false if no program opens such files or it can't be
+// started.
 bool openFileByMav(const CloudFile& file);
-// In a page of the suite's shell.
+// Opens the file in a page of the suite's shell. Returns false if there is no page for such files or the
+// shell can't be started.
 bool openOnlineFile(const CloudFile& file);
 
 } // namespace corvane

@@ -6,22 +6,24 @@
 
 class KxJSApiGlobalEventHandler;
 
-// Knows which pages of this process wait for which global events. The application object owns it. GUI thread.
+// Sends global events to the pages of this process that listen to them. Owned by the application object.
+// GUI thread only.
 class GlobalEventDispatcher : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns the dispatcher, or null without an application object.
     static GlobalEventDispatcher* instance();
 
-    // False when it is there already.
+    // Adds a handler for the event. Returns false if it has been added before.
     bool addHandler(const QString& eventName, KxJSApiGlobalEventHandler* handler);
-    // A null pointer stands for those that are gone.
+    // Removes a handler for the event and returns the number of removed entries. If handler is null,
+    // removes the deleted handlers.
     int removeHandler(const QString& eventName, const QPointer<KxJSApiGlobalEventHandler>& handler);
     void removeHandlerEverywhere(KxJSApiGlobalEventHandler* handler);
 
-    // Pages hear of it on a later turn of the event loop.
+    // Sends the event to the pages on a later turn of the event loop.
     void notify(const QString& eventName, const QString& data);
 
 private:

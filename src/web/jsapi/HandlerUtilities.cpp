@@ -27,7 +27,7 @@ QString cacheFolder()
     return QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
 }
 
-// Pages know the user's folders by these names.
+// Returns the value of an environment variable. The user's folders have names that pages know.
 QString environmentValue(const QString& name)
 {
     static const std::pair<const char*, QString (*)()> folders[] = {
@@ -44,14 +44,15 @@ QString environmentValue(const QString& name)
     return QProcessEnvironment::systemEnvironment().value(name);
 }
 
-// Whether a variable is replaced that is the whole path.
+// Returns whether a variable is also replaced if it is the whole path.
 bool isIniPathReplaceEnabled()
 {
     static const bool isEnabled = krt::KCommonSettings().value("isIniPathReplaceEnable", false).toBool();
     return isEnabled;
 }
 
-// A variable without a value stays: what follows it alone would be a path from the root.
+// Replaces an environment variable at the path's start. A variable without a value isn't replaced, because
+// the rest of the path would then be relative to the root.
 QString withVariable(const QString& path)
 {
     const int end = path.lastIndexOf('%');

@@ -14,7 +14,7 @@ class QImage;
 class QObject;
 class QPixmap;
 
-// What the functions that pages call have in common when they deal with files and windows.
+// Helpers for the functions that pages call.
 namespace corvane {
 
 // Reports by "callstatus" and "errormsg" that the call failed, as most functions do. An empty message is left
@@ -28,23 +28,23 @@ Json::Value toJsonObject(const QVariantMap& values);
 
 CORVANE_EXPORT bool containsAllKeys(const QStringList& keys, const QVariantMap& map);
 
-// Pages write paths with "\", too.
+// Returns the path with "/" instead of "\", which pages also use.
 CORVANE_EXPORT QString toNativePath(const QString& path);
-// The path that a page means, which counts from the folder. It may begin with an environment variable:
-// "%APPDATA%/notes.ini". Of a relative one no ".." leads out of the folder.
+// Returns the absolute path for a page's path, which is relative to folder or begins with an environment
+// variable, as in "%APPDATA%/notes.ini". Removes each ".." that would lead out of folder.
 CORVANE_EXPORT QString expandPathMacros(const QString& path, const QString& folder);
-// Whether any system of the suite could have a file of that name. The empty path is fine.
+// Returns whether the path's file name is valid on all systems of the suite. An empty path is valid.
 CORVANE_EXPORT bool isValidFileName(const QString& path);
 
-// The main window around the object; without one the object itself.
+// Returns the main window that contains the object, or the object itself if there is none.
 CORVANE_EXPORT QObject* findMainWindow(QObject* object);
 
-// A picture as an address that pages can show; of none it is empty behind the comma.
+// Returns the image as a "data:" address for pages. For a null image, the data is empty.
 QString pictureAddress(const QPixmap& picture);
-// Returns the image as a PNG file. An image that is null has none.
+// Returns the image as a PNG file, or an empty array for a null image.
 QByteArray toPng(const QImage& picture);
 QByteArray toPngBase64(const QImage& picture);
-// The picture in a file, whatever its format, as pages show it. Empty when there is none.
+// Reads an image file of any format and returns it as PNG in Base64. On failure, returns an empty array.
 CORVANE_EXPORT QByteArray imageFileToPngBase64(const QString& path);
 
 } // namespace corvane

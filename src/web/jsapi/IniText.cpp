@@ -15,7 +15,8 @@ namespace {
 
 constexpr char Utf8Mark[] = "\xef\xbb\xbf";
 
-// Other files get escapes for all but ASCII, which every reader of settings understands.
+// Returns whether the text is in UTF-8. In other files, all characters but ASCII are written as escapes,
+// which every program can read.
 bool isWrittenInUtf8(const QByteArray& text)
 {
     const bool isAscii = std::none_of(text.begin(), text.end(), [](char byte) { return byte & 0x80; });
@@ -24,14 +25,15 @@ bool isWrittenInUtf8(const QByteArray& text)
     return !isAscii && state.invalidChars == 0 && state.remainingChars == 0;
 }
 
-// QSettings writes a character beyond 16 bits as two that no reader understands, unless it escapes it.
+// Returns whether the values contain characters beyond 16 bits. Unless QSettings escapes them, it writes them
+// in a form that no program can read.
 bool hasLongCharacter(const QVariantMap& values)
 {
     const QByteArray text = QJsonDocument::fromVariant(values).toJson();
     return std::any_of(text.begin(), text.end(), [](char byte) { return uchar(byte) >= 0xF0; });
 }
 
-// "%41" and "%U0041" stand for a character, "\" for a slash.
+// Returns the name without its escapes: "%41" and "%U0041" are characters, "\" is a slash.
 QString decodedName(const QByteArray& name)
 {
     QString text;
@@ -66,7 +68,8 @@ QString normalized(const QString& name)
     return name.split('/', Qt::SkipEmptyParts).join('/');
 }
 
-// Whether the value has an open quotation or escapes the end of its line.
+// Returns whether the value continues on the next line, because it has an open quotation or escapes the end
+// of its line.
 bool goesOn(const QByteArray& line)
 {
     bool isQuoted = false;
@@ -81,8 +84,8 @@ bool goesOn(const QByteArray& line)
     return isQuoted;
 }
 
-// A file of its own for QSettings, which reads and writes files only, and doesn't notice one that changes
-// twice within a moment.
+// A copy of the text in a temporary file, because QSettings only reads and writes files. Each copy has its
+// own file: QSettings doesn't notice a file that changes twice in a moment.
 class SettingsCopy
 {
 public:
@@ -185,7 +188,7 @@ void IniText::put(const Line& line, const QByteArray& header)
     const QByteArray lineEnd = hasLongEnds ? "\r\n" : "\n";
     Line added = line;
     added.text = line.text.trimmed() + lineEnd;
-    // Of several the last one applies.
+    // If a key is there several times, the last one applies.
     const auto old = std::find_if(m_lines.rbegin(), m_lines.rend(),
                                   [&](const Line& each) { return each.key == line.key; });
     if (old != m_lines.rend()) {
@@ -221,7 +224,7 @@ void IniText::removeGroup(const QString& group)
     removeIf([&](const QString& each) { return each.startsWith(name); });
 }
 
-// A group that loses its last line loses its header, too.
+// Removes the values whose key is meant. If a group has no values left, removes its header, too.
 void IniText::removeIf(const std::function<bool(const QString& key)>& isMeant)
 {
     QStringList groups;

@@ -15,10 +15,10 @@
 namespace {
 
 constexpr char ContentType[] = "application/x-www-form-urlencoded";
-// The user waits for the window.
-constexpr int LongestSilence = 3000; // milliseconds
+// Short, because the user is waiting for the payment window.
+constexpr int LongestSilence = 3000; // in milliseconds
 
-// Of the departments that the service names, the first counts.
+// Returns the shop that sells the order. If the service names several, returns the first one.
 QString payTypeFrom(const QByteArray& body)
 {
     const QJsonObject answer = JsonHelper::convertByteArrayToQJson(body);

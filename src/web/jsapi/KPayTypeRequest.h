@@ -7,7 +7,8 @@ namespace platform {
 class HttpRequest;
 }
 
-// Asks the membership service who sells an order: "vek" or "lumio", which have payment pages of their own.
+// Requests from the membership service which shop sells an order: "vek" or "lumio". Each shop has its own
+// payment page.
 class KPayTypeRequest : public QObject
 {
     Q_OBJECT
@@ -15,12 +16,12 @@ class KPayTypeRequest : public QObject
 public:
     using QObject::QObject;
 
-    // One that still runs ends without a signal.
+    // Starts a request. A request that is still running ends without a signal.
     void requestPayType(const QString& orderNumber);
     QString orderNumber() const { return m_orderNumber; }
 
 Q_SIGNALS:
-    // Empty when the service couldn't be asked.
+    // Emitted when the request has ended. payType is empty if the service didn't reply.
     void requestFinished(const QString& payType);
 
 private:

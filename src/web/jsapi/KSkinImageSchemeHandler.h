@@ -3,9 +3,9 @@
 #include "platform/Export.h"
 #include "web/engine/WebViewTypes.h"
 
-// Gives pages the skin's icons in the colours of a group, at the size that they need:
+// Provides the skin's icons to pages, in the colours of a colour group and at the requested size:
 //   skinimg://skin/icon/<colour group>/<width>/<height>/<icon name>
-// For web views whose host adds the scheme; from any thread.
+// The host must add the scheme to its web views. Thread-safe.
 class CORVANE_EXPORT KSkinImageSchemeHandler : public KxWebViewSchemeHandler
 {
 public:
@@ -14,6 +14,6 @@ public:
     QString getMIMEFromPath(const QString& url) override;
     void getDataFromPath(const QString& url, char** data, qint64* size) override;
     QUrl toQrcPath(const QString& url) override;
-    // Pages of any site may read the pictures.
+    // Returns headers that allow pages of all sites to read the images.
     QMap<QString, QString> getHeaderMap(const QString& url, const QString& mimeType) override;
 };

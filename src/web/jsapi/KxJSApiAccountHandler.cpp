@@ -12,7 +12,7 @@
 
 #include <json/json.h>
 
-// What all of them need, and signing in and out. The other functions stand in KxJSApiAccountUser.cpp,
+// The common part, and signing in and out. The other functions are in KxJSApiAccountUser.cpp,
 // KxJSApiAccountPrivileges.cpp and KxJSApiAccountList.cpp.
 
 using kacctoutsdk::IAccount;
@@ -22,7 +22,7 @@ namespace {
 
 const corvane::PageNamespace accounts("common.account", corvane::createHandler<KxJSApiAccountHandler>);
 
-// By which the account add-on knows pages.
+// The name by which the account add-on knows pages.
 constexpr char Pages[] = "commonweb";
 
 QVariantMap loginRequest(const QString& confirmId, const QVariantMap& parameters)
@@ -67,7 +67,7 @@ KxJSApiAccountHandler::KxJSApiAccountHandler(QObject* parent, KxWebViewAsynJSObj
         connect(cloud, &KCloudSvrProxy::sigVipInfoChanged, this, &Self::onVipInfoChanged);
         connect(cloud, &KCloudSvrProxy::sigCorpVipInfoChanged, this, &Self::onCorpVipInfoChanged);
         connect(cloud, &KCloudSvrProxy::eventNotify, this, &Self::onEventNotify);
-        // Where the accounts aren't the service's, its absence says nothing of them.
+        // If the accounts don't depend on the cloud service, its end doesn't sign anybody out.
         if (!sdk || !sdk->isEnable(Pages))
             connect(cloud, &KCloudSvrProxy::disconnected, this, &Self::onLoginDisconnected);
     }
@@ -107,7 +107,7 @@ void KxJSApiAccountHandler::login(KxWebViewJSContext& context)
 void KxJSApiAccountHandler::logout(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, false);
-    // Pages rely on being signed out nevertheless.
+    // The user is signed out nevertheless, because pages rely on it.
     if (parameters.isEmpty())
         refuseAccountCall(context, "fail", "params is Empty");
     if (KAccountSdkProxy* const sdk = corvane::accountSdk())

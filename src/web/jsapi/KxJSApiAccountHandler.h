@@ -11,8 +11,9 @@ class IMultiAccount;
 struct PrivilegeChangeInfo;
 } // namespace kacctoutsdk
 
-// "common.account": who is signed in, what that user may do, and several accounts at once. Pages hear of
-// changes by events. Only the suite's own pages learn the session or change who is signed in.
+// Handles "common.account": who is signed in, what the user has bought, and the list of accounts. Pages are
+// notified of changes by events. Only the suite's own pages get the session and can change who is signed
+// in.
 class CORVANE_EXPORT KxJSApiAccountHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -26,11 +27,11 @@ public Q_SLOTS:
     virtual void logout(KxWebViewJSContext& context);
     virtual void checkLoginState(KxWebViewJSContext& context);
     virtual void getUserInfo(KxWebViewJSContext& context);
-    // The answer is a task's id; what it has found comes as an event.
+    // Requests the membership. The result is a task ID; the membership follows as an event.
     virtual void getUserVipInfo(KxWebViewJSContext& context);
     virtual void getLoginConfig(KxWebViewJSContext& context);
     virtual void updateUserInfo(KxWebViewJSContext& context);
-    // Has no effect; pages still call it.
+    // Has no effect. Pages still call it.
     virtual void notifyUpdateVipInfos(KxWebViewJSContext& context);
     virtual void switchAccount(KxWebViewJSContext& context);
     virtual void showAccountListDlg(KxWebViewJSContext& context);
@@ -54,9 +55,9 @@ private Q_SLOTS:
     void onUserInfoChange();
     void onMemberInfoChanged();
     void onPrivilegeInfoChanged();
-    // The cloud service finds this one by its name,
+    // Called by the cloud service, which uses the name.
     void onGetUserVipInfo(bool ok, const QString& taskId, const KRpcResponse& response);
-    // and the account add-on this one.
+    // Called by the account add-on, which uses the name.
     void onAccountListInfoChanged();
     void onPrivilegeInfoDetailChanged(const QList<kacctoutsdk::PrivilegeChangeInfo>& privileges,
                                       const QList<kacctoutsdk::PrivilegeChangeInfo>& merchandises);
@@ -66,7 +67,8 @@ private:
 
     static kacctoutsdk::IAccount* account();
     static kacctoutsdk::IMultiAccount* multiAccount();
-    // Null, with the answer that says so, when there is none.
+    // Returns the privilege service. If it isn't available, writes the failure into the context's result
+    // and returns null.
     static kacctoutsdk::IAccountPrivilege* privileges(KxWebViewJSContext& context);
     static bool getAccountListJson(kacctoutsdk::IAccount* account, QString& text);
 

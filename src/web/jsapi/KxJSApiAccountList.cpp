@@ -11,13 +11,13 @@
 #include <QJsonArray>
 #include <QPointer>
 
-// Several accounts at once: pages list and change them.
+// The list of accounts, which pages can read and change.
 
 using kacctoutsdk::IMultiAccount;
 
 namespace {
 
-// What both lists have of an account.
+// Returns the account as both lists contain it.
 QJsonObject toJson(const kacctoutsdk::AccountListItem& item)
 {
     return {{"userId", item.userId},           {"nickName", item.nickName},
@@ -104,7 +104,8 @@ void KxJSApiAccountHandler::onAccountListInfoChanged()
                                 "KxJSApiAccountHandler::onAccountListInfoChanged: account NULL");
 }
 
-// Returns false, with the answer, if a text is missing. The session stays out of the log.
+// Reads the parameters with these names. If one is missing, writes the failure into the context's result and
+// returns false. Keeps the session out of the log.
 bool KxJSApiAccountHandler::readRequest(KxWebViewJSContext& context, const char* function,
                                         const QStringList& names, QVariantMap& request, QString& who)
 {

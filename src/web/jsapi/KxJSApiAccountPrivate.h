@@ -4,11 +4,11 @@
 
 struct KxJSApiAccountHandler::Private
 {
-    // Of the last login that a page began and that nobody has seen end.
+    // The ID of the last sign-in that a page has started, until it has ended.
     QString confirmId;
-    // As pages were told last.
+    // The user type in the last event for pages.
     int userType = 0;
 };
 
-// "callstatus" and "errormsg".
+// Writes a failure into the context's result, as "callstatus" and "errormsg".
 void refuseAccountCall(KxWebViewJSContext& context, const char* status, const char* message);

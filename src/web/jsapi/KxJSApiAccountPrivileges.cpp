@@ -9,13 +9,14 @@
 #include <QJsonArray>
 #include <QPointer>
 
-// What the user may do, has used and has bought, as the account add-on says.
+// The user's privileges and purchases, from the account add-on.
 
 using kacctoutsdk::IAccountPrivilege;
 
 namespace {
 
-// What the add-on has refused. 0 is no refusal: its callback answers.
+// Writes a refusal of the add-on into the context's result. 0 isn't a refusal; then the add-on calls back
+// later.
 void answerRefusal(KxWebViewJSContext& context, int code, const char* message)
 {
     if (code == 0)
@@ -45,7 +46,7 @@ IAccountPrivilege* KxJSApiAccountHandler::privileges(KxWebViewJSContext& context
 
 KxJSApiAccountHandler::JsonCallback KxJSApiAccountHandler::answerLater(const KxWebViewJSContext& context)
 {
-    // The page may be closed by then.
+    // The page can be closed before the result arrives.
     return [guard = QPointer<KxJSApiAccountHandler>(this), context](int status, QJsonObject answer) {
         if (!guard)
             return;

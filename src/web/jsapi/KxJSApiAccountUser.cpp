@@ -14,13 +14,14 @@
 
 #include <json/json.h>
 
-// Who the user is, and the user's membership.
+// The user's data and membership.
 
 using kacctoutsdk::IAccount;
 
 namespace {
 
-// By the names that the cloud service's record has, which knows more but not always who is signed in.
+// Returns the account's data, with the names of the cloud service's record. That record has more data, but
+// not always the current user.
 QVariantMap informationOf(IAccount& account)
 {
     const kacctoutsdk::UserInfo user = account.userInfo();

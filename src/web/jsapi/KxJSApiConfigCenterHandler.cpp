@@ -56,7 +56,8 @@ void KxJSApiConfigCenterHandler::flushRead(KxWebViewJSContext& context)
             parameters["key"].toString(), parameters["defaultValue"], {0, parameters["userId"].toString()}));
 }
 
-// It comes on another thread; whether the handler is still there shows on its own only.
+// Returns the function that passes the outcome to the page. It is called on another thread, so it checks on
+// the GUI thread whether the handler still exists.
 krt::kcc::Finished KxJSApiConfigCenterHandler::flushResult(KxWebViewJSContext& context)
 {
     const QString callback = context.getMap("params")["flushCB"].toString();

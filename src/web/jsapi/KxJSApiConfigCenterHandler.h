@@ -3,7 +3,8 @@
 #include "platform/krt/kcc.h"
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.configcenter": the suite's configuration centre, for the suite's own pages.
+// Handles "common.configcenter", which gives the suite's own pages access to the suite's configuration
+// centre.
 class CORVANE_EXPORT KxJSApiConfigCenterHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -15,9 +16,11 @@ public Q_SLOTS:
     virtual void setValue(KxWebViewJSContext& context);
     virtual void value(KxWebViewJSContext& context);
     virtual void remove(KxWebViewJSContext& context);
-    // The same past every cache. The function "flushCB" of the page hears the outcome of a change.
+    // Changes a value without using caches. The page's function "flushCB" gets the outcome.
     virtual void flushWrite(KxWebViewJSContext& context);
+    // Reads a value without using caches.
     virtual void flushRead(KxWebViewJSContext& context);
+    // Removes a value without using caches. The page's function "flushCB" gets the outcome.
     virtual void flushRemove(KxWebViewJSContext& context);
 
 private:

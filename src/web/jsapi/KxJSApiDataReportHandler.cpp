@@ -29,7 +29,7 @@ bool isMultiAppTokenSwitchOn()
     return module && module->valuesToJsonValue()["multi_apptoken_switch"].toVariant().toBool();
 }
 
-// An object, or a list of "attribute" and "value".
+// Returns the report's attributes from an object or from a list of "attribute" and "value".
 KDcInfoC::Values attributesFrom(const QVariant& content)
 {
     KDcInfoC::Values attributes;
@@ -44,7 +44,7 @@ KDcInfoC::Values attributesFrom(const QVariant& content)
     return attributes;
 }
 
-// Reports of other sites' pages say whose they are.
+// Returns the report's attributes. Reports of other sites' pages also contain the page's host.
 KDcInfoC::Values attributesOf(const KxWebViewAsynJSObject& page, const QVariant& content)
 {
     KDcInfoC::Values attributes = attributesFrom(content);

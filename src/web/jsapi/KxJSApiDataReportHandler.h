@@ -2,7 +2,7 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.report": posts what pages have to tell of their use, with the program's own reports.
+// Handles "common.report", which sends usage reports of pages together with those of the program.
 class CORVANE_EXPORT KxJSApiDataReportHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -12,6 +12,6 @@ public:
 
 public Q_SLOTS:
     virtual void dataWarehouseSend(KxWebViewJSContext& context);
-    // For another product's collection, where the remote configuration allows it.
+    // Sends a report to another product's collection, if the remote configuration allows it.
     virtual void dataWarehouseSendByAppToken(KxWebViewJSContext& context);
 };

@@ -2,10 +2,10 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.event": a page names functions that wait for events, and native code tells it by event of whatever
-// it wasn't asked for. Each page hears its own events only; see KxWebViewAsynJSObject::eventHandler().
+// Handles "common.event", with which a page listens to events that the program sends. Each page gets only its
+// own events. See KxWebViewAsynJSObject::eventHandler().
 //
-// A page that waits for "notes.saved" calls "common.event.addEventListener" with the parameters
+// To listen to "notes.saved", a page calls "common.event.addEventListener" with the parameters
 // {eventName: 'notes.saved', callbackName: 'saved'}. The program then calls the page's function saved() with
 //
 //     calls.eventHandler()->broadcastEventToCurrentWebview("notes.saved", text);
@@ -17,9 +17,9 @@ public:
     KxJSApiEventHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
     ~KxJSApiEventHandler() override;
 
-    // For hosts that do it for the page that is shown.
+    // Adds a listener for the page in the view. Hosts use it instead of the page.
     void addEventListener(const QString& eventName, const QString& callbackName, bool isBase64);
-    // Listeners get the text alone; by convention it is a JSON object.
+    // Sends an event to the page's listeners. By convention, data is a JSON object.
     virtual void broadcastEventToCurrentWebview(const QString& eventName, const QString& data);
     void clearEvents();
 
@@ -36,7 +36,7 @@ private:
 
 namespace corvane {
 
-// Tells the handler's page of an event, as long as there is one.
+// Sends an event to the handler's page, if there is one. Pages of other sites get it without private data.
 CORVANE_EXPORT void tellPage(const KxWebViewJSApiHandler& handler, const QString& event, const QString& text);
 
 } // namespace corvane

@@ -19,10 +19,10 @@ namespace {
 
 const corvane::PageNamespace files("common.file", corvane::createHandler<KxJSApiFileHandler>);
 
-// A larger answer wouldn't fit into the text that carries it.
+// A larger file wouldn't fit into the result's string.
 constexpr qint64 LargestFile = 256 << 20;
 
-// Null when it may be written.
+// Returns the reason why the file mustn't be written, or null.
 const char* problemWith(const QString& path)
 {
     if (!krt::dirs::isFileFormatSafe(path) || !corvane::isValidFileName(path) ||
@@ -38,7 +38,7 @@ const char* problemWith(const QByteArray& content)
     return krt::ksafe::checkPEFile(content) ? "file content error" : nullptr;
 }
 
-// The disk's trouble, not the path's.
+// Returns whether the error is about the disk and not about the path.
 bool isDiskError(int error)
 {
     return error == ENOSPC || error == EDQUOT || error == EIO || error == EFBIG;
@@ -54,7 +54,7 @@ void KxJSApiFileHandler::open(KxWebViewJSContext& context)
     QFile file(path);
     if (!file.exists())
         return corvane::refuseCall(context, "file path not exists");
-    // Reading a pipe or a device may never end.
+    // Reading from a pipe or a device could take forever.
     if (!QFileInfo(path).isFile() || !file.open(QFile::ReadOnly))
         return corvane::refuseCall(context, "file path open failed");
     const QByteArray content = file.read(LargestFile + 1);

@@ -2,7 +2,7 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.file": whole files in Base64, for the suite's own pages.
+// Handles "common.file", which reads and writes whole files in Base64 for the suite's own pages.
 class CORVANE_EXPORT KxJSApiFileHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -12,8 +12,9 @@ public:
 
 public Q_SLOTS:
     virtual void open(KxWebViewJSContext& context);
-    // These two have no effect; pages still call them.
+    // Has no effect. Pages still call it.
     virtual void create(KxWebViewJSContext& context);
+    // Has no effect. Pages still call it.
     virtual void del(KxWebViewJSContext& context);
     virtual void exist(KxWebViewJSContext& context);
     virtual void write(KxWebViewJSContext& context);

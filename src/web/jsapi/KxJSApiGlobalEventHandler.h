@@ -2,8 +2,8 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.globalevent": events that every page of this process hears which waits for them, its sender's too.
-// For the suite's own pages.
+// Handles "common.globalevent", with which the suite's own pages send events to all listening pages of this
+// process, including the sender.
 class CORVANE_EXPORT KxJSApiGlobalEventHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -12,10 +12,10 @@ public:
     KxJSApiGlobalEventHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
     ~KxJSApiGlobalEventHandler() override;
 
-    // For native senders. It arrives on a later turn of the event loop.
+    // Sends an event from native code. It arrives on a later turn of the event loop.
     void notifyAll(const QString& eventName, const QString& data);
     void clearEvents();
-    // The same, and hears of nothing any more.
+    // Removes all listeners of the page and stops receiving events.
     void reset();
 
 public Q_SLOTS:

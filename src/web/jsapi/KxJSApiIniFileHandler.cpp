@@ -19,9 +19,10 @@ namespace {
 
 const corvane::PageNamespace settingsFiles("common.ini", corvane::createHandler<KxJSApiIniFileHandler>);
 
-constexpr int LongestWait = 5000; // milliseconds, for others that write the file
+constexpr int LongestWait = 5000; // in milliseconds, for other programs that write the file
 
-// An empty name, or one of separators, stands for all that there is.
+// Returns whether the text is the name of a group or key. An empty name, or one of slashes only, would mean
+// the whole file.
 bool isName(const QString& text)
 {
     return !QString(text).remove('/').isEmpty();
@@ -35,7 +36,8 @@ Json::Value toList(const QStringList& texts)
     return list;
 }
 
-// Empty if there is no such file. Reading a pipe or a device may never end.
+// Returns the file's content, which is empty if there is no such file. On failure, returns nothing. Reading
+// from a pipe or a device could take forever.
 std::optional<QByteArray> contentOf(const QString& path)
 {
     QFile file(path);
@@ -51,14 +53,15 @@ void read(const QString& path, const std::function<void(QSettings&)>& function)
     corvane::IniText(contentOf(path).value_or(QByteArray())).read(function);
 }
 
-// Changes the file, unless that would ruin it. The function returns whether it could change the text.
+// Changes the file's text with the function, which returns false on failure. Leaves files unchanged that
+// aren't INI files.
 void change(KxWebViewJSContext& context, const QString& path,
             const std::function<bool(corvane::IniText&)>& change)
 {
     if (corvane::isProtectedPath(path))
         return corvane::refuseCall(context, "illegal path");
     QDir().mkpath(QFileInfo(path).path());
-    // Other programs that write it as settings use the same lock.
+    // Programs that write the file with QSettings use the same lock.
     QLockFile lock(path + ".lock");
     const std::optional<QByteArray> before = lock.tryLock(LongestWait) ? contentOf(path) : std::nullopt;
     if (!before)

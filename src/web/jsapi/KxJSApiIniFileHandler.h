@@ -2,8 +2,8 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.ini": values in INI files, for the suite's own pages. Paths count from a folder of the user's that
-// all pages share, and may begin with an environment variable.
+// Handles "common.ini", which reads and changes INI files for the suite's own pages. A path is relative to
+// a folder of the user's that all pages share, or begins with an environment variable.
 class CORVANE_EXPORT KxJSApiIniFileHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT

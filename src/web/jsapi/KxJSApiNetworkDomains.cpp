@@ -9,7 +9,7 @@
 
 #include <QRandomGenerator>
 
-// Pages ask by name where the suite's services are.
+// The addresses of the suite's services, which pages request by name.
 
 namespace {
 
@@ -46,7 +46,7 @@ void KxJSApiNetworkHandler::getDomainUrl(KxWebViewJSContext& context)
     const bool isNodeWanted = isList(parameters["node"]);
     if (name.isEmpty() || (isNodeWanted && nodes.isEmpty()))
         return;
-    // Any of them will do, and none should have all pages.
+    // A random one, so that the pages are spread over all nodes.
     const QString url =
         isNodeWanted ? domains->getDomainUrl(name, nodes[QRandomGenerator::global()->bounded(nodes.size())])
                      : domains->getDomainUrl(name);

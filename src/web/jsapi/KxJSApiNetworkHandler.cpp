@@ -24,8 +24,7 @@
 #include <QMetaEnum>
 #include <QNetworkAccessManager>
 
-// What the page has this program ask of servers. The addresses of the suite's services are in
-// KxJSApiNetworkDomains.cpp.
+// Requests to servers. The addresses of the suite's services are in KxJSApiNetworkDomains.cpp.
 
 namespace {
 
@@ -39,7 +38,8 @@ bool isUnsupportedServer(const QString& url)
            !krt::kcmc::support("JSCNRequest");
 }
 
-// Pages know the public addresses of services; a company may have servers of its own.
+// Replaces the public address of a service, which pages know, by that of the company's own server, if it has
+// one.
 QString withCustomDomain(const QString& address)
 {
     const KDomainMgr* const domains = corvane::domainMgr();
@@ -52,14 +52,14 @@ QString withCustomDomain(const QString& address)
     return custom.isEmpty() ? address : QString(address).replace(base, custom);
 }
 
-// An object is a form; of the rest only what is a text or has one.
+// Returns the body of a request. An object becomes a form; other data must be a string.
 QByteArray formOf(const QVariant& data)
 {
     return (data.userType() == QMetaType::QVariantMap ? corvane::formText(data.toMap()) : data.toString())
         .toUtf8();
 }
 
-// For patches an object's values are texts, whatever they were.
+// Returns the body of a PATCH request. An object's values become strings.
 QByteArray patchOf(const QVariant& data)
 {
     if (data.userType() != QMetaType::QVariantMap)
@@ -80,7 +80,7 @@ QVariantMap withLanguage(QVariantMap headers)
     return headers;
 }
 
-// The account's part of a request: who is signed in is told for the suite's own pages alone.
+// Adds the page's cookies to the request, and the user's session if the page is one of the suite's own.
 void authorize(QNetworkRequest& request, const QString& method, QNetworkCookieJar* jar,
                const QVariantMap& cookies, const QVariantMap& headers, bool isOwnPage)
 {
@@ -115,7 +115,7 @@ void addNetworkError(Json::Value& answer, int code)
 void addBody(Json::Value& answer, const QString& body, bool toJson)
 {
     Json::Value object;
-    // The reader stops behind the first object, whatever follows.
+    // The JSON reader stops after the first object and would ignore anything behind it.
     const bool isObject = toJson && QJsonDocument::fromJson(body.toUtf8()).isObject();
     if (isObject && JsonHelper::parseJsonString(object, body))
         answer["data"] = object;
@@ -127,7 +127,8 @@ void addBody(Json::Value& answer, const QString& body, bool toJson)
 
 struct KxJSApiNetworkHandler::Private
 {
-    // By the site and by how far it is trusted.
+    // The network access managers, keyed by the page's site and by whether the page is one of the suite's
+    // own.
     QMap<std::pair<QString, bool>, QNetworkAccessManager*> managers;
 };
 

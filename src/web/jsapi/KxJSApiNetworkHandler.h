@@ -5,8 +5,8 @@
 class KxJSHttpAccess;
 class QNetworkAccessManager;
 
-// "common.network": requests that the library sends for a page, in the page's words, and the addresses of the
-// suite's services. The session goes along for the suite's own pages only; each site has cookies of its own.
+// Handles "common.network": sends requests for pages, and returns the addresses of the suite's services.
+// Only requests of the suite's own pages have the user's session. Each site has its own cookies.
 class CORVANE_EXPORT KxJSApiNetworkHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -17,7 +17,7 @@ public:
 
 public Q_SLOTS:
     virtual void httpRequest(KxWebViewJSContext& context);
-    // The cloud service sends it, for the suite's own pages.
+    // Has the cloud service send a request. For the suite's own pages only.
     virtual void httpRequestZarn(KxWebViewJSContext& context);
     virtual void getDomainUrl(KxWebViewJSContext& context);
     virtual void getDomainIntranet(KxWebViewJSContext& context);

@@ -20,7 +20,7 @@ namespace {
 
 const corvane::PageNamespace openSdk("common.opensdk", corvane::createHandler<KxJSApiOpenSDKHandler>);
 
-// What the platform says, and whether that is a yes.
+// Returns the platform's reply, with "callstatus" for whether it has succeeded.
 QJsonObject answerFrom(const platform::HttpAnswer& answer)
 {
     QJsonObject object = JsonHelper::convertByteArrayToQJson(answer.body);

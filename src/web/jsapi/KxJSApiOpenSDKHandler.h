@@ -2,7 +2,7 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.opensdk": purchases, sign-in and authorisation for pages of the open platform.
+// Handles "common.opensdk": purchases, sign-in and authorisation for pages of the open platform.
 class CORVANE_EXPORT KxJSApiOpenSDKHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -12,9 +12,11 @@ public:
     ~KxJSApiOpenSDKHandler() override;
 
 public Q_SLOTS:
-    // By address: "sdk://pay/purchase" is the method "purchase" of KxJSApiOpenSDKHandler_Pay.
+    // Calls the method in the parameter "url". "sdk://pay/purchase" is the method "purchase" of
+    // KxJSApiOpenSDKHandler_Pay.
     virtual void call(KxWebViewJSContext& context);
-    // The page's callback gets the platform's answer: a code with which others may act for the user.
+    // Requests an authorisation code from the platform, with which others can act for the user. The page's
+    // callback gets the platform's reply.
     virtual void authorize(KxWebViewJSContext& context);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "web/jsapi/KxJSApiOpenSDKHandler_Base.h"
 
-// "account": has the cloud service sign the user in and out.
+// Handles the open platform's methods of "account", which make the cloud service sign the user in and out.
 class KxJSApiOpenSDKHandler_Account : public KxJSApiOpenSDKHandler_Base
 {
     Q_OBJECT

@@ -2,7 +2,8 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// Answers one group of the calls of the open platform's pages, and hears when the user's membership changes.
+// The base class of the handlers for the open platform's methods. It is notified of changes of the user's
+// membership.
 class KxJSApiOpenSDKHandler_Base : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -16,7 +17,7 @@ protected:
 
 namespace corvane {
 
-// Tells the makers which page calls what.
+// Sends a usage report on a page's call.
 void reportCallInfo(const QString& function, KxWebViewJsApiRunner* page);
 
 } // namespace corvane

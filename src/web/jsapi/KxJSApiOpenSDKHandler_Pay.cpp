@@ -21,7 +21,7 @@
 
 namespace {
 
-// A value that is JSON as a whole, else a text.
+// Returns the JSON value in the text, or the text itself if it isn't JSON.
 QJsonValue valueFrom(const QString& text)
 {
     QJsonParseError error;
@@ -61,7 +61,7 @@ void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)
         return;
     }
     kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
-    // The user has been told already.
+    // The account add-on has already shown the reason to the user.
     if (accounts && accounts->checkAndShowBlockPayDlg())
         return;
     kacctoutsdk::IUnifiedPayDialog* const dialog = corvane::createUnifiedPayDialog();
@@ -82,7 +82,7 @@ void KxJSApiOpenSDKHandler_Pay::onUpdateVipInfo(const QMap<QString, QString>& in
         return;
     QJsonObject answer{{"state", "ok"}};
     KxWebViewJSContext buyer = *std::exchange(m_purchase, std::nullopt);
-    // What else the user has bought isn't for pages of other sites.
+    // Pages of other sites don't learn what else the user has bought.
     const bool isOwn = jsObject()->requireSecurityLevel(buyer, KxWebViewSecurity_Own);
     for (auto value = information.begin(); isOwn && value != information.end(); ++value)
         answer[value.key()] = valueFrom(*value);

@@ -7,9 +7,9 @@
 
 class KPayTypeRequest;
 
-// "pay": opens the window in which the user pays for an order, and notifies the page that requested it when
-// the membership changes next. Payment windows are modal: if the page requests another purchase, the user has
-// closed the earlier window, and its request gets no answer.
+// Handles the open platform's methods of "pay", which open the payment window for an order. The next change of
+// the membership is reported to the page that has requested the purchase. Payment windows are modal: if the
+// page requests another purchase, the user has closed the earlier window, and its request gets no result.
 class KxJSApiOpenSDKHandler_Pay : public KxJSApiOpenSDKHandler_Base
 {
     Q_OBJECT

@@ -41,7 +41,8 @@ void refuse(KxWebViewJSContext& context, const char* message)
     context.m_result["result"] = false;
 }
 
-// The purchase window gets the session.
+// Returns whether a purchase window may open the address. It must be one of the suite's own, because the
+// window gets the session.
 bool isAllowed(const QString& url, KxWebViewJSContext& context)
 {
     if (corvane::isOwnHost(QUrl(url)))
@@ -50,7 +51,7 @@ bool isAllowed(const QString& url, KxWebViewJSContext& context)
     return false;
 }
 
-// What the application "webdialog" is to show.
+// The parameters of the app "webdialog".
 struct WebDialog
 {
     QString url;
@@ -64,7 +65,8 @@ struct WebDialog
     QString singletonId;
 };
 
-// Each switch in quotes. No value can end its own and begin another one.
+// Returns the command line for the app, with each switch in quotes. Removes characters from the values that
+// could end a switch and begin another one.
 QString commandLineOf(const WebDialog& dialog)
 {
     const std::pair<const char*, QString> switches[] = {
@@ -96,7 +98,7 @@ QString commandLineOf(const WebDialog& dialog)
 struct KxJSApiPaymentHandler::Private
 {
     WebDialog webDialog;
-    // Which page has opened a purchase window last.
+    // The page that has opened the last purchase window.
     QUrl buyer;
 };
 
@@ -115,7 +117,7 @@ QWidget* KxJSApiPaymentHandler::mainWindow() const
     return qobject_cast<QWidget*>(corvane::findMainWindow(corvane::pageView(*this)));
 }
 
-// "csource" and behind it all others, as the purchase pages want them.
+// Returns "csource", followed by all other parameters, as the purchase pages expect them.
 QString KxJSApiPaymentHandler::getFormatCsource(const QVariantMap& parameters)
 {
     constexpr char Source[] = "csource";
@@ -168,7 +170,7 @@ void KxJSApiPaymentHandler::openLumioUnifyPayDlg(KxWebViewJSContext& context)
 {
     KAccountSdkProxy* const sdk = corvane::accountSdk();
     const QVariantMap parameters = parseContextArgs(context, true);
-    // The user has been told already.
+    // The account add-on has already shown the reason to the user.
     if ((sdk && sdk->checkAndShowBlockPayDlg()) || parameters.isEmpty())
         return;
     const QString url = parameters["url"].toString();
@@ -229,7 +231,7 @@ void KxJSApiPaymentHandler::onOpenWebDialog()
         app->load(true, false);
         return;
     }
-    // Later loads of it are others'.
+    // Later loads of the app don't belong to this dialog.
     app->disconnect(this);
     KAppContext launch;
     launch.host = QApplication::activeWindow();

@@ -2,8 +2,8 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.payment": opens the windows in which the user buys something, for the suite's own pages, and tells
-// them when the membership has changed. It sells nothing itself.
+// Handles "common.payment", which opens purchase windows for the suite's own pages and notifies them of
+// changes of the membership.
 class CORVANE_EXPORT KxJSApiPaymentHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -14,20 +14,21 @@ public:
 
 public Q_SLOTS:
     virtual void open(KxWebViewJSContext& context);
-    // The purchases of the suite's runtime library, which has none here.
+    // Has no effect, because this edition has no such purchases.
     virtual void openUnifyPayDlg(KxWebViewJSContext& context);
     virtual void openWithUrl(KxWebViewJSContext& context);
     virtual void openLumioUnifyPayDlg(KxWebViewJSContext& context);
     virtual void openWebDialog(KxWebViewJSContext& context);
     virtual void upgradeCompanyPackage(KxWebViewJSContext& context);
-    // For purchase windows that notify the page which opened them: call its function with the data.
+    // Calls a function of the page that has opened the last purchase window. Purchase windows use it to
+    // notify that page.
     virtual void onCallBackToJs(const QString& callback, const QString& data);
     virtual void onLumioUnifyPayNotifyBoardcast(const QString& callback, const QString& data);
     virtual void purchase(KxWebViewJSContext& context);
 
 private Q_SLOTS:
     void onUpdateVipInfo(const QVariantMap& information);
-    // Opens what was asked for last, at once or when its application is there.
+    // Opens the last requested dialog, as soon as its app is loaded.
     void onOpenWebDialog();
     void onWebDialogFailed();
 

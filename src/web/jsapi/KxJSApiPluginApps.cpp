@@ -18,7 +18,7 @@
 #include <QPixmap>
 #include <QWidget>
 
-// Applications of the app centre, for pages.
+// The apps of the app centre.
 
 namespace {
 
@@ -58,7 +58,8 @@ std::shared_ptr<KAppContext> contextFrom(const QVariantMap& parameters, QWidget*
 
 } // namespace
 
-// Null, with the answer, when there is none of the name. Without a manager nothing is answered.
+// Returns the app that the page names. If there is none, writes the failure into the context's result and
+// returns null. Without an app manager, only returns null.
 KAppObj* KxJSApiPluginHandler::findApp(KxWebViewJSContext& context, const char* noApp)
 {
     const QString name = parseContextArgs(context, true)["pluginName"].toString();
@@ -81,7 +82,7 @@ void KxJSApiPluginHandler::install(KxWebViewJSContext& context)
     connect(app, &KAppObj::loadFailed, this, &Self::onAppLoadFailed, Qt::UniqueConnection);
     connect(app, &KAppObj::loadCanceled, this, &Self::onAppLoadFailed, Qt::UniqueConnection);
     connect(app, &KAppObj::loadProgress, this, &Self::onAppLoadProgress, Qt::UniqueConnection);
-    // The outcome may come within the next call.
+    // load() can emit its result before it returns.
     tellOf(app, "event.plugin.install.start");
     app->load(true, false);
 }

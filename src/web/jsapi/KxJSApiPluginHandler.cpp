@@ -19,13 +19,14 @@
 
 #include <algorithm>
 
-// The functions for applications stand in KxJSApiPluginApps.cpp.
+// The functions for apps are in KxJSApiPluginApps.cpp.
 
 namespace {
 
 const corvane::PageNamespace plugins("common.plugin", corvane::createHandler<KxJSApiPluginHandler>);
 
-// Where this program's copy lies, or would; empty when nobody knows the plug-in.
+// Returns the path of the plug-in's library for this program, even if it doesn't exist. If the plug-in is
+// unknown, returns an empty string.
 QString libraryOf(const QString& name, QString& folder)
 {
     if (!kpluginconfig::hasPlugin(name, folder, QString()))
@@ -43,7 +44,8 @@ KxJSApiPluginHandler::KxJSApiPluginHandler(QObject* parent, KxWebViewAsynJSObjec
         connect(apps, &KAppMgr::loadIconFinished, this, &KxJSApiPluginHandler::onLoadIconFinished);
 }
 
-// Null, with the answer, when there is none of the name. Without a manager nothing is answered.
+// Returns the plug-in that the page names. If there is none, writes the failure into the context's result and
+// returns null. Without a plug-in manager, only returns null.
 KPlugin* KxJSApiPluginHandler::findPlugin(KxWebViewJSContext& context, const char* noName, QString* name)
 {
     const QString wanted = parseContextArgs(context, true)["pluginName"].toString();
@@ -86,13 +88,13 @@ void KxJSApiPluginHandler::installPlugin(KxWebViewJSContext& context)
         return corvane::failCall(context, "plugin has installed already");
 
     using Self = KxJSApiPluginHandler;
-    // Once a page, however often it installs.
+    // Connected only once, even if the page installs several times.
     connect(plugin, &KPlugin::loadSuccess, this, &Self::onPluginLoadSuccess, Qt::UniqueConnection);
     connect(plugin, &KPlugin::loadFailed, this, &Self::onPluginLoadFailed, Qt::UniqueConnection);
     connect(plugin, &KPlugin::loadCanceled, this, &Self::onPluginLoadFailed, Qt::UniqueConnection);
     connect(plugin, &KPlugin::loadProgress, this, &Self::onPluginLoadProgress, Qt::UniqueConnection);
     tellOf(plugin, "event.plugin.install.start");
-    // What ends at once has no signal.
+    // If the plug-in is already loaded or fails immediately, there is no signal.
     const KPlugin::State state = plugin->load(KPlugin::Option_Default, KPlugin::Load_Auto);
     if (state == KPlugin::Loaded)
         tellOf(plugin, "event.plugin.install.end");
@@ -146,7 +148,7 @@ void KxJSApiPluginHandler::runPluginV2(KxWebViewJSContext& context)
                         : host.isEmpty() ? manager->runPlugin(name, request)
                                          : manager->runPluginByHostName(host, name, request);
     const bool isRunning = status == KPlugin::Run_Succeed || status == KPlugin::Run_Running;
-    // Only the first has an answer when it works; pages know both.
+    // Pages know both names for success.
     const char* const good = parameters["returnOk"].toBool() ? "ok" : "success";
     context.m_result["callstatus"] = isRunning ? good : "fail";
 }

@@ -7,8 +7,8 @@
 class KAppObj;
 class KPlugin;
 
-// "common.plugin": plug-ins and applications, their installation, their start and what is known of them. Only
-// the suite's own pages install and run something; events tell how it goes on.
+// Handles "common.plugin": installs and starts plug-ins and apps, and returns information on them. Only the
+// suite's own pages can install and start them. Pages are notified of the progress by events.
 class CORVANE_EXPORT KxJSApiPluginHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -25,7 +25,7 @@ public Q_SLOTS:
     virtual void runApp(KxWebViewJSContext& context);
     virtual void getPluginInfo(KxWebViewJSContext& context);
     virtual void getAppInfo(KxWebViewJSContext& context);
-    // Has no effect; pages still call it.
+    // Has no effect. Pages still call it.
     virtual void getExistsPluginsList(KxWebViewJSContext& context);
     virtual void getAppIcon(KxWebViewJSContext& context);
     virtual void runPluginV2(KxWebViewJSContext& context);
@@ -42,7 +42,7 @@ private Q_SLOTS:
 private:
     KPlugin* findPlugin(KxWebViewJSContext& context, const char* noName, QString* name = nullptr);
     KAppObj* findApp(KxWebViewJSContext& context, const char* noApp);
-    // Of a plug-in or an application, by its name.
+    // Sends an event with the name of subject, which is a plug-in or an app.
     void tellOf(const QObject* subject, const char* event, QJsonObject news = {});
     void tell(const char* event, const QJsonObject& news);
 };

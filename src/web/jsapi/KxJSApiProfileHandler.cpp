@@ -49,7 +49,7 @@ void KxJSApiProfileHandler::setBrowserTraceId(KxWebViewJSContext& context)
         return;
     QMap<QString, QString> ids;
     const QVariantMap parameters = context.getMap("params");
-    // There null is an empty string, which is an ID.
+    // The map contains an empty string for null, but an empty string is a valid ID.
     const QJsonObject given = JsonHelper::convertStringToQJson(context.getJsonValue("params"));
     for (auto id = parameters.begin(); id != parameters.end(); ++id) {
         if (!id.key().isEmpty() && !given[id.key()].isNull())

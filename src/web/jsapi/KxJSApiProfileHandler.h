@@ -2,7 +2,7 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.profile": how long the page took to come, and the ids under which its requests can be followed.
+// Handles "common.profile", which returns the page's loading times and the trace IDs of its requests.
 class CORVANE_EXPORT KxJSApiProfileHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -17,6 +17,7 @@ public Q_SLOTS:
     virtual void setBrowserTraceId(KxWebViewJSContext& context);
 
 private:
-    // Null, with the answer, when the page has none.
+    // Returns the page's view. If there is none, writes the failure into the context's result and returns
+    // null.
     KxWebViewJsApiRunner* tracedView(KxWebViewJSContext& context) const;
 };

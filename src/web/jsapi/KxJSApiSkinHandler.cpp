@@ -17,7 +17,7 @@
 #include <QFile>
 #include <QMetaEnum>
 
-// What pages ask for by theme class and property. Names and icons are in KxJSApiSkinIcons.cpp.
+// The values of theme classes and properties. Names and icons are in KxJSApiSkinIcons.cpp.
 
 namespace {
 
@@ -25,7 +25,8 @@ const corvane::PageNamespace skin("common.skin", corvane::createHandler<KxJSApiS
 
 const QGradient NoGradient;
 
-// A gradient of a page's own that its file doesn't have. Pages are made for that, whatever the skin has.
+// The result for a gradient that the page's own theme file lacks. Pages expect it even if the skin has the
+// gradient.
 constexpr char EmptyGradient[] =
     R"({"coordinateMode":"LogicalMode","finalStop":{"x":1.0,"y":1.0},"spread":"PadSpread",)"
     R"("start":{"x":0.0,"y":0.0},"stops":null,"type":"LinearGradient"})";
@@ -46,7 +47,7 @@ QVariantMap pointMap(const QPointF& point)
     return {{"x", point.x()}, {"y", point.y()}};
 }
 
-// Where the gradient lies, by its kind.
+// Returns the gradient's coordinates, which depend on its type.
 QVariantMap geometryOf(const QGradient& gradient)
 {
     if (gradient.type() == QGradient::LinearGradient) {
@@ -65,7 +66,7 @@ QVariantMap geometryOf(const QGradient& gradient)
             {"radius", radial.radius()}};
 }
 
-// A page's file has a class for each skin.
+// Returns the class's name in the page's own theme file, which has a class for each skin.
 QString classInPage(const QString& themeClass)
 {
     return themeClass + '_' + KDrawHelper::getCurrentSkinNameFromTheme();
@@ -129,7 +130,7 @@ int KxJSApiSkinHandler::_getHint(const QString& themeClass, const QString& prope
 {
     KThemeLoader* const page = _ensureSkinConfig();
     const int own = page ? page->getHint(classInPage(themeClass), property, fallback) : fallback;
-    // Pages have always got the skin's when their own is what counts without either.
+    // If the page's own value is the default value, the skin's value applies. Pages rely on it.
     return own != fallback ? own : KDrawHelper::getHintFromTheme(themeClass, property, fallback);
 }
 

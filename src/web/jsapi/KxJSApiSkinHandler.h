@@ -5,9 +5,9 @@
 class KThemeLoader;
 class QGradient;
 
-// "common.skin": gives pages the colours, icons and names with which the program looks as it does, and tells
-// them when the skin changes. A page may have a theme file of its own (the property "skinConfigPath" of its
-// bridge object), which counts first.
+// Handles "common.skin", which returns the skin's colours, icons and names to pages and notifies them when
+// the skin changes. A page can have a theme file of its own, which takes precedence. Its path is the
+// property "skinConfigPath" of the page's object.
 class CORVANE_EXPORT KxJSApiSkinHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -17,17 +17,22 @@ public:
     ~KxJSApiSkinHandler() override;
 
 public Q_SLOTS:
-    // Each names theme classes with their properties and what counts when the skin lacks one.
+    // Returns the colours of theme classes and properties. The page passes default values for those that
+    // the skin lacks.
     virtual void getSkinColorConfig(KxWebViewJSContext& context);
+    // Returns gradients in the same way as getSkinColorConfig().
     virtual void getSkinGradientConfig(KxWebViewJSContext& context);
+    // Returns numbers in the same way as getSkinColorConfig().
     virtual void getSkinHintConfig(KxWebViewJSContext& context);
-    // The given value tells what kind of property it is.
+    // Returns colours, gradients and numbers in the same way as getSkinColorConfig(). The kind of the
+    // default value decides which one.
     virtual void getSkinConfig(KxWebViewJSContext& context);
 
     virtual void getCurrentSkinName(KxWebViewJSContext& context);
     virtual void isDarkSkin(KxWebViewJSContext& context);
-    // Which icons files have, and where pages find icons.
+    // Returns the icons of file types.
     virtual void getFileTypeIconInfo(KxWebViewJSContext& context);
+    // Returns the addresses of icons.
     virtual void getSkinIconPathInfo(KxWebViewJSContext& context);
 
 private:
@@ -40,12 +45,12 @@ private:
 
     void onSkinChanged();
     static KJsSkinConfigType _getPropType(const QVariant& value);
-    // The page's own file; null when it has none.
+    // Returns the theme of the page's own file, or null.
     KThemeLoader* _ensureSkinConfig();
     QColor _getColor(const QString& themeClass, const QString& property);
-    // Of the page's own file; none where that has none.
+    // Returns a gradient of the page's own file, or QGradient::NoGradient.
     QGradient _getGradient(const QString& themeClass, const QString& property, bool* isFound = nullptr);
-    // Whether it has stops can't be seen: without any, QGradient answers black and white.
+    // Returns the gradient as JSON. A gradient without stops gets black and white, as in QGradient.
     static QString _convertGradientToString(const QGradient& gradient);
     QString colorOrGradient(const QString& themeClass, const QString& property, const QVariant& fallback);
     QString gradientConfig(const QString& themeClass, const QString& property, const QVariant& fallback);

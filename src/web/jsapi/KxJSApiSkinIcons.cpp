@@ -18,7 +18,7 @@
 
 namespace {
 
-// The icon of one kind of file, with the suffixes or the kind that it stands for.
+// The icon of a file type, with the suffixes or the type that it represents.
 struct FileTypeIconInfo
 {
     QString icon;
@@ -49,7 +49,8 @@ const QList<FileTypeIconInfo>& allFileTypeIconInfos()
     return icons;
 }
 
-// Adds the icon, or to the one that is there the suffixes that it lacks; it then moves to the end.
+// Adds an icon to the list. If the icon is there already, adds the missing suffixes to it and moves it to the
+// end.
 void mergeFileTypeIconInfo(QList<FileTypeIconInfo>& icons, const FileTypeIconInfo& icon)
 {
     const auto same = std::find_if(icons.begin(), icons.end(), [&](const FileTypeIconInfo& each) {

@@ -132,7 +132,7 @@ void KxJSApiVekcloudHandler::checkCloudFeatureSupport(KxWebViewJSContext& contex
     context.m_result["support"] = feature == "jumpToCloudLocation" ? "true" : "false";
 }
 
-// Each element has the feature's name under any key, and "default".
+// Each element of "features" has the feature's name under any key, and its default value as "default".
 void KxJSApiVekcloudHandler::checkFeatureSupport(KxWebViewJSContext& context)
 {
     for (const QVariant& element : parseContextArgs(context, true)["features"].toList()) {

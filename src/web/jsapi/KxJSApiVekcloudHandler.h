@@ -6,19 +6,20 @@
 
 #include <functional>
 
-// "common.vekcloud": opens files of the cloud for pages, has the cloud service show its dialogs, and tells
-// which of its features there are.
+// Handles "common.vekcloud": opens cloud files and dialogs of the cloud service, and returns which features
+// are available.
 class CORVANE_EXPORT KxJSApiVekcloudHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
 
 public:
-    // Of a feature and what counts without an answer.
+    // Returns whether the feature is available. usual is the page's default value.
     using Predicate = std::function<bool(const QString& feature, bool usual)>;
 
     using KxWebViewJSApiHandler::KxWebViewJSApiHandler;
 
-    // Whoever offers a feature answers for it; for others the product's switch of the name counts.
+    // Sets the function that decides whether the feature is available. For other features, the product's
+    // switch of that name decides.
     void setFeatureSupport(const QString& feature, Predicate predicate);
 
 public Q_SLOTS:
@@ -27,14 +28,13 @@ public Q_SLOTS:
     void sendFileToMyDevice(KxWebViewJSContext& context);
     void isSupportSendFileToMyDevice(KxWebViewJSContext& context);
     virtual void openCloudFile(KxWebViewJSContext& context);
-    // For hosts that have such windows.
+    // Has no effect. Hosts with a window for collaboration override it.
     virtual void collaborationNotify(KxWebViewJSContext& context);
+    // Has no effect. Hosts with a window for sharing override it.
     virtual void closeShareWindow(KxWebViewJSContext& context);
     virtual void checkCloudFeatureSupport(KxWebViewJSContext& context);
     virtual void checkFeatureSupport(KxWebViewJSContext& context);
 
 private:
     QMap<QString, Predicate> m_features;
-    QMap<QString, KxWebViewJSContext>
-        m_sending; // the calls that the cloud service hasn't answered, keyed by ID
 };

@@ -27,16 +27,16 @@ namespace {
 
 const corvane::PageNamespace vekoffice("common.vekoffice", corvane::createHandler<KxJSApiVekofficeHandler>);
 
-// What the add-on is to offer the user.
+// The functions that the screenshot add-on offers.
 constexpr int ScreenGrabFlags = 0x7E17F7FF;
 
-// When this library was built.
+// Returns the date on which this library was built.
 QString releaseDate()
 {
     return QLocale::c().toDate(QString(__DATE__).simplified(), "MMM d yyyy").toString("yyyy-MM-dd");
 }
 
-// Empty when nothing could be saved.
+// Saves the image in the clipboard and returns the file's path, or an empty string on failure.
 QString savePicture(const QString& folder)
 {
     const QByteArray png = corvane::toPng(QGuiApplication::clipboard()->image());
@@ -51,7 +51,7 @@ QString savePicture(const QString& folder)
 void KxJSApiVekofficeHandler::screenShot(KxWebViewJSContext& context)
 {
     const QString wanted = parseContextArgs(context, false)["path"].toString();
-    // The user does one thing at a time.
+    // Only one screenshot at a time, because it needs the user.
     static bool isRunning = false;
     if (isRunning || QGuiApplication::mouseButtons() != Qt::NoButton)
         return;
@@ -78,7 +78,7 @@ void KxJSApiVekofficeHandler::screenShot(KxWebViewJSContext& context)
     const QFileInfo file(path);
     context.m_result["name"] = file.fileName().toStdString();
     context.m_result["size"] = path.isEmpty() ? "" : std::to_string(file.size());
-    // The path has the user's name.
+    // The path contains the user's name.
     if (jsObject()->getSecurityLevel() == KxWebViewSecurity_Own)
         context.m_result["path"] = path.toStdString();
 }
@@ -102,7 +102,7 @@ void KxJSApiVekofficeHandler::getAppInfo(KxWebViewJSContext& context)
         {"product", krt::kcmc::value("ProductVersionName", "VersionName")},
         {"releaseDate", built},
         {"languageType", krt::i18n::language(1, true)},
-        {"platform", "win"}, // whatever the system: pages choose their way by it
+        {"platform", "win"}, // on all systems, because pages check it
     };
     for (const auto& [name, value] : members)
         context.m_result[name] = value.toStdString();

@@ -2,8 +2,8 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.vekoffice": tells the suite's own pages in which program and on which machine they are, and lets
-// the user take a picture of the screen for a page.
+// Handles "common.vekoffice", which returns information on the program and the machine to the suite's own
+// pages, and lets the user take a screenshot for a page.
 class CORVANE_EXPORT KxJSApiVekofficeHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -14,7 +14,8 @@ public:
 public Q_SLOTS:
     virtual void screenShot(KxWebViewJSContext& context);
     virtual void getAppInfo(KxWebViewJSContext& context);
-    // Not there in any edition; pages are told so.
+    // Reports that the function isn't implemented.
     virtual void openApp(KxWebViewJSContext& context);
+    // Reports that the function isn't implemented.
     virtual void search(KxWebViewJSContext& context);
 };

@@ -4,7 +4,7 @@
 
 class QColor;
 
-// "common.webnotify": a page tells the window around it of its own state.
+// Handles "common.webnotify", with which a page notifies its host of its own state.
 class CORVANE_EXPORT KxJSApiWebNotifyHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -16,8 +16,8 @@ public Q_SLOTS:
     virtual void notify(KxWebViewJSContext& context);
 
 Q_SIGNALS:
-    // The page lies below a modal layer of its own, or no longer does. What is around it should be covered
-    // with the colour, which is invalid when the page wrote none that can be read.
+    // Emitted when the page shows a modal layer, and when the last one is closed. The host should cover its
+    // window with maskColor, which is invalid if the page hasn't passed a valid colour.
     void modalStatusNotified(bool modal, const QColor& maskColor);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.webview": what a page does with its view, with the window around it and with the clipboard.
+// Handles "common.webview", with which a page controls its view, its window and the clipboard.
 class CORVANE_EXPORT KxJSApiWebviewHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -14,9 +14,10 @@ public Q_SLOTS:
     virtual void setFullScreen(KxWebViewJSContext& context);
     virtual void refresh(KxWebViewJSContext& context);
     virtual void setClipboardData(KxWebViewJSContext& context);
-    // For the suite's own pages: what is there may come from any program.
+    // Returns the clipboard's contents. For the suite's own pages only, because they can be from any
+    // program.
     virtual void getClipboardData(KxWebViewJSContext& context);
-    // Places by which the user can drag the window, in the page's own pixels.
+    // Adds an area by which the user can drag the window, in the page's pixels.
     virtual void addDragArea(KxWebViewJSContext& context);
     virtual void clearDragArea(KxWebViewJSContext& context);
     virtual void minimize(KxWebViewJSContext& context);

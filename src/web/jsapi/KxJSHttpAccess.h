@@ -3,16 +3,16 @@
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageHttpAccess.h"
 
-// A request that a page has worded, on its way. The network handler owns it.
+// A request of "common.network.httpRequest" that is being sent. Owned by the network handler.
 class KxJSHttpAccess : public PageHttpAccess
 {
     Q_OBJECT
 
 public:
-    // With toJson the page gets a body that is a JSON object as one.
+    // If toJson is true and the reply's body is a JSON object, the page gets it as an object.
     KxJSHttpAccess(QNetworkReply* reply, const KxWebViewJSContext& call, int timeout, bool toJson);
 
-    // The page's call, which waits for the answer.
+    // Returns the page's call.
     KxWebViewJSContext& call() { return m_call; }
     bool isToJson() const { return m_toJson; }
 

@@ -29,7 +29,7 @@ void KxJSZarnHttpRequest::send()
         m_parts.requestKey.isEmpty() ? "jsApiRequest" : m_parts.requestKey,
     };
     KCloudSvrProxy* const cloud = corvane::cloudService();
-    // What isn't sent has no answer.
+    // If the request can't be sent, there is no reply.
     if (!cloud ||
         cloud->asyncCall("sendAuthHttpRequestPlus", texts, this, "onAuthHttpRequestPlusCompelete").isEmpty())
         onAuthHttpRequestPlusCompelete(false, QString(), {});

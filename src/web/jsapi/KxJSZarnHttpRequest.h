@@ -5,25 +5,25 @@
 #include <QObject>
 #include <QStringList>
 
-// A request that the cloud service sends with the user's session. It deletes itself once it is done.
+// A request that the cloud service sends with the user's session. Deletes itself when it has ended.
 class KxJSZarnHttpRequest : public QObject
 {
     Q_OBJECT
 
 public:
-    // In the order in which the service takes them.
+    // The parts of the request, in the order of the service's parameters.
     struct Parts
     {
         QString method;
         QString url;
-        QString host; // with api, in place of the address
+        QString host; // used with api instead of url
         QString api;
         QString parameters;
         int authenticationType = 0;
         QString data;
         QString contentType;
         QString header;
-        int timeout = 0; // in milliseconds; without one the service's own
+        int timeout = 0; // in milliseconds; 0 for the service's default
         QString requestKey;
     };
 

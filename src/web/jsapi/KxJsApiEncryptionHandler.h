@@ -2,7 +2,8 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.crypto": encrypts and decrypts for the suite's own pages, with their keys or the product's.
+// Handles "common.crypto", which encrypts and decrypts data for the suite's own pages, with their keys or
+// the product's.
 class CORVANE_EXPORT KxJsApiEncryptionHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -17,6 +18,6 @@ public Q_SLOTS:
     void aesEncrypt(KxWebViewJSContext& context);
     void aesDecrypt(KxWebViewJSContext& context);
     void getEncryptVersion(KxWebViewJSContext& context);
-    // No secret: every page may ask for it.
+    // Encodes data without a key. Pages of all sites may call it.
     void getC64CodecEncodeData(KxWebViewJSContext& context);
 };

@@ -12,11 +12,11 @@
 
 namespace {
 
-// So many without a pause (milliseconds) are a nuisance.
+// The number of dialogs without a pause that makes a page a nuisance.
 constexpr int ManyDialogs = 3;
-constexpr int Pause = 1000;
+constexpr int Pause = 1000; // in milliseconds
 
-// Of one view.
+// The state of a view's dialogs.
 struct Asking
 {
     bool isOpen = false;
@@ -35,7 +35,8 @@ namespace corvane {
 
 namespace {
 
-// A handler without a page asks for the program itself, which nobody limits.
+// Returns the state of the page's dialogs. A handler without a page belongs to the program itself, whose
+// dialogs aren't limited.
 SharedAsking askingOf(const KxWebViewJSApiHandler& handler)
 {
     KxWebViewAsynJSObject* const page = handler.jsObject();
@@ -57,7 +58,7 @@ QUrl askingPage(const KxWebViewJSApiHandler& handler)
     return handler.jsObject() ? handler.jsObject()->callingPage() : QUrl();
 }
 
-// Else a page that never stops asking keeps the user from the whole program.
+// Returns whether the page may open a dialog. Without limits, a page could block the whole program.
 bool mayAsk(const KxWebViewJSApiHandler& handler)
 {
     const SharedAsking asking = askingOf(handler);
@@ -99,7 +100,7 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
     const bool isPause = !asking->sinceLast.isValid() || asking->sinceLast.hasExpired(Pause);
     asking->count = isPause ? 1 : asking->count + 1;
     asking->isOpen = true;
-    // One without a parent would stay.
+    // A dialog without a parent isn't deleted with the page.
     QObject::connect(&handler, &QObject::destroyed, dialog, &QDialog::reject);
     const int answer = dialog->exec();
     if (asked && open && answer == QDialog::Accepted)

@@ -9,32 +9,35 @@ class KxWebViewJSApiHandler;
 class QDialog;
 class QWidget;
 
-// Dialogs that a page asks for. The page can go while one is open, and take its handler and the dialog with
-// it: whoever has waited looks first whether there is still somebody to answer.
+// Dialogs that pages open. A page can be closed while its dialog is open, which deletes the handler and the
+// dialog. After waiting for a dialog, check whether the handler still exists.
 namespace corvane {
 
-// The page's view, above which its dialogs stand; null when it has none.
+// Returns the page's view, which is the parent for its dialogs, or null.
 QWidget* pageView(const KxWebViewJSApiHandler& handler);
 
-// Waits for the user and deletes the dialog. The function runs when he has accepted it. False when the
-// handler has gone: then touch neither it nor the call's context. A page has one dialog at a time: a second
-// one counts as given up, and so do all of a stranger's page that the user has silenced.
+// Shows the dialog, waits for the user and deletes the dialog. Calls accepted if the user has accepted it.
+// Returns false if the handler has been deleted; then don't use the handler or the call's context. If the
+// page already has a dialog, or is another site's page whose dialogs the user has silenced, the dialog
+// isn't shown and counts as cancelled.
 bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::function<void()>& accepted);
 
+// The parameters of a file dialog for a page.
 struct FileQuestion
 {
     enum Kind { OneFile, Files, Folder, SaveName };
 
     Kind kind = OneFile;
     QString caption = {};
-    // A folder, or a file in it that is proposed.
+    // The initial folder, or a proposed file in it.
     QString start = {};
-    // "Pictures (*.png);;Texts (*.txt)"
+    // The filters, as in "Images (*.png);;Texts (*.txt)".
     QString filter = {};
     QString selectedFilter = {};
 };
 
-// The paths that the user has chosen, none when he gave up; nothing when the handler has gone.
+// Lets the user choose files or a folder. Returns the chosen paths, or an empty list if the user has
+// cancelled. If the handler has been deleted, returns nothing.
 std::optional<QStringList> askForFiles(KxWebViewJSApiHandler& handler, const FileQuestion& question,
                                        QWidget* parent);
 

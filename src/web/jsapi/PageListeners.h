@@ -7,23 +7,23 @@ class KxWebViewAsynJSObject;
 
 namespace corvane {
 
-// The functions of a page that wait for events, by the events' names. The last one added is called first.
-// Each belongs to the site that named it and is forgotten once another site's page is shown, which would hear
-// what isn't its business.
+// A page's functions that listen to events, keyed by event name. The function that was added last is called
+// first. When the view shows another site's page, the functions of the previous site are removed.
 class PageListeners
 {
 public:
     explicit PageListeners(KxWebViewAsynJSObject* page);
 
     void add(const QString& event, const QString& callback, bool isBase64);
-    // How many there were. Without a callback all of the event's go.
+    // Removes the listeners of an event with that callback, or all of the event's listeners if callback is
+    // empty. Returns the number of removed listeners.
     int remove(const QString& event, const QString& callback = QString());
     void clear();
 
     bool contains(const QString& event);
     QStringList events() const;
 
-    // Calls each with the data. Any of them may change the list or close the page.
+    // Calls all listeners of the event with data. A listener can change the list or close the page.
     void call(const QString& event, const QString& data);
 
 private:

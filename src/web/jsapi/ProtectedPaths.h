@@ -4,7 +4,8 @@ class QString;
 
 namespace corvane {
 
-// Whether not even the suite's own pages write there: what the suite loads, and what runs by itself.
+// Returns whether the path is protected even from the suite's own pages, because the suite loads files from
+// there or the system runs them automatically.
 bool isProtectedPath(const QString& path);
 
 } // namespace corvane

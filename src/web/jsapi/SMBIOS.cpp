@@ -74,7 +74,7 @@ void SMBIOS::readStructure(const QByteArray& formatted, const QByteArray& texts)
     for (const auto& [type, offset, value] : fields) {
         if (formatted[0] != type || offset >= formatted.size())
             continue;
-        // Counted from 1.
+        // The index begins with 1.
         const int number = uchar(formatted[offset]);
         value = number == 0 ? "" : QString::fromLocal8Bit(strings.value(number - 1, ""));
         if (value.isNull())

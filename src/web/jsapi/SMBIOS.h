@@ -5,18 +5,18 @@
 #include <QByteArray>
 #include <QString>
 
-// What the firmware says of machine and board. A text that it doesn't tell at all is null; one that it leaves
-// open is empty.
+// The firmware's data on the machine and its board. A string that the firmware doesn't have is null; one
+// that it leaves blank is empty.
 class CORVANE_EXPORT SMBIOS
 {
 public:
-    // This machine's, read at the first question.
+    // Returns this machine's data, which is read on the first call.
     static const SMBIOS& instance();
 
-    // The table as platform::firmwareTable() answers it.
+    // Reads a table that platform::firmwareTable() has returned.
     explicit SMBIOS(const QByteArray& table);
 
-    // Whether the table was there as a whole; else nothing was read.
+    // Returns whether the table was complete. Otherwise, nothing was read.
     bool isValid() const { return m_isValid; }
 
     int majorVersion = 0;
@@ -25,7 +25,7 @@ public:
     QString biosVendor;
     QString biosVersion;
     QString biosReleaseDate;
-    // Major times 65536, and minor.
+    // The major version times 65536, plus the minor version.
     quint32 biosRelease = 0;
     quint32 controllerRelease = 0;
     QString systemManufacturer;

@@ -2,14 +2,15 @@
 
 #include <QStringList>
 
-// The suite's launcher opens pages of its shell and documents from a command line. Each argument goes as one,
-// so that no text of a page becomes a further one.
+// Opens pages of the suite's shell with the launcher. Each argument is passed as one, so that no string
+// from a page becomes a further argument.
 namespace corvane {
 
-// "plugin://<page>?<query>". False when the launcher isn't installed.
+// Opens the page "plugin://<page>?<query>". Returns false if the launcher isn't installed.
 bool openShellPage(const QString& page, const QString& query);
 
-// "a=1;b=2", as some of the pages take it; values that aren't texts are left out.
+// Returns the values as ";a=1;b=2", as some pages of the shell need them. Leaves out values that are empty or
+// aren't strings.
 QString joinCommandParams(const QVariantMap& values);
 
 } // namespace corvane

@@ -16,6 +16,6 @@ public:
     bool capsuleModeEnabled = false;
     bool warning = false;
     bool frame = false;
-    QString stateName; // "warning" in front of the properties of an editor that warns
-    QRect innerRect;   // where the text widget lies
+    QString stateName; // "warning", the prefix of the properties of an editor with a warning
+    QRect innerRect;   // of the text widget
 };

@@ -14,7 +14,7 @@ public:
     QString themeClass;
     QSize handleSize;
     Qt::Alignment alignment = Qt::AlignLeft | Qt::AlignVCenter;
-    bool fullStrenchStyle = false; // the groove runs the whole length
+    bool fullStrenchStyle = false; // whether the groove has the slider's whole length
     int roundFlag = 0;
     int borderRadius = 0;
     int thickness = 0;

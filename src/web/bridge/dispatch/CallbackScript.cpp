@@ -9,7 +9,7 @@ QString callbackScript(const QString& function, const QString& argument)
     static const QRegularExpression names(
         QRegularExpression::anchoredPattern(R"([\p{L}_$][\p{L}\p{N}_$]*(\.[\p{L}_$][\p{L}\p{N}_$]*)*)"));
     if (!names.match(function).hasMatch()) {
-        KxLoggerLite::writeWarning("kwebview", "a page's callback is no function's name");
+        KxLoggerLite::writeWarning("kwebview", "a page's callback isn't the name of a function");
         return QString();
     }
     return function + '(' + argument + ')';
@@ -19,7 +19,8 @@ QString strangersCallbackScript(const QString& function, const QString& argument
 {
     if (function.contains('.') || callbackScript(function, argument).isEmpty())
         return QString();
-    // What browsers bring along says its name there; what a page has bound to an object says none.
+    // The source text of a browser's own function contains its name. That of a function bound to an object
+    // contains none.
     return QStringLiteral("(function(found){"
                           "if(found&&!/^function [^(]+\\(\\) \\{ \\[native code\\] \\}$/"
                           ".test(Function.prototype.toString.call(found)))found(%2);"

@@ -2,11 +2,12 @@
 
 #include <QString>
 
-// The script that calls a function of the page with an argument, which has to be written as scripts write it.
-// Pages name the function, some for another page: whatever is no name, or names with dots between them, could
-// run code there and gives an empty script.
+// Returns the script that calls a function of the page. argument must be JavaScript source. If function
+// isn't a name, or names with dots between them, returns an empty script: function comes from a page and
+// could run other code.
 QString callbackScript(const QString& function, const QString& argument);
 
-// The same for a function that another page names, which isn't to speak with this page's rights: it has to be one
-// that the page has made itself, unlike eval, and no other object's.
+// Returns the script that calls a function for another page. It calls only global functions that the page
+// itself has defined, so that the other page can't use this page's rights, for example with eval. argument
+// must be JavaScript source.
 QString strangersCallbackScript(const QString& function, const QString& argument);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Links and ".." lead where they really lead.
+// Returns whether path is one of the chosen paths. Follows links and "..".
 bool contains(const QStringList& chosen, const QString& path)
 {
     return std::any_of(chosen.begin(), chosen.end(), [&](const QString& each) {

@@ -32,7 +32,8 @@ bool hasMethod(const QObject* handler, const QString& method)
     return handler->metaObject()->indexOfSlot(signature) >= 0;
 }
 
-// Requests hold passwords and sessions: the log tells at most their method.
+// Writes a warning into the log. Requests can contain passwords and sessions, so at most their method is
+// logged.
 void warn(const char* problem, const QString& method = QString())
 {
     const QString text = QStringLiteral("KxWebViewAsynJSObject::queueJSAsynCall %1, method=%2")
@@ -45,7 +46,7 @@ KxWebViewSecurityLevel levelOf(const QUrl& page)
     return corvane::isTrustedPage(page) ? KxWebViewSecurity_Own : KxWebViewSecurity_Foreign;
 }
 
-// Tells the log how long a call took.
+// Writes the duration of a call into the log.
 class CallTimer
 {
 public:
@@ -81,7 +82,7 @@ struct KxWebViewAsynJSObject::Private
     ChosenPaths chosenPaths;
     std::optional<BrowserInfo> browserInfo;
     std::optional<KxWebViewSecurityLevel> securityLevel;
-    // While its call is answered. By then another page may have come.
+    // The page whose call is being handled. The view can show another page by then.
     QUrl callingPage;
 };
 
@@ -212,7 +213,7 @@ bool KxWebViewAsynJSObject::handleMethod(const QString& method, KxWebViewJSConte
     return true;
 }
 
-// If the page may not, it gets its answer here.
+// Returns whether the page may call the function. If it may not, sends the refusal.
 bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext& context)
 {
     if (isOwnCall(context))
@@ -226,7 +227,7 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
                                   d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths});
     if (isAllowed || !self)
         return self;
-    // Its other answers are plain text, too, however the page has asked.
+    // The function's other results aren't in Base64 either, however the page has sent its call.
     if (function == "common.opensdk.authorize")
         context.setIsResultBase64(false);
     const QVariantMap refusal = corvane::refusalOf(function);
@@ -251,7 +252,7 @@ void KxWebViewAsynJSObject::doCallFunction(const QString& method, KxWebViewJSCon
                 .arg(method, QLatin1String(target->metaObject()->className()));
         KxLoggerLite::writeInfo("kwebview", text);
     }
-    // Who answers later leaves the result as it was.
+    // A handler that returns its result later leaves the initial result unchanged.
     const Json::Value& result = context.m_result;
     const bool isAnswered = !result.isObject() || result.size() > 1 || result["callstatus"] != "ok";
     if (isAnswered || context.isDefaultPublishResult())
@@ -314,7 +315,7 @@ bool KxWebViewAsynJSObject::requireSecurityLevel(KxWebViewJSContext& context, Kx
 
 bool KxWebViewAsynJSObject::isOwnCall(const KxWebViewJSContext& context) const
 {
-    // A copy that is answered later belongs to the page that asked.
+    // A context whose result arrives later belongs to the page that made the call.
     const bool isAskedByPage = !d->securityLevel && !context.page().isEmpty();
     return getSecurityLevel() == KxWebViewSecurity_Own &&
            (!isAskedByPage || levelOf(context.page()) == KxWebViewSecurity_Own);
@@ -324,7 +325,7 @@ KxWebViewSecurityLevel KxWebViewAsynJSObject::getSecurityLevel() const
 {
     if (d->securityLevel)
         return *d->securityLevel;
-    // Without a view only the program itself can call.
+    // Without a view, only the program itself can call.
     const KxWebViewSecurityLevel now = d->webView ? levelOf(loadedPage()) : KxWebViewSecurity_Own;
     return d->callingPage.isEmpty() ? now : std::max(now, levelOf(d->callingPage));
 }

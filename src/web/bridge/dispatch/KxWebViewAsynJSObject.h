@@ -8,10 +8,10 @@ class KxJSApiGlobalEventHandler;
 class KxJSApiWebNotifyHandler;
 class QUrl;
 
-// What a page talks to. Each request is a JSON object with "method", "params" and "callback": on a later turn
-// of the event loop the handler of the method's namespace gets it, and the page's function of that name the
-// answer. Methods without a namespace are this object's own. It belongs to whoever owns the web view. GUI
-// thread.
+// The object that a page calls. Each request is a JSON object with "method", "params" and "callback". On a
+// later turn of the event loop, the handler of the method's namespace gets the request, and the page's
+// callback gets the result. Methods without a namespace are this object's own. Owned by the owner of the
+// web view. GUI thread only.
 class CORVANE_EXPORT KxWebViewAsynJSObject : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -28,55 +28,59 @@ public:
 
     void initHandlers() override;
 
-    // How native code tells the page of events, and hears what it says of itself.
+    // Returns the handler that sends events to the page.
     KxJSApiEventHandler* eventHandler();
+    // Returns the handler that exchanges events between the pages of this process.
     KxJSApiGlobalEventHandler* globalEventHandler();
+    // Returns the handler that notifies the host of the page's state.
     KxJSApiWebNotifyHandler* webNotifyHandler();
 
-    // Null once it is gone.
+    // Returns the page's web view, or null if it has been deleted.
     KxWebViewJsApiRunner* webViewContainer() const;
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
 
-    // Finds the handler of a method and, with invoke, calls it if the page may: pages of other sites need a
-    // rule that lets them (PageConditions.h), or are refused before the handler hears of the call. Returns
-    // whether there is such a method.
+    // Finds the handler of a method. If invoke is true, also calls it, unless the page isn't allowed to:
+    // pages of other sites need a rule (see PageConditions.h). Returns whether the method exists.
     virtual bool handleMethod(const QString& method, KxWebViewJSContext& context, bool invoke);
-    // Calls a slot of the handler, or of this object, and sends the answer if there is one already. The slot
-    // may close the page and so delete this object.
+    // Calls a slot of the handler, or of this object if handler is null, and sends the result if the slot
+    // has set one. The slot can close the page and so delete this object.
     virtual void doCallFunction(const QString& method, KxWebViewJSContext& context,
                                 KxWebViewJSApiHandler* handler);
-    // Sends a context's answer, unless another site's page has taken the place of the one that asked.
+    // Sends the context's result to the page, unless the view shows another site by now.
     void publishResult(const KxWebViewJSContext& context);
-    // The page whose call is answered now, else the one that is shown.
+    // Returns the page whose call is being handled. Without a call, returns the page in the view.
     QUrl callingPage() const;
     // Returns callingPage(), or an empty address if that is one of the suite's own pages.
     QUrl callingStranger() const;
-    // The same for answers that aren't a context's: calls a function of the page that asked.
+    // Calls a function of the page that made a call, unless the view shows another site by now. Use it for
+    // results that aren't in a context.
     void answerPage(const QUrl& page, const QString& callback, const QString& result, bool base64 = true);
 
-    // False, with the refusal as the answer, when the page that calls isn't trusted that far.
+    // Returns whether the calling page is trusted enough. If it isn't, writes the refusal into the
+    // context's result.
     bool requireSecurityLevel(KxWebViewJSContext& context, KxWebViewSecurityLevel level);
-    // That of the page as it is now, and of the one whose call is answered, unless the owner has set another.
+    // Returns the level of the less trusted of two pages: the one in the view and the one whose call is
+    // being handled. If the owner has set a level, returns that level.
     KxWebViewSecurityLevel getSecurityLevel() const;
     void setSecurityLevel(KxWebViewSecurityLevel level);
     // Returns the paths that the user has chosen for pages.
     ChosenPaths& chosenPaths() const;
 
     void setBrowserInfo(const BrowserInfo& info);
-    // Answers nothing until the owner has told.
+    // Returns the browser information to the page. Before setBrowserInfo() is called, returns nothing.
     void getBrowserInfo(KxWebViewJSContext& context);
 
 Q_SIGNALS:
-    // The page wants its host to take the loading picture away.
+    // Emitted when the page asks its host to hide the loading image.
     void hideWebLoadingWidget();
     void sig_mouseevent(const QString& type);
 
 public Q_SLOTS:
     virtual void fromJSAsynCall(const QString& request);
-    // The answer comes in Base64, too.
+    // Handles a request in Base64. Its result is also in Base64.
     virtual void fromJSAsynCallBase64(const QString& request);
     void jsAsynCall(const QString& request);
-    // Calls a function of the page with a text.
+    // Calls a function of the page with a string.
     virtual void callbackToJS(const QString& callback, const QString& result, bool base64 = true);
 
 public Q_SLOTS: // Called by pages

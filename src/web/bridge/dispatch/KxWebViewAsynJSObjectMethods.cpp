@@ -19,12 +19,12 @@
 
 #include <json/json.h>
 
-// What pages call without a namespace.
+// The methods without a namespace.
 
 namespace {
 
 constexpr int DefaultIconSize = 24;
-// Pages choose the size, and an image needs its square.
+// Pages choose the size, and the memory for an image grows with its square.
 constexpr int LargestIconSize = 512;
 
 constexpr int SmallIcon = 16;
@@ -36,7 +36,7 @@ KOnlineFileConfigMgr* onlineFiles()
     return application ? application->onlineFileConfigMgr() : nullptr;
 }
 
-// Files that are opened online have icons of their own in two sizes.
+// Returns the icon of a file type. Files that are opened online have icons of their own in two sizes.
 QIcon fileIcon(const QString& suffix, int resourceSize)
 {
     QIcon icon;
@@ -49,7 +49,7 @@ QIcon fileIcon(const QString& suffix, int resourceSize)
     return icon.isNull() ? KDrawHelper::loadFileIconBySuffix(suffix, false, true) : icon;
 }
 
-// The text that a method is asked for; without it the answer says so.
+// Returns the parameter "key". If it is missing, writes the failure into the context's result.
 QString requiredKey(const QVariantMap& arguments, KxWebViewJSContext& context)
 {
     const QString key = arguments.value("key").toString();

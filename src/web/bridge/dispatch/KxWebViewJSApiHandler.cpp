@@ -14,7 +14,7 @@
 
 struct KxWebViewJSApiHandler::Private
 {
-    // A handler may stand under several names.
+    // A handler can be registered under several names.
     QMap<QString, QPointer<KxWebViewJSApiHandler>> handlers;
     QPointer<KxWebViewAsynJSObject> jsObject;
     bool areHandlersValid = false;

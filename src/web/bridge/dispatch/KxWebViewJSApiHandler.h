@@ -13,13 +13,13 @@ class KxWebViewAsynJSObject;
 class KxWebViewJSContext;
 class KxWebViewJsApiRunner;
 
-// Answers what pages call in one namespace ("common.account"): each of its slots that takes nothing but a
-// KxWebViewJSContext& is a method of that name. It writes its answer into the context; one that answers later
-// leaves the context alone, keeps a copy and hands that to KxWebViewAsynJSObject::publishResult(). A handler
-// owns those that are registered below it. GUI thread.
+// Handles what pages call in one namespace, such as "common.account". Each slot whose only parameter is a
+// KxWebViewJSContext& is a method of that name, which writes its result into the context. To return the
+// result later, the slot leaves the context unchanged, stores a copy and passes the copy to
+// KxWebViewAsynJSObject::publishResult(). Owns the handlers that are registered with it. GUI thread only.
 //
-// With the property "dispatchMethod" the slot of that name gets all calls that no other slot answers, with
-// the method's name in the context's property "method".
+// If the property "dispatchMethod" is true, the slot of that name gets all calls that no other slot
+// handles. The method's name is in the context's property "method".
 class CORVANE_EXPORT KxWebViewJSApiHandler : public QObject
 {
     Q_OBJECT
@@ -28,27 +28,30 @@ public:
     KxWebViewJSApiHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
     ~KxWebViewJSApiHandler() override;
 
-    // Registers what stands below this handler, when that is first needed.
+    // Registers the handlers below this one. Called when one of them is first needed.
     virtual void initHandlers();
-    // Takes the handler over. The one that had the name is deleted.
+    // Registers the handler under the name and takes ownership of it. Deletes the previous handler of that
+    // name.
     virtual void setHandler(const QString& name, KxWebViewJSApiHandler* handler);
-    // The handler with the longest name that the method's begins with, up to a dot; else an empty name and
-    // null.
+    // Returns the handler with the longest name that method begins with, up to a dot, and that name. If
+    // there is none, returns an empty name and null.
     virtual QPair<QString, KxWebViewJSApiHandler*> findHandler(const QString& method);
     virtual bool isHandlersValid() const;
 
-    // The object that the page talks to; null once it is gone.
+    // Returns the object that the page calls, or null if it has been deleted.
     KxWebViewAsynJSObject* jsObject() const;
     void setJsObject(KxWebViewAsynJSObject* jsObject);
-    // The page's web view, or null.
+    // Returns the page's web view, or null.
     KxWebViewJsApiRunner* container() const;
 
-    // Whether pages are told of calls without parameters: only for their developers.
+    // Sets whether the page shows an alert if it calls a method without parameters. Use it only while you
+    // develop pages.
     void enableJsAlert(bool enable);
     bool isJsAlertEnable() const;
     void jsAlert(const QString& message);
 
-    // The request's "params".
+    // Returns the request's "params". If they are empty and warnIfEmpty is true, shows an alert in the page
+    // if alerts are enabled.
     QVariantMap parseContextArgs(KxWebViewJSContext& context, bool warnIfEmpty);
 
 protected Q_SLOTS:

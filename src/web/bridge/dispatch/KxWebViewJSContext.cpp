@@ -15,7 +15,7 @@ constexpr char PageAddress[] = "page";
 
 struct KxWebViewJSContext::Private
 {
-    // Any JSON text is a request, but only objects have members.
+    // Any JSON value is a valid request, but only objects have members.
     const Json::Value& member(const QString& key) const
     {
         return request.isObject() ? request[key.toStdString()] : Json::Value::nullSingleton();

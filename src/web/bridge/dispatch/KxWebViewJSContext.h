@@ -12,8 +12,8 @@ namespace Json {
 class Value;
 }
 
-// One call of a page: what it asked, and the answer that its handler fills in. A handler that answers later
-// keeps a copy.
+// One call of a page: its request, and the result that the handler writes. To return the result later, the
+// handler stores a copy.
 class CORVANE_EXPORT KxWebViewJSContext : public QObject
 {
     Q_OBJECT
@@ -27,38 +27,39 @@ public:
     KxWebViewJSContext& operator=(const KxWebViewJSContext& other);
     ~KxWebViewJSContext() override;
 
-    // So that methods that take a context can be called by name.
+    // Registers the type with Qt, so that slots that take a context can be called by name.
     static void registerMetaType();
 
-    // False when the request isn't JSON.
+    // Reads a request. Returns false if it isn't JSON.
     bool parse(const QString& request);
-    // Makes a request whose parameters stand beside its method and its callback.
+    // Creates a request whose parameters are members beside "method" and "callback".
     bool parse(const QString& method, const QString& callback, const QMap<QString, QString>& params);
 
-    // A member of the request; the default when there is none or it is null.
+    // Returns a member of the request, or defaultValue if the member is missing or null.
     QVariant getValue(const QString& key, const QVariant& defaultValue) const;
     QVariantMap getMap(const QString& key) const;
     QVariantList getArray(const QString& key) const;
-    // Text for people, as JsonHelper writes it.
+    // Returns a member of the request as readable text, as JsonHelper writes it.
     QString getJsonValue(const QString& key) const;
-    // All of the request but its method.
+    // Returns all members of the request except "method".
     QVariantMap convertToMap() const;
 
-    // How the answer is sent. These aren't properties of the QObject.
+    // Returns a property of the call. It isn't a property of the QObject.
     QVariant property(const char* name) const;
     void setProperty(const char* name, const QVariant& value);
     bool isResultBase64() const;
     void setIsResultBase64(bool isBase64);
-    // Whether an answer that says no more than "ok" is sent when the method returns.
+    // Returns whether a result that is only "ok" is sent when the method returns.
     bool isDefaultPublishResult() const;
     void setDefaultPublishResult(bool isPublished);
 
-    // The address of the page that calls; empty when the program itself does.
+    // Returns the address of the calling page, or an empty address if the program itself calls.
     QUrl page() const;
     void setPage(const QUrl& page);
-    // Whether the page that is shown now may have the answer: another site's may not.
+    // Returns whether the page in the view may get the result: it must be of the calling page's site.
     bool mayAnswer(const QUrl& shownPage) const;
 
-    // The answer: "callstatus" ("ok" or "error"), "errormsg", "result" and what else the method has to say.
+    // The result: "callstatus" ("ok" or "error"), "errormsg", "result" and further members that depend on
+    // the method.
     Json::Value& m_result;
 };

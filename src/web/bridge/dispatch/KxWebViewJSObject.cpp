@@ -77,14 +77,14 @@ void KxWebViewJSObject::doCallFunction(const QString& method, KxWebViewJSContext
 void KxWebViewJSObject::publishResult(const KxWebViewJSContext& context)
 {
     const QString callback = context.getValue("callback", QString()).toString();
-    // A method that shows a dialog returns when another page may be there.
+    // If the method has shown a dialog, the view can show another page by now.
     if (!callback.isEmpty() && context.mayAnswer(d->loadedPage()))
         callbackToJS(callback, ConvertJsonHelper::jsonSerialize(context.m_result));
 }
 
 void KxWebViewJSObject::callbackToJS(const QString& callback, const QString& result)
 {
-    // What JSON writes, scripts read.
+    // JSON is valid JavaScript.
     const QString script = callbackScript(callback, result);
     if (d->webView && !script.isEmpty())
         d->webView->executeJavaScriptOnSite(script);

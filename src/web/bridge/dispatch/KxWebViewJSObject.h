@@ -9,9 +9,9 @@
 class KxWebViewJSContext;
 class KxWebViewJsApiRunner;
 
-// Answers one web view's page at once, with slots of its own that take a KxWebViewJSContext&. Subclasses add
-// them. Requests are those of KxWebViewAsynJSObject, but the page's callback always gets an object, and never
-// Base64. It isn't the owner of the view.
+// The object that the page of one web view calls. Subclasses add slots that take a KxWebViewJSContext&,
+// whose result is sent when the slot returns. Requests are those of KxWebViewAsynJSObject, but the page's
+// callback always gets an object, never Base64. Doesn't own the view.
 class CORVANE_EXPORT KxWebViewJSObject : public QObject
 {
     Q_OBJECT
@@ -21,17 +21,17 @@ public:
     ~KxWebViewJSObject() override;
 
     virtual void setWebViewContainer(KxWebViewJsApiRunner* webView);
-    // Calls a slot and sends the answer, whatever the slot did. The slot may delete this object.
+    // Calls a slot and sends its result. The slot can delete this object.
     virtual void doCallFunction(const QString& method, KxWebViewJSContext& context);
-    // Not to another site's page than the one that asked.
+    // Sends the context's result to the page, unless the view shows another site by now.
     void publishResult(const KxWebViewJSContext& context);
 
 public Q_SLOTS:
-    // What the engine calls for a page.
+    // Called by the engine for each request of the page.
     void jsAsynCall(const QString& request);
     virtual void fromJSAsynCall(const QString& request);
     virtual void fromJSAsynCallBase64(const QString& request);
-    // Calls a function of the page with what the JSON text says.
+    // Calls a function of the page. result must be JSON.
     virtual void callbackToJS(const QString& callback, const QString& result);
 
 private:

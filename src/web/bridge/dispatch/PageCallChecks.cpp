@@ -28,7 +28,7 @@ QUrl address(const PageCall& call)
     return QUrl(text(call, "url"));
 }
 
-// Returns whether a text in the value, however deep, is an address that no web page has.
+// Returns whether the value contains an address, at any depth, that isn't a web page's.
 bool hasOtherAddress(const QVariant& value)
 {
     static const QRegularExpression address("^\\s*[A-Za-z][A-Za-z0-9+.-]*:\\S");
@@ -39,7 +39,8 @@ bool hasOtherAddress(const QVariant& value)
            (address.match(text).hasMatch() && !isPageRequestAllowed(QUrl(text.trimmed())));
 }
 
-// Some mail programs would send the user's files along.
+// Returns whether the address opens a new e-mail without attachments. Some mail programs would attach any
+// file of the user's.
 bool isMail(const QUrl& url)
 {
     const auto items = QUrlQuery(url).queryItems(QUrl::FullyDecoded);
@@ -60,10 +61,10 @@ QString nativePath(const PageCall& call)
     return text(call, "path").replace('\\', '/');
 }
 
-// Returns the page that a launcher opens. Launchers name it, or an object that has it, in Base64.
+// Returns the page that a launcher opens. argument is the page's address, or an object with it, in Base64.
 QUrl pageOfLauncher(const QString& argument)
 {
-    // Whatever else there is would be further arguments.
+    // Anything that isn't Base64 would be a further argument.
     const QByteArray text =
         QByteArray::fromBase64Encoding(argument.toUtf8(), QByteArray::AbortOnBase64DecodingErrors).decoded;
     const QJsonDocument description = QJsonDocument::fromJson(text);
@@ -103,7 +104,7 @@ bool opensWebPages(const PageCall& call)
 {
     const QString addresses[] = {text(call, "url"), text(call, "startupurl"),
                                  call.parameters["params"].toMap()["url"].toString()};
-    // The host of the call may open whatever else it is given there.
+    // The host can open every address that it finds in these parameters.
     return !hasOtherAddress(call.parameters["params"]) && !hasOtherAddress(call.parameters["extraParam"]) &&
            std::all_of(std::begin(addresses), std::end(addresses), [](const QString& address) {
                return address.isEmpty() || isPageRequestAllowed(QUrl(address));
@@ -115,7 +116,8 @@ bool opensWebPageOrMail(const PageCall& call)
     return opensWebPages(call) || isMail(address(call));
 }
 
-// "mavvek://type=open&fileid=7" opens one; other types have the launcher run a command line.
+// An address such as "mavvek://type=open&fileid=7" opens a document. With other types, the launcher runs a
+// command line.
 bool opensDocument(const PageCall& call)
 {
     static const QRegularExpression command("(?<!\\w)(cmd=|type=(?!open\\b))",
@@ -140,7 +142,7 @@ bool purchases(const PageCall& call)
     return serviceOf(call) == "pay/purchase";
 }
 
-// The platform sends its code where this says, and decodes names and values that pages have encoded
+// The platform sends its code to this address. It decodes names and values that pages have encoded
 // themselves.
 bool redirectsToItself(const PageCall& call)
 {

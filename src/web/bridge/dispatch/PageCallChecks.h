@@ -9,7 +9,7 @@ bool opensWebPages(const PageCall& call);
 // Returns whether the call opens a web page, or an e-mail without attached files.
 bool opensWebPageOrMail(const PageCall& call);
 
-// Returns whether the address has a program of the suite open a document, and do nothing else.
+// Returns whether the address does nothing but open a document in a program of the suite.
 bool opensDocument(const PageCall& call);
 
 // Returns whether the call asks the open platform to sign the user in.

@@ -29,7 +29,8 @@ constexpr PageCondition None = PageCondition::None;
 constexpr PageCondition Click = PageCondition::Click;
 constexpr PageCondition Asked = PageCondition::Asked;
 
-// Sorted by namespace. The first rule that is for a call and whose condition is met lets it through.
+// The rules, sorted by namespace. A call is allowed if one of its rules applies and the rule's condition is
+// met.
 constexpr PageRule Rules[] = {
     // Functions without a namespace.
     {"checkFeatureSupport"},
@@ -40,7 +41,7 @@ constexpr PageRule Rules[] = {
     {"isOnlineFileConfigType"},
     {"onMouseEvent"},
 
-    // A link that starts one of the suite's programs. The engine follows it only for a click.
+    // A link that starts one of the suite's programs. The engine follows such links only after a click.
     {"link", None, opensDocument},
 
     // Web dialogs.
@@ -165,7 +166,7 @@ constexpr PageRule Rules[] = {
     {"common.util.createDocumentFromType", Click, opensWebPages},
     {"common.util.createWebWidget", Click, opensWebPages},
     {"common.util.deleteDesktopShortCut", None, namesOwnLauncher},
-    {"common.util.download"}, // to paths that the user has chosen
+    {"common.util.download"}, // only to paths that the user has chosen
     {"common.util.getBrowserInfo"},
     {"common.util.getEntryControlStatus"},
     {"common.util.getEntryControlStatusList"},
@@ -236,13 +237,13 @@ constexpr PageRule Rules[] = {
     {"common.webview.show"},
 };
 
-// Every handler has it.
+// A function that every handler has.
 constexpr char EveryHandlersFunction[] = "disableGlobalInfoCollect";
 
-// How functions answer if they fail, where that isn't "callstatus" and "errormsg".
+// The failure results of functions that don't use "callstatus" and "errormsg".
 struct Refusal
 {
-    const char* functions; // all that begin so
+    const char* functions; // the beginning of the functions' names
     const char* answer;
 };
 
@@ -259,7 +260,7 @@ constexpr Refusal Refusals[] = {
     {"common.vekcloud.sendFileToMyDevice", R"({"result": false})"},
 };
 
-// Events whose data only the suite's own pages may ask for: accounts and purchases.
+// Events whose data only the suite's own pages may request, because it is about accounts and purchases.
 constexpr const char* PrivateEvents[] = {
     "event.account.privilegedetailchanged",
     "event.account.switchaccountlistupdate",
@@ -268,12 +269,13 @@ constexpr const char* PrivateEvents[] = {
     "event.payment.upatevip",
 };
 
-// A page that has been clicked can call so many functions for it: enough for any purpose, too few for a
+// The number of calls that a page can make after a click. It is enough for any purpose, but too small for a
 // nuisance.
 constexpr int CallsForAClick = 10;
 constexpr qint64 ClickTime = 1000; // milliseconds
 
-// The engine's view notes when the user was last there and in which page, and has no calls for that yet.
+// The engine's view stores the time of the user's last input and the page that got it, and resets the number
+// of calls.
 constexpr char UserTime[] = "userTime";
 constexpr char UserPage[] = "userPage";
 constexpr char CallsSinceUser[] = "callsSinceUser";
@@ -286,7 +288,7 @@ bool isClicked(const PageCall& call)
     const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
     for (QWidget* const part : QList<QWidget*>{call.view} + call.view->findChildren<QWidget*>()) {
         const QVariant time = part->property(UserTime);
-        // A click that leads to another site isn't that site's.
+        // A click on a link to another site gives that site no rights.
         if (!time.isValid() || time.toLongLong() < start ||
             siteOf(part->property(UserPage).toUrl()) != siteOf(call.page))
             continue;
@@ -297,14 +299,14 @@ bool isClicked(const PageCall& call)
     return false;
 }
 
-// Returns the site as the user knows it.
+// Returns the site's name for the user.
 QString siteName(const QUrl& page)
 {
     return platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
 }
 
-// Asks once for each site, user and question in this run of the program. A question that goes with its page
-// has no answer.
+// Returns whether the user agrees to the question. Asks only once for each site, user and question while the
+// program runs. If the question is closed together with its page, the answer isn't stored.
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
@@ -367,7 +369,7 @@ bool mayStrangerCall(const PageCall& call)
     }
     KxLoggerLite::writeWarning(
         "kwebview",
-        QStringLiteral("%1 isn't for the page %2").arg(call.function, platform::addressForLog(call.page)));
+        QStringLiteral("refused %1 to the page %2").arg(call.function, platform::addressForLog(call.page)));
     return false;
 }
 

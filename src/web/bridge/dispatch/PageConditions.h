@@ -19,7 +19,7 @@ enum class PageCondition {
     Asked, // the user agrees to the rule's question
 };
 
-// One call of a page, as the conditions see it.
+// A page's call for which the conditions are checked.
 struct PageCall
 {
     QString function; // with its namespace: "common.util.openUrl"
@@ -29,14 +29,15 @@ struct PageCall
     const ChosenPaths* chosenPaths = nullptr; // null if the page can't choose any
 };
 
-// Lets pages of other sites call a function. A function without a rule is for the suite's own pages only.
+// A rule that lets pages of other sites call a function. Without a rule, only the suite's own pages can
+// call it.
 struct PageRule
 {
     const char* function;
     PageCondition condition = PageCondition::None;
-    // Returns whether the rule is for this call. Null is for every call.
+    // Returns whether the rule applies to the call. If null, the rule applies to every call.
     bool (*isFor)(const PageCall& call) = nullptr;
-    // For PageCondition::Asked: the question, in which %1 is the site.
+    // The question for PageCondition::Asked. %1 is replaced by the site.
     const char* question = nullptr;
 };
 
@@ -44,18 +45,18 @@ struct PageRule
 // so the page and its view may be deleted meanwhile. Writes refusals into the log. GUI thread only.
 CORVANE_EXPORT bool mayStrangerCall(const PageCall& call);
 
-// Returns whether a page may lead to the address, which may start one of the suite's programs. Writes
+// Returns whether a link of the page may be followed, which can start one of the suite's programs. Writes
 // refusals into the log.
 CORVANE_EXPORT bool mayFollowLink(const QUrl& page, const QUrl& link);
 
-// Returns what a page is told if it may not call the function.
+// Returns the result that a page gets if it isn't allowed to call the function.
 CORVANE_EXPORT QVariantMap refusalOf(const QString& function);
 
-// Returns an event's data as pages of other sites get it: without what only the suite's own pages may ask
-// for.
+// Returns an event's data as pages of other sites get it: without data that only the suite's own pages may
+// request.
 QString eventForStranger(const QString& event, const QString& data);
 
-// Returns the library's own rules, by which pages of other sites call its functions.
+// Returns the rules for the library's own functions.
 CORVANE_EXPORT std::vector<PageRule> pageRules();
 
 } // namespace corvane

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A page would end the program with a longer one.
+// A longer reply could use up the program's memory.
 constexpr int LargestBody = 64 << 20;
 
 int statusOf(const QNetworkReply& reply)
@@ -52,7 +52,7 @@ PageHttpAccess::PageHttpAccess(QNetworkReply* reply, const QString& callback, in
         if (!readBody())
             finish();
     });
-    // A reply that fails says so, too, and has its body by then.
+    // Failed replies also emit this signal, with their body.
     connect(reply, &QNetworkReply::finished, this, [this] {
         d->error = d->reply->error();
         finish();
@@ -69,7 +69,7 @@ PageHttpAccess::~PageHttpAccess()
     d->reply->deleteLater();
 }
 
-// Whether it is short enough.
+// Reads what has arrived of the body. Returns false if the body is too long.
 bool PageHttpAccess::readBody()
 {
     d->body += d->reply->readAll();
@@ -91,7 +91,7 @@ void PageHttpAccess::finish()
         readBody();
     } else {
         d->body.clear();
-        // Not even the status is the page's business.
+        // The page doesn't even get the status.
         if (hasAnswer && statusOf(*d->reply) != 0)
             d->error = QNetworkReply::ContentAccessDenied;
     }

@@ -6,44 +6,45 @@
 
 #include <memory>
 
-// One request that a page waits for: it ends once, with the reply, with an error or when its time is over.
-// Subclasses tell of it with a signal of their own. Whoever sends owns it, and its reply goes with it.
+// A request that the program sends for a page. It ends once: with the reply, with an error or with a
+// timeout. Subclasses report the end with their own signal. Owned by the sender. Owns the reply.
 class CORVANE_EXPORT PageHttpAccess : public QObject
 {
     Q_OBJECT
 
 public:
-    // A time of 0 or less has no end. It runs from startTimer() on.
+    // timeout is in milliseconds and begins with startTimer(). If it is 0 or less, the request has no
+    // timeout.
     PageHttpAccess(QNetworkReply* reply, const QString& callback, int timeout);
     ~PageHttpAccess() override;
 
     void startTimer();
-    // False when it doesn't run.
+    // Stops the timeout. Returns false if it wasn't running.
     bool stopTimer();
 
-    // The page's function that waits for the answer.
+    // Returns the page's function that gets the result.
     const QString& callback() const;
-    // The site that asked. Another one that is shown by then gets no answer.
+    // Returns the page that made the request. Only pages of its site get the result.
     QUrl page() const;
     void setPage(const QUrl& page);
-    // Sets the page of another site that gets the reply, or an empty address. What that page may not read is
-    // a network error.
+    // Sets the page that gets the reply, if it isn't one of the suite's own, or an empty address. A reply
+    // that the page may not read becomes a network error.
     void setStranger(const QUrl& page);
 
-    // The body, and as text.
+    // Returns the reply's body.
     const QByteArray& rawResult() const;
     QString result() const;
     bool isTimeout() const;
     bool isNetworkError() const;
     QNetworkReply::NetworkError networkErrorCode() const;
-    // 0 without an answer.
+    // Returns the HTTP status, or 0 without a reply.
     int statusCode() const;
     QPointer<QNetworkReply> getNetworkReplayObject() const;
 
 protected:
-    // It has ended. What is called may delete this object.
+    // Called when the request has ended. It may delete this object.
     virtual void notify() = 0;
-    // No more news of the reply.
+    // Stops the timeout and disconnects from the reply. Called when the request ends.
     virtual void disconnectSlot();
 
 private:

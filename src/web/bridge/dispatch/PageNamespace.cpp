@@ -6,7 +6,7 @@ namespace corvane {
 
 namespace {
 
-// Made by the first namespace, and so there until the last one has gone.
+// Returns all namespaces. The list is created by the first namespace, and so deleted after the last one.
 QVector<const PageNamespace*>& namespaces()
 {
     static QVector<const PageNamespace*> all;

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// A namespace that pages can call, and the kind of handler that answers. Each handler's source file adds its
-// own with a constant. Pages of other sites can call only what the rules name, without the namespace:
+// A namespace that pages can call, with the function that creates its handler. Each handler's source file
+// registers its namespace with a constant. Pages of other sites can call only the functions in the rules:
 //   const corvane::PageNamespace words("words", corvane::createHandler<Words>, {{"count"}, {"open", Click}});
 // The library's own functions have their rules in PageConditions.cpp.
 class CORVANE_EXPORT PageNamespace
@@ -20,10 +20,10 @@ public:
     PageNamespace(const PageNamespace&) = delete;
     PageNamespace& operator=(const PageNamespace&) = delete;
 
-    // Gives the object a handler for each namespace.
+    // Creates a handler for each namespace and registers it with the object.
     static void createAll(KxWebViewAsynJSObject* object);
 
-    // Returns the rules of the namespace that the function is in.
+    // Returns the rules of the function's namespace.
     static std::vector<PageRule> rulesFor(const QString& function);
 
 private:

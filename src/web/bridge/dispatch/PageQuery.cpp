@@ -24,11 +24,11 @@ bool answerPageQuery(QObject* object, const QString& request,
     const QLatin1String end("\")");
     const int length = request.size() - begin.size() - end.size();
     const bool isCall = length >= 0 && request.startsWith(begin) && request.endsWith(end);
-    // Once: pages can call as often as they like.
+    // Logged only once, because pages can call any number of times.
     if (static std::once_flag isTold; isCall && !object)
         std::call_once(isTold, [] {
-            KxLoggerLite::writeWarning("webview",
-                                       "a page calls its program, which has set no JavaScript object");
+            KxLoggerLite::writeWarning(
+                "webview", "a page has called the program, but its view has no JavaScript object");
         });
     if (!isCall || !callPageObject(object, "jsAsynCall", request.mid(begin.size(), length)))
         return false;

@@ -10,7 +10,7 @@ namespace corvane {
 PageQuestion::PageQuestion(const QString& title, const QString& text, QWidget* parent)
     : QMessageBox(Question, title, text, NoButton, parent)
 {
-    // The text may have words of the page's.
+    // The text can contain strings from the page.
     setTextFormat(Qt::PlainText);
 }
 

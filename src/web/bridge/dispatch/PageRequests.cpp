@@ -18,7 +18,7 @@ constexpr const char* ErrorNames[] = {
     "LOST_PARAM_NAME", "INVALID_PARAM_VALUE", "NETWORK_ERROR",  "NETWORK_TIMEOUT",
 };
 
-// As browsers write it.
+// Returns the page's origin in the form that browsers send.
 QByteArray originOf(const QUrl& page)
 {
     const bool isUsualPort = page.port() == (page.scheme() == "https" ? 443 : 80);
@@ -38,7 +38,7 @@ bool hasControlCharacter(const QString& text)
                        [](QChar character) { return character < ' ' || character == QChar(0x7f); });
 }
 
-// Says where a body ends, which is known only when the request is sent.
+// Returns whether the header is about the length of the body, which is only known when the request is sent.
 bool isAboutLength(const QString& header)
 {
     const QString name = header.trimmed();
@@ -76,7 +76,7 @@ bool mayRead(const QUrl& stranger, const QNetworkReply& reply)
 
 void addAskingPage(QNetworkRequest& request, const QUrl& stranger)
 {
-    // Servers take the first one for a sign that their own page asks.
+    // Servers take "X-Requested-With" as a sign that a page of their own sends the request.
     if (isOfOthers(stranger, request.url()))
         request.setRawHeader("Origin", originOf(stranger));
     else

@@ -8,8 +8,8 @@ class QNetworkReply;
 class QNetworkRequest;
 class QUrl;
 
-// What pages have the program ask of a server for them, in their own words. It reaches what their browser
-// wouldn't let them reach, so every handler that sends for a page goes through here.
+// Requests that the program sends for pages. The program reaches servers that a browser wouldn't let the
+// page reach, so every handler that sends requests for pages must use these functions.
 namespace corvane {
 
 enum PageCallError {
@@ -23,38 +23,44 @@ enum PageCallError {
     PageCall_NetworkError = 7,
     PageCall_NetworkTimeout = 8
 };
-// What pages know an error by.
+// Returns the name by which pages know the error.
 QString pageCallErrorName(int code);
 
-// Only of web servers: other schemes, such as "file", read what is no page's business.
+// Returns whether pages may request the address. Only http and https are allowed: other schemes, such as
+// "file", read what is private.
 CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
-// Returns whether a page may have such a request sent. The suite's own pages, for which stranger is empty,
-// may have any sent. Others send their own site any, but other sites only what their browser lets them send
-// there without asking: GET and POST without headers and cookies of their own.
+// Returns whether a page may have the request sent. If stranger is empty, the page is one of the suite's
+// own, and every request is allowed. Other pages can send any request to their own site. To other sites,
+// they can send only GET and POST without headers and cookies of their own, as in a browser.
 CORVANE_EXPORT bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method,
                             const QVariantMap& headers, const QVariantMap& cookies);
-// Returns whether the page may read the reply: it is one of the suite's own, for which stranger is empty, or
-// the reply comes from its own site or allows that site in "Access-Control-Allow-Origin".
+// Returns whether the page may read the reply. If stranger is empty, the page is one of the suite's own and
+// may. Other pages may if the reply is from their own site or allows that site in
+// "Access-Control-Allow-Origin".
 CORVANE_EXPORT bool mayRead(const QUrl& stranger, const QNetworkReply& reply);
-// Adds the headers by which servers know who asks: that it is a script or, for another site, which site's
-// page.
+// Adds the header that tells the server who makes the request: "Origin" if the page is of another site,
+// otherwise "X-Requested-With".
 CORVANE_EXPORT void addAskingPage(QNetworkRequest& request, const QUrl& stranger);
 
-// Names and values of headers or cookies. A line break in one of them would begin a request of its own.
+// Returns whether the names and values of the headers or cookies have no control characters. A line break
+// would begin another request.
 bool areSoundHeaders(const QVariantMap& headers);
-// False, and nothing is set, when one isn't sound.
+// Sets the headers. If one of them isn't sound, returns false and sets none.
 CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers);
 
-// Only where the product says so, or for requests that carry nothing.
+// Makes the request accept any certificate. Use it only if the product allows that, or if the request has
+// no private data.
 void acceptAllCertificates(QNetworkRequest& request);
 
-// A part of a form or a query. Pages may have encoded it themselves, so "%20" stays what it is; only what
-// would end the part is escaped.
+// Escapes a name for a form or a query. Leaves "%20" unchanged, because pages may have encoded the name
+// themselves.
 QString escapedFormName(const QString& name);
+// Escapes a value for a form or a query. Leaves "%20" unchanged, because pages may have encoded the value
+// themselves.
 QString escapedFormValue(const QString& value);
-// "a=1&b=2", in the order of the names.
+// Returns the values as a form, such as "a=1&b=2", sorted by name.
 QString formText(const QVariantMap& values);
-// Behind the query that is there, and before a "#".
+// Returns the address with query added at the end of its query, before the fragment.
 CORVANE_EXPORT QString withQuery(const QString& address, const QString& query);
 
 } // namespace corvane

@@ -48,8 +48,8 @@ bool isTrustedLocalPath(const QString& path)
                        [&](const QString& folder) { return platform::liesInside(path, folder); });
 }
 
-// Whether the file lies where the suite keeps what isn't its own: copies of documents, what the store and
-// pages have sent, and pictures of servers, which can be pages with scripts, too, if they are in SVG.
+// Returns whether the file is in a folder for data that isn't the suite's own: copies of documents, data from
+// the store and from pages, and images from servers. SVG images can be pages with scripts.
 static bool isKeptForOthers(const QString& path)
 {
     const QString data = krt::dirs::diviveData();
@@ -62,7 +62,7 @@ static bool isKeptForOthers(const QString& path)
 
 bool isTrustedPage(const QUrl& page)
 {
-    // A host in a file's address is another machine.
+    // A host in a file's address means another machine.
     if (page.isLocalFile())
         return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile()) &&
                !isKeptForOthers(page.toLocalFile());

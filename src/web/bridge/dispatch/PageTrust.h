@@ -6,21 +6,21 @@
 
 class QUrl;
 
-// How far pages are trusted. Whoever lets a page do something asks here and never works it out again.
+// Decides how far pages are trusted. Code that lets a page do something must call these functions and not
+// decide by itself.
 namespace corvane {
 
-// The suite's own schemes, in any case.
+// Returns whether the scheme is one of the suite's own. Ignores case.
 CORVANE_EXPORT bool isTrustedScheme(const QString& scheme);
-// Whether the file lies where the suite keeps its programs, add-ons and data. Links and ".." lead where they
-// really lead.
+// Returns whether the file is in a folder of the suite's programs, add-ons or data. Follows links and "..".
 CORVANE_EXPORT bool isTrustedLocalPath(const QString& path);
-// The suite's own pages: those of its schemes, its folders and its servers.
+// Returns whether the page is one of the suite's own, by its scheme, its folder or its server.
 CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
 
-// Pages of one site share what the engine keeps for it. Pages without a host are sites of their own.
+// Returns the page's site: its scheme, host and port. A page without a host is a site of its own.
 QString siteOf(const QUrl& page);
-// Returns whether the page that is shown now may get what another one has asked for. If asking is empty, the
-// program itself has asked, and every page may.
+// Returns whether the page in the view may get what the page asking has requested: both must be of one
+// site. If asking is empty, the program itself has made the request, and every page may get the result.
 CORVANE_EXPORT bool mayHear(const QUrl& shown, const QUrl& asking);
 
 } // namespace corvane

@@ -7,9 +7,10 @@ class QUrl;
 
 namespace corvane {
 
-// Whether a page of that group may open the address in a dialog. Null asks for the program itself, which may
-// open any. What isn't the suite's own is the host's to decide; if it says nothing, only pages of the web may
-// be opened. Load the URL that was asked about, not the text that it was made of. On the GUI thread.
+// Returns whether a page of the group may open the address in a dialog. If asker is null, the program
+// itself asks and may open any address. The host decides on addresses that aren't the suite's own; by
+// default, only http and https are allowed. Load exactly the URL that was checked, not the string that it
+// was created from. GUI thread only.
 CORVANE_EXPORT bool isDialogUrlAllowed(IJSApiBrowsersGroup* asker, const QUrl& url);
 
 } // namespace corvane

@@ -33,7 +33,7 @@ constexpr Argument Extended[] = {
     {"bEnableDrag", VT_BOOL},
 };
 
-// Reads them one after the other. What is left out, or undefined, is as usual.
+// Reads a call's arguments in order. A missing or undefined argument gets its default value.
 class ArgumentReader
 {
 public:
@@ -128,7 +128,7 @@ void DialogCalls::invoke(Kind kind, const JSContextEnv& caller, const JSApiArgum
             wish.position = QPoint(x, y);
         wish.hasMinimizeButton = reader.next(false);
         wish.hasMaximizeButton = reader.next(false);
-        // One that can't be seen would only be in the way.
+        // The user couldn't see a dialog without opacity, but it would still block the window.
         const double opacity = reader.next(1.0);
         wish.opacity = opacity > 0 ? opacity : 1;
         wish.isSingleWindow = reader.next(false);

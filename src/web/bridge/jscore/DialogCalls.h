@@ -4,14 +4,14 @@
 
 class IJSPropertyList;
 
-// "ShowDialog" and "ShowDialogEx", with which pages open others in dialogs. The second one knows more of the
-// dialog's window.
+// The functions "ShowDialog" and "ShowDialogEx", with which pages open other pages in dialogs. The second
+// one has more parameters for the dialog's window.
 struct DialogCalls
 {
     enum Kind { ShowDialog, ShowDialogEx };
 
     static void describe(Kind kind, qint32 id, IJSPropertyList* members);
-    // The result is true, or nothing when there is no dialog.
+    // Opens the dialog. Sets result to true, or leaves it unchanged if no dialog was opened.
     static void invoke(Kind kind, const JSContextEnv& caller, const JSApiArguments& arguments,
                        KJSVariant* result);
 };

@@ -12,7 +12,7 @@ namespace {
 
 enum Id { AddListener = FirstId, RemoveListener, Dispatch, GetAll };
 
-// The event is for the calling page, unless it says that others of this program may hear it.
+// Sends an event to the calling page. If the second argument is false, all pages of this program get it.
 HRESULT dispatch(IJSClassEvents& events, const JSContextEnv& caller, const JSApiArguments& arguments)
 {
     constexpr quint64 firstData = 2;

@@ -8,11 +8,11 @@
 
 class IJSPropertyList;
 
-// The functions by which pages use the events of a native class: addEventListener, removeEventListener, dispatchEvent and
-// getAllEventInfo.
+// The functions with which pages use the events of a native class: addEventListener, removeEventListener,
+// dispatchEvent and getAllEventInfo.
 namespace EventMembers {
 
-// Members below this number are the class's own.
+// The first ID of these functions. Lower IDs are the class's own.
 constexpr qint32 FirstId = 0x7000;
 
 CORVANE_EXPORT void describe(IJSPropertyList* members);

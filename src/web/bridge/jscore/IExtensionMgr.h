@@ -7,9 +7,8 @@
 
 #include <memory>
 
-// What the extension manager add-on offers, and what it is told. The add-on copies what it keeps.
-
-// Decides which objects the pages of its owner find. Without one they find all.
+// Decides which native objects the pages of its owner find. Without one, they find all. Implemented by the
+// program.
 class IExtensionAuthInfo : public IUnknown
 {
 public:
@@ -18,6 +17,7 @@ public:
     virtual bool Allows(const QString& apiNamespace, const QString& functionName) = 0;
 };
 
+// A native object of a namespace, with the function that creates it.
 struct ExtensionApi
 {
     QString apiNamespace;
@@ -25,6 +25,7 @@ struct ExtensionApi
     JSApiFunc create = nullptr;
 };
 
+// The permissions that an owner of pages registers under a key.
 struct ExtensionAuthInfo
 {
     QString ownerName;
@@ -32,6 +33,7 @@ struct ExtensionAuthInfo
     IExtensionAuthInfo* information = nullptr;
 };
 
+// Assigns an owner's registered permissions to a browser.
 struct ExtensionAuthAssociation
 {
     qint32 browserId = 0;
@@ -39,23 +41,25 @@ struct ExtensionAuthAssociation
     QString informationKey;
 };
 
+// A log message about a browser's permissions.
 struct ExtensionAuthTrace
 {
     qint32 browserId = 0;
     QString text;
 };
 
-// The objects of one name space.
+// The native objects of one namespace.
 class IExtensionObject
 {
 public:
     virtual ~IExtensionObject() = default;
 
-    // Null where this page has no member of that id.
+    // Returns the function that creates the member, or null if the page has no such member.
     virtual JSApiFunc getCreateFunc(const JSContextEnv& caller, qint32 memberId) = 0;
     virtual bool getProperties(const JSContextEnv& caller, QHash<QString, qint32>& members) = 0;
 };
 
+// The interface of the extension manager add-on, which copies the data that it is given.
 class IExtensionMgr
 {
 public:
@@ -65,9 +69,9 @@ public:
     virtual bool registerAuthInfo(const ExtensionAuthInfo& information) = 0;
     virtual bool associateAuthInfoId(const ExtensionAuthAssociation& association) = 0;
     virtual void reportTrackAuthInfo(const ExtensionAuthTrace& trace) = 0;
-    // Whether pages still get an object of that name from "Extention".
+    // Returns whether pages still get an object of that name from "Extention".
     virtual bool allowsExtention(const QString& name) = 0;
-    // Null when there is none. It stays the add-on's.
+    // Returns the add-on's service object, or null. The add-on keeps its ownership.
     virtual IUnknown* serviceObject() = 0;
     virtual std::weak_ptr<IExtensionObject> extensionObject(Extension extension) = 0;
 
@@ -75,6 +79,7 @@ protected:
     ~IExtensionMgr() = default;
 };
 
-// The add-on's two entries: "createExtensionMgr" and "deleteExtensionMgr".
+// The add-on's exported function "createExtensionMgr".
 using CreateExtensionMgrFunction = IExtensionMgr* (*)();
+// The add-on's exported function "deleteExtensionMgr".
 using DeleteExtensionMgrFunction = void (*)();

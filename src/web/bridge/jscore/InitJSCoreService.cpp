@@ -12,13 +12,13 @@
 
 namespace corvane {
 
-// What the program itself offers beside what others register.
+// Registers the library's own objects.
 static void registerObjects()
 {
     KVekExtentionAPIMgr::getInstance().AddObject("VekNativeX", createNativeXWebPlugin);
 }
 
-// Those of one name add up, in this order.
+// Registers the library's namespaces. Providers with the same name add up, in this order.
 static void registerNamespaces(IMAVJSCore& core)
 {
     static KJSApplicationNamespace application;
@@ -43,7 +43,7 @@ void InitJSCoreService(const QString& name)
     isDone = true;
     registerObjects();
     registerNamespaces(*core);
-    // For pages that nobody else decides about.
+    // The default for pages without an authorizer of their own.
     core->RegisterAuthorizer({}, kbase::create<KJSApiAuthorizer>().get());
     if (auto* const application = corvane::application())
         application->GetJSCoreService(name);

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// Gives the JavaScript core the native objects that pages find by name, once a process; before the first
-// browser is created. Tried again by the next caller while there is no core.
+// Registers the native objects that pages find by name with the JavaScript core, once per process. Call
+// before the first browser is created. If the core isn't available yet, the next call tries again.
 CORVANE_EXPORT void InitJSCoreService(const QString& name = QString());
 
 } // namespace corvane

@@ -4,5 +4,5 @@
 
 class KJSVariant;
 
-// Makes a native object for a page and stores it into the result. The context is null today.
+// Creates a native object for a page and stores it in result. context is reserved and always null.
 using JSApiFunc = HRESULT (*)(KJSVariant& result, void* context);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Where a variable isn't set, the folder that it would name here.
+// Returns the folder in the environment variable, or folder if the variable isn't set.
 QString folderOf(const char* variable, const QString& folder)
 {
     return qEnvironmentVariable(variable, folder).replace('\\', '/');
@@ -30,7 +30,7 @@ struct Method
     QVariant (*answer)();
 };
 
-// Their ids are their places.
+// The methods. A method's ID is its index.
 const Method Methods[] = {
     {"GetTempPath", [] { return QVariant(QDir::tempPath()); }},
     {"GetRootPath", [] { return QVariant(QDir::rootPath()); }},

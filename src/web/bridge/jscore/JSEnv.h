@@ -5,7 +5,8 @@
 
 class IJSPropertyList;
 
-// The object "Env": folders and facts of this computer. See KJCStaticExtendJsObj.
+// The object "Env", which tells pages about folders and properties of this computer. See
+// KJCStaticExtendJsObj.
 struct JSEnv
 {
     static HRESULT describe(const JSContextEnv&, qint64, IJSPropertyList* members);

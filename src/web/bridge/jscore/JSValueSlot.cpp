@@ -5,7 +5,7 @@
 
 namespace {
 
-// Scripts know whole numbers up to here.
+// The largest whole number that scripts can store exactly.
 constexpr quint64 LargestToken = (quint64(1) << 53) - 1;
 
 QHash<qint64, JSValueSlot*>& waitingSlots()

@@ -3,9 +3,9 @@
 #include "platform/Export.h"
 #include "web/engine/KJSVariant.h"
 
-// Where a page's script leaves a value that native code wants of it. Native code makes a slot and gives the
-// script its token, and the script calls Application.WebJS2Variant(token, value). Belongs to whoever waits; on
-// the GUI thread.
+// Receives a value from a page's script. Native code creates a slot and passes its token to the script,
+// which calls Application.WebJS2Variant(token, value). Owned by the code that needs the value. GUI thread
+// only.
 class CORVANE_TEST_EXPORT JSValueSlot
 {
 public:
@@ -13,14 +13,14 @@ public:
     ~JSValueSlot();
     Q_DISABLE_COPY_MOVE(JSValueSlot)
 
-    // A number that scripts can hold and can't guess.
+    // Returns the slot's number as a string, which scripts can store exactly and can't guess.
     QString token() const { return QString::number(m_token); }
-    // Empty until the script has answered.
+    // Returns the value, or an empty one if the script hasn't set it yet.
     const KJSVariant& value() const { return m_value; }
 
-    // Null when nobody waits for a value under that token.
+    // Returns the slot with the token, or null.
     static JSValueSlot* find(qint64 token);
-    // Takes texts, booleans and whole numbers; others change nothing.
+    // Stores a string, a boolean or a whole number. Ignores other values.
     void take(const KJSVariant& value);
 
 private:

@@ -24,7 +24,7 @@ void KCoreJsApiClient::InitMavJsCore()
     d->core = corvane::GetMAVJSCore();
     if (!d->core)
         return;
-    // It asks for this client in its turn.
+    // InitJSCoreService() calls this client again.
     corvane::InitJSCoreService();
     InitJsapiRoot();
 }

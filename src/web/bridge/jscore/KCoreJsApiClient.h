@@ -9,8 +9,9 @@
 class IKJSLocalHandler;
 class IMAVJSCore;
 
-// The program's hold on the JavaScript core. The application object makes it and is its parent; a program may
-// return one of its own there, to answer the core itself or to register more.
+// Loads the JavaScript core and gives the program access to it. Created and owned by the application
+// object. A program can return a subclass there, to handle the core's requests itself or to register more
+// native objects.
 class CORVANE_EXPORT KCoreJsApiClient : public QObject
 {
     Q_OBJECT
@@ -19,15 +20,16 @@ public:
     explicit KCoreJsApiClient(QObject* parent = nullptr);
     ~KCoreJsApiClient() override;
 
-    // Loads the core and gives it what pages find by name. While there is no core, the next call tries again.
+    // Loads the core and registers the native objects that pages find by name. If the core isn't available,
+    // the next call tries again.
     void InitMavJsCore();
-    // Null before that.
+    // Returns the core, or null before InitMavJsCore() has loaded it.
     IMAVJSCore* GetMavJsCore() const;
-    // What the core asks the program. It stays the client's.
+    // Returns the object that handles the core's requests to the program. The client keeps its ownership.
     virtual IKJSLocalHandler* GetLocalHandler();
 
 protected:
-    // Called once, when the core is there.
+    // Called once when the core has been loaded.
     virtual void InitJsapiRoot();
 
 private:

@@ -30,7 +30,7 @@ IJSApiCefBrowser* browserOf(const JSContextEnv& caller)
     return browser ? browser->GetBrowser() : nullptr;
 }
 
-// That shows the page.
+// Returns the window that shows the calling page, or null.
 QWidget* windowOf(const JSContextEnv& caller)
 {
     IJSApiCefBrowser* const browser = browserOf(caller);
@@ -38,7 +38,7 @@ QWidget* windowOf(const JSContextEnv& caller)
     return page ? page->window() : nullptr;
 }
 
-// Returns the site that asks, as the user knows it.
+// Returns the calling page's site, as the user knows it.
 QString siteOf(const JSContextEnv& caller)
 {
     IJSApiCefBrowser* const browser = browserOf(caller);
@@ -66,7 +66,8 @@ private:
     const JSCoreEventArgs m_arguments;
 };
 
-// Whether that button closed the box. The parent may be deleted meanwhile, and the box with it.
+// Shows the message box and returns whether it was closed with the button agreement. The parent, and the box
+// with it, can be deleted while the box is open.
 bool ask(const QPointer<QMessageBox>& box, const QAbstractButton* agreement)
 {
     box->exec();

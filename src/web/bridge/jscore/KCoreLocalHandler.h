@@ -3,15 +3,18 @@
 #include "platform/Export.h"
 #include "web/engine/host/IKJSLocalHandler.h"
 
-// What the JavaScript core asks of this program: questions for the user, and the way to the GUI thread.
+// Handles the requests of the JavaScript core to the program: shows questions to the user, and passes
+// events to the GUI thread.
 class CORVANE_EXPORT KCoreLocalHandler : public IKJSLocalHandler
 {
 public:
-    // Waits for the user. True for "OK" and "yes"; a warning is always agreed to.
+    // Shows a message and waits for the user. Returns true for "OK" and "yes", and always for a warning.
     bool ShowMessageBox(const JSContextEnv& caller, const QString& text, KJCMessageBoxType type,
                         bool flag) override;
-    // These two from any thread. False without an application object.
+    // Posts an event to the GUI thread. Returns false without an application object. Thread-safe.
     bool PostJSCoreEvent(const JSCoreEventArgs& event) override;
+    // Returns whether the current thread is the GUI thread. Returns false without an application object.
+    // Thread-safe.
     bool InMainThread() override;
 
     QIcon* GetDevWindowIcon() override { return nullptr; }

@@ -7,8 +7,8 @@
 class IJSPropertyList;
 class QLibrary;
 
-// The extension manager, an add-on that is loaded when it is first needed. Without it every question is
-// answered with no. All on the GUI thread.
+// Calls the extension manager, an add-on that is loaded when it is first needed. Without the add-on, all
+// functions fail. GUI thread only.
 class KExtensionJsApiMgr
 {
 public:
@@ -26,13 +26,13 @@ public:
     bool getProperties(IExtensionMgr::Extension extension, const JSContextEnv& caller,
                        IJSPropertyList* members);
 
-    // A line of the log, as all that has to do with extensions writes them.
+    // Writes an error into the log, in the form that all code for extensions uses.
     static void writeError(const char* function, const QString& message);
 
 private:
     KExtensionJsApiMgr() = default;
     ~KExtensionJsApiMgr();
-    // Null when it can't be loaded, which is tried once.
+    // Returns the add-on's manager, or null if it can't be loaded. Tries to load it only once.
     IExtensionMgr* manager();
     void init();
     void deinit();

@@ -3,7 +3,8 @@
 #include "web/bridge/jscore/EventMembers.h"
 #include "web/bridge/jscore/KJCStaticExtendJsObj.h"
 
-// A native object whose events pages can listen to. Native code tells them by IMAVJSCore::GetClassEvents.
+// A native object with events that pages can listen to. Native code sends them with
+// IMAVJSCore::GetClassEvents.
 template<typename Kind>
 class KJCExtendJsEventObj : public KJCStaticExtendJsObj<Kind>
 {

@@ -4,8 +4,8 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IMAVJSCore.h"
 
-// A native object of pages without a state but its bound value, which every static function of Kind gets:
-// describe, getProperty, putProperty and invoke. Made with kbase::create.
+// A native object of pages whose only state is its bound value. Kind has the static functions describe,
+// getProperty, putProperty and invoke, which get that value. Create the objects with kbase::create.
 template<typename Kind>
 class KJCStaticExtendJsObj : public KJCExtentionObjBase
 {

@@ -51,7 +51,7 @@ bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
     for (const EVEKJSApiAuthScope scope : ParseAuthScope(question.scopes)) {
         const Right right{key, question.apiName, scope};
         const auto known = m_answers.find(right);
-        // Meanwhile others may ask, too.
+        // DoAuth() can wait for the user, and other calls can change m_answers in that time.
         const bool isGranted = known != m_answers.end() ? known->second : DoAuth(question, scope);
         m_answers[right] = isGranted;
         if (!isGranted)
@@ -62,7 +62,7 @@ bool KJSApiAuthorizer::checkAuth(const QueryAuthInfo& question)
 
 bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope scope)
 {
-    // The suite's own pages needn't ask.
+    // The suite's own pages have all rights.
     IJSBrowserInfo* const browser = browserOf(question);
     const bool isTrusted =
         browser && corvane::isTrustedPage(QUrl(browser->GetBrowser()->GetMainFrame()->GetURL()));
@@ -71,7 +71,7 @@ bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope 
     VuviZiRes::ensureTranslator();
     IMAVJSCore* core = corvane::GetMAVJSCore();
     QString text = core ? core->GetScopeText(scope) : QString();
-    // A right that has no name is told by what it is for.
+    // A right without a name is described by the function that needs it.
     if (text.isEmpty())
         text = question.apiName;
     return ShowAuthMessageBox(

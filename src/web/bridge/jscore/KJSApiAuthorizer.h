@@ -8,8 +8,8 @@
 #include <map>
 #include <tuple>
 
-// Decides what pages may call by asking the user, once for each site and call. Whoever knows the rules of
-// certain pages derives from it and decides instead. The core owns it and asks on the GUI thread.
+// Decides whether pages may call a function, by asking the user once for each site and function. Subclasses
+// can decide by other rules. Owned by the JavaScript core, which calls it on the GUI thread.
 class CORVANE_EXPORT KJSApiAuthorizer : public IKJSApiAuthorizer
 {
 public:
@@ -21,16 +21,17 @@ public:
                           const KJSVariant& result) override;
 
 protected:
-    // Calls with one key share their answers; an empty key refuses. Here it is the browser together with the
-    // site that its page is from.
+    // Returns the key under which answers are stored: the browser with the site of its page. Calls with the
+    // same key share their answers; a call with an empty key is refused.
     virtual QString GetAuthListKey(const QueryAuthInfo& question);
     virtual bool checkAuth(const QueryAuthInfo& question);
-    // Asked once for each right that a call needs; the answer is remembered.
+    // Returns whether the page gets the right. Called once for each right that a call needs; the answer is
+    // stored.
     virtual bool DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope scope);
     virtual bool ShowAuthMessageBox(const QueryAuthInfo& question, const QString& message);
     virtual void DoCollectInfo(const QueryAuthInfo&, const KJSVariantList&, const KJSVariant&) {}
 
-    // The rights in a mask, the lowest first. Bits that mean none are left out.
+    // Returns the rights in the mask, lowest first. Ignores unknown bits.
     static QVector<EVEKJSApiAuthScope> ParseAuthScope(quint32 scopes);
 
 private:

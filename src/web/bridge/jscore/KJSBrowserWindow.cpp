@@ -30,7 +30,7 @@ struct Member
     std::initializer_list<VARTYPE> types;
 };
 
-// Their ids are their places.
+// The members. A member's ID is its index.
 const Member Members[] = {
     {"SetCaptionRect", IJSPropertyList::Method, JSScope_Storage, {VT_INT, VT_INT, VT_INT, VT_INT}},
     {"ClearCaptionRect", IJSPropertyList::Method, JSScope_Storage, {}},
@@ -72,7 +72,7 @@ void enableDefaultKey(qint64 browserId, const JSApiArguments& arguments, KJSVari
         error->setString("invalid param!");
         return;
     }
-    // The only key that dialogs have a use for.
+    // Dialogs use no other key.
     if (KJSApiUtil::ConvertJSVariantToQVariant(&arguments.values[0]).toString() == "esc")
         KBrowserWindowShadowMgr::instance().dialogRecord(int(browserId)).isEscapeDisabled =
             !KJSApiUtil::ConvertJSVariantToQVariant(&arguments.values[1]).toBool();

@@ -5,8 +5,8 @@
 
 class IJSPropertyList;
 
-// The object "BrowserWindow": the dialog that shows a page, as far as pages may change it. Its bound value is
-// the browser's number. See KJCStaticExtendJsObj.
+// The object "BrowserWindow", with which a page changes the dialog that shows it. Its bound value is the
+// browser's ID. See KJCStaticExtendJsObj.
 struct KJSBrowserWindow
 {
     static HRESULT describe(const JSContextEnv&, qint64, IJSPropertyList* members);

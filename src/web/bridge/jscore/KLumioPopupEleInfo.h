@@ -5,7 +5,8 @@
 #include <QObject>
 #include <QPointer>
 
-// What a popup of the template store shows, as the object that it belongs to says in its dynamic properties.
+// The contents of a popup of the template store, read from the dynamic properties of the object that the
+// popup belongs to.
 class CORVANE_EXPORT KLumioPopupEleInfo
 {
 public:

@@ -6,16 +6,16 @@
 
 class KPlugin;
 
-// The plug-in whose pages a browser shows, and where these may go. Each browser has its own, on its widget's
-// thread.
+// Checks the addresses and calls of the pages that a browser shows for a plug-in. Each browser has its own.
+// Use it on the thread of the browser's widget.
 class CORVANE_EXPORT KPluginBrowserAuth
 {
 public:
     KPluginBrowserAuth();
     ~KPluginBrowserAuth();
 
-    // Sees to it that the core asks about what the plug-in's pages call. Nothing happens without a name, and
-    // once the plug-in's auth info is known.
+    // Registers an authorizer for the plug-in's pages with the JavaScript core. Does nothing if pluginName
+    // is empty or the plug-in's permissions are known already.
     void ensureAuthorizer(const QString& pluginName);
     bool checkBrowserUrl(const QString& url, int browserId, qint64 frameId) const;
 

@@ -4,8 +4,8 @@
 
 #include <QStringList>
 
-// Objects that old pages expect right in "Application". New ones belong elsewhere: only the old names are
-// taken.
+// The native objects that old pages expect directly in "Application". Accepts only the names that those
+// pages use.
 class CORVANE_EXPORT KVekDeprecatedExtentionMgr final : public KVekExtentionMgrImpl
 {
 public:

@@ -2,20 +2,22 @@
 
 #include "web/bridge/jscore/IExtensionMgr.h"
 
-// Where a program registers what the pages of the name spaces "Security" and "VekExtension" find, and who may
-// find it. False when the extension manager isn't there or refuses. All on the GUI thread.
+// Registers the native objects that pages find in the namespaces "Security" and "VekExtension", and the
+// pages that may find them. The functions return false if the extension manager isn't available or refuses.
+// GUI thread only.
 namespace KVekExtension {
 
 CORVANE_EXPORT bool registerApiNamespace(const QString& apiNamespace, const QString& functionName,
                                          JSApiFunc create);
-// True whatever becomes of each of them; false only when there are none.
+// Registers several functions. Returns false only if functions is empty, and not if one of them is refused.
 CORVANE_EXPORT bool registerApiNamespace(const QString& apiNamespace,
                                          const QHash<QString, JSApiFunc>& functions);
 
-// Before the owner's browser is created. The owner's name stands in for an empty key.
+// Registers the permissions of an owner. Call before the owner's browser is created. If informationKey is
+// empty, ownerName is used.
 CORVANE_EXPORT bool registerAuthInfo(const QString& ownerName, const QString& informationKey,
                                      IExtensionAuthInfo* information);
-// As soon as the browser's id is known.
+// Applies an owner's permissions to a browser. Call as soon as the browser's ID is known.
 CORVANE_EXPORT bool associateAuthInfoId(qint32 browserId, const QString& ownerName,
                                         const QString& informationKey);
 CORVANE_EXPORT void reportTrackAuthInfo(qint32 browserId, const QString& text);

@@ -33,7 +33,7 @@ HRESULT KVekExtentionAPIMgr::GetCreateFunc(const JSContextEnv& caller, quint32 i
         return E_FAIL;
     }
     if (!known && m_plugins && m_plugins->createJsObjectProxy(name, known)) {
-        // The plug-in may have registered and removed objects.
+        // The plug-in can have registered and removed objects in this time.
         if (Entry* const same = find(caller, id))
             same->create = known;
     }

@@ -6,16 +6,16 @@
 
 class KPluginApiMgr;
 
-// The objects of the name space "Extention", which plug-ins and the program register. The old form of
-// "VekExtension": a page gets only those that the extension manager still allows.
+// The native objects of the namespace "Extention", registered by plug-ins and the program. The namespace is
+// the old form of "VekExtension": a page gets only the objects that the extension manager still allows.
 class CORVANE_EXPORT KVekExtentionAPIMgr final : public KVekExtentionMgrImpl
 {
 public:
     static KVekExtentionAPIMgr& getInstance();
 
-    // Who finds the objects of plug-ins.
+    // Sets the manager that finds the objects of plug-ins.
     HRESULT InitProxyFn(KPluginApiMgr* plugins);
-    // An object of a plug-in, which is looked for when a page first asks for it.
+    // Registers an object of a plug-in. The plug-in is asked for it when a page first uses it.
     HRESULT AddDelayObject(const QString& name);
     HRESULT GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create) override;
 

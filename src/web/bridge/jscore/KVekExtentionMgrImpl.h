@@ -9,17 +9,18 @@
 
 class IJSPropertyList;
 
-// Native objects that pages find by name, with the functions that make them. All on the GUI thread.
+// The native objects that pages find by name, with the functions that create them. GUI thread only.
 class CORVANE_EXPORT KVekExtentionMgrImpl
 {
 public:
-    // With a group, only its pages know the object. E_FAIL when the name is taken, there or for all pages.
+    // Registers an object. With a group, only the group's pages find it. Returns E_FAIL if the name is in
+    // use, in the group or for all pages.
     virtual HRESULT AddObject(const QString& name, JSApiFunc create, IJSApiBrowsersGroup* group = nullptr);
     HRESULT RemoveObject(const QString& name, IJSApiBrowsersGroup* group = nullptr);
 
-    // The function stays as it was where this page has no member of that id.
+    // Finds the function that creates a member. If the page has no such member, leaves create unchanged.
     virtual HRESULT GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create);
-    // Describes what this page has.
+    // Describes the objects that the page finds.
     HRESULT GetProperties(const JSContextEnv& caller, IJSPropertyList* members);
 
 protected:
@@ -31,11 +32,11 @@ protected:
     };
 
     ~KVekExtentionMgrImpl() = default;
-    // Null where this page has no such member: it could have guessed the number.
+    // Returns the page's member, or null. Pages can guess IDs, so the group is checked.
     Entry* find(const JSContextEnv& caller, quint32 id);
 
 private:
-    // By the ids that pages know, which are never used again.
+    // The objects, keyed by the IDs that pages know. An ID is never used again.
     std::map<quint32, Entry> m_objects;
     quint32 m_nextId = 0;
 };

@@ -21,7 +21,7 @@ namespace {
 
 constexpr char Tag[] = "KWebPluginJSApiAuthorizer";
 
-// Calls that need a right are allowed by default when they carry this one.
+// The bit that allows a call by default, although the call needs a right.
 constexpr quint32 AllowedByDefault = 0x40000000;
 
 QString line(const char* function, const char* level, const QString& message)
@@ -49,7 +49,8 @@ bool isUsable(const KPluginAuthInfo& authInfo)
     return authInfo.isParseSuccess() && !authInfo.isEmpty();
 }
 
-// A path, or a file's address on this machine; a host in it is another machine.
+// Returns whether url, which is a path or a file's address, is in the folder. A host in a file's address
+// means another machine.
 bool isInternalUrl(const QString& folder, const QString& url)
 {
     const QUrl address(url, QUrl::TolerantMode);
@@ -57,7 +58,8 @@ bool isInternalUrl(const QString& folder, const QString& url)
     return !folder.isEmpty() && QDir::isAbsolutePath(path) && platform::liesInside(path, folder);
 }
 
-// What the copy on disk says counts before what the plug-in's list said, if it is of another version.
+// Returns the plug-in's permissions as text, and sets name to the plug-in's name there. If the copy on disk
+// has another version than the plug-in's list, the permissions of the copy apply.
 QString authInfoOf(const KPlugin& plugin, QString& name)
 {
     const QString listed = plugin.getProp("authInfo").toString();
@@ -72,7 +74,7 @@ QString authInfoOf(const KPlugin& plugin, QString& name)
     }
     const QString installed =
         record.name.isEmpty() ? KSetupPluginAuthInfoParser::instance().getAuthInfo(name) : QString();
-    // One that isn't loaded has no copy yet.
+    // A plug-in that isn't loaded has no copy on disk yet.
     return installed.isEmpty() ? listed : installed;
 }
 
@@ -152,7 +154,8 @@ bool KWebPluginJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiA
     return permission.isAllowed;
 }
 
-// A call that needs several rights is asked about as often, and still one call.
+// Counts a call in the statistics. DoAuth() runs for each right that the call needs, but the call is counted
+// only once.
 void KWebPluginJSApiAuthorizer::record(const QString& apiName, bool hasDefaultAuth, bool isAllowed)
 {
     KJSApiInfoCollect* const collection = KJSApiInfoCollect::instance();

@@ -5,30 +5,30 @@
 
 #include <QSet>
 
-// What decided about a call or an address of a plug-in's pages, as people are told.
+// The decision on a call or an address of a plug-in's page, with the rule that decided, as readable text.
 struct PluginPermission
 {
     bool isAllowed = false;
     QString rule;
 };
 
-// Decides what the pages of one plug-in may call: by the plug-in's auth_info and a few rules for all. The
-// core owns it and asks on the GUI thread.
+// Decides what the pages of one plug-in may call, by the plug-in's auth_info and a few general rules. Owned
+// by the JavaScript core, which calls it on the GUI thread.
 class CORVANE_EXPORT KWebPluginJSApiAuthorizer : public KJSApiAuthorizer
 {
 public:
-    // Before it is registered.
+    // Sets the plug-in and its permissions. Call before the authorizer is registered.
     void init(const QString& pluginName, const KPluginAuthInfo& authInfo);
     KPluginAuthInfo authInfo() const { return m_authInfo; }
 
-    // The decisions themselves, also for whoever only wants to know. The call's rights are those that it
-    // declares.
+    // Returns the decision on a call. scopes are the rights that the called function declares.
     static PluginPermission judgeCall(const KPluginAuthInfo& authInfo, const QString& apiName,
                                       quint32 scopes);
+    // Returns the decision on an address that the plug-in's browser is to open.
     static PluginPermission judgeAddress(const KPluginAuthInfo& authInfo, const QString& pluginFolder,
                                          const QString& url);
 
-    // Whether the plug-in's browser may go there. The numbers are the browser's and the frame's.
+    // Returns whether the plug-in's browser may open the address, and writes the decision into the log.
     static bool doBrowserUrlAuth(const QString& pluginFolder, const KPluginAuthInfo& authInfo,
                                  const QString& url, int browserId, qint64 frameId);
 
@@ -46,10 +46,11 @@ private:
 
 namespace KWebPluginAuthorizerTool {
 
-// A plug-in without auth info may go anywhere.
+// Returns whether the plug-in's browser may open the address. A plug-in without permissions may open any.
 CORVANE_EXPORT bool doCheckBrowserUrl(const QString& pluginFolder, const KPluginAuthInfo& authInfo,
                                       const QString& url, int browserId, qint64 frameId);
-// Finds the plug-in's auth info and has the core ask an authorizer of it about the plug-in's pages.
+// Reads the plug-in's permissions into authInfo and registers an authorizer for them with the JavaScript
+// core.
 CORVANE_EXPORT void registerPluginAuthorizerToMAVJSCore(const QString& pluginName, KPluginAuthInfo& authInfo);
 
 } // namespace KWebPluginAuthorizerTool

@@ -3,7 +3,7 @@
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
 #include "web/bridge/jscore/KVekExtentionMgrImpl.h"
 
-// A page that gets no object goes on without it.
+// Succeeds even if there is no object, so that the page's script continues.
 HRESULT ObjectNamespace::GetProperty(const JSContextEnv& caller, qint32 id, KJSVariant* result)
 {
     const JSApiFunc create = result ? findCreator(caller, id) : nullptr;

@@ -5,7 +5,7 @@
 
 class KVekExtentionMgrImpl;
 
-// A name space whose members are native objects, each made when a page touches it.
+// A namespace whose members are native objects. Each is created when a page uses it.
 class ObjectNamespace : public IJSNamespaceProvider
 {
 public:
@@ -17,11 +17,11 @@ public:
     }
 
 protected:
-    // Null where this page has no such member.
+    // Returns the function that creates the member, or null if the page has no such member.
     virtual JSApiFunc findCreator(const JSContextEnv& caller, qint32 id) = 0;
 };
 
-// The objects that were registered with a manager of this library.
+// The namespace of the objects that are registered with one of this library's managers.
 class RegisteredNamespace final : public ObjectNamespace
 {
 public:
@@ -37,7 +37,7 @@ private:
     KVekExtentionMgrImpl& m_manager;
 };
 
-// Those of the extension manager.
+// The namespace of the extension manager's objects.
 class ExtensionNamespace final : public ObjectNamespace
 {
 public:
@@ -45,7 +45,7 @@ public:
         : m_extension(extension)
     {}
 
-    // 1 when there are none to be had.
+    // Describes the objects. Returns 1 if the extension manager has none.
     HRESULT Describe(const JSContextEnv& caller, IJSPropertyList* members) override;
 
 private:

@@ -3,9 +3,8 @@
 #include "platform/kbase/xo_comptr.h"
 #include "web/engine/KJSVariant.h"
 
-// Puts what is bound to them in the place of arguments that are objects of this class, and answers the
-// objects, which have to be held until the call returns. Objects of other classes stay: what their values
-// mean is their own affair.
+// Replaces each argument that is an object of the class Bridge with the object's bound value. Returns the
+// objects, which the caller must hold until the call returns. Leaves objects of other classes unchanged.
 template<typename Bridge>
 std::vector<kbase::xo_comptr<Bridge>> takeBoundValues(KJSVariantList& arguments)
 {

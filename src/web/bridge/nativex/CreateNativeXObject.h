@@ -4,8 +4,8 @@
 #include "platform/kbase/IUnknown.h"
 #include "web/engine/host/ScriptValues.h"
 
-// Makes the page's object that is configured under that name, in this process or in the one that hosts native
-// libraries. The user is asked before a library that has crashed is loaded again. An error is a text for the
-// page.
+// Creates the page's object that is configured under the name, in this process or in the host process of
+// native libraries. If the library has crashed before, asks the user first. On failure, sets error to a
+// message for the page.
 CORVANE_EXPORT HRESULT CreateNativeXObject(const QString& name, const JSContextEnv& caller,
                                            KJSVariant& result, KJSVariant& error);

@@ -6,9 +6,7 @@
 class IJSArgumentList;
 class IVEKJSObject;
 
-// What native libraries for pages are made of. A library exports "GetNativeIntf"; it runs in the program of
-// the page or in a process of its own and needn't know which.
-
+// A parameter of a native function.
 struct VEKJSParameter
 {
     enum Flag : quint32 { Required, Optional, TakesAllRemaining };
@@ -17,20 +15,20 @@ struct VEKJSParameter
     quint32 flags = Required;
 };
 
-// Takes what an object offers to scripts.
+// Registers the members that an object offers to scripts.
 class IVEKJSObjectType
 {
 public:
     enum Kind : quint32 { Method, Getter, Setter };
 
-    // An argument that is another native object comes as VT_BYREF with its IVEKJSObject pointer, which holds
-    // until the function returns. A result of VT_VOID with such a pointer gives the page that object and
-    // takes over the reference.
+    // A member's function. An argument that is another native object is passed as VT_BYREF with its
+    // IVEKJSObject pointer, which is valid until the function returns. To return a native object, set
+    // result to VT_VOID with its pointer; the caller takes over the reference.
     using Function = HRESULT (*)(IVEKJSObject* object, Kind kind, void* context,
                                  const IJSArgumentList& arguments, KJSVariant* result);
 
-    // A getter and a setter of one name are one property. A setter's parameter is the new value. What is
-    // registered already stays as it is.
+    // Registers a member. A getter and a setter of the same name are one property; the setter's parameter
+    // is the new value. A member that is already registered is left unchanged.
     virtual HRESULT RegisterMember(const char16_t* name, Kind kind, VARTYPE type, Function function,
                                    void* context = nullptr, int parameterCount = 0,
                                    const VEKJSParameter* parameters = nullptr) = 0;
@@ -39,14 +37,14 @@ protected:
     ~IVEKJSObjectType() = default;
 };
 
-// An object of a native library. It belongs to whoever got it from the library.
+// An object of a native library for pages. Owned by the caller that got it from the library.
 class IVEKJSObject
 {
 public:
-    // Called for the first object of a type only.
+    // Registers the type's members. Called only for the first object of each type.
     virtual void DefineType(IVEKJSObjectType& type) = 0;
-    // The same for all objects with the same members, in all processes and versions, and for no others: a
-    // random number that is written down once.
+    // Returns the type's key: a constant random number that only objects with the same members share, in
+    // all processes and versions.
     virtual qint64 GetTypeKey() = 0;
     virtual void Release() = 0;
 
@@ -54,11 +52,13 @@ protected:
     ~IVEKJSObject() = default;
 };
 
-// A library's root. It stays the library's.
+// The root of a native library for pages, which the library returns from its exported function
+// "GetNativeIntf". The library runs in the page's program or in a process of its own, and needn't know
+// which. Owned by the library.
 class INativeIntf
 {
 public:
-    // Null when it can't be had.
+    // Returns a new object, or null on failure.
     virtual IVEKJSObject* CreateObject() = 0;
 
 protected:

@@ -3,7 +3,7 @@
 #include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSExtentionObject.h"
 
-// The arguments of one call, as a native library's functions get them. They stay the caller's.
+// The arguments of one call, as the functions of a native library get them. Doesn't own them.
 class KJCArmumentList final : public IJSArgumentList
 {
 public:

@@ -12,7 +12,8 @@
 
 namespace {
 
-// Native libraries may do anything: strangers' pages need somebody's leave.
+// Returns whether the calling page may use native libraries. They can do anything, so pages of other sites
+// need a permission.
 bool mayCreate(const JSContextEnv& caller)
 {
     // Only the program itself calls without a browser.
@@ -28,7 +29,7 @@ bool mayCreate(const JSContextEnv& caller)
     static_cast<JSContextEnv&>(question) = caller;
     question.scopes = JSScope_NativeLibrary;
     question.apiName = "Extention.VekNativeX.CreateObject";
-    // Another page may have come while the user was asked.
+    // The view can show another page after the user has answered.
     const QPointer<QObject> page = core->GetPage(caller);
     return core->IsAuthorized(question) && page;
 }

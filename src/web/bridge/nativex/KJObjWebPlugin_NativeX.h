@@ -6,7 +6,7 @@
 
 class IJSPropertyList;
 
-// The page's object "VekNativeX", which makes the objects of native libraries. See KJCStaticExtendJsObj.
+// The page's object "VekNativeX", which creates the objects of native libraries. See KJCStaticExtendJsObj.
 struct KJObjWebPlugin_NativeX
 {
     static HRESULT describe(const JSContextEnv&, qint64, IJSPropertyList* members);
@@ -16,5 +16,5 @@ struct KJObjWebPlugin_NativeX
                           KJSVariant* result, KJSVariant* error);
 };
 
-// Makes one for a page.
+// Creates the object "VekNativeX" for a page.
 CORVANE_EXPORT HRESULT createNativeXWebPlugin(KJSVariant& result, void* context);

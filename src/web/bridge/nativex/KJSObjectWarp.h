@@ -3,8 +3,8 @@
 #include "platform/kbase/KComObject.h"
 #include "web/engine/host/IJSExtentionObject.h"
 
-// Stands for a JavaScript object that another process has sent a reference to. Sent back, it is the same
-// reference there.
+// Represents a JavaScript object to which another process has sent a reference. If it is sent back, the
+// other process gets its own reference.
 class CORVANE_EXPORT KJSObjectWarp : public Jarvex_RefCountWarp<IJSObjectWarp>
 {
 public:

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Reads the description of a type, one value after the other.
+// Reads the description of a type, value by value.
 class Reader
 {
 public:
@@ -23,13 +23,14 @@ public:
         KJSVariant& value = m_values[m_next++];
         return value.ChangeType(VT_I4) == S_OK ? value.int32 : 0;
     }
-    // As it is: what can't be converted would say that no right is needed.
+    // Returns the next value without a conversion. If a conversion failed, the member would seem to need no
+    // right.
     quint32 bits() { return m_values[m_next++].uint32; }
     QString text() { return fromBSTR(m_values[m_next++].toBSTR()); }
 
 private:
     KJSVariantList& m_values;
-    std::size_t m_next = 1; // the first one says nothing about members
+    std::size_t m_next = 1; // the first value isn't about members
 };
 
 constexpr std::size_t ValuesPerMember = 7;
@@ -65,7 +66,7 @@ HRESULT KjIpcNativeXObjectBridge::GetMembers(const JSContextEnv&, IJSPropertyLis
         const auto kind = IJSPropertyList::Kind(reader.number());
         const auto scopes = reader.bits();
         const qint32 id = reader.number();
-        reader.number(); // flags of the type, which the core has no use for
+        reader.number(); // the type's flags, which the JavaScript core doesn't use
         const auto type = VARTYPE(reader.number());
         const auto parameterCount = std::size_t(std::max(reader.number(), 0));
         if (!reader.has(parameterCount * ValuesPerParameter))

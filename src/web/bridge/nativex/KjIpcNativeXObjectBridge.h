@@ -2,8 +2,8 @@
 
 #include "web/bridge/nativex/NativeXBridge.h"
 
-// A page's object that lives in the process that hosts native libraries. Its bound value is the number that
-// the object has there, where it goes with this one.
+// A page's object that is implemented in the host process of native libraries. Its bound value is the
+// number of the object there, which it releases when it is deleted.
 class KjIpcNativeXObjectBridge : public NativeXBridge
 {
 public:

@@ -2,8 +2,8 @@
 
 #include "web/bridge/nativex/NativeXBridge.h"
 
-// A page's object that a native library in this process implements. Its bound value is the native object,
-// which it owns.
+// A page's object that is implemented by a native library in this process. Its bound value is the native
+// object, which it owns.
 class KjNativeXObjectBridge : public NativeXBridge
 {
 public:

@@ -8,17 +8,20 @@
 class INativeIntf;
 class IVEKJSObject;
 
-// Makes pages' objects of what native libraries offer, in this process or in the one that hosts them. Knows
-// the types of all that there have been. One a process, on the GUI thread.
+// Creates pages' objects for the objects of native libraries, which run in this process or in their host
+// process. One per process. GUI thread only.
 class CORVANE_EXPORT KjVekNatvieXMgr
 {
 public:
     static KjVekNatvieXMgr& Instance();
 
-    // The root of a library that runs in this process.
+    // Loads the library into this process and returns its root, or null.
     INativeIntf* CreateNativeX(const QString& path);
-    // Both take over the caller's reference, also when they fail.
+    // Creates a page's object for an object of this process. Takes over the caller's reference, even on
+    // failure.
     HRESULT CreateObject(const JSContextEnv& caller, IVEKJSObject* object, KJSVariant* result);
+    // Creates a page's object for the object with that number in the host process. Takes over the caller's
+    // reference, even on failure.
     HRESULT CreateIpcObject(const JSContextEnv& caller, qint64 object, KJSVariant* result);
 
 private:
@@ -27,6 +30,7 @@ private:
     qint32 classIdOf(qint64 typeKey);
 
     std::unordered_map<qint64, SdkVEKJSObjectType> m_types;
-    // The core's numbers. A type has the same members wherever its objects live, and so the same number.
+    // The class IDs of the JavaScript core, keyed by type key. A type has the same members in all
+    // processes, and so one class ID.
     std::unordered_map<qint64, qint32> m_classIds;
 };

@@ -4,7 +4,7 @@
 #include "web/bridge/nativex/SdkVEKJSObjectType.h"
 #include "web/engine/KJSVariant.h"
 
-// What pages' objects of native libraries have in common, wherever the library runs.
+// The base class of the pages' objects that native libraries implement, in this process or in another one.
 class NativeXBridge : public KJCExtentionObjBase
 {
 public:

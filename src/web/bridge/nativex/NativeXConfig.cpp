@@ -21,14 +21,14 @@ QList<QByteArray> crashedLibraries()
     return file.open(QFile::ReadOnly) ? file.readAll().split('\n') : QList<QByteArray>();
 }
 
-// One object's entry in the file.
+// The entry of one object in the configuration file.
 class Entry
 {
 public:
     explicit Entry(QString name)
         : m_settings(folder() + "/VEKNativeX.conf", QSettings::IniFormat)
     {
-        // Also for writing, which writes all there is anew.
+        // Also needed for writing, because QSettings writes the whole file again.
         m_settings.setIniCodec("UTF-8");
         m_settings.beginGroup(QFileInfo(name.replace('\\', '/')).baseName());
     }

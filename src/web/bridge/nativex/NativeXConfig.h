@@ -6,20 +6,21 @@
 
 #include <optional>
 
-// What installers have written down about a native library for pages.
+// The configuration of a native library for pages, as its installer has stored it.
 struct NativeXConfig
 {
     QString path;
-    // Its objects live in the program of the page, else in a process of their own.
+    // Whether the library runs in the page's program instead of in the host process.
     bool isInProcess = false;
-    // It has ended its process before.
+    // Whether the library has crashed its process before.
     bool hasCrashed = false;
 };
 
-// The object may be named with a folder and an extension, which don't count. Nothing when it isn't known or
-// its library isn't safe to load.
+// Returns the configuration of an object. Ignores a folder and an extension in name. If the object is
+// unknown or its library isn't safe to load, returns nothing.
 CORVANE_EXPORT std::optional<NativeXConfig> readNativeXConfig(const QString& name);
-// The library gets another chance.
+// Removes the note that the object's library has crashed, so that it can be loaded again.
 void forgetNativeXCrash(const QString& name);
-// Returns the file to which the process of native libraries adds the path of one that crashes it, as a line.
+// Returns the path of the file in which the host process notes each library that has crashed it, one path
+// per line.
 CORVANE_EXPORT QString nativeXCrashFile();

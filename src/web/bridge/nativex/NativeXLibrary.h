@@ -5,6 +5,6 @@
 class INativeIntf;
 class QString;
 
-// The root of the native library at that path, which stays loaded; null when it isn't safe to load or is no
-// such library.
+// Loads the native library and returns its root. If the library isn't safe to load or has no root, returns
+// null. The library stays loaded.
 CORVANE_EXPORT INativeIntf* loadNativeXLibrary(const QString& path);

@@ -36,10 +36,10 @@ struct NativeXProxy::Private
         return answer;
     }
 
-    // Gone when the process ends; pages' objects may still be given back after that.
+    // Empty when the process ends, because pages' objects can still be released after that.
     std::optional<WarIpcClient> client{ServiceName};
     bool isAsking = false;
-    // What was given back while a request was written.
+    // The releases that were requested while another request was written.
     std::vector<KJSVariantList> releases;
 };
 

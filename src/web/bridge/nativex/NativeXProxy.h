@@ -6,24 +6,24 @@
 
 #include <memory>
 
-// The objects of native libraries in the process that hosts them. They and their types are numbers there; 0
-// is none. One a process, on the GUI thread, which waits for every answer.
+// Calls the objects of native libraries in their host process. The objects and their types are numbers, of
+// which 0 is invalid. One per process. GUI thread only; each call waits for the reply.
 class CORVANE_EXPORT NativeXProxy
 {
 public:
     static NativeXProxy& Instance();
 
-    // Sees to it that the host runs.
+    // Starts the host process if it doesn't run. Returns whether it runs.
     bool ConnectToServer();
 
-    // 0 when the host can't load the library or it has no object.
+    // Loads the library and returns a new object, or 0 on failure.
     qint64 CreateNativeX(const QString& path, qint64 processId);
     qint64 GetObjectType(qint64 object);
     qint64 GetIdentify(qint64 object);
-    // What the objects of a type have; nothing when the host is gone.
+    // Returns the members of a type in members. If the host process doesn't run, members is empty.
     void GetProperties(KJSVariantList& members, qint64 type);
-    // E_FAIL when there was no answer; then the result stays as it was. An object comes as VT_BYREF with its
-    // number.
+    // Uses a member of an object. If there is no reply, returns E_FAIL and leaves result unchanged. An
+    // object is returned as VT_BYREF with its number.
     HRESULT OnJsCall(KJSVariant& result, qint64 object, qint32 member, qint32 access,
                      const KJSVariantList& arguments, qint64 processId);
     void ReleaseObject(qint64 object, qint64 reserved);

@@ -2,18 +2,19 @@
 
 #include <QtGlobal>
 
-// What a request to the process that hosts native libraries begins with, what follows it, and the answer. No
-// answer at all means that it failed. Objects are numbers, other than 0, that are never used again, not even
-// by the next process: a page may still have one whose process has ended.
+// The requests to the host process of native libraries. Each comment names the values that follow the
+// request, then the reply. A request that fails has no reply. Objects are numbers other than 0. They are
+// never reused, not even by the next process, because a page can still have an object whose process has
+// ended.
 enum class NativeXRequest : qint32 {
-    ObjectType = 1,     // object: the key of its type, 0 when there is no such object
-    ObjectIdentity = 2, // object: a number of its own
-    // The key of a type: any value, then for each member its name, kind (see IJSPropertyList), scopes, id, 0,
-    // type and number of parameters, and for each parameter its type, name and need (see IJSMember).
+    ObjectType = 1,     // object; reply: the key of its type, or 0 if there is no such object
+    ObjectIdentity = 2, // object; reply: the object's identity, a number
+    // Type key, any value. Reply: for each member its name, kind (see IJSPropertyList), scopes, ID, 0, type
+    // and number of parameters; then for each parameter its type, name and need (see IJSMember).
     Members = 3,
-    // Object, member's id, SdkVEKJSObjectType::Access, client's process id, arguments: the result, VT_EMPTY
-    // for none. Objects among both are VT_BYREF with their numbers.
+    // Object, member's ID, SdkVEKJSObjectType::Access, client's process ID, arguments. Reply: the result,
+    // or VT_EMPTY for none. Objects in both are VT_BYREF with their numbers.
     Call = 4,
-    Release = 5, // object, 0: nothing that counts
-    Create = 6,  // library's path, client's process id: the new object, 0 when there is none
+    Release = 5, // object, 0; the reply is ignored
+    Create = 6,  // library's path, client's process ID; reply: the new object, or 0
 };

@@ -15,7 +15,7 @@ HRESULT SdkVEKJSObjectType::RegisterMember(const char16_t* name, Kind kind, VART
         return S_OK;
 
     Member member = {text, type, false, {parameters, parameters + parameterCount}, function, context};
-    // Every registration adds one entry, so this number is a new one.
+    // Unique, because each registration adds one entry.
     qint32 id = qint32(m_members.size());
     if (kind == Getter) {
         const auto setter = find(text, Setter);

@@ -8,18 +8,18 @@
 
 class IJSPropertyList;
 
-// The members of a native library's objects, as they have registered them.
+// The registered members of a type of native objects.
 class CORVANE_EXPORT SdkVEKJSObjectType final : public IVEKJSObjectType
 {
 public:
-    // What scripts do with a member; the numbers also travel between processes.
+    // How a script uses a member. The numbers are also sent between processes.
     enum Access { Read, Write, Call };
 
     HRESULT RegisterMember(const char16_t* name, Kind kind, VARTYPE type, Function function, void* context,
                            int parameterCount, const VEKJSParameter* parameters) override;
 
     HRESULT Describe(IJSPropertyList* members) const;
-    // E_FAIL when there is no such member.
+    // Uses a member of an object. Returns E_FAIL if there is no such member.
     HRESULT InvokeMember(IVEKJSObject* object, qint32 id, int access, const IJSArgumentList& arguments,
                          KJSVariant* result) const;
 
@@ -28,7 +28,7 @@ private:
     {
         QString name;
         VARTYPE type;
-        // Described by the other half of its property.
+        // Whether the other half of the property describes this member.
         bool isHidden;
         std::vector<VEKJSParameter> parameters;
         Function function;

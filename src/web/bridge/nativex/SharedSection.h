@@ -8,8 +8,8 @@ namespace platform {
 class SharedMemory;
 }
 
-// What a value whose kind is one of KJSVariant's sections points to: shared memory that other processes open
-// by its name.
+// The shared memory that a value points to if its kind is one of KJSVariant's sections. Other processes
+// open it by its name.
 struct SharedSection
 {
     QString name;

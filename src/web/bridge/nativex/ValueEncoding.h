@@ -5,10 +5,10 @@
 
 class WarShmBuffer;
 
-// Lists of values as messages between processes. Numbers, texts, arrays and JSON objects travel by their
-// content, everything else as a reference that only its own process can follow.
-
-// False when the buffer had no room.
+// Writes the values as a message for another process. Numbers, strings, arrays and JSON objects are copied;
+// other values are sent as references that only this process can resolve. Returns false if the buffer has
+// no room.
 CORVANE_EXPORT bool writeRequest(const KJSVariantList& values, WarShmBuffer& buffer);
-// Appends what came. False for a message that is damaged; then nothing is appended.
+// Reads a message and appends its values. If the message is damaged, returns false and leaves values
+// unchanged.
 CORVANE_EXPORT bool readReply(WarShmBuffer& buffer, KJSVariantList& values);

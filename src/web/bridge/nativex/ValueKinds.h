@@ -2,20 +2,20 @@
 
 #include "web/engine/KJSVariant.h"
 
-// How values look in messages. A message is a count and as many elements. An element has its kind and its
-// length, header included, in 32 bits each, and then its content. Kinds without a name here are those of the
-// values themselves.
+// The format of values in messages. A message is a count, followed by that many elements. An element begins
+// with its kind and its length, including this header, in 32 bits each; its content follows. Kinds that
+// aren't listed here are those of the values themselves.
 namespace element {
 
 enum Kind : quint32 {
-    // A pointer that the reader once sent and gets back.
+    // A pointer that the reader has sent before and now gets back.
     OwnPointer = 0x8001,
     JsonObject = 0x8004,
-    // These three are references that only the core itself can follow.
+    // A reference that only the JavaScript core can resolve, as are the next two.
     CoreReferenceA = 0x8005,
     CoreReferenceB = 0x8006,
     CoreReferenceC = 0x800C,
-    // The number of a JSON object that was in the message before.
+    // The index of a JSON object that is already in the message.
     JsonObjectAgain = 0x8008,
     JavaScriptObject = 0x8009,
 };
@@ -23,7 +23,8 @@ enum Kind : quint32 {
 constexpr quint32 HeaderSize = 8;
 constexpr std::size_t DecimalSize = 16;
 
-// The bytes of a plain number, 0 for everything else. Currencies and VT_UINT travel without content.
+// Returns the size of a plain number in bytes, or 0 for other kinds. Currencies and VT_UINT are sent
+// without content.
 constexpr int numberSize(quint32 kind)
 {
     switch (kind) {

@@ -16,10 +16,10 @@
 
 namespace {
 
-// As deep as pages can nest what they send.
+// The deepest nesting that pages can create.
 constexpr int DeepestNesting = 1024;
 
-// A part of a message, read from its beginning.
+// Reads a part of a message from its beginning.
 class Span
 {
 public:
@@ -43,7 +43,7 @@ public:
     {
         return read(&number, sizeof number);
     }
-    // The part of that length; the next one follows.
+    // Returns the next part, which has the given length.
     bool take(quint64 count, Span& part)
     {
         if (count > m_size)
@@ -52,7 +52,7 @@ public:
         skip(count);
         return true;
     }
-    // All that is left. An odd byte at the end isn't part of it.
+    // Returns the rest as a string. Ignores an odd byte at the end.
     std::u16string text() const
     {
         std::u16string text(std::size_t(m_size / sizeof(char16_t)), u'\0');
@@ -76,7 +76,7 @@ void setText(KJSVariant& value, const std::u16string& text)
     value.setString(text.empty() ? nullptr : text.data(), unsigned(text.size()));
 }
 
-// A length and characters; a negative length means that a NUL ends them.
+// Reads a string: its length and characters. If the length is negative, the string ends with a NUL.
 std::u16string readText(platform::SharedMemory& memory)
 {
     const char* view = memory.view();
@@ -95,7 +95,6 @@ public:
         : m_ownReferences(ownReferences)
     {}
 
-    // All of these are false when the message is damaged.
     bool decodeValues(quint64 count, Span content, KJSVariantList& values)
     {
         if (count > content.size() / element::HeaderSize || m_depth == DeepestNesting)
@@ -169,7 +168,7 @@ private:
         return content.read(value.uint64);
     }
 
-    // Only what this process has just sent: any other number isn't an object here.
+    // Accepts only pointers that this process has just sent. Any other number isn't a valid object here.
     bool readOwnPointer(Span content, KJSVariant& value)
     {
         quint64 pointer = 0;
@@ -197,7 +196,7 @@ private:
         quint16 dimensionCount = 0;
         if (!content.read(dimensionCount) || dimensionCount > content.size() / sizeof(quint32))
             return false;
-        // The message has the last dimension first.
+        // In the message, the last dimension comes first.
         std::vector<SAFEARRAYBOUND> dimensions(dimensionCount, {0, 1});
         bool isEmpty = dimensions.empty();
         for (auto dimension = dimensions.rbegin(); dimension != dimensions.rend(); ++dimension) {
@@ -221,7 +220,7 @@ private:
 
     bool readJson(Span content, KJSVariant& value)
     {
-        // Its number counts from here on, but only what comes behind it can refer to it: an object that held
+        // The object gets its index now, but only later values can refer to it. An object that contains
         // itself would never end.
         const std::size_t index = m_jsonObjects.size();
         m_jsonObjects.emplace_back();
@@ -263,7 +262,7 @@ private:
     bool readSection(VARTYPE type, Span content, KJSVariant& value)
     {
         quint8 isOnDisk = 0;
-        // The sender's handle; the name is what counts.
+        // The sender's handle, which isn't used. The name identifies the memory.
         quint64 handle = 0;
         if (!content.read(isOnDisk) || !content.read(handle))
             return false;
@@ -288,7 +287,7 @@ private:
     }
 
     const KJSVariantList& m_ownReferences;
-    // By their number in the message; null while an object is still being read.
+    // The JSON objects, by their index in the message. An entry is null while the object is being read.
     std::vector<kbase::xo_comptr<IJSONValue>> m_jsonObjects;
     int m_depth = 0;
 };
@@ -302,7 +301,7 @@ bool readReply(WarShmBuffer& buffer, KJSVariantList& values)
     const char* received = buffer.readBuffer(&length);
     if (!received)
         return false;
-    // What is checked must not change any more.
+    // The other process could change the message after it has been checked.
     const std::vector<char> message(received, received + length);
     Span content(message.data(), message.size());
     quint32 count = 0;

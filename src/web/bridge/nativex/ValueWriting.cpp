@@ -35,7 +35,7 @@ public:
     KJSVariantList takeReferences() { return std::move(m_references); }
 
 private:
-    // The header of an element; its length is written when the content is there.
+    // Writes the header of an element, and the element's length when its content has been written.
     class Element
     {
     public:
@@ -71,7 +71,7 @@ private:
 
     void writeValue(const KJSVariant& value)
     {
-        // These two kinds have no content in messages.
+        // These kinds would be sent without their content.
         if (value.type == VT_UINT || value.type == VT_CY) {
             KJSVariant number;
             number.ChangeType(value.type == VT_CY ? VT_R8 : VT_UI4, &value);
@@ -116,7 +116,7 @@ private:
     {
         const auto* section = static_cast<const SharedSection*>(value.pointer);
         write(quint8(section && section->isOnDisk));
-        // A handle would mean nothing to the other process.
+        // The other process can't use a handle of this one.
         write(quint64(0));
         if (section)
             writeBytes(section->name.utf16(), std::size_t(section->name.size()) * sizeof(char16_t));
@@ -169,7 +169,7 @@ private:
 
     QByteArray m_message;
     KJSVariantList m_references;
-    // They are held, so that no other object comes to lie at the same address meanwhile.
+    // The objects are held, so that no other object can get the same address in the meantime.
     std::map<IJSONValue*, JsonObject> m_jsonObjects;
 };
 

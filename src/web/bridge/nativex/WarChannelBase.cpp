@@ -11,7 +11,7 @@ using platform::SharedMemory;
 namespace {
 
 constexpr quint32 LongestShortMessage = 2048;
-// The length of the message, long or short.
+// The header of the shared memory: the length of the message, whether short or long.
 constexpr quint32 HeaderSize = sizeof(quint32);
 constexpr int WarningLevel = 3;
 

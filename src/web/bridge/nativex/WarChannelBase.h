@@ -9,25 +9,27 @@ namespace platform {
 class SharedMemory;
 }
 
-// One side of the channel between a client and its service: two events and the memory for one message, which
-// both sides use in turn. A long message gets memory of its own.
+// One side of the channel between a client and its service. The channel has two events and the shared
+// memory for one message, which both sides use in turn. A long message gets shared memory of its own.
 class CORVANE_EXPORT WarChannelBase : public WarShmBuffer
 {
 public:
     ~WarChannelBase() override;
     Q_DISABLE_COPY(WarChannelBase)
 
-    // False when the system had no events or no memory for the channel.
+    // Returns whether the events and the shared memory for the channel were created.
     bool isValid() const;
 
     const char* readBuffer(quint32* length) override;
-    // What is written here stays until the other side answers.
+    // Returns memory for a message, or null. The message is kept until the other side replies.
     char* writeBuffer(quint32 length) override;
-    // Gives back the memory of a long message that came. The other side may need its name for the next one.
+    // Releases the memory of a received long message. Call it soon, because the other side may need its
+    // name for the next message.
     void releaseReceived();
 
-    // Set when a message is ready for the other side, and by the other side for this one.
+    // The event that this side sets if a message is ready for the other side.
     platform::KernelEvent& sent() { return m_sent; }
+    // The event that the other side sets if a message is ready for this side.
     platform::KernelEvent& received() { return m_received; }
 
 protected:

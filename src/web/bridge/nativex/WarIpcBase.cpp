@@ -12,7 +12,8 @@ using platform::SharedMemory;
 
 namespace {
 
-// The count of clients and their numbers, then which process serves them.
+// The number of clients, followed by the clients' numbers. After the table, the shared memory has the
+// identity of the service's process.
 using Table = std::array<quint32, 512>;
 constexpr qint64 IdentityOffset = sizeof(Table);
 constexpr qint64 SectionSize = IdentityOffset + qint64(sizeof(qint64));
@@ -62,7 +63,7 @@ bool WarIpcBase::writeNumbers(const Numbers& numbers)
 {
     Table table = {quint32(numbers.size())};
     std::copy(numbers.begin(), numbers.end(), table.begin() + 1);
-    // At once: whoever is killed meanwhile leaves no half a list.
+    // Written in one piece, so that the list stays valid if the process is killed.
     return m_numbers && m_numbers->writeWhole(table.data(), sizeof table, 0) == sizeof table;
 }
 

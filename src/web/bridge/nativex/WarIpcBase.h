@@ -10,8 +10,8 @@ namespace platform {
 class SharedMemory;
 }
 
-// What the clients of a service and the process behind it share: a list of the clients' numbers, and the news
-// that one more has come.
+// The data that the clients of a service share with its process: a list of the clients' numbers, and an
+// event for new clients.
 class CORVANE_EXPORT WarIpcBase
 {
 public:
@@ -26,10 +26,11 @@ protected:
 
     QString nameOf(const char* what) const { return m_serviceName + what; }
     QString channelName(quint32 client) const;
-    // What a client has for as long as it lives. Its channel may live longer: the service has it, too.
+    // Returns the name of the event that exists while the client runs. The client's channel can exist
+    // longer, because the service has it open, too.
     QString clientLiveEventName(quint32 client) const;
 
-    // Keeps all others from the list, so that clients neither come nor go.
+    // Locks the list of clients, so that clients neither connect nor disconnect while the object exists.
     class CORVANE_EXPORT Lock
     {
     public:
@@ -40,12 +41,14 @@ protected:
     private:
         IKProcessLockInstance& m_lock;
     };
-    // Both under the lock. In rising order.
+    // Returns the clients' numbers in rising order. Call only while a Lock exists.
     Numbers readNumbers() const;
+    // Replaces the clients' numbers. Call only while a Lock exists.
     bool writeNumbers(const Numbers& numbers);
 
-    // Whether a process serves the clients, and which: the next one has another number.
+    // Returns whether a process serves the clients.
     bool isServerRunning() const;
+    // Returns the number of the process that serves the clients. Each process has another number.
     qint64 serverIdentity() const;
     void setServerIdentity(qint64 identity);
 

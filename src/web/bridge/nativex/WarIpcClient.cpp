@@ -17,7 +17,7 @@ constexpr int LongestStart = 10000;
 constexpr int PauseWhileStarting = 50;
 constexpr int PauseBetweenLooks = 1000;
 
-// A program that ends at once will never be ready.
+// Waits until the service is ready. Returns false if its program ends or takes too long.
 bool waitForStart(KernelEvent& isReady, quint32 processId)
 {
     for (int waited = 0; waited < LongestStart; waited += PauseWhileStarting) {
@@ -36,7 +36,8 @@ WarIpcClient::WarIpcClient(const QString& serviceName)
 {
     const Lock lock(*this);
     Numbers numbers = readNumbers();
-    // Clients that were killed. The service may still work for one: its number is free when both are gone.
+    // Removes clients that were killed. The service can still work for a killed client, whose number is free
+    // when both have closed the channel.
     const auto isGone = [this](quint32 number) { return !WarChannelClient::exists(channelName(number)); };
     numbers.erase(std::remove_if(numbers.begin(), numbers.end(), isGone), numbers.end());
     if (numbers.size() >= MostClients)
@@ -65,7 +66,7 @@ WarIpcClient::~WarIpcClient()
     Numbers numbers = readNumbers();
     numbers.erase(std::remove(numbers.begin(), numbers.end(), quint32(m_number)), numbers.end());
     writeNumbers(numbers);
-    // Before anyone else gets the number.
+    // Releases the channel while the lock is held, so that no other client gets the number before.
     m_channel.reset();
     m_live.reset();
 }
@@ -74,7 +75,7 @@ bool WarIpcClient::launchServer(const QString& program)
 {
     if (!m_channel)
         return false;
-    // One start at a time: who comes second finds the service running.
+    // Only one client at a time starts the service. The next one finds it running.
     const std::unique_ptr<IKProcessLockInstance> start(
         _XCreateKProcessLockInstance(nameOf("_Start").toUtf8()));
     const std::lock_guard lock(*start);
@@ -92,14 +93,14 @@ bool WarIpcClient::call(int longest)
         return false;
     const qint64 server = serverIdentity();
     if (m_isOverdue) {
-        // The late answer may lie where the request was written.
+        // The late reply can be in the memory in which the request would be written.
         m_isOverdue = isServerRunning() && server == m_overdueServer && !m_channel->received().wait(0);
         return false;
     }
     m_channel->releaseReceived();
-    // An answer that came too late for an earlier request isn't the one to this.
+    // Removes the event of a late reply to an earlier request.
     m_channel->received().reset();
-    // The next process knows nothing of a request that the last one has taken.
+    // If the service's process is replaced, the new one doesn't know the request.
     const QDeadlineTimer end(longest);
     m_channel->sent().set();
     while (isServerRunning() && serverIdentity() == server && !end.hasExpired()) {

@@ -3,8 +3,8 @@
 #include "web/bridge/nativex/WarChannelClient.h"
 #include "web/bridge/nativex/WarIpcBase.h"
 
-// This process as a client of a service that runs in another one. One request at a time, from one thread,
-// which waits for the answer:
+// Connects this process as a client to a service in another process. Use it from one thread at a time.
+// Each request waits for its reply:
 //   writeRequest(request, *client.channel()) && client.call() && readReply(*client.channel(), answer)
 class CORVANE_EXPORT WarIpcClient : public WarIpcBase
 {
@@ -12,16 +12,17 @@ public:
     explicit WarIpcClient(const QString& serviceName);
     ~WarIpcClient() override;
 
-    // Null when the service takes no more clients.
+    // Returns the channel, or null if the service has no room for another client.
     WarChannelClient* channel() const { return m_channel.get(); }
-    // The client's number among all of the service, -1 without a channel.
+    // Returns the client's number among all clients of the service, or -1 without a channel.
     int number() const { return m_number; }
 
-    // Sees to it that the service runs, and starts the program for it if need be. Waits until it is ready, 10
-    // seconds at most.
+    // Starts the program if the service doesn't run, and waits up to 10 seconds until the service is ready.
+    // Returns whether it is.
     bool launchServer(const QString& program);
-    // Sends the request that lies in the channel and waits for the answer. False when there is no service,
-    // when it ends meanwhile, or when it takes longer; until it has answered it gets no other request.
+    // Sends the request in the channel and waits for the reply, for at most longest milliseconds. Returns
+    // false if the service doesn't run, ends or takes too long. After a timeout, the service gets no other
+    // request until it has replied.
     bool call(int longest = 60000);
 
 private:

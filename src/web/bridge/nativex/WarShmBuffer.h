@@ -2,18 +2,18 @@
 
 #include "web/engine/KJSVariant.h"
 
-// Where messages to another process are written and those that came from it are read.
+// The memory for messages to and from another process.
 class CORVANE_EXPORT WarShmBuffer
 {
 public:
     virtual ~WarShmBuffer();
 
-    // The message that came, null when there is none. It is the other process's memory, which may change.
+    // Returns the received message, or null. The other process can change its memory at any time.
     virtual const char* readBuffer(quint32* length) = 0;
-    // Room for a message of that length, null when there is none to be had.
+    // Returns memory for a message of that length, or null if there isn't enough.
     virtual char* writeBuffer(quint32 length) = 0;
 
-    // What the last message only refers to. It is there until the answer has been read, which may refer to
-    // it, too.
+    // The values that the last message refers to. They are kept until the reply has been read, because it
+    // may refer to them, too.
     KJSVariantList sentReferences;
 };

@@ -7,12 +7,12 @@ HRESULT KBrowserGroupStorage::QueryInterface(const GUID& identifier, void** obje
     return kbase::queryInterface<IJSBrowserGroupStorage>(this, identifier, object);
 }
 
-// What is replaced or removed may own an object whose end comes back to this store: it goes last, when the
-// store is in order again.
+// Functions that replace or remove values delete them last, when m_items is valid again: a value can own an
+// object whose destructor uses this store.
 
 bool KBrowserGroupStorage::Add(const std::u16string& key, const KJSVariant& value)
 {
-    // What a reference leads to is gone after the call.
+    // The target of a reference is deleted after the call.
     KJSVariant added = value.type & VT_BYREF ? followReference(value) : value;
     std::swap(m_items[key], added);
     return true;

@@ -3,7 +3,7 @@
 #include "platform/kbase/xo_comptr.h"
 #include "web/engine/host/IJSApiBrowsersGroup.h"
 
-// Browsers that were asked for under one name, and what their pages keep for each other.
+// A group of browsers that were created with the same group name, and the storage that their pages share.
 class KCefViewDefaultBrowserGroup : public IJSApiBrowsersGroup
 {
 public:
@@ -24,12 +24,12 @@ private:
 
 namespace corvane {
 
-// The group of that name, made when it is first asked for. It stays for the life of the process, and the
-// caller gets no reference. On the GUI thread.
+// Returns the group with the name. Creates it on the first call and keeps it until the process ends. The
+// caller gets no reference. GUI thread only.
 CORVANE_EXPORT IJSApiBrowsersGroup* getDefaultBrowsersGroup(const QString& name);
-// The group of a page's browser; null when there is no such browser, or none for it.
+// Returns the browser's group, or null if there is no such browser or it has no group.
 IJSApiBrowsersGroup* browsersGroupOf(int browserId);
-// Lets go of all that their pages keep.
+// Deletes the stored values of all groups.
 void clearDefaultBrowsersGroups();
 
 } // namespace corvane

@@ -91,7 +91,7 @@ QVariant KJSApiUtil::ConvertJSVariantToQVariant(const VARIANT* value)
         return int(value->uint16);
     case VT_UI4:
         return value->uint32;
-    // Pages have no other numbers.
+    // Pages only have floating-point numbers of this size.
     case VT_I8:
         return double(value->int64);
     case VT_UI8:
@@ -284,7 +284,7 @@ QString KJSApiUtil::handleCustomePath(const QString& path, KJSVariant& error)
         return path;
     static const QRegularExpression parents("^(\\.\\./)+");
     QString absolute = QDir::cleanPath(QString(path).remove(parents).replace('\\', '/'));
-    // A variable that isn't set has no folder: what follows it would end up in the root.
+    // Without the variable, the rest of the path would be relative to the root.
     static const QRegularExpression variable("^%([^%]+)%");
     const QRegularExpressionMatch match = variable.match(absolute);
     const QString folder = match.hasMatch() ? qEnvironmentVariable(match.captured(1).toUtf8()) : QString();

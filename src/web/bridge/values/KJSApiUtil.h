@@ -8,19 +8,20 @@
 
 #include <initializer_list>
 
-// What native functions that pages call have in common: they check their arguments, turn values into Qt's and
-// back, and build the object that the page gets: "code" says whether it worked, then come "errormsg" and
-// "result". A failed check leaves its reason in the error.
+// Helpers for native functions that pages call: they check arguments, convert values to Qt types and back,
+// and create the object that the page gets. Its "code" is whether the call succeeded, followed by
+// "errormsg" and "result". A failed check sets error to the reason.
 class CORVANE_EXPORT KJSApiUtil
 {
 public:
-    // What has no counterpart becomes an invalid variant, or an empty value.
+    // Converts a page's value. A value without an equivalent becomes an invalid variant.
     static QVariant ConvertJSVariantToQVariant(const VARIANT* value);
+    // Converts a value for pages. A value without an equivalent becomes an empty one.
     static KJSVariant ConvertQVariantToJSVariant(const QVariant& value);
-    // Empty for everything but an object of a page.
+    // Converts an object of a page. For any other value, returns an empty map.
     static QVariantMap convertJSVariantToQVariantMap(const VARIANT* value);
     static QVariantMap v8JsonValueToQVariantMap(IJSONValue* object);
-    // The caller owns the new object.
+    // Converts a map to an object for pages. The caller owns the new object.
     static void variantMapToV8JsonValue(const QVariantMap& map, IJSONValue** object);
     static QString convertQVariantMapToJsonString(const QVariantMap& map);
     static QString convertQJsonObjectToJsonString(const QJsonObject& object);
@@ -28,7 +29,7 @@ public:
     static KJSVariant listToVariant(const KJSVariantList& list);
     static KJSVariantList getArgList(const KJSVariant& array, KJSVariant& error);
     static bool argsNumCheck(const JSApiArguments& arguments, KJSVariant& error, unsigned count);
-    // Whether the first argument is an object of values.
+    // Returns whether the first argument is a JSON object.
     static bool isJsonArgs(const JSApiArguments& arguments, KJSVariant& error);
     static bool reqJsonArgsCheck(const kbase::xo_comptr<IJSONValue>& object,
                                  std::initializer_list<QString> keys);
@@ -37,20 +38,22 @@ public:
     static void setRetVal(KJSVariant& out, VARIANT_BOOL code, const QString& error, const KJSVariant& result);
     static void setRetVal(KJSVariant& out, VARIANT_BOOL code, const QString& error, IJSONValue* result);
     static void setRetVal(KJSVariant& out, VARIANT_BOOL code, const QString& error, bool result);
-    // It would be taken for a truth.
+    // Deleted, because a string literal would be converted to bool.
     static void setRetVal(KJSVariant& out, VARIANT_BOOL code, const QString& error, const char*) = delete;
     static void genRetJson(std::initializer_list<std::pair<QString, QString>> items, IJSONValue** object);
 
-    // The arguments of a page's callback: one object; the list is its result's "data".
+    // Returns the arguments for a page's callback: one object, whose "result" has the list as "data".
     static KJSVariantList formatKJSVariantList(const KJSVariantList& list, VARIANT_BOOL code,
                                                const QString& error);
-    // Here a text comes back in the text of a JSON object, but a map in an object.
+    // Returns the arguments for a page's callback. result is returned inside the text of a JSON object.
     static KJSVariantList getAsynRetValList(VARIANT_BOOL code, const QString& error, const QString& result);
+    // Returns the arguments for a page's callback. result is returned as an object.
     static KJSVariantList getAsynRetValList(VARIANT_BOOL code, const QString& error,
                                             const QVariantMap& result);
 
-    // The absolute path that a page means. It may begin with an environment variable: "%HOME%/file".
+    // Returns the absolute path for a page's path, which can begin with an environment variable, as in
+    // "%HOME%/file".
     static QString handleCustomePath(const QString& path, KJSVariant& error);
-    // Empty when there is no such browser.
+    // Returns the name of the browser's group, or an empty string if there is no such browser.
     static QString getBrowsersGroupNameByBrowserId(int browserId);
 };

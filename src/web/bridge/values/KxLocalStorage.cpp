@@ -45,7 +45,7 @@ void KxLocalStorage::unInit()
 
 bool KxLocalStorage::webStorageAdd(const QString& key, const QString& value, const QString& stamp)
 {
-    // Another program may add the same key at the same time.
+    // Another program can add the same key at the same time.
     return !key.isEmpty() &&
            m_db->insertOrIgnoreItem(Table, "key, value, stamp", {key, encode(value), stamp}) &&
            webStorageSet(key, value, stamp);

@@ -10,9 +10,9 @@ namespace corvane {
 
 class KDB;
 
-// What pages keep on this computer: texts by key, each with a stamp whose meaning is the caller's. Keys
-// ignore the case of plain letters. The owner chooses the database; without one every operation fails. One
-// thread uses it at a time.
+// Stores strings for pages in a database on this computer. Each string has a key, which ignores the case of
+// ASCII letters, and a stamp, whose meaning is up to the caller. Without a database, every operation fails.
+// Use it from one thread at a time.
 class CORVANE_EXPORT KxLocalStorage
 {
 public:
@@ -22,16 +22,19 @@ public:
     void init(const QString& path);
     void unInit();
 
-    // Inserts or replaces.
+    // Inserts or replaces a value.
     bool webStorageAdd(const QString& key, const QString& value, const QString& stamp);
-    // Replaces only; a key that isn't there is no failure, here and below.
+    // Replaces a value. If the key doesn't exist, returns true and changes nothing.
     bool webStorageSet(const QString& key, const QString& value, const QString& stamp);
+    // Reads a value. If the key doesn't exist, returns true and sets value and stamp to empty strings.
     bool webStorageGet(const QString& key, QString& value, QString& stamp);
     bool webStorageDel(const QString& key);
 
-    // In a pattern, "%" stands for any characters and "_" for one. The lists keep what they had.
+    // Appends all values whose key matches the pattern to the lists. "%" matches any characters, "_" a
+    // single one.
     bool webStorageBatchGet(const QString& pattern, QStringList& keys, QStringList& values,
                             QStringList& stamps);
+    // Deletes all values whose key matches the pattern.
     bool webStorageBatchDel(const QString& pattern);
 
     KDB* db() const { return m_db.get(); }

@@ -6,13 +6,13 @@
 
 class IJSPropertyList;
 
-// The members of the object "PluginStorage": values that a page keeps for all pages of its browsers group, while
-// the program runs. Where the calling browser has no group any more, nothing happens.
+// The members of the object "PluginStorage", which stores values that all pages of a browser group share
+// while the program runs. They do nothing if the calling browser has no group any more.
 namespace PluginStorage {
 
 CORVANE_EXPORT HRESULT describe(IJSPropertyList* members);
 CORVANE_EXPORT HRESULT get(const JSContextEnv& caller, qint32 id, KJSVariant* result);
-// A key that isn't there leaves the result as it was.
+// Calls a function of the object. If a key doesn't exist, leaves result unchanged.
 CORVANE_EXPORT HRESULT invoke(const JSContextEnv& caller, qint32 id, const JSApiArguments& arguments,
                               KJSVariant* result);
 

@@ -194,6 +194,7 @@ private:
     void handleHttpAccess(KCommonHttpAccess* access);
     void tellLoginState();
     QString appIdFor(const QVariantMap& arguments) const;
+    void returnResultsOf(const KxCommonWebDialog* dialog);
 
     struct Private;
     const std::unique_ptr<Private> d;

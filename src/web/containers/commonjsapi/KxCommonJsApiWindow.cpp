@@ -116,7 +116,7 @@ void KxCommonJsApi::navigateOnNewWidget(const QVariantMap& arguments)
         return;
     dialog->init(url, arguments.value("transferData").toMap(), appIdFor(arguments),
                  arguments.value("isCef").toBool());
-    connect(dialog, &KxCommonWebDialog::returnNewWidgetResult, this, &KxCommonJsApi::onCallBackToJs);
+    returnResultsOf(dialog);
     dialog->showWindow();
 }
 
@@ -131,10 +131,21 @@ void KxCommonJsApi::navigateOnNewCefWidget(KxWebViewJSContext& context)
         arguments.value("height", PageWindowHeight).toInt(), arguments.value("bModal", true).toBool(),
         arguments.value("closeBtn").toBool(), PageWindowShadow);
     dialog->init(url, arguments.value("transferData").toMap(), appIdFor(arguments), false);
-    connect(dialog, &KxCommonWebDialog::returnNewWidgetResult, this, &KxCommonJsApi::onCallBackToJs);
+    returnResultsOf(dialog);
     connect(dialog, &KLumioCommonCefWebWidget::boardcastCustomMessage, this,
             &KxCommonJsApi::onBoardcastCustomMessage);
     dialog->showWindow();
+}
+
+// If the view shows another site by then, the results are dropped.
+void KxCommonJsApi::returnResultsOf(const KxCommonWebDialog* dialog)
+{
+    connect(dialog, &KxCommonWebDialog::returnNewWidgetResult, this,
+            [this, page = callingPage()](const QString& function, const QString& text) {
+                KxWebViewJsApiRunner* const view = webViewContainer();
+                if (view && mayHear(view->getMainFrameLoadedUrl(), page))
+                    onCallBackToJs(function, text);
+            });
 }
 
 // Returns the app ID for a new page, which is that of this page if the arguments have none.

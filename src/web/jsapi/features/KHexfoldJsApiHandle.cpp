@@ -29,8 +29,8 @@ HRESULT reply(KJSVariant& result, const QString& text)
     return S_OK;
 }
 
-// Null, and the reason in the error, when the first argument isn't an object or there are more or fewer than
-// wanted.
+// Returns the first argument, which must be an object. If it isn't, or if the number of arguments is wrong,
+// sets error to the reason and returns null.
 JsonObject firstObject(const JSApiArguments& arguments, const ArgumentTexts& texts, KJSVariant& error)
 {
     if (arguments.count != texts.count) {
@@ -43,7 +43,7 @@ JsonObject firstObject(const JSApiArguments& arguments, const ArgumentTexts& tex
     return object;
 }
 
-// 0 for what is no number.
+// Returns the member as a number, or 0 if it isn't one.
 qint64 number(const JsonObject& object, const char* name)
 {
     KJSVariant value;
@@ -57,7 +57,7 @@ struct Group
     qint64 groupId = 0;
 };
 
-// False, and the reason in the error, when one of both is missing.
+// Reads the IDs of the project and the group. If one is missing, sets error to the reason and returns false.
 bool readGroup(const JsonObject& object, Group& group, KJSVariant& error)
 {
     if (!object->HasKey("projectID"))

@@ -5,7 +5,7 @@
 
 #include <QObject>
 
-// Answers what pages ask of the remote configuration. On the GUI thread.
+// Implements the functions with which pages read the remote configuration. GUI thread only.
 class KHexfoldJsApiHandle : public QObject
 {
 public:
@@ -31,8 +31,9 @@ public:
     HRESULT i18nFieldName(const JSContextEnv& page, const JSApiArguments& arguments, KJSVariant& result,
                           KJSVariant& error);
 
-    // A module's values as JSON text; empty without any. Below 1 the default project is meant.
+    // Returns a module's values as JSON, or an empty string if there are none. If projectId is below 1, the
+    // default project is used.
     static QString moduleDataText(qint64 projectId, qint64 id);
-    // Those of a group's first module.
+    // Returns the values of the group's first module as JSON, or an empty string if there are none.
     static QString mostApplicableText(qint64 projectId, qint64 groupId);
 };

@@ -5,16 +5,16 @@
 
 #include <QObject>
 
-// Calls a page's function when what it watches in the remote configuration has changed. It goes with the
-// page, and the watch with it.
+// Calls a page's function when a part of the remote configuration changes. Deleted with the page.
 class KHexfoldJsEventObjPorxy : public QObject
 {
     Q_OBJECT
 
 public:
+    // Calls the function when the module changes.
     static void watchModule(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
                             qint64 id);
-    // Hears of the group's first module.
+    // Calls the function when the group's first module changes.
     static void watchGroup(const JSContextEnv& page, const KJSVariant& callback, qint64 projectId,
                            qint64 groupId);
     ~KHexfoldJsEventObjPorxy() override;

@@ -12,7 +12,7 @@ struct Method
     const char* name;
     KHexfoldJsApiHandle::Function function;
     const char* firstParameter;
-    const char* secondParameter; // null when there is one only
+    const char* secondParameter; // null if there is only one parameter
 };
 
 using Handle = KHexfoldJsApiHandle;

@@ -5,7 +5,7 @@
 
 class IJSPropertyList;
 
-// The object "Hexfold" of pages: the remote configuration of features. KJCExtendJsEventObj makes it one.
+// The object "Hexfold", with which pages read the remote configuration of features. See KJCExtendJsEventObj.
 struct KJObjHexfold
 {
     static HRESULT describe(const JSContextEnv& caller, qint64, IJSPropertyList* members);
@@ -15,5 +15,5 @@ struct KJObjHexfold
                           KJSVariant* result, KJSVariant* error);
 };
 
-// For the plug-in manager, which makes it known to pages.
+// Returns the function that creates the object "Hexfold". The plug-in manager registers it for pages.
 JSApiFunc getHexfoldJsApiObj();

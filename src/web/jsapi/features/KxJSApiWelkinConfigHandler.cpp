@@ -20,7 +20,7 @@ void refuse(KxWebViewJSContext& context, const char* message)
     context.m_result["errorMsg"] = message;
 }
 
-// Only texts have a value there.
+// Returns the page's further parameters. Values that aren't strings become empty.
 corvane::kwc::Parameters extraParameters(const QVariantMap& parameters)
 {
     corvane::kwc::Parameters texts;

@@ -2,8 +2,9 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
-// "common.welkinconfig": what the user's programs keep online, each configuration with a switch. Every page
-// reads it; the suite's own ones write. The function "callback" of the page hears later answers.
+// Handles "common.welkinconfig", with which the suite's own pages read and change configurations that are
+// stored online. Each configuration has a switch. The page's function "callback" gets results that arrive
+// later.
 class CORVANE_EXPORT KxJSApiWelkinConfigHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -18,6 +19,6 @@ public Q_SLOTS:
     virtual void setConfigData(KxWebViewJSContext& context);
 
 private:
-    // Null when the page doesn't want to hear.
+    // Returns the receiver of a result that arrives later, or null if the page hasn't passed a callback.
     QObject* receiverFor(KxWebViewJSContext& context);
 };

@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// Waits for one answer of the online configuration, which calls its member by name, and hands it on once.
-// The handler of the page that asked owns it.
+// Receives one result of the online configuration, which calls a slot by name, passes it on and deletes
+// itself. Owned by the handler until then.
 class KxJsWelkinCallbackObject : public QObject
 {
     Q_OBJECT

@@ -10,8 +10,8 @@
 class KDownloadParams;
 class QJsonObject;
 
-// One file on its way into a store: what the store is asked first, then the file itself. It ends with
-// taskSuccess or taskFailed; its uploader deletes it then.
+// The upload of one file to a storage service, which is first asked for an address or a signature. Ends with
+// taskSuccess() or taskFailed(); then the uploader deletes it.
 class FileUpload : public QObject
 {
     Q_OBJECT
@@ -22,25 +22,29 @@ public:
     QString taskId() const { return m_id; }
     QString filePath() const { return m_filePath; }
 
-    // Fails at once or starts to ask.
+    // Starts the upload. It can fail during this call.
     virtual void start() = 0;
 
 Q_SIGNALS:
-    // The address is where the file can be had, if the store tells.
+    // Emitted when the file has been uploaded. url is its address, or empty if the service doesn't return
+    // one.
     void taskSuccess(const QString& taskId, const QString& url);
     void taskFailed(const QString& taskId, KDownloadErrorInfo error);
-    // From 0 to 1, in steps of a thousandth at least.
+    // Emitted during the upload. fraction is from 0 to 1 and grows by at least 0.001 each time.
     void taskProgress(const QString& taskId, double fraction);
 
 protected:
-    // The function gets the JSON object that the store answers, an empty one for anything else.
+    // Sends a request to the service and calls answered with the JSON object in the reply, or with an empty
+    // object if there is none.
     void ask(const KDownloadParams& request, const std::function<void(const QJsonObject& answer)>& answered);
     void sendFile(KDownloadParams request, const QString& url);
     void fail(const QString& description);
 
-    // The file has arrived, or not.
+    // Called when the file has been uploaded.
     virtual void onUploadSuccess(const QString& answer);
+    // Called when the file couldn't be uploaded.
     virtual void onUploadError(const KDownloadErrorInfo& error);
+    // Called when a request of ask() has failed.
     virtual void onQuestionError(const KDownloadErrorInfo& error);
 
 private:
@@ -52,7 +56,7 @@ private:
     double m_lastProgress = 0;
 };
 
-// Starts uploads for its owner and tells of all of them.
+// Starts uploads and passes on the signals of all of them.
 class FileUploader : public QObject
 {
     Q_OBJECT
@@ -67,6 +71,7 @@ Q_SIGNALS:
     void taskProgress(const QString& taskId, double fraction);
 
 protected:
-    // Takes the task over and answers its id. What fails at once is told before this returns.
+    // Takes ownership of the task, starts it and returns its ID. If it fails immediately, taskFailed() is
+    // emitted before this function returns.
     QString begin(FileUpload* task);
 };

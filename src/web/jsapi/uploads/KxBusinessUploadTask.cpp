@@ -21,7 +21,7 @@
 
 namespace {
 
-// Reads the whole file, which takes as long as the file is large.
+// Calculates the file's checksum in the background, because it reads the whole file.
 class DigestTask : public corvane::KAsyncTask
 {
 public:
@@ -67,10 +67,10 @@ void KxBusinessUploadTask::start()
         requestUploadUrl(key);
 }
 
-// From the content, so that the same file is stored once.
+// Creates the file's key from its content, so that the same file is stored only once.
 void KxBusinessUploadTask::makeKey()
 {
-    constexpr char Failure[] = "get file md5 errror"; // pages know it so
+    constexpr char Failure[] = "get file md5 errror"; // pages expect this text
     const QFileInfo file(filePath());
     if (!file.isFile() || !QFile(filePath()).open(QFile::ReadOnly))
         return fail(Failure);
@@ -164,7 +164,7 @@ void KxBusinessUploadTask::setSignedHeaders(KDownloadParams& request, const QStr
 void KxBusinessUploadTask::startUpload(const QString& url)
 {
     KDownloadParams request;
-    // The store knows the type so.
+    // The storage expects this spelling.
     request.setHeader("Content-Type", "application/ocet-stream").setHeader("x-amz-acl", "public-read");
     sendFile(request, url);
 }

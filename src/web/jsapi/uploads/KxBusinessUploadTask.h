@@ -4,8 +4,8 @@
 
 #include <QVariantMap>
 
-// One file on its way into the business storage, which is asked for the address first. The request is signed
-// with the page's keys, else with those of the settings or the product.
+// Uploads one file to the suite's business storage, which first returns the address for the upload. That
+// request is signed with the page's keys, or with those of the settings or the product.
 class KxBusinessUploadTask : public FileUpload
 {
 public:
@@ -17,7 +17,8 @@ private:
     void makeKey();
     void requestUploadUrl(const QString& key);
     void setSignedHeaders(KDownloadParams& request, const QString& path, const QByteArray& body) const;
-    // The page's, if it gives one, even an empty one.
+    // Returns the page's credential with that name, even if it is empty. If the page has passed none, returns
+    // usual.
     QString credential(const QString& name, const QString& usual) const;
     void startUpload(const QString& url);
 

@@ -4,12 +4,13 @@
 
 #include <QVariantMap>
 
-// Puts files into a bucket of the suite's business storage.
+// Uploads files to a bucket of the suite's business storage.
 class KxBusinessUploader : public FileUploader
 {
 public:
     using FileUploader::FileUploader;
 
-    // With the page's parameters: "bucketname" and "business" at least. Answers the task's id.
+    // Starts an upload and returns its task ID. parameters are the page's and must contain "bucketname" and
+    // "business".
     QString upload(const QString& filePath, const QVariantMap& parameters);
 };

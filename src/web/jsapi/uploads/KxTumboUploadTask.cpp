@@ -15,7 +15,7 @@
 
 namespace {
 
-// With it the storage lets everybody read and write the object. Pages rely on that.
+// Allows everybody to read and write the uploaded file. Pages rely on it.
 constexpr char OpenAccess[] = "public-read-write";
 
 QString encoded(const QString& text)
@@ -44,7 +44,7 @@ QString errorText(const KDownloadErrorInfo& error)
         .arg(QString::number(error.errorCode), QString::number(error.httpStatusCode), error.description);
 }
 
-// Whoever prepared the file has noted it in the folder.
+// Deletes a prepared file, and its entry in "path.cfg" in the same folder.
 void removeWithNote(const QString& filePath)
 {
     const QFileInfo file(filePath);
@@ -114,7 +114,7 @@ void KxTumboUploadTask::requestUploadToken()
     });
 }
 
-// The service has signed what these headers say.
+// Uploads the file with the headers that the token service has signed.
 void KxTumboUploadTask::startTokenUpload(const QString& authorization)
 {
     KDownloadParams request;
@@ -136,7 +136,7 @@ void KxTumboUploadTask::startSignedUpload()
         .setHeader("Resource", fromBase64(headers["Resource"]));
     for (const char* const name : {"Authorization", "Date", "x-vtz-acl"})
         request.setHeader(name, headers[name].toString());
-    // An empty one would be sent beside the right one, and servers refuse two.
+    // An empty header would be sent in addition to the right one, and servers refuse two.
     const QString host = headers["Host"].toString();
     if (!host.isEmpty())
         request.setHeader("Host", host);

@@ -4,7 +4,7 @@
 
 #include <QVariantMap>
 
-// One file on its way into the object storage.
+// Uploads one file to the suite's object storage.
 class KxTumboUploadTask : public FileUpload
 {
 public:
@@ -15,7 +15,8 @@ public:
     void setBucketName(const QString& name) { m_bucketName = name; }
     void setParameters(const QVariantMap& parameters) { m_parameters = parameters; }
     void setUrl(const QString& url) { m_uploadUrl = url; }
-    // The file is gone when it has been sent, or couldn't be, and with it what "path.cfg" beside it says.
+    // Sets whether the file is deleted after the upload, even if that fails, together with its entry in
+    // "path.cfg" in the same folder.
     void setAutoRemove(bool isRemoved) { m_isRemoved = isRemoved; }
     void applyReportParams(const QVariantMap& parameters);
 

@@ -4,17 +4,19 @@
 
 #include <QVariantMap>
 
-// Puts files into the suite's object storage.
+// Uploads files to the suite's object storage.
 class KxTumboUploader : public FileUploader
 {
 public:
     using FileUploader::FileUploader;
 
-    // Each answers the task's id. The storage's token service signs the upload,
+    // Starts an upload that the storage's token service signs. Returns the task ID.
     QString upload(const QString& filePath, const QString& bucketName, bool autoRemove);
-    // or the page has done so: "upload" among its parameters has the address and the headers,
+    // Starts an upload that the page has signed. "upload" in parameters contains the address and the headers.
+    // Returns the task ID.
     QString uploadSigned(const QString& filePath, const QVariantMap& parameters);
-    // or the address says it all. The report's "eventName" and "source" name what is told to the makers.
+    // Starts an upload to an address that needs no signature. "eventName" and "source" in reportParameters
+    // are for the usage report. Returns the task ID.
     QString uploadToUrl(const QString& filePath, const QString& url, bool autoRemove,
                         const QVariantMap& reportParameters);
 };

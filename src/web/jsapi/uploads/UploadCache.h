@@ -5,8 +5,8 @@
 
 #include <QObject>
 
-// The folder in which the suite prepares what users send along with their feedback. The last program that has
-// sent something from it removes it when it ends.
+// The folder for files that are sent with the user's feedback. When the last program that has used it ends,
+// the folder is deleted.
 class UploadCache : public QObject
 {
 public:
@@ -14,7 +14,7 @@ public:
 
     static QString folder();
 
-    // Other programs leave it alone until this one ends.
+    // Keeps other programs from deleting the folder until this program ends.
     void use();
 
 private:

@@ -11,7 +11,7 @@
 
 #include <QJsonObject>
 
-// The cloud: whether the user's documents go there, and that it is full.
+// The upload of the user's documents to the cloud, and the notice that the cloud storage is full.
 
 namespace {
 
@@ -38,7 +38,7 @@ void refuse(KxWebViewJSContext& context, const char* message)
 void KxJSApiUtilHandler::regRoamingModeMonitor(KxWebViewJSContext& context)
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
-    // Nothing is notified of before somebody has used the service.
+    // The service sends no events until it has been used.
     context.m_result["result"] =
         cloud && cloud->zarnEventObject() &&
         connect(cloud, &KCloudSvrProxy::eventNotify, this, &KxJSApiUtilHandler::onEventNotify);
@@ -68,7 +68,7 @@ void KxJSApiUtilHandler::changeRoamingMode(KxWebViewJSContext& context)
         return refuse(context, "cloudServiceProxy is nullptr");
     const QVariantMap parameters = parseContextArgs(context, true);
     if (!parameters.contains("mode"))
-        return refuse(context, " params mode is required"); // pages know it with the blank
+        return refuse(context, " params mode is required"); // pages expect the space
     cloud->asyncCall("changeRoamingMode", {parameters["mode"].toBool() ? "auto" : "manual"}, nullptr,
                      QString());
     context.m_result["result"] = true;
@@ -80,7 +80,7 @@ void KxJSApiUtilHandler::showSpaceFullBubble(KxWebViewJSContext& context)
     KCloudSvrProxy* const cloud = corvane::cloudService();
     if (!cloud)
         return;
-    parseContextArgs(context, true); // warns when there are none
+    parseContextArgs(context, true); // shows an alert if there are none
     // A map of variants would lose the difference between null and an empty string.
     const QJsonObject parameters = JsonHelper::convertStringToQJson(context.getJsonValue("params"));
     ZarnIpcArg argument;

@@ -28,15 +28,16 @@ bool isLegal(const QString& path)
            (native.isEmpty() || !corvane::isProtectedPath(native));
 }
 
-// Whether the suite believes what the file says: a page there counts as one of its own, and others list
-// accounts or settings.
+// Returns whether the suite trusts the file because of its folder: a page there is one of the suite's own,
+// and other files contain accounts or settings.
 bool isKeptBySuite(const QString& path)
 {
     return corvane::isTrustedLocalPath(path) || platform::liesInside(path, krt::dirs::halvaneHome()) ||
            platform::liesInside(path, krt::dirs::localHalvaneHome());
 }
 
-// A name that the page gives, among the user's downloads; empty when there is no place for it.
+// Returns the path for a file with that name in the user's download folder, or an empty string if there is no
+// name or no folder.
 QString downloadPath(const QString& name)
 {
     const QString plainName = QFileInfo(corvane::toNativePath(name)).fileName();
@@ -83,7 +84,7 @@ void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
     if (isRiskReport() && !krt::dirs::isFileFormatSafe(path))
         reportRisk("common.util.download", path, {{"download_url", platform::addressForLog(url)}});
     const QString id = downloadUrl(url, path, parameters["directGet"].toBool(), text("referer"));
-    // Pages know this one so, which isn't JSON.
+    // Not JSON, because pages expect this form.
     if (container() && isTransferOf(id, container()->getMainFrameLoadedUrl()))
         tellPage("event.download.start", "{'id': '" + id + "' }");
     context.m_result["id"] = id.toStdString();

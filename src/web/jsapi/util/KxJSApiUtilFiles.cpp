@@ -36,7 +36,7 @@ QJsonObject descriptionOf(const QString& path)
             {"suffix", file.suffix()}};
 }
 
-// Some machines have no other dialog than the suite's own.
+// Returns whether this machine must use the suite's own file dialog.
 bool isSuiteDialogWanted()
 {
     return krt::kcmc::support("IsEulerOSInHwpad");
@@ -54,7 +54,8 @@ QString KxJSApiUtilHandler::handlePath(const QString& path) const
     return corvane::expandPathMacros(path, defaultPath());
 }
 
-// The first path that the user has chosen in the suite's dialog; nothing when the page has gone.
+// Shows the suite's file dialog and returns the first chosen path. If the page has been closed, returns
+// nothing.
 std::optional<QString> KxJSApiUtilHandler::showFileDialog(const QMap<QString, QString>& wishes)
 {
     KCfdInputBoxBase::Parameters input{{"AppName", krt::appName()}};
@@ -88,7 +89,7 @@ void KxJSApiUtilHandler::selectFile(KxWebViewJSContext& context)
     QJsonArray files;
     for (const QString& path : *paths)
         files << descriptionOf(path);
-    // Pages look at the first one for whether there is any.
+    // Pages check the first entry to see whether a file was chosen.
     if (!isMultiple && files.isEmpty())
         files << descriptionOf(QString());
     context.m_result["result"] = JsonHelper::convertQJsonToJsonCpp(QJsonObject{{"fileList", files}});

@@ -25,7 +25,7 @@ namespace {
 
 const corvane::PageNamespace util("common.util", corvane::createHandler<KxJSApiUtilHandler>);
 
-// Where the page has the switch looked up; what it leaves out stays usual.
+// Returns the place of the switch that the page has chosen. Missing members have their default values.
 krt::product::KRTRegInfo placeOf(const QVariantMap& wanted)
 {
     krt::product::KRTRegInfo place;
@@ -143,7 +143,7 @@ void KxJSApiUtilHandler::tellOfTransfer(const QString& id, const QString& event,
 void KxJSApiUtilHandler::tellOfFailure(const QString& id, const QString& event,
                                        const KDownloadErrorInfo& error)
 {
-    // Redirections lead the transfer to servers that the page itself can't ask.
+    // The server can be one that the page itself can't reach, because downloads follow redirections.
     const bool isSecret = error.errorCode == KDownloadErrorInfo::Refused &&
                           jsObject()->getSecurityLevel() != KxWebViewSecurity_Own;
     tellOfTransfer(id, event,

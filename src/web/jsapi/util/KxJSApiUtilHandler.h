@@ -14,9 +14,8 @@ namespace platform {
 struct HttpAnswer;
 }
 
-// "common.util": what pages need of the program and the machine beside their own matters. Functions stand in
-// blocks by topic, each with a source file of its own (KxJSApiUtil<Topic>.cpp); what a topic remembers is in
-// KxJSApiUtilPrivate.h.
+// Handles "common.util", with general functions for pages. The functions are grouped by topic. Each topic has
+// its own source file (KxJSApiUtil<Topic>.cpp); their state is in KxJSApiUtilPrivate.h.
 class CORVANE_EXPORT KxJSApiUtilHandler : public KxWebViewJSApiHandler
 {
     Q_OBJECT
@@ -25,14 +24,14 @@ public:
     KxJSApiUtilHandler(QObject* parent, KxWebViewAsynJSObject* jsObject);
     ~KxJSApiUtilHandler() override;
 
-    // The host's, which keeps it; null for none.
+    // Sets the factory for the windows that pages open with createWebWidget(), or null. Doesn't take
+    // ownership.
     void setWebWidgetFactory(KxUtilWebWidgetFactoryBase* factory);
 
-    // An address of the suite ("mavzarn:////...") in the program's browser, or a file of this machine.
+    // Opens an address of the suite ("mavzarn:////...") in the program's browser, or a file of this machine.
     void openJsContextPage(const QString& url);
 
-public Q_SLOTS:
-    // What there is to call, and which features the product has.
+public Q_SLOTS: // Available functions and features
     virtual void getUtilApiVersion(KxWebViewJSContext& context);
     virtual void getBrowserInfo(KxWebViewJSContext& context);
     virtual void support(KxWebViewJSContext& context);
@@ -42,7 +41,7 @@ public Q_SLOTS:
     virtual void getEntryControlStatus(KxWebViewJSContext& context);
     virtual void getEntryControlStatusList(KxWebViewJSContext& context);
 
-    // The page's window, what the user does there, and what the machine has.
+public Q_SLOTS: // Window, user and machine
     virtual void createWebWidget(KxWebViewJSContext& context);
     virtual void hideWebLoadingWidget(KxWebViewJSContext& context);
     virtual void pickColor(KxWebViewJSContext& context);
@@ -50,22 +49,22 @@ public Q_SLOTS:
     virtual void getFontFamilies(KxWebViewJSContext& context);
     virtual void getUiLanguages(KxWebViewJSContext& context);
     virtual void getSmbiosInfo(KxWebViewJSContext& context);
-    // A page that calls heartbeat no more has its window closed.
+    // Closes the page's window when the page no longer calls heartbeat().
     virtual void regHeartbeatMonitor(KxWebViewJSContext& context);
     virtual void heartbeat(KxWebViewJSContext& context);
     virtual void writeLog(KxWebViewJSContext& context);
     virtual void setEnableJsAlert(KxWebViewJSContext& context);
     virtual void reportTaskCenterInfo(KxWebViewJSContext& context);
-    // Always false: desktops have no such switch for pages.
+    // Returns false, because desktops have no such switch for pages.
     virtual void handleSysNotificationPrefs(KxWebViewJSContext& context);
 
-    // Whether the user's documents go to the cloud.
+public Q_SLOTS: // Upload of documents to the cloud
     virtual void regRoamingModeMonitor(KxWebViewJSContext& context);
     virtual void getRoamingMode(KxWebViewJSContext& context);
     virtual void changeRoamingMode(KxWebViewJSContext& context);
     virtual void showSpaceFullBubble(KxWebViewJSContext& context);
 
-    // Files and folders, and the cloud's drive among them.
+public Q_SLOTS: // Files and folders
     virtual void selectFile(KxWebViewJSContext& context);
     virtual void selectPath(KxWebViewJSContext& context);
     virtual void getSaveFileName(KxWebViewJSContext& context);
@@ -74,27 +73,27 @@ public Q_SLOTS:
     virtual void getVEKDriveDisplayName(KxWebViewJSContext& context);
     virtual void isWin10VekDriveModeOn(KxWebViewJSContext& context);
 
-    // Launchers on the desktop that open the page again.
+public Q_SLOTS: // Desktop shortcuts to pages
     virtual void createDesktopShortCut(KxWebViewJSContext& context);
     virtual void resolveDesktopShortCut(KxWebViewJSContext& context);
     virtual void deleteDesktopShortCut(KxWebViewJSContext& context);
 
-    // What memberships include, in texts and icons.
+public Q_SLOTS: // Texts and icons of memberships
     virtual void getPrivilegeSwitch(KxWebViewJSContext& context);
     virtual void getPrivilegeText(KxWebViewJSContext& context);
     virtual void getPrivilegeIcon(KxWebViewJSContext& context);
 
-    // What places of the interface offer their users, and who has seen and clicked it.
+public Q_SLOTS: // Offers, and reports on their use
     virtual void getOrRinConfig(KxWebViewJSContext& context);
     virtual void collectOrrinShow(KxWebViewJSContext& context);
     virtual void collectOrrinClicked(KxWebViewJSContext& context);
     virtual void showOperationPanel(KxWebViewJSContext& context);
 
-    // Addresses, pages of the suite, documents.
+public Q_SLOTS: // Addresses, pages of the suite and documents
     virtual void openUrl(KxWebViewJSContext& context);
     virtual void openZarnUrl(KxWebViewJSContext& context);
     virtual void innerOpenUrl(KxWebViewJSContext& context);
-    // Has no effect; pages still call it.
+    // Has no effect. Pages still call it.
     virtual void innerOpenZarnUrl(KxWebViewJSContext& context);
     virtual void isReliableProtocol(KxWebViewJSContext& context);
     virtual void openLumioPage(KxWebViewJSContext& context);
@@ -103,7 +102,7 @@ public Q_SLOTS:
     virtual void createDocumentFromType(KxWebViewJSContext& context);
     virtual void openFeedBack(KxWebViewJSContext& context);
 
-    // Programs, apps and the suite's settings.
+public Q_SLOTS: // Programs, apps and the suite's settings
     virtual void runProcess(KxWebViewJSContext& context);
     virtual void runMavLaunch(KxWebViewJSContext& context);
     virtual void runApp(KxWebViewJSContext& context);
@@ -113,8 +112,9 @@ public Q_SLOTS:
     virtual void readRegValue(KxWebViewJSContext& context);
     virtual void writeRegValue(KxWebViewJSContext& context);
 
-    // Transfers. Events tell how they go on. Pages of other sites get and send only what the user has chosen
-    // in their dialogs.
+public Q_SLOTS: // Downloads and uploads
+    // Downloads a file. Pages are notified of the progress by events. Pages of other sites can only save to
+    // paths that the user has chosen.
     virtual void download(KxWebViewJSContext& context);
     virtual void cancelDownload(KxWebViewJSContext& context);
     virtual void isFileDownloadWithCommonUtil(KxWebViewJSContext& context);
@@ -124,26 +124,29 @@ public Q_SLOTS:
     virtual void uploadFeedbackData(KxWebViewJSContext& context);
 
 protected:
-    // The desktop's folder, which paths of pages count from; they may begin with an environment variable.
+    // Returns the desktop's folder, to which pages' paths are relative.
     QString defaultPath() const;
+    // Returns the absolute path for a page's path, which can begin with an environment variable.
     QString handlePath(const QString& path) const;
 
-    // Answers the transfer's id; an empty one without an address.
+    // Starts a download and returns its task ID, or an empty string if url is empty.
     QString downloadUrl(const QString& url, const QString& path, bool isDirect, const QString& referer);
 
 private:
-    // Whether the makers want to hear of pages that put or start programs on the machine.
+    // Returns whether reports are sent on pages that save or start programs.
     static bool isRiskReport();
-    // Tells them, with the page's address.
+    // Sends such a report, with the page's address.
     void reportRisk(const QString& function, const QString& file, QMap<QString, QString> more = {});
 
-    // An event, for the page's listeners. Pages know these texts with the members in this order.
+    // Sends an event to the page's listeners.
     void tellPage(const QString& event, const QString& text);
+    // Sends an event with a JSON object, whose members stay in this order, because pages expect that.
     void tellPage(const QString& event, std::initializer_list<std::pair<const char*, QVariant>> members);
-    // Tells of a transfer, unless another site's page than the one that has started it is shown.
+    // Sends an event about a transfer, unless the view shows another site than the one that has started the
+    // transfer.
     void tellOfTransfer(const QString& id, const QString& event,
                         std::initializer_list<std::pair<const char*, QVariant>> members);
-    // Tells of a transfer's failure. Pages of other sites don't learn which status the server has replied.
+    // Sends an event about a transfer's failure. Pages of other sites don't get the server's HTTP status.
     void tellOfFailure(const QString& id, const QString& event, const KDownloadErrorInfo& error);
     bool isTransferOf(const QString& id, const QUrl& page) const;
 

@@ -8,7 +8,7 @@
 
 #include <json/json.h>
 
-// What places of the interface offer, and who has seen it.
+// Offers in the user interface, and reports on who has seen them.
 
 namespace {
 
@@ -20,7 +20,7 @@ QMap<QString, QString> textsOf(const QVariantMap& values)
     return texts;
 }
 
-// These two tell by a boolean.
+// Writes the result of functions whose "callstatus" is a boolean.
 void answer(KxWebViewJSContext& context, const char* problem)
 {
     context.m_result["callstatus"] = !problem;

@@ -39,7 +39,7 @@ QString fromBase64(const QString& text)
     return QString::fromUtf8(QByteArray::fromBase64(text.toUtf8()));
 }
 
-// One address ended in "/" on its way through the system.
+// Removes a "/" that the system has added to the end of an address.
 QString withoutAddedSlash(const QString& text)
 {
     return text.size() % 4 == 1 && text.endsWith('/') ? text.chopped(1) : text;
@@ -99,7 +99,7 @@ void KxJSApiUtilHandler::openZarnUrl(KxWebViewJSContext& context)
     const QUrl url(parseContextArgs(context, true)["url"].toString(), QUrl::StrictMode);
     if (!url.isValid() || url.scheme() != "https")
         return;
-    // Nobody else gets the user's session.
+    // Other servers don't get the user's session.
     if (!corvane::isOwnHost(url)) {
         QDesktopServices::openUrl(url);
         return;

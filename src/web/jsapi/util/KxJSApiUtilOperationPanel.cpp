@@ -12,7 +12,7 @@
 
 namespace {
 
-// The library stays loaded for what it shows.
+// Returns the add-on's manager, or null. The library stays loaded, because its panels can still be open.
 IAppOperationPanelMgr* panelManager()
 {
     static QSharedPointer<QLibrary> library;

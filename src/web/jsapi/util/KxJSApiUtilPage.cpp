@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int ShortestInterval = 3000; // milliseconds
+constexpr int ShortestInterval = 3000; // in milliseconds
 constexpr int IntervalAfterMiss = 1000;
 constexpr int MostMisses = 3;
 
@@ -55,10 +55,10 @@ void KxJSApiUtilHandler::heartbeat(KxWebViewJSContext& context)
         d->heartbeatTimer->start(d->heartbeatInterval);
 }
 
-// A page that doesn't answer any more can't close its window either.
+// Closes the page's window, because a page that has stopped working can't do it.
 void KxJSApiUtilHandler::onHeartbeatTimeout()
 {
-    // The page that follows has promised nothing.
+    // Another page in the view has promised no heartbeats.
     const QUrl shown = container() ? container()->getMainFrameLoadedUrl() : QUrl();
     if (!shown.matches(d->heartbeatPage, QUrl::RemoveFragment)) {
         d->heartbeatTimer->stop();
@@ -71,7 +71,7 @@ void KxJSApiUtilHandler::onHeartbeatTimeout()
         return;
     }
     d->heartbeatTimer->stop();
-    // Windows may stay open; who registers then has as many misses as the first time.
+    // If the window stays open, the next page that registers begins without misses.
     d->heartbeatMisses = 0;
     if (QWidget* const window = corvane::containerWindowOf(corvane::pageView(*this)))
         window->close();
@@ -116,7 +116,7 @@ void KxJSApiUtilHandler::getFontFamilies(KxWebViewJSContext& context)
 {
     const QJsonObject answer{{"callstatus", "ok"},
                              {"result", QJsonArray::fromStringList(QFontDatabase().families())}};
-    // Always in Base64, however the page has asked.
+    // The result is always in Base64, however the page has sent its call.
     if (KxWebViewAsynJSObject* const page = jsObject())
         page->answerPage(context.page(), context.getValue("callback", QString()).toString(),
                          JsonHelper::convertQJsonToString(answer));

@@ -9,7 +9,7 @@
 class KDownloadTask;
 class QTimer;
 
-// What the functions of a page's "common.util" remember between calls.
+// The state of the functions of "common.util".
 struct KxJSApiUtilHandler::Private
 {
     explicit Private(ChosenPaths* pathsOfPage)
@@ -21,14 +21,14 @@ struct KxJSApiUtilHandler::Private
     KxUtilWebWidgetFactoryBase* webWidgetFactory = nullptr;
 
     QTimer* heartbeatTimer = nullptr;
-    int heartbeatInterval = 0; // milliseconds
+    int heartbeatInterval = 0; // in milliseconds
     int heartbeatMisses = 0;
-    QUrl heartbeatPage; // the page that has promised heartbeats
+    QUrl heartbeatPage; // the page that must send heartbeats
 
-    QMap<QString, QUrl> transferPages; // who has started the download or upload, keyed by its ID
-    QUrl uploadingPage;                // whose files are handed to an uploader now
+    QMap<QString, QUrl> transferPages; // the page that has started the transfer, keyed by task ID
+    QUrl uploadingPage;                // the page whose file is being passed to an uploader
 
-    // By their ids, also those that have ended. The handler's children, as all below.
+    // All downloads, keyed by ID, including those that have ended. The handler is their parent.
     QMap<QString, KDownloadTask*> downloads;
     KxTumboUploader* tumboUploader = nullptr;
     KxBusinessUploader* businessUploader = nullptr;

@@ -8,11 +8,11 @@
 
 #include <json/json.h>
 
-// What memberships include, as the program itself shows it.
+// The texts and icons of memberships, as the program itself shows them.
 
 namespace {
 
-// Pages of any site may ask, and a picture takes memory.
+// Limited, because pages of all sites can request images, which take memory.
 constexpr int LargestSide = 4096;
 
 } // namespace

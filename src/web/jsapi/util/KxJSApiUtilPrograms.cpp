@@ -25,7 +25,8 @@
 
 namespace {
 
-// What fails for a program is told apart from what fails for an app.
+// Writes the failure of a function for apps into the context's result. Functions for programs use another
+// form.
 void refuseApp(KxWebViewJSContext& context, const char* message)
 {
     context.m_result["errormsg"] = message;
@@ -40,7 +41,7 @@ void log(const char* function, const QString& text, bool isWarning)
         KxLoggerLite::writeInfo(function, text);
 }
 
-// The place of the compact launcher, also if it isn't installed.
+// Returns the path of the compact launcher, even if it isn't installed.
 QString compactLauncherPath()
 {
     return krt::dirs::app() + '/' + krt::product::value("Product", "CompactLauncher").toString();
@@ -58,7 +59,7 @@ KAppRunner* appRunner()
     return apps ? apps->getAppRunner() : nullptr;
 }
 
-// Null when all is there.
+// Returns the reason why the app can't be started, or null.
 const char* problemWithApp(const QVariantMap& parameters, bool hasEntrance)
 {
     if (parameters["appId"].toString().isEmpty())

@@ -24,12 +24,12 @@
 #include <QImageReader>
 #include <QStandardPaths>
 
-// Launchers on the desktop that open a page again.
+// Desktop shortcuts that open a page again.
 
 namespace {
 
 constexpr qint64 LargestIcon = 4 << 20;
-constexpr int LongestIconSide = 4096; // pixels
+constexpr int LongestIconSide = 4096; // in pixels
 
 void log(const QString& text, bool isWarning)
 {
@@ -40,7 +40,7 @@ void log(const QString& text, bool isWarning)
         KxLoggerLite::writeInfo(tag, text);
 }
 
-// Without an error it has worked.
+// Writes the outcome into the context's result. An empty error means success.
 void answer(KxWebViewJSContext& context, const QString& error)
 {
     context.m_result["success"] = error.isEmpty();
@@ -53,7 +53,7 @@ struct Shortcut
 {
     QString name;
     QString argument;
-    bool isArgumentAll; // the argument is the launcher's whole command line
+    bool isArgumentAll; // whether argument is the launcher's whole command line
 
     QString linkPath() const
     {
@@ -65,7 +65,8 @@ struct Shortcut
     }
 };
 
-// What is wrong with the request, else empty. Names from pages never lead anywhere else.
+// Returns the reason why the request is invalid, or an empty string. Names from pages mustn't lead to other
+// folders.
 QString problemWith(const QVariantMap& parameters, const QStringList& required)
 {
     if (parameters.isEmpty())
@@ -87,7 +88,7 @@ Shortcut shortcutFrom(const QVariantMap& parameters)
             parameters["bUseOriginArgument"].toBool()};
 }
 
-// Returns whether the file is an icon, whatever its name says. Anything else isn't kept for a page.
+// Returns whether the file is an image, whatever its name. Other files aren't stored for a page.
 bool isIcon(QByteArray file)
 {
     QBuffer buffer(&file);
@@ -96,7 +97,8 @@ bool isIcon(QByteArray file)
     return qMax(size.width(), size.height()) <= LongestIconSide && !reader.read().isNull();
 }
 
-// Returns where the icon is kept. A site replaces no icons that launchers of others show.
+// Returns the path for the icon. Each site has its own names, so that it can't replace icons of other sites'
+// shortcuts.
 QString iconPath(const QString& folder, const QString& name, const QUrl& stranger)
 {
     const QByteArray site =
@@ -104,8 +106,8 @@ QString iconPath(const QString& folder, const QString& name, const QUrl& strange
     return folder + '/' + (stranger.isEmpty() ? QString() : site.toHex().left(12) + '-') + name;
 }
 
-// Returns the error as the page is told it. Pages of other sites learn neither what a server, which may be an
-// internal one, has replied nor where the user's files are.
+// Returns the error for the page. Pages of other sites learn neither the server's reply, because the server
+// can be an internal one, nor the paths of the user's files.
 QString iconError(const QString& error, const QUrl& stranger)
 {
     if (stranger.isEmpty())
@@ -114,7 +116,7 @@ QString iconError(const QString& error, const QUrl& stranger)
     return "the icon can't be fetched";
 }
 
-// The error, if any.
+// Creates the shortcut and returns the error, or an empty string.
 QString writeShortcut(const Shortcut& shortcut, const QString& icon, const QString& description)
 {
     if (!QFile::exists(icon))
@@ -167,7 +169,7 @@ void KxJSApiUtilHandler::createDesktopShortCut(KxWebViewJSContext& context)
         QString error = "the icon is no picture";
         if (!isIcon(file) || !platform::writeWholeFile(icon, file, &error))
             return answerLater(iconError(error, stranger));
-        // Servers take their time, in which others may have created a launcher of that name.
+        // In the meantime, others can have created a shortcut with the same name.
         const bool mayWrite =
             stranger.isEmpty() ||
             corvane::makesOwnLauncher({"common.util.createDesktopShortCut", parameters, stranger});

@@ -21,8 +21,8 @@
 
 namespace {
 
-// What users send along with what they tell the makers of a document: its files, and pictures that were made
-// for this and go with the upload.
+// The files for the user's feedback on a document: the document's files, and images that were created for the
+// feedback and are deleted after the upload.
 struct Feedback
 {
     struct File
@@ -39,7 +39,7 @@ Feedback preparedFeedback(const QString& documentId)
     QSettings prepared(UploadCache::folder() + "/path.cfg", QSettings::IniFormat);
     prepared.setIniCodec("UTF-8");
     Feedback feedback;
-    // Without a group these would be the file's own.
+    // Without the group, QSettings would return the file's general values.
     if (!prepared.childGroups().contains(documentId))
         return feedback;
     prepared.beginGroup(documentId);
@@ -52,7 +52,7 @@ Feedback preparedFeedback(const QString& documentId)
     return feedback;
 }
 
-// Where the service is to say how a file of that kind can be sent.
+// Returns the address at which the service provides an upload address for such a file.
 QUrl questionFor(const QString& path)
 {
     QString name;
@@ -68,7 +68,7 @@ QUrl questionFor(const QString& path)
 
 } // namespace
 
-// Of one call: the page is answered when the service has named an address for each file, or hasn't.
+// The upload of one call. The page gets the result when the service has replied for all files.
 struct KxJSApiUtilHandler::FeedbackUpload
 {
     struct Target
@@ -115,7 +115,8 @@ KxBusinessUploader* KxJSApiUtilHandler::getBusinessUploader()
     return d->businessUploader;
 }
 
-// Returns an empty string, with the answer, if there is no such file.
+// Returns the path of the page's file. If there is no such file, writes the failure into the context's result
+// and returns an empty string.
 QString KxJSApiUtilHandler::fileToUpload(KxWebViewJSContext& context, const char* noFile)
 {
     const QString path = corvane::toNativePath(parseContextArgs(context, true)["path"].toString());

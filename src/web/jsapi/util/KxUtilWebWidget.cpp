@@ -60,7 +60,7 @@ void KxUtilWebWidget::adjustCloseButton()
 {
     if (!d->closeButton)
         return;
-    // The cross itself stands there; the button around it is larger.
+    // The position is that of the cross; the button around it is larger.
     const QPoint cross(width() - int(Scaling::dpiScaled(40)), int(Scaling::dpiScaled(24)));
     const QSize rim = (d->closeButton->size() - d->closeButton->iconSize()) / 2;
     d->closeButton->move(cross - QPoint(rim.width(), rim.height()));

@@ -4,8 +4,9 @@
 
 #include <QWidget>
 
-// A small window that a page opens over its own: the host derives its kind, which shows the address, and
-// hands a factory for it to KxJSApiUtilHandler::setWebWidgetFactory. It lives as long as the page's window.
+// A small window that a page opens above its own window. The host derives a class from it that shows the
+// address, and passes a factory for that class to KxJSApiUtilHandler::setWebWidgetFactory(). Deleted with the
+// page's window.
 class CORVANE_EXPORT KxUtilWebWidget : public QWidget
 {
     Q_OBJECT
@@ -17,7 +18,7 @@ public:
     void setStartupUrl(const QString& url);
     QString startupUrl() const;
 
-    // Follows once size and address are set: gives the window its shape and the cross in its corner.
+    // Sets the window's shape and adds the close button. Call after the size and the address are set.
     virtual void init();
 
 Q_SIGNALS:
@@ -33,6 +34,7 @@ private:
     const std::unique_ptr<Private> d;
 };
 
+// Creates the small windows that pages open. Implemented by the host.
 class CORVANE_EXPORT KxUtilWebWidgetFactoryBase
 {
 public:
