@@ -124,10 +124,6 @@
         <translation>This type can't keep everything that is in the document. Choose %1 to lose nothing.</translation>
     </message>
     <message>
-        <source>Recent Visit</source>
-        <translation>Recent</translation>
-    </message>
-    <message>
         <source>ShareFolder</source>
         <translation>Shared folder</translation>
     </message>
@@ -662,6 +658,30 @@ Install the full VEK package to use it.</source>
     <message>
         <source>Loading your files...</source>
         <translation>Loading your files…</translation>
+    </message>
+</context>
+<context>
+    <name>KDownloadFileDialog</name>
+    <message>
+        <source>Save File Error</source>
+        <translation>The file couldn't be saved</translation>
+    </message>
+    <message>
+        <source>No permission to save the file in this location, please change the storage location and try again.</source>
+        <translation>You don't have permission to save here. Choose another folder.</translation>
+    </message>
+    <message>
+        <source>I knew</source>
+        <translation>OK</translation>
+    </message>
+</context>
+<context>
+    <name>mav_api_err</name>
+    <message>
+        <source>An exception occurred in dll, continue to load ?</source>
+        <comment>_mavErr_NativeX_Crash_Question</comment>
+        <translation>
+This library has crashed before. Load it again?</translation>
     </message>
 </context>
 </TS>

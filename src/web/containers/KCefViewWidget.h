@@ -72,8 +72,8 @@ public:
     // init().
     void setBrowserTraceInfo(KCefViewStartTrace kind, qint64 time);
     void setBrowserTraceInfo(const QString& key, const QVariant& value);
-    // Returns the times at which the browser was created and the page was loaded, and the values that were set
-    // with setBrowserTraceInfo().
+    // Returns the times at which the browser was created and the page was loaded, and the values that were
+    // set with setBrowserTraceInfo().
     QVariantMap getBrowserTraceInfo() const;
 
     // Shows the page. Called when the page reports that it is ready.
