@@ -51,6 +51,7 @@ public:
     // isn't on this machine.
     virtual QString appFilePath() const = 0;
     virtual const AppMgr::AppInfo& appInfo() const = 0;
+    // Opens the app in a window and loads it if necessary. Returns false if the app can't be opened.
     virtual bool run(const KAppContext& context) = 0;
 
 Q_SIGNALS:

@@ -21,6 +21,7 @@ public:
     KicSettings();
     ~KicSettings() override;
 
+    // Returns whether the switch is on, or defaultValue if it was never set.
     bool querySwitch(const QString& name, bool defaultValue);
     // Returns whether the switches of the feature and of its type are both on.
     bool querySwitchWithType(const QString& name, const QString& type, bool defaultValue);
