@@ -33,7 +33,7 @@ public:
     // postpone downloads; with localOnly, never downloads it. Emits loadSuccess(), loadFailed() or
     // loadCanceled(), possibly before the call returns.
     virtual void load(bool force, bool localOnly) = 0;
-    // Returns false if the app wasn't being loaded.
+    // Cancels the load. Returns false if the app wasn't being loaded.
     virtual bool cancelLoad() = 0;
     virtual bool isLoaded() = 0;
     virtual bool isLoading() = 0;
