@@ -27,7 +27,7 @@ Answer receive(const Request& request)
 {
     // The header begins with the scheme.
     if (!request.headers["authorization"].endsWith(':' + AccessId + ':' + signature(request)))
-        return Answer::json({{"message", "The signature isn't right."}}, 401);
+        return Answer::json({{"message", "The signature isn't valid."}}, 401);
     return Answer::json({{"message", "success"},
                          {"size", request.body.size()},
                          {"device", QString::fromUtf8(request.headers["device-id"])}});
