@@ -4,8 +4,8 @@
 
 #include <QObject>
 
-// How the desktop uses the screens. The result is stored for the process, so call updateMode() after a
-// change.
+// Determines how the desktop uses the screens. The result is stored for the process, so call updateMode()
+// after a change.
 class CORVANE_EXPORT KDisplayInfo : public QObject
 {
     Q_OBJECT

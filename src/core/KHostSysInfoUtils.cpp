@@ -44,7 +44,7 @@ KHostSysInfoUtils::KHostSysInfoUtils(QObject* parent)
 
 KHostSysInfoUtils::~KHostSysInfoUtils()
 {
-    // Its thread may otherwise still report to this object.
+    // Otherwise, the poster's thread may still report to this object.
     d->poster.reset();
 }
 

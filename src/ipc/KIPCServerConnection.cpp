@@ -176,7 +176,8 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
         }
     }
 
-    // Null after it has been deleted on its own thread, which is then still running this code.
+    // The connection, or null after it has been deleted on its own thread, which is then still running this
+    // code.
     KIPCServerConnection* connection;
     const std::shared_ptr<TAsyncProtocolProcessor> processor;
     const quintptr pipe;

@@ -90,7 +90,7 @@ TEST_F(AppLoadWindowTest, FollowsTheLoadToItsEnd)
     Q_EMIT app.downloaded();
     EXPECT_TRUE(shows(window, "Installing Sums"));
     Q_EMIT app.loadProgress(1);
-    EXPECT_TRUE(shows(window, "launching Sums"));
+    EXPECT_TRUE(shows(window, "Starting Sums"));
     Q_EMIT app.loadSuccess();
     EXPECT_TRUE(waitFor([&] { return !window; }));
     EXPECT_TRUE(KAppLoadWindow::s_vecWindowPosMgr.empty());

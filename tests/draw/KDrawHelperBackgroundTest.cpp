@@ -90,7 +90,7 @@ TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
     }
 }
 
-TEST_F(KDrawHelperBackgroundTest, TheBorderOfARoundFaceIsAsCrispAtScalesBetweenWholeNumbers)
+TEST_F(KDrawHelperBackgroundTest, RoundBordersAreSharpAtFractionalScales)
 {
     setTheme(roundBox);
     for (double ratio : {1.25, 1.5, 1.75}) {
@@ -109,7 +109,7 @@ TEST_F(KDrawHelperBackgroundTest, TheBorderOfARoundFaceIsAsCrispAtScalesBetweenW
     }
 }
 
-TEST_F(KDrawHelperBackgroundTest, ARoundFaceWithoutABorderHasSharpEdgesAtScalesBetweenWholeNumbers)
+TEST_F(KDrawHelperBackgroundTest, RoundShapesAreSharpAtFractionalScales)
 {
     setTheme("<style class='Box'><color name='background' value='#ff0000'/>"
              "<hint name='borderRadius' value='6'/><hint name='RenderHints' value='1'/></style>");

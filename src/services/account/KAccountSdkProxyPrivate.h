@@ -40,7 +40,7 @@ struct KAccountSdkProxy::Private
     QPointer<QObject> sdkObject;
     QSharedPointer<QLibrary> library;
     IAuthProvider* authProvider = nullptr;     // a child of the proxy
-    // The same object as authProvider if the add-on provides the data, or else null.
+    // Points to authProvider if the add-on provides the data, or else is null.
     KAuthProvider* sdkAuthProvider = nullptr;
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy
 };

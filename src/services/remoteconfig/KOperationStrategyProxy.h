@@ -17,7 +17,7 @@ struct KOperationStrategyRequestContext
     qint32 group = 0;
     qint32 msg = 0;
     QGenericReturnArgument ret;
-    // These refer to variables of the caller.
+    // The request's arguments, which refer to variables of the caller.
     std::array<QGenericArgument, 10> args;
 };
 
