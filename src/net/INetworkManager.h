@@ -24,6 +24,7 @@ struct NetworkErrorInfo
     QString message = {};
 };
 
+// A request for a response or its headers. Created and sent by INetworkManager.
 class CORVANE_EXPORT INetworkRequest
 {
 public:
@@ -33,6 +34,7 @@ public:
     virtual void setCookies(const QList<QNetworkCookie>& cookies) = 0;
 };
 
+// The response to an INetworkRequest.
 class CORVANE_EXPORT INetworkReply
 {
 public:
@@ -44,6 +46,7 @@ public:
     virtual QByteArray body() const = 0; // empty for a header request
 };
 
+// A request to download a file. Created and started by INetworkManager.
 class CORVANE_EXPORT INetworkDownloadRequest
 {
 public:
@@ -54,6 +57,7 @@ public:
     virtual void setLargestSize(qint64 bytes) = 0;
 };
 
+// The result of an INetworkDownloadRequest.
 class CORVANE_EXPORT INetworkDownloadReply
 {
 public:

@@ -16,6 +16,7 @@ class QWidget;
 
 namespace gaussianblur {
 
+// The base class of the objects that draw frosted glass.
 class CORVANE_EXPORT IKGaussianBlur
 {
 public:
@@ -55,6 +56,7 @@ public:
     virtual bool isEnabled() = 0;
 };
 
+// Is notified when there is a new image of the wallpaper.
 class CORVANE_EXPORT IKFakeGaussianBlurObserver
 {
 public:

@@ -16,6 +16,7 @@ public:
     Qt::TextElideMode elideMode = Qt::ElideNone;
 };
 
+// The values with which the style draws a themed check box.
 class CORVANE_EXPORT KStyleOptionLiteCheckBox : public KStyleOptionLiteBaseRadioCheckBox
 {
 public:

@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 
+// The values with which the style draws the frame of a themed editor.
 class CORVANE_EXPORT KStyleOptionLiteEditor : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF06>
 {
 public:

@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 
+// The values with which the style draws a themed progress indicator.
 class CORVANE_EXPORT KStyleOptionLiteProgress : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF0A>
 {
 public:

@@ -5,6 +5,7 @@
 
 #include <QString>
 
+// The values with which the style draws a themed slider.
 class CORVANE_EXPORT KStyleOptionLiteSlider
     : public KStyleOptionBase<QStyleOptionSlider, QStyleOption::SO_Slider>
 {

@@ -7,6 +7,7 @@
 #include <QMargins>
 #include <QString>
 
+// The values with which the style draws a themed spin box.
 class CORVANE_EXPORT KStyleOptionLiteSpinBox : public KStyleOptionBase<QStyleOptionSpinBox, 0xF07>
 {
 public:
