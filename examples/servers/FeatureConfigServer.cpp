@@ -68,7 +68,8 @@ void addFeatureConfigServer(Servers& servers)
         QSaveFile file(keptFile());
         const bool isKept =
             file.open(QFile::WriteOnly) && file.write(request.body) == request.body.size() && file.commit();
-        return isKept ? Answer{200, "The configuration is saved.\n"} : Answer{500, "The configuration couldn't be saved.\n"};
+        return isKept ? Answer{200, "The configuration is saved.\n"}
+                      : Answer{500, "The configuration couldn't be saved.\n"};
     });
     servers.setProductValue("Value/FeatureConfig", "Url", "%1/features");
 }

@@ -225,7 +225,8 @@ void KPluginPrivate::doLoad()
 void KPluginPrivate::renew()
 {
     m_isRenewing = true;
-    // If the service doesn't respond soon, the existing copy is used, and a newer package from the next start.
+    // If the service doesn't respond soon, the existing copy is used, and a newer package from the next
+    // start.
     QTimer::singleShot(PatienceWithService, this, [this, number = m_loadNumber] {
         if (number == m_loadNumber && state() == KPlugin::Loading && !m_download.isActive())
             accept();

@@ -39,7 +39,7 @@ struct KAccountSdkProxy::Private
     std::atomic<IAccountSdk*> sdk = nullptr; // owned by the add-on; read from any thread
     QPointer<QObject> sdkObject;
     QSharedPointer<QLibrary> library;
-    IAuthProvider* authProvider = nullptr;     // a child of the proxy
+    IAuthProvider* authProvider = nullptr; // a child of the proxy
     // Points to authProvider if the add-on provides the data, or else is null.
     KAuthProvider* sdkAuthProvider = nullptr;
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy
