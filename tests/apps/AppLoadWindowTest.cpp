@@ -100,7 +100,7 @@ TEST_F(AppLoadWindowTest, AFailureIsSeenWhereverTheWindowIs)
 {
     auto window = open();
     Q_EMIT app.loadFailed();
-    EXPECT_TRUE(shows(window, "Load failed"));
+    EXPECT_TRUE(shows(window, "Loading failed"));
     button(window, "OK")->click();
     EXPECT_TRUE(waitFor([&] { return !window; }));
 

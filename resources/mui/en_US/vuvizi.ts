@@ -439,6 +439,10 @@ Computer multi-terminal can be synchronized management</source>
         <source>launching %1</source>
         <translation>Starting %1</translation>
     </message>
+    <message>
+        <source>Load failed</source>
+        <translation>Loading failed</translation>
+    </message>
 </context>
 <context>
     <name>KCefBrowserExceptionView</name>
@@ -644,6 +648,10 @@ Install the full VEK package to use it.</source>
     <message>
         <source>Suspend</source>
         <translation>Pause</translation>
+    </message>
+    <message>
+        <source>Retry</source>
+        <translation>Try again</translation>
     </message>
 </context>
 <context>
