@@ -246,7 +246,7 @@ QString AccountSdk::signIn(const QString& name, const QString& password, bool is
         return {};
     }
     m_lastLogin = lastLogin;
-    return isTaken ? tr("An account with this name already exists.") : tr("The accounts can't be written.");
+    return isTaken ? tr("An account with this name already exists.") : tr("The account couldn't be saved.");
 }
 
 // Signs out the current account. The others stay signed in and can be switched to, unless the parameters

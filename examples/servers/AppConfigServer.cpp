@@ -28,7 +28,7 @@ QByteArray signature(const Request& request)
 Answer configuration(const Request& request)
 {
     if (request.headers["authorization"] != "VEK:" + AccessKey + ':' + signature(request))
-        return Answer::json({{"message", "The signature isn't right."}}, 401);
+        return Answer::json({{"message", "The signature isn't valid."}}, 401);
     const QJsonObject data{{"name", request.path.section('/', -1)},
                            {"version", QString(request.headers["client-ver"])},
                            {"channel", QString(request.headers["client-chan"])},

@@ -52,7 +52,7 @@ QSet<QString> words(const QString& text)
 QString answerTo(const QString& question, const QString& document)
 {
     if (document.trimmed().isEmpty())
-        return "There is no text that I could look into. Open one, and ask me about it.";
+        return "There is no text to read. Open one, then ask me about it.";
     const QStringList sentences =
         document.simplified().split(QRegularExpression("(?<=[.!?])\\s+"), Qt::SkipEmptyParts);
     const QSet<QString> wanted = words(question);
@@ -81,7 +81,7 @@ public:
             chats << QJsonObject{{"chat_id", QUuid::createUuid().toString(QUuid::WithoutBraces)}};
             all[user] = chats;
             if (!write(all))
-                return refuse("not_kept", "The chat can't be kept.");
+                return refuse("not_kept", "The chat couldn't be saved.");
         }
         return answerWith(line({{"chat_id", chats.last()["chat_id"]}}, true));
     }
@@ -111,7 +111,7 @@ public:
             return true;
         });
         if (!isKept)
-            return refuse("no_such_chat", "There is no such chat any more.");
+            return refuse("no_such_chat", "This chat no longer exists.");
 
         QByteArray lines;
         for (const QString& word : text.split(' '))
@@ -179,7 +179,7 @@ private:
 
 Answer guide(const QString&, const QJsonObject&)
 {
-    return answerWith(line({{"text", "Ask me about the text beside."}}, true));
+    return answerWith(line({{"text", "Ask me about the text next to this chat."}}, true));
 }
 
 Answer prompts(const QString&, const QJsonObject&)
@@ -209,13 +209,13 @@ void addAssistantServer(Servers& servers)
         return [=](const QString& user, const QJsonObject& data) { return (*chats.*function)(user, data); };
     };
     const std::tuple<const char*, const char*, Method> methods[] = {
-        {"get_guide_content", "What the assistant says first", guide},
-        {"get_prompt_tpl_list", "Questions to begin with", prompts},
-        {"get_guess_tpl_list", "Questions to go on with", guesses},
+        {"get_guide_content", "The assistant's greeting", guide},
+        {"get_prompt_tpl_list", "Suggested first questions", prompts},
+        {"get_guess_tpl_list", "Suggested follow-up questions", guesses},
         {"get_chat_session", "The user's last chat, or a new one", method(&Chats::session)},
         {"send_completion_msg", "Answers a question about a text", method(&Chats::complete)},
-        {"chat_msg_comment", "Keeps what people think of an answer", method(&Chats::comment)},
-        {"get_sess_msg_history", "What was said in a chat", method(&Chats::history)},
+        {"chat_msg_comment", "Stores feedback on an answer", method(&Chats::comment)},
+        {"get_sess_msg_history", "The messages of a chat", method(&Chats::history)},
     };
     for (const auto& [name, purpose, answer] : methods) {
         servers.on("POST", QLatin1String("/assistant/") + name, purpose,

@@ -45,7 +45,7 @@ Certificate makeCertificate()
     X509_set_pubkey(certificate, made.key.get());
 
     // A program can trust several of these certificates, which must have different names.
-    const QByteArray owner = "The suite's servers in small " + QByteArray::number(number);
+    const QByteArray owner = "The suite's test servers " + QByteArray::number(number);
     X509_NAME* const name = X509_get_subject_name(certificate);
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC,
                                reinterpret_cast<const unsigned char*>(owner.constData()), -1, -1, 0);

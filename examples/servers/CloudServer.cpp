@@ -27,7 +27,7 @@ Answer receive(const Request& request)
 {
     // The header begins with the scheme.
     if (!request.headers["authorization"].endsWith(':' + AccessId + ':' + signature(request)))
-        return Answer::json({{"message", "The signature isn't right."}}, 401);
+        return Answer::json({{"message", "The signature isn't valid."}}, 401);
     return Answer::json({{"message", "success"},
                          {"size", request.body.size()},
                          {"device", QString::fromUtf8(request.headers["device-id"])}});
@@ -42,7 +42,7 @@ constexpr char SpacePage[] = R"html(<title>Your cloud storage is full</title>
     h1 { margin: 0 0 12px; font-size: 16px; line-height: 24px; font-weight: 600 }
 </style>
 <h1>Your cloud storage is full</h1>
-<p><span></span> no longer fits. Save it on this computer, or make room in the cloud.</p>
+<p>There is no room for <span></span>. Save on this computer, or make room in the cloud.</p>
 <footer><button class="main">Save on this computer</button><button onclick="closeDialog()">Not now</button></footer>
 <script>
     const about = new URLSearchParams(location.search)

@@ -10,7 +10,7 @@ void addCollectionServer(Servers& servers)
 {
     servers.on("POST", "/dwCollectServer", "Usage events, as JSON", [](const Request& request) {
         const bool isReport = QJsonDocument::fromJson(request.body).object().contains("events");
-        return isReport ? Answer{} : Answer{400, "That isn't a report.\n"};
+        return isReport ? Answer{} : Answer{400, "The report isn't valid.\n"};
     });
     servers.on("GET", "/dwParametersServer", "Online parameters and test groups", [](const Request&) {
         return Answer::json(
@@ -24,7 +24,7 @@ void addCollectionServer(Servers& servers)
     });
     servers.on("POST", "/intranet/eventcollect/api/v1/collect", "Usage events within a company's network",
                [](const Request& request) {
-                   return request.body.isEmpty() ? Answer{400, "That isn't an event.\n"} : Answer{};
+                   return request.body.isEmpty() ? Answer{400, "The event isn't valid.\n"} : Answer{};
                });
     servers.setProductValue("Servers", "dynamicSvr", "%1/life");
     servers.setProductValue("Servers", "intranetversion7reporturl", "%1/intranet");

@@ -77,7 +77,7 @@ Answer accountRegion(const Request& request)
     if (id.isEmpty())
         id = request.query.queryItemValue("coa_id");
     if (id.isEmpty())
-        return {404, "Whose addresses?\n"};
+        return {404, "The parameter company_id or coa_id is missing.\n"};
     const QUrl here(request.base + "/of/" + id);
     const QJsonObject address{
         {"scheme", here.scheme()}, {"host", here.host()}, {"port", here.port()}, {"path", here.path()}};
@@ -92,7 +92,7 @@ Answer entry(const Request& request, GatewayKey& key)
     const QString signedText = request.base + request.path + SignText;
     if (request.headers["sign"] !=
         QCryptographicHash::hash(signedText.toUtf8(), QCryptographicHash::Sha256).toHex())
-        return {403, "The sign isn't right.\n"};
+        return {403, "The signature isn't valid.\n"};
     const QString publicKey = key.publicKeyFile().toBase64();
     return Answer::json(
         {{"encryption",

@@ -62,13 +62,14 @@ void addFeatureConfigServer(Servers& servers)
     });
     servers.on("PUT", "/features", "Changes the feature flags", [mutex](const Request& request) {
         if (!QJsonDocument::fromJson(request.body).object().contains("projects"))
-            return Answer{400, "That is no configuration.\n"};
+            return Answer{400, "The configuration isn't valid.\n"};
         const std::lock_guard lock(*mutex);
         QDir().mkpath(QFileInfo(keptFile()).path());
         QSaveFile file(keptFile());
         const bool isKept =
             file.open(QFile::WriteOnly) && file.write(request.body) == request.body.size() && file.commit();
-        return isKept ? Answer{200, "It is changed.\n"} : Answer{500, "It can't be kept.\n"};
+        return isKept ? Answer{200, "The configuration is saved.\n"}
+                      : Answer{500, "The configuration couldn't be saved.\n"};
     });
     servers.setProductValue("Value/FeatureConfig", "Url", "%1/features");
 }

@@ -31,7 +31,7 @@ public:
     Answer get(const Request& request) const
     {
         const std::lock_guard lock(m_mutex);
-        return m_objects.value(request.path, {404, "Nobody has put anything here.\n"});
+        return m_objects.value(request.path, {404, "There is no file here.\n"});
     }
 
 private:
@@ -128,7 +128,7 @@ void addStorageServer(Servers& servers)
     const auto get = [store](const Request& request) { return store->get(request); };
     const auto putIf = [store](bool (*mayPut)(const Request&)) {
         return [=](const Request& request) {
-            return mayPut(request) ? store->put(request) : Answer{403, "Nobody has signed for this.\n"};
+            return mayPut(request) ? store->put(request) : Answer{403, "The upload isn't signed.\n"};
         };
     };
     servers.on("GET", Token, "Signs an upload", token);

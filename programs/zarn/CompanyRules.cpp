@@ -92,7 +92,7 @@ void CompanyRules::writeForUser(const QJsonObject& rules) const
     krt::kcc::setValue(ready + "imgdata", picture, ofUser);
     krt::kcc::setValue(ready + "switch", !picture.isEmpty(), ofUser);
 
-    // The same watermark for programs that draw it themselves.
+    // Store the watermark also for programs that draw it themselves.
     const QString permissions = krt::kcc::pluginPerfix() + "docpermission/";
     QJsonObject source;
     QJsonObject policy;

@@ -99,7 +99,7 @@ QString KCopilot::createBubbleId()
     return id.toString();
 }
 
-// The same as createBubbleId(), which calls the host directly because both are on the GUI thread.
+// Does what createBubbleId() does, which calls the host directly because both are on the GUI thread.
 QString KCopilot::createBubbleIdSync()
 {
     return createBubbleId();

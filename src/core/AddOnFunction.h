@@ -5,7 +5,8 @@
 
 namespace corvane {
 
-// A function of an add-on that KLibraries holds. Null without the add-on and when it has no such function.
+// Returns a function of an add-on that KLibraries has loaded. Returns null if library is null or has no such
+// function.
 template<typename Function>
 Function functionOf(const QSharedPointer<QLibrary>& library, const char* name)
 {

@@ -6,8 +6,8 @@ namespace corvane {
 
 class KAsyncTask;
 
-// Hands the task to the application's scheduler. False, and the task is deleted, when there is none that runs
-// it.
+// Passes the task to the application's scheduler, which takes ownership. If there is no scheduler, deletes
+// the task and returns false.
 CORVANE_EXPORT bool runInBackground(KAsyncTask* task);
 
 } // namespace corvane

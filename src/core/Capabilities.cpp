@@ -27,7 +27,7 @@ bool isOnInOffice(const char* key)
     return settings.value(key, true).toBool();
 }
 
-// What services have registered. They may do so while others ask.
+// A rule that a service has set. Setting and reading rules is thread-safe.
 struct ServiceRule
 {
     Capability capability;
@@ -82,11 +82,11 @@ struct Rule
 {
     Capability capability;
     bool (*holds)();
-    // What it says is the answer for the whole mask.
+    // Whether its result is that of the whole mask.
     bool decides = false;
 };
 
-// In the order of examination.
+// The rules in the order in which they are checked.
 const Rule Rules[] = {
     {CloudDocuments, [] { return krt::kcmc::enable("CloudDocOnline"); }},
     {CompanyUser, saysService<CompanyUser>},
@@ -150,7 +150,7 @@ bool isSupported(quint64 capabilities)
 
 bool hasV7ConfigurationUrl()
 {
-    // Every call to the cloud service asks; the product file stays as it is.
+    // Stored, because every call to the cloud service checks it, and the product file doesn't change.
     static const bool isThere = [] {
         const QString address = krt::kcmc::value("DomainCfgs", "CfgV7Url");
         return !address.isEmpty() && QUrl(address, QUrl::TolerantMode).isValid();

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// What the installed product lets its user do. A capability combines switches of the product, settings, and
-// facts about the network and the account.
+// A capability of the installed product. Depends on switches of the product, settings, the network and the
+// account.
 enum Capability : quint64 {
     CloudDocuments = 0x1,
     CompanyUser = 0x2,
@@ -33,20 +33,23 @@ enum Capability : quint64 {
     AiProofreading = 0x400000,
 };
 
-// Whether every capability of the mask holds. WeChatFeedbackCode and PdfScreenCheckWithoutCloud decide alone
-// once those with a smaller place in the order of examination hold.
+// Returns whether all given capabilities are available. WeChatFeedbackCode and PdfScreenCheckWithoutCloud
+// determine the result alone if those that are checked before them are available.
 CORVANE_EXPORT bool isSupported(quint64 capabilities);
 
-// Whether any of them holds; PdfTransferDetails and those above it don't count.
+// Returns whether any of the given capabilities is available. Ignores PdfTransferDetails and all with a
+// higher value.
 CORVANE_EXPORT bool isSupportedEx(quint64 capabilities);
 
-// Tells whether a capability holds that depends on a service: Intranet, DomainConfigurationV7 (where the
-// product can reach several networks), CompanyUser, Proofreading, AiProofreading. Without a rule it doesn't
-// hold. The service registers it, so that this floor needn't know the service. Any thread may ask.
+// Returns whether a capability that depends on a service is available: Intranet, DomainConfigurationV7 (if
+// the product can use several networks), CompanyUser, Proofreading or AiProofreading. Must be thread-safe.
 using CapabilityRule = bool (*)();
+// Sets the rule for a capability. Called by its service, because this layer doesn't know the services.
+// Without a rule, the capability isn't available.
 void setCapabilityRule(Capability capability, CapabilityRule rule);
 
-// The part of DomainConfigurationV7 that doesn't depend on what the domain configuration says itself.
+// Returns whether the conditions of DomainConfigurationV7 are true, except those in the domain configuration
+// itself.
 bool hasV7ConfigurationUrl();
 
 } // namespace corvane

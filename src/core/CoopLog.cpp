@@ -37,7 +37,7 @@ void coopLogGlobalInfo(const char* message)
     QFile file(platform::runtimeFolder() + "/klog/coop/000000000000_global.log");
     if (!file.open(QFile::WriteOnly | QFile::Append))
         return;
-    // In one piece, so that lines of several programs don't mix.
+    // In one call, so that lines of several programs don't mix.
     file.write(QDateTime::currentDateTime().toString("[yyyy-MM-dd hh:mm:ss]").toLatin1() + message + '\n');
 }
 

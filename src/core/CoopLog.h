@@ -6,14 +6,13 @@
 
 namespace corvane {
 
-// A plain log of working together on documents, for support. It is on while a file "coop_web_divive.flag"
-// with the JSON text {"write_log": true} stands beside the program or in the user's runtime folder when the
-// program starts, and is written to "klog/coop" in the runtime folder, which whoever wants the log creates.
-
-// The flag file's text; empty without one.
+// Returns the content of the file "coop_web_divive.flag", or an empty string. If it contains {"write_log":
+// true} and is next to the program or in the user's runtime folder when the program starts, a log of working
+// together on documents is written to "klog/coop" in the runtime folder. That folder must already exist.
 CORVANE_EXPORT QString coopGetDebugInfo();
+// Returns whether the log is on.
 CORVANE_EXPORT bool coopIsLogGlobalInfo();
-// Appends a line, when the log is on.
+// Appends a line if the log is on.
 CORVANE_EXPORT void coopLogGlobalInfo(const char* message);
 
 } // namespace corvane

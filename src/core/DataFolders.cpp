@@ -11,10 +11,10 @@ namespace corvane {
 
 namespace {
 
-// Longer texts aren't paths that every program of the suite could use.
+// The maximum length of a path that every program of the suite can use.
 constexpr int LongestValue = 259;
 
-// Only texts count; anything else and what is too long is as good as absent.
+// Returns a stored string. Ignores other types and strings that are too long.
 QString storedText(const platform::Settings& settings, const QString& name,
                    const QString& defaultValue = QString())
 {

@@ -4,26 +4,28 @@
 
 #include <QString>
 
-// Where the user's application data lives. An administrator can move it with the common setting
+// The folders of the user's application data. An administrator can change them with the common setting
 // "SpecifyAppDataPath".
 namespace corvane {
 
-// Whether the suite was installed from a store that keeps its data apart. There is no such installation here.
+// Returns whether the suite was installed from a store that separates its data. Always false here.
 CORVANE_EXPORT bool isPackagedApp();
 
-// What follows the user to other machines, and what stays on this one.
+// Returns the folder of data that is synchronised with the user's other computers.
 CORVANE_EXPORT QString appDataDir();
+// Returns the folder of data that stays on this computer.
 CORVANE_EXPORT QString localAppDataDir();
 
-// The cloud service's files in one of the two, and the part of them that belongs to single accounts. Both are
-// created.
+// Returns the cloud service's folder in appDataDir() or, if roaming is false, in localAppDataDir(). Creates
+// it if necessary.
 CORVANE_EXPORT QString cloudFilesDir(bool roaming);
+// Returns the subfolder of cloudFilesDir() for the data of single accounts. Creates it if necessary.
 CORVANE_EXPORT QString userDataDir(bool roaming);
 
-// A text that the cloud service keeps for this user; the default when there is none.
+// Returns a value that the cloud service has stored for this user, or defaultValue.
 CORVANE_EXPORT QString cloudUserInfoDir(const QString& valueName, const QString& defaultValue);
 
-// Creates the folder with its missing parents; true when it exists afterwards.
+// Creates the folder and its missing parents. Returns whether it exists afterwards.
 CORVANE_EXPORT bool ensureDirectory(const QString& path);
 
 } // namespace corvane

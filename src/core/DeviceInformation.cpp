@@ -18,7 +18,7 @@ namespace {
 
 QString readOrMakeDeviceId()
 {
-    // Programs that start together for the first time have to agree on one.
+    // Locked, because programs that start at the same time must use the same ID.
     const std::unique_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance("deviceid"));
     lock->lock();
     krt::KHKSoftwareSettings settings(0, "roamingdevice");

@@ -4,11 +4,11 @@
 
 #include <QString>
 
-// What the library knows of the machine and of this user's way to work with it. Answers that can't change
-// during a run are computed once.
+// Information about the computer and how this user works with it. Values that can't change while the program
+// runs are only determined once.
 namespace corvane {
 
-// Versions of the desktop platform that features ask for. This library counts as the latest everywhere.
+// Versions of the desktop platform that features check. Here, it is always the latest one.
 enum KOSVersion {
     OsUnknown = 1,
     Os2000 = 16,
@@ -19,20 +19,20 @@ enum KOSVersion {
     Os10 = 512,
 };
 
-// "UUID-" and a random number that stays the same for this user on this machine.
+// Returns "UUID-" and a random number that is permanent for this user on this computer.
 CORVANE_EXPORT QString deviceID();
 
 CORVANE_EXPORT KOSVersion getOSVersion();
 
-// Less than 4 GiB of memory or less than 4 processors.
+// Returns whether the computer has less than 4 GiB of memory or fewer than 4 processors.
 CORVANE_EXPORT bool isLowPerformanceMachine();
 
-// Whether widgets handle touches: the configuration's word, else whether there is a touch device. To be asked
-// when the application object exists.
+// Returns whether widgets handle touches. If the configuration doesn't say so, depends on whether there is a
+// touch device. Call after creating the application object.
 CORVANE_EXPORT bool isTouchSupportEnabled();
 CORVANE_EXPORT bool isHighPrecisonTouchpadEnabled();
 
-// Whether the machine is folded to a tablet at this moment.
+// Returns whether the computer is currently folded to a tablet.
 CORVANE_EXPORT bool isTabletDeviceMode();
 CORVANE_EXPORT bool isTabletFreeMultiWinMode();
 

@@ -14,14 +14,14 @@ namespace corvane {
 
 namespace {
 
-// Some files are opened only where the product has what it takes.
+// Returns whether this product opens the files. Some need other components.
 bool isOpenedHere(const QString& suffix)
 {
     static const QHash<QString, const char*> features = {{"ofd", "OfdComponent"},
                                                          {"veksc", "VekScanFormat"},
                                                          {"vsd", "VisioReadOnly"},
                                                          {"vsdx", "VisioReadOnly"}};
-    // Either the suite's own flow charts or the foreign ones can be opened.
+    // The product opens either the suite's own flow charts or those of other products.
     if (suffix == "pos")
         return !krt::kcmc::support("VisioReadOnly");
     const char* feature = features.value(suffix);
@@ -64,7 +64,7 @@ QString withoutTrailingZeros(QString number)
 
 const QString MyCloudDocuments = QStringLiteral("我的云文档");
 const QString TeamDocuments = QStringLiteral("团队文档");
-// The root of the cloud documents' virtual items.
+// The root of virtual items in the cloud documents.
 const QString VirtualItem = QStringLiteral("0@virutal_item");
 
 bool replacePrefix(QString& path, const QString& prefix, const QString& replacement)
@@ -122,7 +122,7 @@ bool checkIsVekDiviveSupport(const QString& appType, const QString& suffix)
 QString getAppNameBySuffix(const QString& suffix)
 {
     using namespace FilePrograms;
-    // Some suffixes belong to several programs; the first one opens them.
+    // If a suffix belongs to several programs, the first one opens the files.
     constexpr std::pair<unsigned, const char*> names[] = {
         {Writer, "vek"}, {Presentation, "vorn"}, {Spreadsheet, "plix"}, {Pdf, "vek"}};
     const FileType* type = findFileType(suffix);

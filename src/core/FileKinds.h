@@ -4,36 +4,40 @@
 
 #include <QStringList>
 
-// Which of the suite's programs takes a file, and how a file's size and cloud path are shown.
+// Functions about the suite's programs for files, and about how file sizes and cloud paths are shown.
 namespace corvane {
 
-// Whether the path lies in one of the current user's cloud folders, or in one that is kept in step with the
-// cloud.
+// Returns whether the path is in one of the current user's cloud folders.
 CORVANE_EXPORT bool checkIsCloudFile(const QString& path);
+// Returns whether the path is in a folder that is synchronised with the cloud.
 CORVANE_EXPORT bool checkIsSyncFolderFile(const QString& path);
 
-// The cloud service knows these folders: it registers who lists all of them, or only those that are kept in
-// step, so that this floor needn't know the service. Any thread may ask.
+// Which of the user's cloud folders to list.
 enum class CloudFolders { All, KeptInStep };
+// Returns cloud folders. Must be thread-safe.
 using CloudFolderList = QStringList (*)(CloudFolders which);
+// Sets the function that lists cloud folders. Called by the cloud service, because this layer doesn't know
+// the service.
 void setCloudFolderList(CloudFolderList list);
 
-// Whether a program opens files of the suffix: "vek", "plix", "vorn", "pdf", "flow", "mind", "ofd", or "zarn"
-// for all of them.
+// Returns whether a program opens files with the suffix: "vek", "plix", "vorn", "pdf", "flow", "mind", "ofd",
+// or "zarn" for any of them.
 CORVANE_EXPORT bool checkIsVekDiviveSupport(const QString& appType, const QString& suffix);
 
-// Which files the suite opens online is known further up, where who knows it registers this.
+// Returns whether the suite opens files with the suffix online.
 using OnlineFileTypeTest = bool (*)(const QString& suffix);
+// Sets the function for file types that are opened online. Called by the higher layer that knows them.
 void setOnlineFileTypes(OnlineFileTypeTest isOnline);
 
-// The program that opens the suffix by itself: "vek", "vorn", "plix" or empty.
+// Returns the program that opens files with the suffix by default: "vek", "vorn", "plix" or an empty string.
 CORVANE_EXPORT QString getAppNameBySuffix(const QString& suffix);
 
-// "1.5M", or "1.5 MB" with the long unit. Trailing zeros of decimals are dropped unless they are wanted.
+// Returns "1.5M" or, if longUnit is set, "1.5 MB". Removes trailing zeros of decimals unless keepZeros is
+// set.
 CORVANE_EXPORT QString convertSpaceSizeToString(quint64 size, bool longUnit, bool keepZeros);
 
-// Turns a cloud path as it is displayed into the one that the user's cloud documents know, with the
-// information that belongs to it.
+// Converts a cloud path from its displayed form to that of the user's cloud documents, and sets info to its
+// additional information.
 CORVANE_EXPORT void transCloudInfo(QString& path, QString& info);
 
 } // namespace corvane

@@ -7,7 +7,7 @@ namespace corvane {
 const std::vector<FileType>& fileTypes()
 {
     using namespace FilePrograms;
-    // Kind and listed kind differ where only pages know of an icon, or only programs do.
+    // The type and the listed type differ if only web pages or only programs use an icon.
     static const std::vector<FileType> types = {
         {"xml", "xml", "xml", Writer | Presentation | Spreadsheet, Writer | Spreadsheet},
         {"png;jpg;jpeg;bmp;tga;tif;tiff;psd;ico;heic;gif;webp;pic", "pic", "pic", None, None},
@@ -54,7 +54,7 @@ const std::vector<FileType>& fileTypes()
         {"csv;xlsb;xla;dbf;prn;dif;odc;udl;dsn", "plix", "plix", Spreadsheet, Spreadsheet},
         {"iqy", "plix", "plix", Spreadsheet, None},
         {"dqy;mdb", "plix", "plix", Spreadsheet, Spreadsheet},
-        // This one and "txv" are misspelt, but pages know them so.
+        // This suffix and "txv" are misspelt, but web pages use them.
         {"accb", "", "plix", None, None},
         {"dbc;xlk;slk", "plix", "plix", Spreadsheet, Spreadsheet},
         {"txv", "", "plix", None, None},

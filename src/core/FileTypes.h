@@ -4,10 +4,10 @@
 
 #include <vector>
 
-// What the suite knows about files by the suffix of their names. Whoever asks about suffixes asks this table.
+// The suite's file types by suffix. Use this table for all questions about suffixes.
 namespace corvane {
 
-// The programs of the suite, as bits. Suite is for files that belong to none of the others.
+// The programs of the suite, as bits. Suite stands for files that belong to none of the others.
 namespace FilePrograms {
 enum : unsigned {
     None = 0,
@@ -24,19 +24,17 @@ enum : unsigned {
 
 struct FileType
 {
-    // Separated by ";".
-    const char* suffixes;
-    // What the files are; it decides their icon. Empty for files that have none.
+    const char* suffixes; // separated by ";"
+    // The type of the files, which determines their icon. Empty if they have none.
     const char* kind;
-    // The kind of icon under which the suffixes are listed.
+    // The type of the icon whose list contains the suffixes.
     const char* listedKind;
-    // Whose dialogs offer the files, and who opens them.
-    unsigned offeredBy;
-    unsigned openedBy;
+    unsigned offeredBy; // programs whose dialogs show the files
+    unsigned openedBy;  // programs that open the files
 };
 
 const std::vector<FileType>& fileTypes();
-// Null for a suffix that the suite doesn't know. Letter case doesn't matter.
+// Returns the file type of a suffix, or null if it is unknown. Ignores case.
 const FileType* findFileType(const QString& suffix);
 
 } // namespace corvane

@@ -98,8 +98,8 @@ void addDrive(const QString& drive, HostFact used, HostFact total, Facts& facts)
     }
 }
 
-// Folders that are hidden don't count, and links aren't followed: they may lead in circles. Nothing when
-// cancelled.
+// Returns the size of a folder, or nothing if cancelled. Ignores hidden folders and links, which could form
+// circles.
 std::optional<qint64> sizeOf(const QString& folder, const std::atomic_bool& isCancelled)
 {
     qint64 size = 0;

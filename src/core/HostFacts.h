@@ -5,8 +5,8 @@
 
 #include <atomic>
 
-// The facts that KHostSysInfoUtils keeps, each a text for people. One bit each, so that several can be asked
-// for at once.
+// Information that KHostSysInfoUtils stores, as text for users. Each has one bit, so that several can be
+// requested together.
 enum HostFact : int {
     SystemName = 0x1,
     SystemBuild = 0x2,
@@ -15,7 +15,7 @@ enum HostFact : int {
     ProcessorName = 0x10,
     ProcessorSpeed = 0x20,
     MainBoard = 0x40,
-    GraphicsNames = 0x80, // facts of several devices are joined by HostFactSeparator
+    GraphicsNames = 0x80, // values of several devices are joined by HostFactSeparator
     GraphicsMemory = 0x100,
     GraphicsDrivers = 0x200,
     MemoryTypes = 0x400,
@@ -41,5 +41,6 @@ struct HostFactsRequest
     QString directory;
 };
 
-// Takes its time, so it runs in the background. What a cancellation kept from being found out is missing.
+// Returns the requested information, keyed by HostFact. Call it in the background, because it can take long.
+// If isCancelled gets set, the rest is missing.
 QMap<int, QString> collectHostFacts(const HostFactsRequest& request, const std::atomic_bool& isCancelled);

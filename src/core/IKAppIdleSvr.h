@@ -2,8 +2,9 @@
 
 class QObject;
 
-// A host that knows when its user pauses offers it (KCoreApplication::idleSvr). Who is registered gets an
-// event of type IdleEvent each time the application turns idle.
+// Notifies objects when the user pauses. Hosts that can detect this return it from
+// KCoreApplication::idleSvr(). Registered objects get an event of type IdleEvent each time the application
+// becomes idle.
 class IKAppIdleSvr
 {
 public:

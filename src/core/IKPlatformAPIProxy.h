@@ -6,8 +6,8 @@ class QWidget;
 
 namespace corvane {
 
-// What the library asks the platform that hosts it: its appearance, and to adapt new dialogs to its own
-// windows.
+// The interface to the platform that hosts the library: its appearance, and the adaptation of new dialogs to
+// its windows.
 class CORVANE_EXPORT IKPlatformAPIProxy
 {
 public:
@@ -19,14 +19,15 @@ public:
     virtual void adaptFramelessDialog(QWidget* dialog) = 0;
     virtual void adaptCaptionedDialog(QWidget* dialog) = 0;
 
-    // Two switches that the host and its window code share; the library only keeps them.
+    // Stores a switch for the host and its window code. The library doesn't use it.
     virtual void setFlagA(bool value) = 0;
     virtual bool flagA() const = 0;
+    // Stores a second switch for the host and its window code. The library doesn't use it.
     virtual void setFlagB(bool value) = 0;
     virtual bool flagB() const = 0;
 };
 
 } // namespace corvane
 
-// The process's one proxy, created by the first call and kept until the process ends.
+// Returns the only proxy of the process. Created by the first call and never deleted.
 extern "C" CORVANE_EXPORT corvane::IKPlatformAPIProxy* getPlatformAPIProxy();

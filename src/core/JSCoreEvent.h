@@ -2,8 +2,8 @@
 
 #include "platform/krt/KCommonEvent.h"
 
-// What the JavaScript core wants done on the GUI thread: posted to the application object, which does it.
-// Events of another class may have the same number, and mean something else.
+// An event with which the JavaScript core runs code on the GUI thread. Post it to the application object.
+// Events of other classes can have the same number and another meaning.
 class CORVANE_TEST_EXPORT JSCoreEvent : public KCommonEvent
 {
 public:
@@ -13,6 +13,6 @@ public:
         : KCommonEvent(Number)
     {}
 
-    // False when nobody could do it.
+    // Runs the code. Returns false if it couldn't be run.
     virtual bool run() = 0;
 };

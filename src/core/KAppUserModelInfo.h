@@ -4,7 +4,7 @@
 
 #include <QString>
 
-// As what the desktop knows a program's windows. Nothing of this library sets it.
+// Identifies a program's windows for the desktop. This library doesn't set it.
 struct CORVANE_EXPORT KAppUserModelInfo
 {
     quint64 window = 0;

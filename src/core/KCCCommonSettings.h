@@ -2,7 +2,8 @@
 
 #include "core/KCCDiviveSettings.h"
 
-// What all programs of the suite share of the configuration centre: keys under "vekoffice/common/".
+// The settings that all programs of the suite share in the configuration centre. Their keys begin with
+// "vekoffice/common/".
 class CORVANE_EXPORT KCCCommonSettings : public KCCDiviveSettings
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "core/KCCDiviveSettings.h"
 
-// What the PDF programs keep in the configuration centre: keys under "vekoffice/pdf/".
+// The PDF programs' settings in the configuration centre. Their keys begin with "vekoffice/pdf/".
 class CORVANE_EXPORT KCCDivivePdfSettings : public KCCDiviveSettings
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "platform/krt/kcc.h"
 
-// The suite's part of the configuration centre: keys under "vekoffice/".
+// The suite's settings in the configuration centre. Their keys begin with "vekoffice/".
 class CORVANE_EXPORT KCCDiviveSettings : public krt::kcc::KCCBaseSettings
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "core/KCCDiviveSettings.h"
 
-// What the writer keeps in the configuration centre: keys under "vekoffice/vek/".
+// The writer's settings in the configuration centre. Their keys begin with "vekoffice/vek/".
 class CORVANE_EXPORT KCCDiviveVekSettings : public KCCDiviveSettings
 {
 public:

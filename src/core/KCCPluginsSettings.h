@@ -2,7 +2,7 @@
 
 #include "core/KCCDiviveSettings.h"
 
-// What add-ons keep in the configuration centre: keys under "vekoffice/plugins/".
+// The add-ons' settings in the configuration centre. Their keys begin with "vekoffice/plugins/".
 class CORVANE_EXPORT KCCPluginsSettings : public KCCDiviveSettings
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "core/KCCDiviveSettings.h"
 
-// What the cloud service keeps in the configuration centre: keys under "vekoffice/vekcloud/".
+// The cloud service's settings in the configuration centre. Their keys begin with "vekoffice/vekcloud/".
 class CORVANE_EXPORT KCCVekCloudSvrSettings : public KCCDiviveSettings
 {
 public:

@@ -11,8 +11,8 @@
 class QPalette;
 class QWidget;
 
-// The suite's dialog for choosing files and folders, on this machine and in the cloud. What it is to show and
-// what was chosen go by name, as texts: a flag is "1" or "0".
+// The suite's dialog for choosing files and folders, on this computer and in the cloud. Its settings and
+// results are strings by name. A flag is "1" or "0".
 class CORVANE_EXPORT KCfdInputBoxBase
 {
 public:
@@ -21,15 +21,15 @@ public:
 
     virtual ~KCfdInputBoxBase();
 
-    // The output has to live until the dialog is closed. The numbers and the flag are there for the dialog's
-    // own programs; others leave them at 0 and false.
+    // Sets the dialog's settings. output must exist until the dialog is closed. first, second and flag are
+    // only used by the dialog's own programs. Others pass 0 and false.
     virtual void setParams(int first, int second, const Parameters& input, Parameters& output, bool flag) = 0;
     virtual void setPalette(const QPalette& palette) = 0;
     virtual void setModal(bool modal) = 0;
-    // Returns the chosen paths when the dialog has closed; none when the user gave up. Of a choice in the
-    // cloud, the output says more.
+    // Shows the dialog until it is closed. Returns the chosen paths, or none if it was cancelled. For files
+    // in the cloud, output has more information.
     virtual QStringList exec(QWidget* parent, int mode, const Callback& closed) = 0;
 };
 
-// A new dialog of the suite's add-on for it; null where that isn't installed.
+// Returns a new dialog of the suite's add-on, or null if it isn't installed.
 CORVANE_EXPORT std::unique_ptr<KCfdInputBoxBase> loadCloudFileDialogProxy();

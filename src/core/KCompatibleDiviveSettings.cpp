@@ -53,7 +53,7 @@ void KCompatibleDiviveSettings::remove(const QString& key, bool flush)
 void KCompatibleDiviveSettings::removeAll(const QStringList& keys)
 {
     for (const QString& key : keys) {
-        // An empty name would mean the whole group.
+        // An empty name would remove the whole group.
         if (!key.isEmpty())
             remove(key);
     }

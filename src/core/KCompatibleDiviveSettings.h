@@ -3,13 +3,13 @@
 #include "core/KCCDiviveSettings.h"
 #include "platform/Settings.h"
 
-// One interface over the suite's settings and the configuration centre, for code that was written for the
-// former.
+// A common interface for the suite's settings and the configuration centre, for code that was written for the
+// suite's settings.
 class CORVANE_EXPORT KCompatibleDiviveSettings : public KCCDiviveSettings
 {
 public:
-    // Works on the suite's settings ("Software\Halvane\Divive"), on the given ones, which stay the caller's,
-    // or on the configuration centre.
+    // Uses the suite's settings ("Software\Halvane\Divive"), settings if it isn't null, or the configuration
+    // centre. Doesn't take ownership of settings.
     explicit KCompatibleDiviveSettings(bool useConfigurationCentre = false,
                                        platform::Settings* settings = nullptr);
 
@@ -21,10 +21,10 @@ public:
                    bool flush = false) const override;
     void setValue(const QString& key, const QVariant& value, bool flush = false) override;
     void remove(const QString& key, bool flush = false) override;
-    // Removes the listed keys of the current group.
+    // Removes these keys of the current group.
     void removeAll(const QStringList& keys);
 
-    // The suite's settings take the index and the configuration centre the prefix.
+    // Sets the current group. The suite's settings use index, and the configuration centre uses prefix.
     void setCurrentGroupPerfix(const QString& prefix, int index);
     const QString& currentGroupPerfix() const;
     void setEnableRegKeyEscape(bool enable);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// What differs between the two add-ons.
+// The differences between the two add-ons.
 struct AddOn
 {
     const char* nameEnding;
@@ -57,8 +57,8 @@ void log(const AddOn& addOn, const char* tag, const char* information)
     KxLoggerLite::writeInfo(tag, QString("function: %1, info: %2").arg(addOn.logFunction, information));
 }
 
-// One manager with the library it came from, which has to outlive it: the registry lets go of its libraries
-// before the application object deletes its children.
+// A manager and its library, which must exist longer. The registry releases its libraries before the
+// application object deletes its children.
 template<typename Manager>
 class Loaded
 {

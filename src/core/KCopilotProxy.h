@@ -9,8 +9,8 @@
 class KCopilotEntryManager;
 class KCopilotManager;
 
-// Finds the add-ons of the AI assistant on first request and keeps what they create. The application object
-// owns it.
+// Loads the AI assistant's add-ons on the first request and stores the objects that they create. Owned by the
+// application object.
 class CORVANE_EXPORT KCopilotProxy : public QObject
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ public:
     explicit KCopilotProxy(QObject* parent = nullptr);
     ~KCopilotProxy() override;
 
-    // Null while the add-on is missing; the next call looks again.
+    // Returns null if the add-on isn't available. The next call searches it again.
     KCopilotManager* loadCopilotManager();
     KCopilotEntryManager* loadCopilotEntryManager();
 

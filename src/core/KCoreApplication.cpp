@@ -202,7 +202,7 @@ bool KCoreApplication::notify(QObject* receiver, QEvent* event)
     const QPointer<QObject> alive(receiver);
     const bool spontaneous = event->spontaneous();
     bool handled = false;
-    // Copies, since a callback may add or remove callbacks.
+    // Copied, because a callback may add or remove callbacks.
     for (TestNotifyRecv callback : std::vector(observers().callbacks))
         handled = callback(receiver, event, false, spontaneous) || handled;
 

@@ -51,13 +51,13 @@ namespace krt {
 class KAppTranslators;
 }
 
-// Sees an event on the observing thread before (delivered = false) and after it reaches its receiver.
-// Answering true before the delivery keeps the event from the receiver.
+// Called on the observing thread before (delivered is false) and after an event reaches its receiver. Return
+// true before the delivery to withhold the event.
 using TestNotifyRecv = bool (*)(QObject* receiver, QEvent* event, bool delivered, bool spontaneous);
 
-// The application object of every program of the suite. Constructing it starts the library; it lives on the
-// GUI thread as long as the event loop, owns the process-wide services and hands them out. Programs may
-// subclass it and return services of their own from the virtual getters.
+// The application object of every program of the suite. Constructing it starts the library. It owns the
+// services of the process and provides them. Programs can derive from it and return their own services from
+// the virtual functions. GUI thread only, unless a function says otherwise.
 class CORVANE_EXPORT KCoreApplication : public QApplication
 {
     Q_OBJECT
@@ -65,8 +65,7 @@ class CORVANE_EXPORT KCoreApplication : public QApplication
     Q_PROPERTY(QString productVersion READ productVersion WRITE setProductVersion)
 
 public:
-    // The platform-integration configuration is accepted for programs that pass one; Qt has no use for it
-    // here.
+    // platformIntegration isn't used.
     KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
                      const QString& productName, const QString& version, bool noDomainMgr = false,
                      QPlatformIntegrationConfig* platformIntegration = nullptr);
@@ -84,84 +83,85 @@ public:
     KCacheFileManager* getCacheFileManager() const;
     KThreadTiming* getThreadTiming() const;
     KAppIconLoader* getOnlineIconLoader() const;
-    // Created and started on the first call, on the GUI thread.
+    // Returns the scheduler for background tasks. The first call must be on the GUI thread and starts it.
     corvane::KAsyncScheduler* asyncScheduler();
     void stopAsyncScheduler();
     KLibraries* libraries() const;
-    // Null once the program quits.
+    // Returns the plug-in manager, or null when the program quits.
     KPluginManager* getPluginMgr() const;
     KHostSysInfoUtils* getHostSysInfoUtils() const;
-    // Takes usage events.
+    // Returns the receiver of usage events.
     KDcInfoC* getDcInfo() const;
-    // From any thread.
+    // Returns the addresses of the suite's services. Thread-safe.
     KDomainMgr* getDomainMgr();
-    // The addresses of one edition's shop; null in all others.
+    // Returns the addresses of the shop, or null in editions without one.
     KDomainMgr* getPurchaseDomainMgr();
-    // The way to the apps of the app centre; its add-on is loaded after the first call.
+    // Returns the manager of the app centre's apps. The first call loads its add-on.
     KAppMgr* getAppMgr() const;
-    // Where events of the JavaScript core from other processes arrive, for event filters; null as long as
-    // nobody needed the core.
+    // Returns the object that receives events of the JavaScript core from other processes, for event filters.
+    // Returns null if the core hasn't been used yet.
     QObject* GetJSIpcEventHub();
-    // The core itself, for the pages of this program; loaded by the first call. Null when there is none. The
-    // name isn't used. GUI thread.
+    // Returns the JavaScript core for this program's web pages, or null if it isn't available. The first call
+    // loads it. name isn't used. GUI thread only.
     IMAVJSCore* GetJSCoreService(const QString& name = QString());
     KCoreJsApiClient* GetComponentJsApiClient(const QString& name = QString());
-    // The web views of this program by name, made on the first call. GUI thread.
+    // Returns the program's web views by name. The first call creates the object. GUI thread only.
     KCefViewManager* getWebviewManager();
-    // Which features are on, for this machine and user.
+    // Returns the features that are on for this computer and user.
     KTessel* getTessel() const;
     CloudFuncCfg::IKCloudFuncCfg* cloudFuncCfgPtr() const;
-    // The switches that all programs of this user share.
+    // Returns the switches that all programs of this user share.
     KicWrapper* getKicWrapper() const;
-    // Who is signed in. On the GUI thread it starts again if it was stopped.
+    // Returns information about the user who is signed in. On the GUI thread, restarts the service if it was
+    // stopped.
     kacctoutsdk::KAccountSdkProxy* getAccountSDK();
 
-    // The AI assistant, from its add-ons; null while they are missing. The name isn't used.
+    // Returns the AI assistant, or null if its add-on isn't available. name isn't used.
     virtual KCopilotManager* getCopilotManager(const QString& name);
     virtual KCopilotEntryManager* getCopilotEntryManager(const QString& name);
 
-    // What this program has of the JavaScript core. Where a program returns none, the library's own serves.
+    // Returns this program's client of the JavaScript core. If it returns null, the library's own is used.
     virtual KCoreJsApiClient* GetJsApiClient();
 
-    // The cloud service; null in programs that don't offer it.
+    // Returns the cloud service, or null in programs that don't support it.
     virtual KCloudSvrProxy* cloudService();
-    // The document centre, which takes the cloud service's place within some companies' networks.
+    // Returns the document centre, which replaces the cloud service in some companies' networks.
     virtual IKdcSvrProxy* kdcService();
     virtual KOperationStrategyProxy* operationStrategyProxy();
-    // What this program's windows and documents offer to pages; null where it offers nothing.
+    // Returns the functions of this program's windows and documents for web pages, or null if there are none.
     virtual KClientSvrProxy* clientService();
 
-    // The kinds of files that are opened online; null where the product has none.
+    // Returns the file types that are opened online, or null if the product has none.
     virtual KOnlineFileConfigMgr* onlineFileConfigMgr();
 
-    // Null where the product lets nobody tell the makers anything.
+    // Returns the feedback dialog's manager, or null if the product has no feedback.
     virtual KFeedbackDlgMgr* feedbackDlgMgr() const;
-    // As what the desktop knows this program. False: it doesn't.
+    // Sets how the desktop identifies this program. Returns false if the desktop doesn't support it.
     virtual bool setAppUserModel(const KAppUserModelInfo& information);
 
     virtual QString getDcAppId() const;
-    // Null where the host doesn't tell when its user pauses.
+    // Returns the service that reports when the user pauses, or null if the host doesn't have it.
     virtual IKAppIdleSvr* idleSvr();
     virtual ITabBrowserManager* getTabBrowserManager();
-    // Null where the host keeps no list of what was open lately, or can't search.
+    // Returns the recent files, or null if the host has no list of them.
     virtual KRecentFileProxy* recentFileProxy();
-    // A new search for files, which the parent owns; null where the program has none. The flag isn't used.
+    // Returns a new file search, owned by parent, or null if the program has none. flag isn't used.
     virtual IKSearchEngine* createSearchEngine(QObject* parent, bool flag);
     virtual KSearchHandlerMgr* searchHandlerMgr();
     virtual QRect dpiAwareAutoSpeculatedRect(const QRect& rectangle, QWidget* widget, bool* speculated);
     virtual QWidget* _getDialogParent();
     virtual bool isInPreviewMode();
 
-    // The handle of the native dialog that is open at the moment, 0 for none.
+    // Returns the handle of the native dialog that is currently open, or 0.
     quint64 currentNativeDialog() const;
     void setCurrentNativeDialog(quint64 handle);
     unsigned int getRecentFilesMaxCount() const;
 
-    // Has the network add-on find the servers that answer best, where the online parameters want that.
+    // Has the network add-on find the fastest servers, if the online parameters say so.
     void setupDnsHook();
 
-    // The first registration makes its thread the observing thread; callbacks come and go on that thread
-    // only.
+    // Adds a callback for events. The first one must be added on the thread to observe, and all others on the
+    // same thread.
     void registerTestNotifyRecv(TestNotifyRecv callback);
     void unregisterTestNotifyRecv(TestNotifyRecv callback);
 
@@ -169,7 +169,7 @@ public:
 
 Q_SIGNALS:
     void beforeAppAboutToQuit();
-    // Emitted by programs, to ask open web dialogs to close.
+    // Emitted by programs to ask open web dialogs to close.
     void queryQuit();
 
 public Q_SLOTS:
@@ -187,12 +187,12 @@ private:
     void _disableQuickTextSel();
     void _syncDisableGlobalInfoCollectSwitch();
 
-    KCoreApplicationPrivate* const d; // owned; outlives this object if threads are left that may use it
+    KCoreApplicationPrivate* const d; // owned, but not deleted if threads remain that may use it
 };
 
 namespace corvane {
 
-// The running application object; null where the program has none of this class, or none any more.
+// Returns the application object, or null if the program has none of this class or it has been deleted.
 CORVANE_EXPORT KCoreApplication* application();
 
 } // namespace corvane

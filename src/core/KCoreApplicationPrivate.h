@@ -32,8 +32,8 @@ namespace krt {
 class KAppTranslators;
 }
 
-// What the application object holds. Services with the application as parent are deleted by Qt; this record
-// only points at them. Pointers are null until the service exists.
+// The services of the application object. Those that are its children are deleted by Qt. Pointers are null
+// until the service is created.
 struct KCoreApplicationPrivate
 {
     krt::KAppTranslators* translator = nullptr;
@@ -49,12 +49,12 @@ struct KCoreApplicationPrivate
     KOnlineFileConfigMgr* onlineFileConfig = nullptr;
     std::shared_ptr<KFeedbackDlgMgr> feedback;
     KdcSvrProxy* documentCentre = nullptr;
-    std::mutex asyncSchedulerMutex; // any thread may add the first task
+    std::mutex asyncSchedulerMutex; // because any thread may add the first task
     corvane::KAsyncScheduler* asyncScheduler = nullptr;
     KHostSysInfoUtils* hostSysInfoUtils = nullptr;
     KCopilotProxy* copilotProxy = nullptr;
     KCoreJsApiClient* jsApiClient = nullptr;
-    // Other threads ask for these two, and may be the first.
+    // Locks the two members below, because other threads may be the first to request them.
     std::mutex domainMgrMutex;
     std::unique_ptr<KDomainMgr> domainMgr;
     std::unique_ptr<KDomainMgr> purchaseDomainMgr;
@@ -62,5 +62,5 @@ struct KCoreApplicationPrivate
     void* safeCheckSubscription = nullptr;
     QString productName;
     quint64 currentNativeDialog = 0;
-    bool isQuitAnnounced = false; // beforeAppAboutToQuit was emitted, and aboutToQuit not yet
+    bool isQuitAnnounced = false; // whether beforeAppAboutToQuit was emitted, but not yet aboutToQuit
 };

@@ -4,15 +4,16 @@
 
 #include <QObject>
 
-// How the desktop is spread over the screens. The answer is kept for the process: who learns of a change says
-// so.
+// Determines how the desktop uses the screens. The result is stored for the process, so call updateMode()
+// after a change.
 class CORVANE_EXPORT KDisplayInfo : public QObject
 {
     Q_OBJECT
 public:
     explicit KDisplayInfo(QObject* parent = nullptr);
 
-    // 2 when screens show the same, 4 when the desktop goes over several, 8 for a single one, 0 without any.
+    // Returns 2 if all screens show the same, 4 if the desktop extends over several, 8 for a single screen,
+    // and 0 if there is none.
     int getMode() const;
     void updateMode();
 };

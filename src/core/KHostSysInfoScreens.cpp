@@ -1,4 +1,4 @@
-// The screens' half of KHostSysInfoUtils.
+// The part of KHostSysInfoUtils about screens.
 
 #include "core/KHostSysInfoUtilsPrivate.h"
 
@@ -63,7 +63,7 @@ void KHostSysInfoUtils::listScreens()
     QVector<const QScreen*> taken;
     for (const QScreen* screen : QGuiApplication::screens()) {
         const auto isSame = [screen](const QScreen* other) { return platform::showSamePlace(screen, other); };
-        // A screen that shows the same as another is no further place for windows.
+        // A screen that shows the same as another adds no space for windows.
         if (std::any_of(taken.begin(), taken.end(), isSame))
             continue;
         taken << screen;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// They change all the time.
+// Values that change constantly.
 constexpr int Amounts = MemoryUsed | SystemDriveUsed | ExtraDriveUsed;
 constexpr int LastingFacts = SystemName | SystemBuild | SystemVersion | SystemArchitecture | SystemLanguage |
                              TimeZone | ProcessorName | ProcessorSpeed | MainBoard | GraphicsNames |
@@ -44,7 +44,7 @@ KHostSysInfoUtils::KHostSysInfoUtils(QObject* parent)
 
 KHostSysInfoUtils::~KHostSysInfoUtils()
 {
-    // Its thread may be about to report to this object.
+    // Otherwise, the poster's thread may still report to this object.
     d->poster.reset();
 }
 
@@ -81,7 +81,7 @@ bool KHostSysInfoUtils::isDetailInfoRequiring() const
 
 void KHostSysInfoUtils::takeDetailInfo(int request, const QMap<int, QString>& facts)
 {
-    // A later request may have begun after this one took too long.
+    // A later request may have started after this one timed out.
     if (request != d->detailRequest)
         return;
     for (auto fact = facts.begin(); fact != facts.end(); ++fact)

@@ -10,9 +10,9 @@
 
 class QScreen;
 
-// What the machine is: its system, processor, memory, graphics, drives and screens, as texts for people. The
-// facts are found out in the background when somebody asks for them; until then they are empty. The
-// application object owns the one of the process; it belongs to the GUI thread.
+// Information about the computer as text for users: system, processor, memory, graphics, drives and screens.
+// It is determined in the background on request, and empty until then. Owned by the application object. GUI
+// thread only.
 class CORVANE_EXPORT KHostSysInfoUtils : public QObject
 {
     Q_OBJECT
@@ -20,8 +20,8 @@ public:
     explicit KHostSysInfoUtils(QObject* parent = nullptr);
     ~KHostSysInfoUtils() override;
 
-    // Finds out what is missing, or with force everything, and gives up after that time: between 1 and 100 s,
-    // 60 when it is below 1. Does nothing while an earlier request is under way.
+    // Determines missing information or, if force is set, everything. Stops after waitMs milliseconds,
+    // limited to 1 to 100 seconds. Values below 1 stand for 60 seconds. Does nothing if a request is pending.
     void requireDetailInfo(int waitMs, bool force);
     bool isDetailInfoRequiring() const;
 
@@ -42,16 +42,15 @@ public:
     QString gpuMemSize(int index) const;
     QString gpuDriver(int index) const;
 
-    // Returns the number of memory modules, or 0 where the machine doesn't tell.
+    // Returns the number of memory modules, or 0 if it is unknown.
     int memoryCount() const;
     QString memoryType(int index) const;
     // Returns the megatransfers per second, such as "2666".
     QString memorySpeed(int index) const;
-    // Returns the kinds of memory modules, such as "DDR4-2666/DDR4-3200".
+    // Returns the types of memory modules, such as "DDR4-2666/DDR4-3200".
     QString memoryIntegratedTypeString() const;
 
-    // A drive goes by the folder where it is mounted. One more than the system's can be looked at, and the
-    // size of one folder.
+public: // Drives, whose names are their mount points: the system's, an extra one, and the size of one folder
     QString sysDriveName() const;
     QString sysDriveUsedSize() const;
     QString sysDriveTotalSize() const;
@@ -62,31 +61,32 @@ public:
     void setSizeCalcPath(const QString& path);
     QString extraSizeCalcPath() const;
     QString extraDirectoryTotalSize() const;
-    // Empty for a path that doesn't begin at the root.
+    // Returns the drive of a path, or an empty string if the path isn't absolute.
     QString driveNameFromPath(const QString& path) const;
-    // "12.5GB" is 12.5.
+    // Returns the number of a size: "12.5" for "12.5GB".
     QString sizeUnitNameRemoved(const QString& size) const;
 
-    // Lists the screens, from left to right and from top to bottom; with force also when they are listed
-    // already. screenInfoRequired() follows from the event loop. There is nothing to wait for here.
+    // Lists the screens from left to right and top to bottom. If force is set, also if they are already
+    // listed. The event loop then emits screenInfoRequired(). waitMs isn't used.
     void requireScreenInfo(int waitMs, bool force);
     bool isScreenInfoRequiring() const;
     bool isScreenInfoValid() const;
     int screenCount() const;
-    // In the coordinates of widgets, or else in the screen's own pixels.
+    // Returns the screen's rectangle in its own pixels or, if unaware is set, in the coordinates of widgets.
     QRect screenRect(int index, bool unaware) const;
-    // How many of its own pixels a pixel of the design takes: 1.5 at 144 dots per inch.
+    // Returns the number of screen pixels per design pixel, such as 1.5 for 144 DPI.
     double screenDpi(int index) const;
     bool screenPrimary(int index) const;
     double screenPrimaryDpi() const;
-    // The screen at a position in either kind of coordinates; -1 when there is none, or only one screen.
+    // Returns the index of the screen at a position in either coordinate system. Returns -1 if there is none,
+    // or only one screen.
     int screenDpiAwareIndexForPos(const QPoint& pos);
-    // Where a rectangle belongs that was computed for the scale of the reference's screen and lies on
-    // another. With historyOnly the first such call only moves it.
+    // Moves and scales a rectangle that was calculated for the screen of refRect, but is on another screen.
+    // If historyOnly is set, the first such call only moves it.
     QRect screenDpiAwareAutoCalcRect(const QRect& rect, const QRect& refRect, bool historyOnly);
 
 Q_SIGNALS:
-    // The facts that were asked for can be read.
+    // Emitted when the requested information is available.
     void detailInfoRequired();
     void screenInfoRequired();
 

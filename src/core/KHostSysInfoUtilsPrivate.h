@@ -8,13 +8,13 @@
 
 struct KHostSysInfoUtils::Private
 {
-    std::unique_ptr<KThreadTaskPoster> poster; // made at the first request
+    std::unique_ptr<KThreadTaskPoster> poster; // created by the first request
     bool isQuitting = false;
 
-    QTimer detailWait;     // runs while a request is under way
-    int detailRequest = 0; // the number of the last one
+    QTimer detailWait;     // active while a request is pending
+    int detailRequest = 0; // number of the last request
     KThreadTaskPoster::Canceller detailCanceller;
-    QMap<int, QString> facts; // by HostFact
+    QMap<int, QString> facts; // keyed by HostFact
     QString extraDrive;
     QString directory;
 

@@ -26,7 +26,7 @@ std::atomic<LibraryProof> proveLibrary{nullptr};
 
 constexpr char LogTag[] = "klibraries";
 
-// Callers name a plug-in, or the file of its library.
+// Returns the plain name. Callers use the name of a plug-in or of its library file.
 QString plainName(const QString& name)
 {
     const QFileInfo file(name);
@@ -91,7 +91,7 @@ KLibraries* KLibraries::getInstance()
             isOver = true;
             ending = registry.exchange(nullptr);
         }
-        // Functions that are left may be running in any of them.
+        // Threads that remain may be running functions of any library.
         if (!corvane::areThreadsLeft())
             delete ending;
     });

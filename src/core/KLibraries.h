@@ -9,52 +9,52 @@
 
 class QLibrary;
 
-// Whether a library is the maker's own.
+// Returns whether a library is verified to be from the suite's maker.
 using LibraryProof = bool (*)(const QString& path);
 
-// The add-on libraries that this process has loaded by name; one registry a process. Each library is loaded
-// once and stays until the process clears up, then the last one goes first, unless somebody still holds it.
-// One that can't bear to be unloaded is linked with "-z nodelete".
+// The registry of the add-on libraries that this process has loaded by name. Each library is loaded once and
+// stays loaded until the process unloads all, the last one first, unless other code still holds it. Link a
+// library with "-z nodelete" if it must not be unloaded.
 //
 //     m_library = KLibraries::holdAddOn("kwords");
 //     const auto create = m_library ? m_library->resolve("CreateWords") : nullptr;
 class CORVANE_EXPORT KLibraries
 {
 public:
-    // Null once the process has cleared up.
+    // Returns the only instance, or null after the process has unloaded its libraries.
     static KLibraries* getInstance();
 
-    // The process goes on after it has cleared up: another application object begins.
+    // Call if the process creates another application object after it has unloaded its libraries.
     static void begin();
 
-    // Loads an add-on as load() does, unless it is there, and keeps it for as long as the caller holds it.
-    // Null when that fails; the error says why.
+    // Loads an add-on like load(), unless it is already loaded, and keeps it loaded while the returned object
+    // exists. If it fails, returns null and sets error.
     static QSharedPointer<QLibrary> hold(const QString& pluginName, QString* error = nullptr);
-    // The same for one that has a plug-in, or a folder among the suite's add-ons, of its own name.
+    // Loads an add-on that has a plug-in, or a folder among the suite's add-ons, with its own name, like
+    // hold().
     static QSharedPointer<QLibrary> holdAddOn(const QString& name, QString* error = nullptr);
-    // The same for a file that the caller has found. Unless the caller has had it proven, it has to be
-    // allowed.
+    // Loads a library file, like hold(). If isProven is false, the file must be allowed, see isAllowed().
     static QSharedPointer<QLibrary> holdFile(const QString& path, QString* error = nullptr,
                                              bool isProven = false);
-    // Settings and downloads are anybody's to write: a library is loaded from there when it came with the
-    // suite, or is proven to be the maker's own.
+    // Returns whether a library can be loaded: it is a part of the installed suite, or verified to be from
+    // its maker. Settings and downloads could refer to any file.
     static bool isAllowed(const QString& path);
 
-    // A library is registered under its file name when one is given, else under the plug-in's name. Both may
-    // be paths. They are looked for among the plug-ins first, then in the default folder, which is relative
-    // to the suite's library folder.
+    // Loads a library. It is registered as fileName or, if that is empty, as pluginName. Both can be paths.
+    // Searches the plug-ins first, then the default folder, which is relative to the suite's library folder.
     bool load(const QString& pluginName, const QString& fileName);
     bool loadPluginByDllName(const QString& pluginName, const QString& fileName,
                              const QString& defaultFolder);
 
-    // Hears of every library that was to be loaded, by its name, and whether it was. On any thread.
+    // Sets a function that is called for each library that load() was called for, with its name and whether
+    // it was loaded. It must be thread-safe.
     static void setLoadReporter(void (*reporter)(const QString& name, bool isLoaded));
-    // Without one, only what came with the suite is allowed.
+    // Sets the function that verifies libraries. Without one, only those of the installed suite are allowed.
     static void setProof(LibraryProof proof);
 
     int count() const;
     QLibrary* item(const QString& name) const;
-    // Keeps the library loaded for as long as the caller holds it.
+    // Returns the library, which stays loaded while the returned object exists.
     QSharedPointer<QLibrary> itemref(const QString& name) const;
 
 private:
@@ -68,5 +68,5 @@ private:
     std::unique_ptr<KLibrariesPrivate> d;
 };
 
-// The path under which KLibraries looks for a plug-in's library.
+// Sets fullPath to the path where KLibraries searches a plug-in's library.
 extern "C" CORVANE_EXPORT void _corvane_getFullPluginPath(const QString& pluginName, QString* fullPath);

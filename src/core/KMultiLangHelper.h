@@ -5,14 +5,14 @@
 #include <QJsonObject>
 #include <QString>
 
-// For builds that speak several interface languages.
+// Functions for builds with several interface languages.
 namespace corvane::KMultiLangHelper {
 
-// The text for the interface language: a member "title" may have a member "title_i18n" beside it, an object
-// that maps languages to texts.
+// Returns the text of key for the interface language. In addition to "title", object can have "title_i18n",
+// an object that maps languages to texts.
 CORVANE_EXPORT QString getI18nValueByLang(const QJsonObject& object, const QString& key);
 
-// Whether layouts have to make room for longer texts.
+// Returns whether layouts need space for longer texts.
 CORVANE_EXPORT bool isNeedAdjustLayout();
 
 } // namespace corvane::KMultiLangHelper

@@ -38,7 +38,7 @@ KRawInputService& KRawInputService::instance()
 KRawInputService::KRawInputService()
     : d(std::make_unique<Private>())
 {
-    // What belongs to the desktop ends with the application.
+    // The connection to the desktop ends with the application.
     if (QCoreApplication* application = QCoreApplication::instance())
         connect(application, &QObject::destroyed, this, [this] { d->watch.reset(); });
 }

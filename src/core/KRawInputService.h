@@ -8,15 +8,15 @@
 
 namespace corvane {
 
-// An app that saves its work when the user is busy elsewhere. The numbers are the host's.
+// An app that saves its work while the user is busy elsewhere. The host defines the numbers.
 struct KSavingApp
 {
     using AppType = int;
 };
 
-// Tells of key events anywhere on the desktop, for apps that ask. The keyboard is listened to only while one
-// does, and nothing is kept of the keys. There is one in a process; it belongs to the thread that asked for
-// it first, which hears the signal. Apps may come and go on any thread.
+// Reports key events anywhere on the desktop to apps that need them. Only listens to the keyboard while there
+// is one, and stores no keys. Belongs to the thread that first calls instance(), which gets the signal.
+// Adding and removing apps is thread-safe.
 class CORVANE_EXPORT KRawInputService : public QObject
 {
     Q_OBJECT
@@ -30,11 +30,11 @@ public:
     static KRawInputService& instance();
 
     void addSavingApp(uint rules, KSavingApp::AppType type);
-    // All entries of that type.
+    // Removes all entries of that type.
     void removeSavingApp(KSavingApp::AppType type);
 
 Q_SIGNALS:
-    // Once for each entry whose rules fit.
+    // Emitted once for each entry with a matching rule.
     void keyEvent(int appType);
 
 private:

@@ -4,8 +4,8 @@
 
 #include <QString>
 
-// A hidden window by which other programs can measure how fast the GUI thread answers. The handle is 0 where
-// the window system has no such windows.
+// Creates a hidden window with which other programs can measure the response time of the GUI thread. Returns
+// 0 if the window system doesn't support it.
 namespace KRspSamplerHelper {
 
 CORVANE_EXPORT quint64 createResponseSampleHwnd(const QString& className, const QString& windowName);
@@ -13,6 +13,6 @@ CORVANE_EXPORT void destroyResponseSampleHwnd(quint64 window);
 
 } // namespace KRspSamplerHelper
 
-// Whether no process holds the mutex by which a program shows that it runs. The name may begin with "Global\"
-// or "Local\".
+// Returns whether no process has the mutex that shows that a program is running. name can begin with
+// "Global\" or "Local\".
 CORVANE_EXPORT bool namedMutexAbsent(const QString& name);

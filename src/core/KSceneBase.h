@@ -7,19 +7,19 @@
 class KSceneItem;
 class QObject;
 
-// Answers which function a scene uses for an object: that of the nearest class in the object's hierarchy for
-// which an item is registered, else the default. The registry borrows its items; either side may be destroyed
-// first.
+// Finds the function that a scene uses for an object: that of the nearest class in the object's hierarchy
+// with a registered item, or the default one. Doesn't take ownership of items, which can be deleted at any
+// time.
 class CORVANE_EXPORT KSceneBase
 {
 public:
     explicit KSceneBase(void* defaultFunction);
-    // A copy holds the same items.
+    // Copies the list of items, not the items.
     KSceneBase(const KSceneBase& other);
     KSceneBase& operator=(const KSceneBase& other);
     ~KSceneBase();
 
-    // Of several items for one class the first one counts.
+    // Registers an item. If a class has several, the first one is used.
     void registerItem(KSceneItem* item);
     void unregisterItem(KSceneItem* item);
 

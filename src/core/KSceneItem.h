@@ -7,8 +7,7 @@
 struct QMetaObject;
 class KSceneBase;
 
-// The function that a scene uses for objects of one class. Its user owns it; when it is destroyed it leaves
-// every registry that holds it.
+// The function that a scene uses for objects of one class. Removes itself from all registries when deleted.
 class CORVANE_EXPORT KSceneItem
 {
 public:
@@ -22,7 +21,7 @@ public:
 
 private:
     friend class KSceneBase;
-    // Forgets a registry that no longer holds this item.
+    // Removes a registry that no longer has this item.
     void _reset(KSceneBase* registry) { m_registries.removeAll(registry); }
 
     const QMetaObject* m_class;

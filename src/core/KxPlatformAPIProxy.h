@@ -4,7 +4,7 @@
 
 namespace corvane {
 
-// The library's own proxy: it knows neither appearance and leaves dialogs as they are.
+// The library's own proxy, which reports no appearance and leaves dialogs unchanged.
 class KxPlatformAPIProxy : public IKPlatformAPIProxy
 {
 public:

@@ -27,8 +27,8 @@ namespace {
 constexpr int KeySize = 16;
 constexpr int PatienceMilliseconds = 5000;
 
-// Proves to the launcher that the command comes from a program that knows the user's own key. Empty when
-// there is none.
+// Returns a token that proves to the launcher that the command is from a program that knows the user's key.
+// Returns an empty string if there is no key.
 QString certificateToken(const QByteArray& command, const QByteArray& initialisationVector)
 {
     const QByteArray key =
@@ -43,7 +43,7 @@ QString certificateToken(const QByteArray& command, const QByteArray& initialisa
 bool launchByProtocol(const QString& launcher, const QString& command)
 {
     const QByteArray encoded = command.toUtf8().toBase64();
-    // The launcher knows the same text.
+    // The launcher uses the same text.
     const QByteArray sharedText = krt::kcmc::value("mavzarn", "LaunchTokenText").toUtf8();
     const QByteArray token = QCryptographicHash::hash(encoded + sharedText, QCryptographicHash::Md5).toHex();
     QByteArray vector;
@@ -58,10 +58,10 @@ bool launchByProtocol(const QString& launcher, const QString& command)
     return krt::ksafe::KProcess::StartDetach(launcher, {address});
 }
 
-// A program that is launched right before this one ends is started, too.
+// Runs the launcher on another thread, also if this program ends right after that.
 void launch(QRunnable* launcher)
 {
-    // Never deleted, since that would wait without a limit, as Qt's own pool does.
+    // Never deleted, because its destructor would wait without a limit, like that of Qt's own pool.
     static auto* const launchers = new QThreadPool;
     static std::atomic<bool> areAwaited{false};
     const auto haveFinished = [](int milliseconds) {
@@ -102,7 +102,7 @@ bool launchCommand(const QString& command, const LaunchOptions& options)
     }
 }
 
-// Backslashes count as themselves unless a quote follows, and the closing one does.
+// Backslashes are only escaped before a quote, including the closing one.
 QString quotedArgument(QString argument)
 {
     static const QRegularExpression beforeQuote("(\\\\*)(\"|\\z)");
@@ -112,7 +112,7 @@ QString quotedArgument(QString argument)
 
 QString joinCommandLineParam(const QStringList& arguments)
 {
-    // A line without blanks is taken as one argument, whatever is in it.
+    // A line without spaces is one argument, whatever it contains.
     static const QRegularExpression separators("[ \t\"]");
     QStringList quoted;
     for (const QString& argument : arguments) {

@@ -6,14 +6,14 @@
 #include <QStringList>
 #include <QVector>
 
-// Starting programs, opening what people click on, and questions about processes. Callable from any thread;
-// what is started outlives this process.
+// Functions that start programs, open files and addresses, and provide information about processes.
+// Thread-safe. Started programs continue after this process has ended.
 namespace corvane {
 
-// Opens a file, or starts it when it is a program: the verb "runas" starts it with administrator rights,
-// after asking the user. Nothing that others could have changed is started.
+// Opens a file or starts a program. With the verb "runas", starts it with administrator rights after asking
+// the user. Doesn't start programs that other users could have changed.
 CORVANE_EXPORT void startProcess(const QString& file, const QString& verb, const QString& parameters);
-// Starts a program with a line of arguments, which is split at blanks outside double quotes.
+// Starts a program with arguments, which are separated by spaces outside double quotes.
 CORVANE_EXPORT void startProcess(const QString& program, const QString& arguments);
 
 struct LaunchOptions
@@ -22,27 +22,27 @@ struct LaunchOptions
     qint32 mode = Direct;
 };
 
-// Hands a command line to the suite's compact launcher: as its arguments, or inside a signed address. False
-// when the launcher isn't installed; a direct start may still fail later.
+// Passes a command line to the suite's compact launcher, as arguments or in a signed address. Returns false
+// if the launcher isn't installed. Even if it returns true, starting can fail later.
 CORVANE_EXPORT bool launchCommand(const QString& command, const LaunchOptions& options);
-// The argument in double quotes, as it has to stand in a command line.
+// Returns the argument in double quotes for a command line.
 QString quotedArgument(QString argument);
-// One command line out of a list; arguments with blanks are put in double quotes unless they have one at an
-// end.
+// Joins arguments to a command line. Adds double quotes to those with spaces, unless they already begin or
+// end with one.
 CORVANE_EXPORT QString joinCommandLineParam(const QStringList& arguments);
 
-// Opens a web or mail address; false for every other kind.
+// Opens a web or e-mail address. Returns false for all other addresses.
 CORVANE_EXPORT bool gotoUri(const QString& url);
-// Shows a folder in the file manager, with select the folder around the path.
+// Shows a folder in the file manager. If select is set, shows the folder that contains path.
 CORVANE_EXPORT bool openFilePath(const QString& path, bool select);
 
 CORVANE_EXPORT bool isProcessRunning(quint32 processId);
-// Of all processes whose program file has exactly this name.
+// Returns the IDs of all processes whose program file has exactly this name.
 CORVANE_EXPORT QVector<quint32> getProcessIDByName(const QString& name);
 CORVANE_EXPORT bool hasAdminPrivileges();
 CORVANE_EXPORT QDateTime getCurProcessStartDateTime();
-// Returns the window that a window belongs to, such as a dialog's parent. Returns 0 if it has none or the
-// window system doesn't say.
+// Returns the window that a window belongs to, such as a dialog's parent. Returns 0 if there is none or it is
+// unknown.
 CORVANE_EXPORT qint64 getOriginOwnerWindow(qint64 window);
 
 } // namespace corvane

@@ -26,7 +26,7 @@ bool checkIsFileLocking(const QString& path)
         return platform::isFileInUse(path);
     if (!info.isDir())
         return false;
-    // The iterator doesn't enter linked folders, so a link to a parent doesn't lead round in circles.
+    // The iterator doesn't follow links to folders, so there are no endless loops.
     QDirIterator files(path, QDir::Files | QDir::Hidden | QDir::System, QDirIterator::Subdirectories);
     while (files.hasNext()) {
         const QString file = files.next();

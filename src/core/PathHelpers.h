@@ -6,32 +6,33 @@
 
 namespace corvane {
 
-// Whether another program writes or has locked the file, or any file in the folder and below it. Links to
-// folders aren't followed.
+// Returns whether another program is writing or has locked the file, or any file in the folder and its
+// subfolders. Doesn't follow links to folders.
 CORVANE_EXPORT bool checkIsFileLocking(const QString& path);
 
-// Whether the path is a web address or a server's share, or lies on a network or a removable medium.
+// Returns whether the path is a web address or a server's share, or is on a network or removable medium.
 CORVANE_EXPORT bool isNetWorkPath(const QString& path);
 
-// Whether the path says so itself: an address of the web or a server's share. The file isn't looked at.
+// Returns whether the path is a web address or a server's share. Doesn't access the file.
 bool isNetworkAddress(const QString& path);
 
-// Creates the folder with its missing parents; true when it exists afterwards.
+// Creates the folder and its missing parents. Returns whether it exists afterwards.
 CORVANE_EXPORT bool makePath(const QString& path);
 
-// The path as cloud services display it: single backslashes between the names and none around them.
+// Returns the path as cloud services show it: with single backslashes between the names, and none at the
+// ends.
 CORVANE_EXPORT QString toCloudSeparators(const QString& path);
 
-// Turns the separators of a displayed cloud path into those of real paths, in place.
+// Replaces the separators of a displayed cloud path with those of file paths.
 CORVANE_EXPORT void toNativeSeparators(QString& path);
 
-// Whether the path could name a file on any system of the suite: it begins with "/" or a drive ("C:/") and
-// has no character that some of them forbid.
+// Returns whether the path could be valid on any system of the suite: it begins with "/" or a drive ("C:/")
+// and has no forbidden character.
 CORVANE_EXPORT bool isValidAbsolutePath(const QString& path);
 
-// Whether the path is the folder or lies below it. Letter case and the kind of separators don't count.
+// Returns whether the path is the folder or inside it. Ignores case and the type of separators.
 CORVANE_EXPORT bool isInsideFolder(const QString& path, const QString& folder);
-// Whether the path is the folder of downloaded plug-ins or lies in it.
+// Returns whether the path is the folder of downloaded plug-ins or inside it.
 CORVANE_EXPORT bool isPathInAddonPool(const QString& path);
 
 } // namespace corvane

@@ -4,10 +4,11 @@ class KThreadTiming;
 
 namespace corvane {
 
-// Tells when the program has started, for what can wait until then. Null once it has, and in programs without
-// the suite's application object.
+// Returns the object that reports when the program has started, for tasks that can wait until then. Returns
+// null if it has already started, or has no application object of the suite. Call on the application's
+// thread.
 KThreadTiming* comingStart();
-// False also where nobody knows. Both are for the application's own thread.
+// Returns whether the program has started, or false if it is unknown. Call on the application's thread.
 bool hasProgramStarted();
 
 } // namespace corvane

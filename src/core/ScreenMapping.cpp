@@ -17,7 +17,8 @@ int lastScreenAt(const Screens& screens, const QPointF& point)
     return -1;
 }
 
-// A window's middle may lie outside all screens while its title bar is on one.
+// Returns the screen of a rectangle. A window's centre may be outside all screens while its title bar is on
+// one.
 int screenOf(const Screens& screens, const QRect& rect, QPointF& point)
 {
     point = rect.center();
@@ -28,8 +29,7 @@ int screenOf(const Screens& screens, const QRect& rect, QPointF& point)
     return lastScreenAt(screens, point);
 }
 
-// For a point between the screens: where it is when the others are as large as the reference's scale makes
-// them.
+// Returns the screen of a point between the screens, as if all of them had the reference's scale.
 int screenStretchedOver(const Screens& screens, int reference, const QPointF& point)
 {
     int found = -1;
@@ -43,8 +43,8 @@ int screenStretchedOver(const Screens& screens, int reference, const QPointF& po
     return found;
 }
 
-// For a point on the reference's own screen: where it is once its coordinates are in the scale of another
-// one. The shift is what the screen's corner moves by.
+// Returns the screen of a point on the reference's screen after its coordinates have been converted to
+// another scale. shift is the movement of the screen's corner.
 int screenAfterRescaling(const Screens& screens, int reference, const QPointF& point, QPointF& shift)
 {
     const QPointF corner = screens[reference].awareRect.topLeft();
@@ -90,7 +90,7 @@ QRect ScreenMapping::map(const Screens& screens, const QRect& rect, const QRect&
     QPointF referencePoint;
     int own = screenOf(screens, rect, point);
     const int other = screenOf(screens, reference, referencePoint);
-    // Without the reference's screen there is no scale to come from.
+    // Without the reference's screen, the original scale is unknown.
     if (other < 0 || screens[other].scale <= 0)
         return rect;
 

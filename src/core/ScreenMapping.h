@@ -3,11 +3,11 @@
 #include <QRect>
 #include <QVector>
 
-// A screen in both kinds of coordinates.
+// A screen in its own pixels and in the coordinates of widgets.
 struct ListedScreen
 {
-    QRect awareRect;   // in its own pixels
-    QRect unawareRect; // as widgets see it
+    QRect awareRect;   // in screen pixels
+    QRect unawareRect; // in the coordinates of widgets
     double scale = 0;
     bool isPrimary = false;
 
@@ -17,14 +17,14 @@ struct ListedScreen
     }
 };
 
-// Moves rectangles between screens of different scale. Remembers on which screens the last ones were, since a
-// rectangle that follows the pointer is rescaled once, when it changes over.
+// Moves rectangles between screens with different scales. Stores the screens of the last ones, so that a
+// rectangle that follows the mouse is only scaled once, when it changes the screen.
 class ScreenMapping
 {
 public:
     QRect map(const QVector<ListedScreen>& screens, const QRect& rect, const QRect& reference,
               bool historyOnly);
-    // After a change of the screens.
+    // Call after a change of the screens.
     void forgetPrevious() { m_previous = {}; }
 
 private:

@@ -8,10 +8,10 @@ namespace corvane {
 
 namespace {
 
-// Posts share the lock, so that a receiver doesn't die under them.
+// Shared by posts, so that the receiver isn't deleted during a call.
 std::shared_mutex receiverMutex;
 std::atomic<IUsageEventReceiver*> theReceiver{nullptr};
-// The receiver's own work may post, too.
+// Set during a post, because the receiver may post events, too.
 thread_local bool isPosting = false;
 
 } // namespace

@@ -5,26 +5,27 @@
 #include <QHash>
 #include <QString>
 
-// Tells the data collection what happened. Everybody may post, from any thread; what is done with it, and
-// whether anything is, the user decides. While nobody receives events, posting costs next to nothing.
+// Events for the data collection. Posting is thread-safe and very fast if there is no receiver. The user
+// decides whether events are used.
 namespace corvane {
 
 using UsageValues = QHash<QString, QString>;
 
-// The data collection implements it.
+// The receiver of usage events. Implemented by the data collection.
 class CORVANE_TEST_EXPORT IUsageEventReceiver
 {
 public:
     virtual ~IUsageEventReceiver();
 
-    // One in oneIn users is asked for this event: 100 or 1000. 1 means everybody, any other number nobody.
+    // Called for each event. oneIn is the share of users who report it: 1 for all, 100 or 1000 for one in as
+    // many, and any other number for none.
     virtual void receiveUsageEvent(const QString& name, const UsageValues& values, int oneIn) = 0;
 };
 
 CORVANE_EXPORT void postUsageEvent(const QString& name, const UsageValues& values = {}, int oneIn = 1);
 
-// The receiver, or null. When this returns, no post reaches the earlier one any more. Not to be called from
-// within receiveUsageEvent.
+// Sets the receiver, or null. After this call, the previous one gets no more events. Don't call it in
+// receiveUsageEvent().
 CORVANE_TEST_EXPORT void setUsageEventReceiver(IUsageEventReceiver* receiver);
 
 } // namespace corvane

@@ -6,23 +6,22 @@
 
 namespace corvane {
 
-// Questions about other windows and about connections that programs ask through one object.
+// Functions about other programs' windows and about connections.
 class CORVANE_EXPORT iCorvaneCommon
 {
 public:
     virtual ~iCorvaneCommon();
 
-    // The topmost window of any program that covers a whole screen, and that screen, both in the screen's own
-    // pixels. Either pointer may be null.
+    // Finds the topmost window of any program that covers a whole screen. Sets window, and screen in screen
+    // pixels. Either pointer can be null.
     virtual bool findFullScreenWindow(quint64* window, QRect* screen) const = 0;
-    // Whether web connections ignore certificate errors.
+    // Returns whether web connections ignore certificate errors.
     virtual bool isHttpsBypassSslEnabled() const = 0;
-    // Whether programs of every word size see the same root certificates. There are no such views here:
-    // false.
+    // Returns whether 32-bit and 64-bit programs have the same root certificates. Always false here.
     virtual bool isRootCertStoreConsistent() const = 0;
 };
 
-// The process has one.
+// Returns the only instance.
 CORVANE_EXPORT iCorvaneCommon& getCorvaneCommonInst();
 
 } // namespace corvane

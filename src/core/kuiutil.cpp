@@ -43,7 +43,7 @@ bool triggerEnabled(QAction* action)
 {
     if (!action || !action->isEnabled())
         return false;
-    // By its name: a menu's item that stands for another action has a slot of its own for it.
+    // Called by name, because a menu item that represents another action has its own slot.
     return QMetaObject::invokeMethod(action, "trigger", Qt::DirectConnection);
 }
 

@@ -8,10 +8,10 @@
 
 class QAction;
 
-// Small things that many widgets share.
+// Small classes and functions that many widgets use.
 namespace kuiutil {
 
-// A boolean whose lifetime guards can watch.
+// A boolean that a FlagTrigger can observe for deletion.
 class CORVANE_EXPORT Flag : public QObject
 {
 public:
@@ -30,7 +30,7 @@ private:
     bool m_value;
 };
 
-// Raises a flag and lowers it when the scope ends, whatever it was before. The flag may go first.
+// Sets a flag, and resets it when the scope ends. The flag may be deleted earlier.
 class CORVANE_EXPORT FlagTrigger
 {
 public:
@@ -42,7 +42,8 @@ private:
     QPointer<Flag> m_flag;
 };
 
-// Blocks an object's signals until the scope ends, then restores what was before. The object may go first.
+// Blocks an object's signals until the scope ends, then restores the previous state. The object may be
+// deleted earlier.
 class CORVANE_EXPORT SignalBlocker
 {
 public:
@@ -55,7 +56,7 @@ private:
     bool m_blockedBefore = false;
 };
 
-// A value with a saved copy: what was changed can be asked for, kept or taken back.
+// A value with a saved copy. Changes can be detected, saved or undone.
 template<typename T>
 class TriggerableValue
 {
@@ -75,8 +76,9 @@ public:
     const T& current() const { return m_current; }
 
     bool isChanged() const { return !(m_current == m_saved); }
-    // Both return whether there was a change.
+    // Saves the current value. Returns whether it had changed.
     bool save() { return copyIfChanged(m_current, m_saved); }
+    // Restores the saved value. Returns whether it had changed.
     bool restore() { return copyIfChanged(m_saved, m_current); }
 
 private:
@@ -93,13 +95,13 @@ private:
 };
 extern template class CORVANE_EXPORT TriggerableValue<bool>;
 
-// Whether a key presses the button that has the focus.
+// Returns whether a key presses the button with the focus.
 CORVANE_EXPORT bool isActivateKey(int key, bool spaceCounts);
 
-// Does what the action is for and returns true; nothing when it is disabled, which QAction itself ignores.
+// Triggers the action and returns true, unless it is disabled. QAction itself doesn't check that.
 CORVANE_TEST_EXPORT bool triggerEnabled(QAction* action);
 
-// A widget can have a theme class of its own for a part that the style draws; it is kept as a property.
+// Returns the name of the property with a widget's theme class for a part that the style draws.
 CORVANE_EXPORT QString themeClassPropertyName(QStyle::PrimitiveElement element);
 CORVANE_EXPORT QString propertyByEnum(const QObject* object, QStyle::PrimitiveElement element);
 CORVANE_EXPORT void setPropertyByEnum(QObject* object, QStyle::PrimitiveElement element, const QString& text);

@@ -31,7 +31,9 @@ public:
 
     // Returns the path of the user's launcher.
     QString path() const;
+    // Stores the list in the user's launcher, where it replaces the earlier one. Returns false on failure.
     bool commitList() const;
+    // Deletes the user's launcher with the list. Returns false if there is none.
     bool deleteList() const;
 
 private:

@@ -16,6 +16,7 @@ public:
                                       const QString& linkPath, int iconIndex, QString& error);
     // Deletes a shortcut. Returns false if the file isn't a shortcut.
     static bool deleteDesktopShortcut(const QString& nameOrPath);
+    // Reads what a shortcut starts, and its icon. Returns false if there is no such shortcut.
     static bool resolveDesktopShortcut(const QString& nameOrPath, QString& target, QString& arguments,
                                        QString& iconPath, int& iconIndex, QString& error);
 };

@@ -15,7 +15,7 @@ class CORVANE_EXPORT KFaviconDownloader : public QObject
 public:
     using Callback = std::function<void(QList<QIcon>)>;
 
-    // Returns null if there is no application object.
+    // Returns the process's global object, or null if there is no application object.
     static KFaviconDownloader* instance();
 
     explicit KFaviconDownloader(QObject* parent = nullptr);

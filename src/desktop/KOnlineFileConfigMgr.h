@@ -54,7 +54,8 @@ public:
     virtual bool hasSuffixType(const QString& suffix);
 
 private:
-    // Returns null if the add-on isn't available or the suffix is unknown.
+    // Returns the information about a file type. Returns null if the add-on isn't available or the suffix is
+    // unknown.
     KOnlineFileInfoStruct* find(const QString& suffix);
     template<typename Value>
     Value valueOf(const QString& suffix, Value KOnlineFileInfoStruct::*member, Value fallback = {});

@@ -34,6 +34,7 @@ public:
     // Starts a screenshot. Returns 1 if the image is on the clipboard, or -1 if the add-on isn't available.
     int trigger(KscrnGrabHelper::DlgType type, QWidget* parent, QMap<QString, QVariant> parameters,
                 QObject* receiver);
+    // Returns whether the add-on is available and supports the ability, whose numbers the add-on defines.
     bool queryAbility(int ability);
 
 private:

@@ -11,7 +11,8 @@ public:
     virtual ~ITipsClientManager() = default;
 };
 
-// Returns null in previews, if the product has no tips, or if the add-on isn't available. GUI thread only.
+// Returns the add-on's object, or null in previews, if the product has no tips, or if the add-on isn't
+// available. GUI thread only.
 extern "C" CORVANE_EXPORT ITipsClientManager* tipsClientMgrInstance();
 // Returns the process's only instance, or null if the product has no tips.
 extern "C" CORVANE_EXPORT IKWindowsState* windowsStateProxyInstance();

@@ -4,7 +4,7 @@
 
 class QDateTime;
 
-// How the lists of the file dialog write the size and the time of a file.
+// Functions that format sizes and times for the lists of the file dialog.
 
 // Returns a size such as "3KB" or "1.25MB".
 QString formatFileSize(qint64 size);

@@ -50,13 +50,13 @@ QString refusalOf(const QString& name, const QDir& folder)
     if (!platform::isPlainFileName(name))
         return KFileDialogEx::tr("A file can't have this name.");
     if (isNameTooLong(name))
-        return KFileDialogEx::tr("%1\nThis name is too long. Please choose a shorter one.").arg(name);
+        return KFileDialogEx::tr("%1\nThis name is too long. Choose a shorter one.").arg(name);
     const QFileInfo other(folder.filePath(name));
     if (other.exists() || other.isSymLink())
-        return KFileDialogEx::tr("%1\nThis name exists already.").arg(name);
+        return KFileDialogEx::tr("%1\nThis name already exists.").arg(name);
     return QFileInfo(folder.path()).isWritable()
                ? QString()
-               : KFileDialogEx::tr("You aren't allowed to change names here.");
+               : KFileDialogEx::tr("You don't have permission to rename files here.");
 }
 
 } // namespace

@@ -13,7 +13,7 @@ namespace {
 
 QString cannotBeFound(const QString& path)
 {
-    return KFileDialogEx::tr("%1\nThis file doesn't exist. Please check its name.").arg(path);
+    return KFileDialogEx::tr("%1\nThis file doesn't exist. Check its name.").arg(path);
 }
 
 QString cannotBeSaved(const QString& path)
@@ -113,7 +113,7 @@ void KFileDialogEx::acceptFiles(const QStringList& paths)
             return;
         }
         if (file.isDir()) {
-            refuse(tr("%1\nThis is a folder. Please choose files only.").arg(path));
+            refuse(tr("%1\nThis is a folder. Choose files only.").arg(path));
             return;
         }
         if (!file.isReadable()) {
@@ -134,7 +134,7 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
     if (!folder.isDir()) {
         refuse(isNoFolder(file.path()));
     } else if (isNameTooLong(file.fileName())) {
-        refuse(tr("%1\nThis name is too long. Please choose a shorter one.").arg(file.fileName()));
+        refuse(tr("%1\nThis name is too long. Choose a shorter one.").arg(file.fileName()));
     } else if (file.isDir()) {
         refuse(tr("%1\nA folder with this name already exists.").arg(path));
     } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {

@@ -10,8 +10,9 @@ class IKxLocalSocket
 public:
     enum OpenMode : quint32 { Read = 1, Write = 2, ReadWrite = 3 };
 
-    // The largest message that write takes, and how many may wait.
+    // The size of the largest message that write() accepts, in bytes.
     static constexpr quint32 LargestMessage = 0x40000;
+    // The maximum number of pending messages.
     static constexpr quint32 LargestQueue = 1024;
 
     virtual ~IKxLocalSocket() = default;
@@ -21,10 +22,11 @@ public:
     virtual void init() = 0;
     virtual void term() = 0;
     virtual LocalSocketState state() const = 0;
-    // Always true.
+    // Always returns true.
     virtual bool isValid() const = 0;
-    // The count, or -1 when the message is refused: then nothing of it is sent.
+    // Returns size, or -1 if the message is rejected and nothing is sent.
     virtual int write(const char* data, quint32 size) = 0;
-    // False when something still waits after the time, or will never be sent.
+    // Waits until all messages have been written. Returns false if some are still pending after the time, or
+    // will never be sent.
     virtual bool waitForBytesWritten(quint32 milliseconds) = 0;
 };

@@ -4,8 +4,8 @@
 
 #include <QtGlobal>
 
-// What the owner of a local socket hears of it, on the thread that initialised the socket. It may close or
-// delete the socket from here.
+// Notifications for the owner of a local socket, on the thread that called init(). They may close or delete
+// the socket.
 class IKxLocalSocketNotify
 {
 public:
@@ -13,7 +13,7 @@ public:
     virtual void onDisconnected() = 0;
     virtual void onError(LocalSocketError error) = 0;
     virtual void onStateChanged(LocalSocketState state) = 0;
-    // The bytes are there until the call returns.
+    // data is only valid during the call.
     virtual void onRecvData(const char* data, quint32 size) = 0;
 
 protected:

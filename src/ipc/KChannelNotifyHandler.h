@@ -3,8 +3,8 @@
 #include "ipc/LocalSocketState.h"
 #include "platform/Export.h"
 
-// Follows the connection of a client's channel, on the thread that owns the channel. Whoever makes it owns
-// it.
+// An observer of a client channel's connection. Called on the channel's thread. Owned by the code that
+// creates it.
 class CORVANE_EXPORT KChannelNotifyHandler
 {
 public:

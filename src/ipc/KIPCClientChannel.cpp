@@ -23,7 +23,7 @@ void log(const Pieces&... pieces)
     KxLoggerLite::writeInfo(L"KIPCClientChannel", logPieces(pieces...));
 }
 
-// The message is empty afterwards, also when it was refused.
+// Sends the message and empties it, even if sending fails.
 bool send(KLocalSocket* socket, quint32 type, quint32 seqId, TMemoryBuffer& message)
 {
     const bool isSent = socket && writeFrame(*socket, type, seqId, 0, message);
@@ -39,20 +39,20 @@ KChannelNotifyHandler::~KChannelNotifyHandler() = default;
 
 struct KIPCClientChannel::KIPCClientChannelPrivate
 {
-    // One for each connection. Whoever calls out watches it: when it has gone afterwards, so has the
-    // connection, and maybe the channel.
+    // A new object for each connection. Code that runs callbacks observes it to detect that the connection,
+    // and maybe the channel, no longer exists.
     std::shared_ptr<void> connection = std::make_shared<char>();
 
     std::unique_ptr<KLocalSocket> socket;
     quint32 lastSeqId = 0;
-    // While a call goes through sendMessage: its id.
+    // The ID of the call that sendMessage() is sending.
     quint32 callToSend = 0;
     std::weak_ptr<KChannelNotifyHandler> notifyHandler;
     std::shared_ptr<TAsyncProtocolProcessor> processor;
     KIPCPendingCalls calls;
     KIPCFrameReader reader;
 
-    // The calls that were left. Their callbacks may own the channel, so that it goes with them.
+    // Returns the pending calls. Their callbacks may own the channel, so deleting them can delete it.
     KIPCPendingCalls forgetConnection()
     {
         connection = std::make_shared<char>();
@@ -60,15 +60,16 @@ struct KIPCClientChannel::KIPCClientChannelPrivate
         return std::exchange(calls, {});
     }
 
-    // False when the channel has to close.
+    // Handles a frame. Returns false if the channel must be closed.
     bool handle(const KIPCFrame& frame)
     {
         const quint32 id = frame.header.m_seqId;
         const bool isCall = frame.header.m_type == KIPCFrameHeader::ReverseType;
-        // Older servers answer messages that have no answer; these carry the id of the latest call, or none.
+        // Older servers also respond to messages without a response. These frames have the ID of the latest
+        // call, or none.
         if (!isCall && frame.payloadSize == 0)
             return true;
-        // What the server tells has no id, and nobody waits for an answer.
+        // Notifications have no ID and get no response.
         if (isCall || id == 0) {
             serve(frame, isCall);
             return true;
@@ -83,7 +84,7 @@ struct KIPCClientChannel::KIPCClientChannelPrivate
 
     void serve(const KIPCFrame& frame, bool isAnswerWanted)
     {
-        // The processor may be replaced while it works.
+        // Copied, because the processor may be replaced while it is working.
         const std::shared_ptr<TAsyncProtocolProcessor> current = processor;
         if (!current) {
             log(L"Request is received but no serviceProcessor is set");
@@ -166,7 +167,7 @@ void KIPCClientChannel::sendAndRecvMessage(const VoidCallback& callback, Buffer*
         log(L"On sendAndRecvMessage");
         call->resetBuffer();
         answer->resetBuffer();
-        const VoidCallback copy = callback; // it may destroy the original
+        const VoidCallback copy = callback; // it may delete the original
         copy();
         return;
     }
@@ -182,9 +183,9 @@ void KIPCClientChannel::sendMessage(const VoidCallback& callback, Buffer* messag
     if (send(d->socket.get(), KIPCFrameHeader::ForwardType, d->lastSeqId, *message))
         return;
     if (call != 0) {
-        // Nothing of an earlier answer may be left to be taken for this one's.
+        // Empties the buffer, which may contain an earlier response.
         d->calls.complete(call, "", 0);
-    } else if (const VoidCallback copy = callback) { // it may destroy the original
+    } else if (const VoidCallback copy = callback) { // it may delete the original
         copy();
     }
 }

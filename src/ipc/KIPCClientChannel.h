@@ -15,10 +15,10 @@ namespace apache::thrift::async {
 class TAsyncProtocolProcessor;
 }
 
-// A client's connection to another process of the user, for Thrift clients of the "cob" style. Everything
-// happens on the thread that calls connectToServer, which needs an event loop. Callbacks may close, reconnect
-// or destroy the channel. When a connection ends, calls without an answer never hear of it: who can't wait
-// forever keeps a timer.
+// A client's connection to another process of the user, for Thrift clients of the "cob" style. The thread
+// that calls connectToServer() needs an event loop and gets all notifications. Callbacks may close, reconnect
+// or delete the channel. When a connection ends, the callbacks of pending calls never run, so use a timer if
+// you can't wait.
 //
 //     const auto channel = std::make_shared<KIPCClientChannel>(handler);
 //     channel->connectToServer(L"spelling", 0);
@@ -29,15 +29,15 @@ class CORVANE_EXPORT KIPCClientChannel : public IKxLocalSocketNotify,
 public:
     using Buffer = apache::thrift::transport::TMemoryBuffer;
 
-    // The handler stays the caller's and may go earlier.
+    // Doesn't take ownership of handler, which may be deleted earlier.
     explicit KIPCClientChannel(const std::shared_ptr<KChannelNotifyHandler>& handler);
     ~KIPCClientChannel() override;
     KIPCClientChannel(const KIPCClientChannel&) = delete;
     KIPCClientChannel& operator=(const KIPCClientChannel&) = delete;
 
-    // The outcome comes to the handler. Calls may be made at once.
+    // Connects in the background and notifies the handler. Calls can be made immediately.
     void connectToServer(const std::wstring& pipeName, quint32 = 0);
-    // Answers the server's calls, on the channel's thread, and hears what it tells everybody.
+    // Sets the processor that gets the server's calls and notifications, on the channel's thread.
     void
     setServiceProcessor(const std::shared_ptr<apache::thrift::async::TAsyncProtocolProcessor>& processor);
 
@@ -46,14 +46,14 @@ public:
     bool error() const override;
     bool timedOut() const override { return false; }
 
-    // For a message without an answer. The callback runs only when it can't be sent.
+    // Sends a message without a response. The callback only runs if it can't be sent.
     void sendMessage(const VoidCallback& callback, Buffer* message) override;
     void recvMessage(const VoidCallback&, Buffer*) override {}
-    // When the call can't be sent, the callback runs at once and finds no answer.
+    // Sends a call. If it can't be sent, the callback runs immediately, with an empty buffer.
     void sendAndRecvMessage(const VoidCallback& callback, Buffer* call, Buffer* answer) override;
 
 protected:
-    // Asks the server to end the connection.
+    // Asks the server to close the connection.
     void sayGoodBye();
 
 private:

@@ -62,7 +62,7 @@ KIPCFrameReader::Result KIPCFrameReader::next(KIPCFrame& frame)
         return Complete;
     }
     const std::size_t size = m_data.size() - m_readPos;
-    // A frame without a payload is taken up once something follows it.
+    // A frame without a payload is only taken out when more data follows.
     if (size <= sizeof(KIPCFrameHeader)) {
         if (size == 0) {
             m_data.clear();
@@ -98,7 +98,7 @@ quint32 KIPCFrameReader::missing() const
     return m_largeHeader.m_length - quint32(sizeof(KIPCFrameHeader)) - m_large->available_read();
 }
 
-// All that there is belongs to the frame.
+// Starts a large payload. All received data belongs to it.
 void KIPCFrameReader::startLarge(const KIPCFrameHeader& header)
 {
     m_largeHeader = header;
@@ -114,7 +114,7 @@ std::pair<char*, quint32> KIPCFrameReader::place()
 {
     if (!m_isLarge || missing() == 0)
         return {};
-    // The length isn't believed before the bytes are there, but memory that is at hand may be used.
+    // Doesn't allocate the stated length before the data is received, but uses memory that is available.
     const quint32 size = std::min(missing(), std::max(Piece, m_large->available_write()));
     char* const place = reinterpret_cast<char*>(m_large->getWritePtr(size));
     m_place = place;
@@ -153,7 +153,7 @@ bool writeFrame(KLocalSocket& socket, quint32 type, quint32 seqId, quint32 reser
 const std::shared_ptr<KIPCBuffer>& emptyBuffer(std::shared_ptr<KIPCBuffer>& last)
 {
     if (last && last.use_count() == 1 && last->getBufferSize() <= LargestKeptBuffer) {
-        // It may have been used on another thread.
+        // The buffer may have been used on another thread.
         std::atomic_thread_fence(std::memory_order_acquire);
         last->resetBuffer();
     } else {

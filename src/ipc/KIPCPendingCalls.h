@@ -9,7 +9,7 @@ namespace apache::thrift::transport {
 class TMemoryBuffer;
 }
 
-// Calls that wait for their answers, by sequence id. The answer buffers belong to the callers.
+// Calls that wait for their responses, keyed by sequence ID. The buffers belong to the callers.
 class KIPCPendingCalls
 {
 public:
@@ -19,8 +19,8 @@ public:
     void add(quint32 id, const Callback& callback, Buffer* answer) { m_calls[id] = {callback, answer}; }
     bool contains(quint32 id) const { return m_calls.count(id) > 0; }
     void clear() { m_calls.clear(); }
-    // Loads the answer and calls back, for a call that is there. The callback may destroy this object; what
-    // it throws is the caller's to catch.
+    // If the call exists, writes the response into its buffer and runs its callback, which may delete this
+    // object. The callback's exceptions aren't caught.
     void complete(quint32 id, const char* payload, quint32 size);
 
 private:
@@ -33,7 +33,7 @@ private:
     std::map<quint32, Call> m_calls;
 };
 
-// 0 is never the id of a call.
+// Returns the next ID for a call, which is never 0.
 inline quint32 callIdAfter(quint32 id)
 {
     return id + 1 == 0 ? 1 : id + 1;

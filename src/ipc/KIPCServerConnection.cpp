@@ -27,10 +27,10 @@ constexpr char LogTag[] = "Thrift IPC";
 constexpr std::size_t LargestBacklog = 0x2000000;
 constexpr int PatienceMilliseconds = 1000;
 
-// The way back for answers. Processors may keep it for longer than there is a connection.
+// Sends responses to the client. Processors may keep it longer than the connection exists.
 struct AnswerPath
 {
-    // Sending may end in the destruction of the connection.
+    // Recursive, because sending may delete the connection.
     std::recursive_mutex mutex;
     KIPCServerConnection* connection;
 };
@@ -39,7 +39,7 @@ struct AnswerPath
 
 struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
 {
-    // Closes the pipe at the end of the thread that uses it.
+    // Closes the pipe when the thread that uses it ends.
     class Thread : public QThread
     {
     public:
@@ -103,9 +103,9 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
         }
         const std::shared_ptr<TMemoryBuffer> output = emptyBuffer(lastOutput);
         const auto answer = [path = answers, output, id = quint32(frame.header.m_seqId)](bool) {
-            const std::shared_ptr<AnswerPath> way = path; // the processor may let go of this function
+            const std::shared_ptr<AnswerPath> way = path; // the processor may delete this function
             const std::lock_guard lock(way->mutex);
-            // What has no answer leaves the output empty.
+            // The output is empty if there is no response.
             if (way->connection && output->available_read() > 0) {
                 QMetaObject::invokeMethod(way->connection, [connection = way->connection, output, id] {
                     connection->sendMessage(output, id);
@@ -148,7 +148,7 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
     }
     void onRecvData(const char* data, quint32 size) override
     {
-        // Somebody may keep the connection for a while; what the client says now fills no memory.
+        // Drops further data, because other code may keep the connection for a while.
         if (hasFinished)
             return;
         reader.append(data, size);
@@ -176,7 +176,8 @@ struct KIPCServerConnection::KIPCServerConnectionPrivate : IKxLocalSocketNotify
         }
     }
 
-    // Null once it has been destroyed on its own thread, which then still works its way out of here.
+    // The connection, or null after it has been deleted on its own thread, which is then still running this
+    // code.
     KIPCServerConnection* connection;
     const std::shared_ptr<TAsyncProtocolProcessor> processor;
     const quintptr pipe;
@@ -211,14 +212,14 @@ KIPCServerConnection::~KIPCServerConnection()
     d->socket.setDetached(true);
     d->thread.quit();
     if (QThread::currentThread() != &d->thread) {
-        // A call that is being answered may wait for the GUI thread.
+        // Processes events while waiting, because the processor may be waiting for the GUI thread.
         const auto hasEnded = [this](int milliseconds) { return d->thread.wait(ulong(milliseconds)); };
         if (!corvane::awaitThreads(hasEnded, PatienceMilliseconds, "KIPCServerConnection")) {
             d->connection = nullptr;
-            d.release(); // lives as long as the process
+            d.release(); // never deleted
         }
     } else {
-        // The processor has let go of the last reference. The thread can't wait for itself.
+        // The processor has released the last reference on this thread, which can't wait for itself.
         d->connection = nullptr;
         KIPCServerConnectionPrivate* const rest = d.release();
         QObject::connect(&rest->thread, &QThread::finished, QCoreApplication::instance(), [rest] {

@@ -15,8 +15,8 @@ class TMemoryBuffer;
 }
 } // namespace apache::thrift
 
-// A server's connection to one client, on a thread of its own: there the client's calls reach the processor.
-// The processor may answer at once or later, from any thread, also when the connection has gone.
+// A server's connection to one client. It has its own thread, on which the processor gets the client's calls.
+// The processor can respond immediately or later, on any thread, even after the connection has been closed.
 class CORVANE_EXPORT KIPCServerConnection : public QObject
 {
     Q_OBJECT
@@ -24,29 +24,29 @@ class CORVANE_EXPORT KIPCServerConnection : public QObject
 public:
     using Buffer = std::shared_ptr<apache::thrift::transport::TMemoryBuffer>;
 
-    // Takes the pipe that a server has accepted.
+    // Takes ownership of the pipe that a server has accepted.
     KIPCServerConnection(const std::shared_ptr<apache::thrift::async::TAsyncProtocolProcessor>& processor,
                          quintptr pipe);
-    // Waits until the connection's thread has done what it is about.
+    // Waits for the connection's thread.
     ~KIPCServerConnection() override;
 
     bool good() const;
     bool error() const { return !good(); }
-    // For calls to the client: an id that no other has.
+    // Returns a unique ID for a call to the client.
     quint32 nextCallId();
 
 public Q_SLOTS:
-    // Those that work with the pipe are for the connection's thread: invoke them.
+public Q_SLOTS: // Call with QMetaObject::invokeMethod(), because they run on the connection's thread
     void initialize();
     void terminate();
-    // An answer to the call of that id, or with id 0 something that the client is told.
+    // Sends the response to the call with that ID or, if id is 0, a notification.
     void sendMessage(std::shared_ptr<apache::thrift::transport::TMemoryBuffer> message, quint32 id);
     void sendBuffer(const QByteArray& frame, quint32 id);
     quintptr getSocketDescriptor() const;
 
 Q_SIGNALS:
     void connectionFinished();
-    // The client's answer to the server's call of that id.
+    // Emitted when the client has responded to the server's call with that ID.
     void receivedBuffer(const QByteArray& payload, quint32 id);
 
 private:

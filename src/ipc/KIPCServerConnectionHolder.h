@@ -6,7 +6,7 @@
 
 class KIPCServerConnection;
 
-// Keeps a connection alive.
+// Keeps a connection alive while this object exists.
 class CORVANE_EXPORT KIPCServerConnectionHolder
 {
 public:

@@ -44,11 +44,11 @@ void KIPCServerToClientChannel::sendAndRecvMessage(const VoidCallback& callback,
         KxLoggerLite::writeInfo(LogTag, "sendMessage disconnected");
         call->resetBuffer();
         answer->resetBuffer();
-        const VoidCallback copy = callback; // it may destroy the original
+        const VoidCallback copy = callback; // it may delete the original
         copy();
         return;
     }
-    // One channel may take the answers to another's calls for its own unless their ids differ.
+    // Unique for the connection, so that channels don't get the responses to each other's calls.
     const quint32 id = d->connection->nextCallId();
     d->calls.add(id, callback, answer);
     send(KIPCFrameHeader::ReverseType, id, *call);

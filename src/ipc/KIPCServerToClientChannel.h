@@ -10,9 +10,8 @@
 
 class KIPCServerConnection;
 
-// A server's way to call one of its clients: give it to a Thrift client of the "cob" style. It lives on the
-// thread that makes it, the connection's or the server's, and hears the answers there. Calls whose answers
-// never come are dropped with it.
+// Lets a server call one of its clients. Pass it to a Thrift client of the "cob" style. Create it on the
+// thread of the connection or the server, which then gets the responses. Deleting it drops pending calls.
 class CORVANE_EXPORT KIPCServerToClientChannel : public QObject, public apache::thrift::async::TAsyncChannel
 {
     Q_OBJECT
@@ -20,7 +19,7 @@ class CORVANE_EXPORT KIPCServerToClientChannel : public QObject, public apache::
 public:
     using Buffer = apache::thrift::transport::TMemoryBuffer;
 
-    // The connection may go earlier.
+    // Doesn't take ownership of connection, which may be deleted earlier.
     explicit KIPCServerToClientChannel(KIPCServerConnection* connection);
     ~KIPCServerToClientChannel() override;
 
@@ -28,10 +27,10 @@ public:
     bool error() const override { return !good(); }
     bool timedOut() const override { return false; }
 
-    // For a message without an answer. The callback never runs.
+    // Sends a message without a response. The callback never runs.
     void sendMessage(const VoidCallback& callback, Buffer* message) override;
     void recvMessage(const VoidCallback&, Buffer*) override {}
-    // When the client has gone, the callback runs at once and finds no answer.
+    // Sends a call. If the client has disconnected, the callback runs immediately, with an empty buffer.
     void sendAndRecvMessage(const VoidCallback& callback, Buffer* call, Buffer* answer) override;
 
 public Q_SLOTS:

@@ -17,7 +17,7 @@
 
 using apache::thrift::transport::TMemoryBuffer;
 
-// Without it, each of the names below would make a type of its own.
+// Otherwise, each of the names below would become a separate type.
 Q_DECLARE_METATYPE(std::shared_ptr<apache::thrift::transport::TMemoryBuffer>)
 
 namespace {
@@ -47,7 +47,7 @@ public:
     }
 
     QString m_serverName;
-    // Who has it listens under the name; what a server that crashed has left there may go.
+    // The lock of the server with this name. Its owner can remove the pipe of a server that has crashed.
     platform::UseLock m_name;
     std::vector<std::shared_ptr<KIPCServerConnection>> m_connections;
 
@@ -62,7 +62,7 @@ KLocalServer::KLocalServer(const QString& pipeName, QObject* parent)
     : QObject(parent)
     , d(std::make_unique<_QLocalServer>(this))
 {
-    // For programs that invoke the slots by name.
+    // For programs that call the slots by name.
     qRegisterMetaType<std::shared_ptr<TMemoryBuffer>>("std::shared_ptr<TMemoryBuffer>");
     qRegisterMetaType<std::shared_ptr<TMemoryBuffer>>(
         "std::shared_ptr<apache::thrift::transport::TMemoryBuffer>");
@@ -74,7 +74,7 @@ KLocalServer::KLocalServer(const QString& pipeName, QObject* parent)
 KLocalServer::~KLocalServer()
 {
     d->close();
-    std::exchange(d->m_connections, {}).clear(); // posted calls of this server may run meanwhile
+    std::exchange(d->m_connections, {}).clear(); // may run posted calls of this server
     KxLoggerLite::writeInfo(LogTag, "KLocalServer is destroyed");
 }
 

@@ -17,37 +17,37 @@ class TMemoryBuffer;
 }
 } // namespace apache::thrift
 
-// Answers other processes of the same user, which connect with KIPCClientChannel by the server's name. A
-// program derives its own server from it, whose createConnection says who answers the calls. It has a
-// connection, and a thread, for each of up to 129 clients. Connections come and go on the thread that made
-// the server, which needs an event loop.
+// A server for other processes of the same user, which connect by its name with KIPCClientChannel. Derive
+// from it and override createConnection(). It has a connection with its own thread for each of up to 129
+// clients. Create it on a thread with an event loop, on which connections are accepted and closed.
 class CORVANE_EXPORT KLocalServer : public QObject
 {
     Q_OBJECT
 
 public:
     explicit KLocalServer(const QString& pipeName, QObject* parent = nullptr);
-    // Waits for the connections' threads.
+    // Waits for the threads of all connections.
     ~KLocalServer() override;
 
     bool isListening() const;
-    // What a Thrift client sends through it goes to all clients. It may outlive the server.
+    // Returns a channel whose messages are sent to all clients. It can exist longer than the server.
     std::shared_ptr<apache::thrift::async::TAsyncChannel> channel();
 
 public Q_SLOTS:
-    // Without a name, under the last one. While another server has that name, this one doesn't listen.
+    // Starts listening, by default under the previous name. Does nothing if another server has that name.
     void serve(const QString& pipeName = QString());
     void stop();
-    // Tells every client; none of them answers.
+    // Sends a message without a response to all clients.
     void broadcast(std::shared_ptr<apache::thrift::transport::TMemoryBuffer> message);
 
 Q_SIGNALS:
-    // For derived servers.
+    // Emitted by derived servers only.
     void error(const QString& text);
 
 protected:
     virtual void incomingConnection(quintptr pipe);
-    // Normally a KIPCServerConnection with the server's processor. Without one, the client is turned away.
+    // Returns a connection for a new client, usually a KIPCServerConnection with the server's processor.
+    // Return null to reject the client.
     virtual std::shared_ptr<KIPCServerConnection> createConnection(quintptr pipe) = 0;
 
 private:

@@ -8,10 +8,10 @@
 
 class KxLocalSocketImpl;
 
-// A pipe that one thread reads and writes without waiting: the one that calls init, which needs an event loop
-// and hears everything. All functions but state are for that thread. A client calls init, connectToServer and
-// startReading; who has accepted a connection calls init, setSocketDescriptor and startReading. After
-// disconnectFromServer and term the socket can be used again.
+// A named pipe that never blocks its thread. The thread that calls init() needs an event loop, gets all
+// notifications, and must call all other functions except state(). A client calls init(), connectToServer()
+// and startReading(). A server calls init(), setSocketDescriptor() and startReading() for an accepted
+// connection. After disconnectFromServer() and term(), the socket can be used again.
 class CORVANE_EXPORT KLocalSocket : public KLocalSocketBase
 {
 public:
@@ -20,7 +20,7 @@ public:
     KLocalSocket(const KLocalSocket&) = delete;
     KLocalSocket& operator=(const KLocalSocket&) = delete;
 
-    // The outcome arrives later, and so does what was written until then at the other side.
+    // Connects in the background. Messages can already be written and are sent once it is connected.
     void connectToServer(const wchar_t* pipeName, quint32 openMode) override;
     void disconnectFromServer() override;
     void init() override;
@@ -30,18 +30,17 @@ public:
     int write(const char* data, quint32 size) override;
     bool waitForBytesWritten(quint32 milliseconds) override;
 
-    // Both, one behind the other and of any size, or nothing: then it returns false. Where they have to wait,
-    // they count as several messages.
+    // Writes start and data as one message of any size. If that isn't possible, writes nothing and returns
+    // false. While pending, it counts as several messages.
     bool writeAll(const QByteArray& start, const char* data, quint32 size);
-    // How many more messages may wait.
+    // Returns how many more messages can be pending.
     quint32 room() const;
-    // The pipe belongs to the socket from now on, also when the socket has one already and closes it.
+    // Takes ownership of pipe, even if the socket already has one, and then closes it.
     void setSocketDescriptor(quintptr pipe);
     void startReading();
-    // The next bytes, at most as many as the place has room for, are put there before the owner gets them.
-    // This holds once; null for nowhere special.
+    // Receives the next bytes directly into place, up to its size. Only applies once. Null turns it off.
     void receiveInto(const std::pair<char*, quint32>& place);
-    // While it is, the owner hears nothing.
+    // Sets whether the owner gets no notifications.
     void setDetached(bool isDetached);
 
 private:

@@ -3,7 +3,7 @@
 #include "ipc/IKxLocalSocket.h"
 #include "ipc/IKxLocalSocketNotify.h"
 
-// Hands what a socket has to say on to its owner, where there is one.
+// Passes a socket's notifications on to its owner, if there is one.
 class KLocalSocketBase : public IKxLocalSocket, private IKxLocalSocketNotify
 {
 protected:

@@ -12,10 +12,12 @@
 namespace {
 
 constexpr wchar_t Tag[] = L"KLocalSocket";
-// The beginning of a large message is copied once more, so this is small; the rest has its own place.
+// The number of bytes per read. Small, because the beginning of a large message is copied. Its rest is read
+// directly into its buffer.
 constexpr int ReadSize = 0x4000;
 constexpr int ReadsAtOnce = 16;
-// Of memory for messages that wait. New memory costs more than what is done with it.
+// The maximum number of stored buffers for pending messages. Allocating new ones would be slower than using
+// them.
 constexpr std::size_t LargestSpare = 16;
 
 } // namespace
@@ -123,7 +125,7 @@ void KxLocalSocketImpl::setSocketDescriptor(int pipe)
     open(pipe);
 }
 
-// On the thread that connects, or on the owner's.
+// Called on the connecting thread or the owner's.
 void KxLocalSocketImpl::open(int pipe)
 {
     platform::widenPipe(pipe);
@@ -131,7 +133,7 @@ void KxLocalSocketImpl::open(int pipe)
     m_pipe = pipe;
     setState(LocalSocketState::Connected);
     post([](IKxLocalSocketNotify& target) { target.onConnected(); });
-    // After the owner has heard of it, so that no bytes reach it before.
+    // After the owner has been notified, so that it gets no data before.
     QMetaObject::invokeMethod(
         m_mailbox.get(), [this] { watch(); }, Qt::QueuedConnection);
 }
@@ -148,7 +150,7 @@ void KxLocalSocketImpl::watch()
 {
     if (m_state != LocalSocketState::Connected)
         return;
-    // The thread that connected is done, but keeps its memory until somebody has waited for it.
+    // The connecting thread has ended, but uses memory until it is joined.
     stopConnecting();
     if (m_isReadingWanted && !m_readable && m_openMode & IKxLocalSocket::Read) {
         m_readable = std::make_unique<QSocketNotifier>(m_pipe, QSocketNotifier::Read);
@@ -171,7 +173,7 @@ void KxLocalSocketImpl::watchForRoom()
 
 void KxLocalSocketImpl::read()
 {
-    // The owner may delete this. Others on its thread have their turn after a while.
+    // The owner may delete this object. Stops after a while, so that the thread can process other events.
     const QPointer<QObject> mailbox = m_mailbox.get();
     bool isMoreLikely = true;
     for (int times = 0; times < ReadsAtOnce && isMoreLikely && mailbox && m_readable; ++times) {
@@ -210,7 +212,7 @@ bool KxLocalSocketImpl::write(const QByteArray& start, const char* data, quint32
         return false;
     int written = 0;
     if (isOpen && m_waiting.empty() && wholeSize > 0) {
-        // In one go: the reader can follow while the rest is still being written.
+        // In one call, so that the other side can already read while the rest is written.
         written = platform::writePipe(m_pipe, start.constData(), start.size(), data, int(size));
         if (written < 0) {
             failWriting();
@@ -227,7 +229,7 @@ bool KxLocalSocketImpl::write(const QByteArray& start, const char* data, quint32
     return true;
 }
 
-// The start is short.
+// Stores a pending message. start is short.
 void KxLocalSocketImpl::keep(const QByteArray& start, const char* data, quint32 size)
 {
     quint32 position = 0;
@@ -321,7 +323,7 @@ void KxLocalSocketImpl::setState(LocalSocketState state)
         post([state](IKxLocalSocketNotify& target) { target.onStateChanged(state); });
 }
 
-// What the other side has sent before it went is still to be read: there the owner learns of the end.
+// Stops writing, but continues reading what the other side has sent. Reading then reports the end.
 void KxLocalSocketImpl::failWriting()
 {
     m_canWrite = false;

@@ -14,7 +14,7 @@
 #include <thread>
 #include <vector>
 
-// The work of KLocalSocket. Only an attempt to connect has a thread of its own, since it may take seconds.
+// The implementation of KLocalSocket. Only connecting has its own thread, because it can take seconds.
 class KxLocalSocketImpl
 {
 public:
@@ -53,7 +53,7 @@ private:
     template<typename Notice>
     void post(Notice notice);
 
-    // What is posted to it reaches the owner; what still waits goes with it.
+    // Receives notifications for the owner. Deleting it drops those that are pending.
     std::unique_ptr<QObject> m_mailbox;
     IKxLocalSocketNotify* m_target = nullptr;
     std::atomic<LocalSocketState> m_state = LocalSocketState::Unconnected;
@@ -70,7 +70,7 @@ private:
     int m_placeSize = 0;
     std::unique_ptr<QSocketNotifier> m_readable;
 
-    // Messages that the pipe had no room for. Of the first one, some bytes may have gone out.
+    // Pending messages. Some bytes of the first one may already have been written.
     std::deque<std::vector<char>> m_waiting;
     std::vector<std::vector<char>> m_spare;
     int m_firstWritten = 0;

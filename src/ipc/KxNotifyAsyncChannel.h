@@ -8,14 +8,14 @@
 
 class KLocalServer;
 
-// What a Thrift client sends through it is told to all clients of a server. Nobody answers: callbacks never
-// run.
+// A channel that sends a Thrift client's messages to all clients of a server. There are no responses, and
+// callbacks never run.
 class CORVANE_EXPORT KxNotifyAsyncChannel : public apache::thrift::async::TAsyncChannel
 {
 public:
     using Buffer = apache::thrift::transport::TMemoryBuffer;
 
-    // The server may go earlier.
+    // Doesn't take ownership of server, which may be deleted earlier.
     explicit KxNotifyAsyncChannel(KLocalServer* server);
     ~KxNotifyAsyncChannel() override;
 

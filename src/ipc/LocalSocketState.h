@@ -12,7 +12,8 @@ enum class LocalSocketError {
     IoError = 9,
 };
 
-// The numbers are shared with other kinds of sockets, which have more errors.
+// Returns whether the error closes the connection. The numbers are also those of other sockets, which have
+// more errors.
 inline bool endsConnection(LocalSocketError error)
 {
     const int code = int(error);

@@ -3,7 +3,7 @@
 #include <sstream>
 #include <string>
 
-// Texts and numbers as one line for the log, each followed by a space.
+// Returns the pieces as one line for the log, each followed by a space.
 template<typename... Pieces>
 std::wstring logPieces(const Pieces&... pieces)
 {

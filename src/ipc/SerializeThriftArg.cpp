@@ -19,7 +19,7 @@ std::string serializeThriftArg(const apache::thrift::TBase* message)
 
 bool readThriftArg(const std::string& bytes, apache::thrift::TBase& message)
 {
-    // It only reads there.
+    // The buffer is only read.
     auto* const start = reinterpret_cast<std::uint8_t*>(const_cast<char*>(bytes.data()));
     TBinaryProtocol protocol(std::make_shared<TMemoryBuffer>(start, std::uint32_t(bytes.size())));
     try {

@@ -8,9 +8,10 @@ namespace apache::thrift {
 class TBase;
 }
 
-// The message as the bytes of Thrift's binary protocol; nothing for null. Thrift's exceptions come through.
-// Found by its name from libcorvane.so, which doesn't load Thrift before it has something to say.
+// Returns the message in Thrift's binary protocol, or an empty string if it is null. Throws Thrift's
+// exceptions. libcorvane.so finds this function by name, because it only loads Thrift when necessary.
 extern "C" CORVANE_EXPORT std::string serializeThriftArg(const apache::thrift::TBase* message);
 
-// The way back. False when the bytes aren't such a message; it holds then what was read before.
+// Reads a message from bytes. If they aren't valid, returns false, and message has the values that were read
+// before the error.
 CORVANE_EXPORT bool readThriftArg(const std::string& bytes, apache::thrift::TBase& message);

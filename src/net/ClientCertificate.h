@@ -6,9 +6,10 @@ class QSslConfiguration;
 
 namespace corvane {
 
-// Puts the suite's client certificate, which an installation may bring in its folder "certpath", into the
-// configuration. False, and nothing changed, when there is none.
+// Adds the suite's client certificate from the installation's folder "certpath". If there is none, returns
+// false and leaves configuration unchanged.
 bool loadVekCertConfig(QSslConfiguration& configuration);
+// Adds the certificate like loadVekCertConfig(), for programs and add-ons.
 CORVANE_EXPORT bool getVekCertConfig(QSslConfiguration& configuration);
 
 } // namespace corvane

@@ -2,8 +2,7 @@
 
 #include "platform/Export.h"
 
-// Whether the network add-on takes part in looking up names. A host calls _kdnshk_EnableDnsHook before it
-// constructs the application object, which does the rest.
+// Turns on host name lookups through the network add-on. Call before creating the application object.
 extern "C" {
 CORVANE_EXPORT void _kdnshk_EnableDnsHook();
 CORVANE_EXPORT void _kdnshk_EnableDetour();
@@ -11,7 +10,7 @@ CORVANE_EXPORT void _kdnshk_EnableDetour();
 
 namespace corvane {
 
-// For the end of the application.
+// Turns off host name lookups through the network add-on. Called when the application ends.
 void removeDnsHook();
 
 } // namespace corvane

@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells when the network comes or goes. GUI thread only.
+// Reports when the network becomes available or unavailable. GUI thread only.
 class IKNetworkMonitor
 {
 public:

@@ -7,10 +7,10 @@ namespace {
 
 constexpr int Timeout = 4000;
 constexpr int MessageSize = 48;
-constexpr int TransmitTime = 40; // where it stands in a message
+constexpr int TransmitTime = 40; // position in a message
 constexpr int Stratum = 1;
 constexpr int MostDatagrams = 3;
-// From 1900 to 1970.
+// The seconds from 1900 to 1970.
 constexpr qint64 EpochDistance = 2208988800;
 constexpr qint64 EraLength = qint64(1) << 32;
 
@@ -85,10 +85,10 @@ void KGetNtpInfo::onReadPendingDatagrams()
     if (answer.size() < MessageSize || total > MessageSize || count >= MostDatagrams)
         return finish(Failed);
     qint64 seconds = qFromBigEndian<quint32>(answer.constData() + TransmitTime);
-    // A server that refuses, or doesn't know the time itself, says so in one of these.
+    // A server that rejects the request or doesn't know the time sets one of these to 0.
     if (answer.at(Stratum) == 0 || seconds == 0)
         return finish(Failed);
-    // The count begins anew in 2036.
+    // The seconds start at 0 again in 2036.
     if (seconds < EpochDistance)
         seconds += EraLength;
     m_syncedTime = (seconds - EpochDistance) * 1000;

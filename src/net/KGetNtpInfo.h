@@ -9,8 +9,8 @@
 
 class QUdpSocket;
 
-// Asks a time server once, and from then on tells the time that it told plus what has passed since. To the
-// second.
+// Requests the time from a time server once, and then calculates the current time from it, with an accuracy
+// of one second.
 class CORVANE_EXPORT KGetNtpInfo : public QObject
 {
     Q_OBJECT
@@ -24,12 +24,12 @@ public:
     explicit KGetNtpInfo(QObject* parent = nullptr, const QString& server = QStringLiteral("pool.ntp.org"),
                          quint16 port = s_ntpPort);
 
-    // Once; finished() tells how it ended, after four seconds at the latest.
+    // Requests the time. Can only be called once. finished() is emitted after 4 seconds at most.
     void run();
 
     State getState() const { return m_state; }
     bool isFinished() const { return m_state == Succeeded || m_state == Failed; }
-    // 0 unless the server has answered.
+    // Returns the server's current time in milliseconds since 1970, or 0 if it hasn't responded.
     qint64 getLastSyncInternetMSecsSinceEpoch() const;
     QDateTime getLastSyncInternetTime() const;
 

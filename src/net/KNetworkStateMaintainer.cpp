@@ -76,7 +76,7 @@ void KNetworkStateMaintainer::checkConnectedToInternet()
     connect(request, &platform::HttpRequest::finished, this,
             [this, request](const platform::HttpAnswer& answer) {
                 request->deleteLater();
-                // Any answer but an error will do, a redirection too.
+                // Any response except an error is sufficient, including a redirection.
                 if (!isQuitting)
                     setCurrentState(answer.isGood());
             });

@@ -7,17 +7,17 @@
 
 class QTimer;
 
-// Asks a server now and then whether it can be reached. The application object owns it. The settings
-// "nsm_disable", "nsm_url" and "nsm_interval" (seconds) say whether, whom and how often. GUI thread only.
+// Regularly checks whether a server can be reached. Owned by the application object. The settings
+// "nsm_disable", "nsm_url" and "nsm_interval" (in seconds) configure it. GUI thread only.
 class CORVANE_EXPORT KNetworkStateMaintainer : public QObject
 {
     Q_OBJECT
 
 public:
     static void ensureInit();
-    // Null while the application ends.
+    // Returns the only instance, or null while the application ends.
     static KNetworkStateMaintainer* instance();
-    // True until a server couldn't be reached.
+    // Returns whether the last check was successful. Initially true.
     static bool isConnectedToInternet();
 
 Q_SIGNALS:

@@ -39,14 +39,14 @@ struct KWebsocket::Private
         , handshake(protocol)
     {}
 
-    // What was sent while the server hadn't agreed yet.
+    // A frame that was sent before the connection was open.
     struct WaitingFrame
     {
         int opcode;
         QByteArray payload;
     };
 
-    // A message that arrives in pieces.
+    // A message that is received in several frames.
     struct Message
     {
         bool hasBegun = false;
@@ -60,7 +60,7 @@ struct KWebsocket::Private
     std::atomic<bool> isNeedCompress{false};
     std::atomic<bool> isNeedDecompress{false};
     std::atomic<bool> isClosing{false};
-    // From the call of connectToServer until the socket begins to connect.
+    // Set from the call of connectToServer() until the socket begins to connect.
     std::atomic<bool> isConnectQueued{false};
     std::atomic<bool> isConnectWanted{false};
     QTcpSocket* socket = nullptr; // a child
@@ -184,12 +184,12 @@ void KWebsocket::on_connectToServer()
         return;
     if (!d->socket)
         createSocket();
-    // The last connection still has something to send; on_processStateChanged() goes on when it has ended.
+    // The previous connection is still sending. on_processStateChanged() continues when it is closed.
     if (d->socket->state() == QAbstractSocket::ClosingState) {
         d->isConnectQueued = true;
         return;
     }
-    // What arrives belongs to the connection that there is.
+    // Received data belongs to the current connection.
     if (d->socket->state() != QAbstractSocket::UnconnectedState)
         return;
     d->isConnectWanted = true;
@@ -214,11 +214,12 @@ void KWebsocket::on_disconnectToServer()
     _clearLastStatus();
     if (!d->socket)
         return;
-    // An attempt that hasn't got through would go on in the background.
+    // An attempt to connect would otherwise continue in the background.
     if (d->socket->state() == QAbstractSocket::HostLookupState ||
         d->socket->state() == QAbstractSocket::ConnectingState)
         return d->socket->abort();
-    // What was just sent goes out now; otherwise the connection would end only after that.
+    // Sends pending data immediately, because the connection would otherwise only close after it has been
+    // sent.
     const QPointer<KWebsocket> guard(this);
     d->socket->flush();
     if (guard)
@@ -257,7 +258,7 @@ void KWebsocket::on_error(QAbstractSocket::SocketError error)
 void KWebsocket::on_processStateChanged(QAbstractSocket::SocketState state)
 {
     if (state == QAbstractSocket::UnconnectedState && d->state != QAbstractSocket::UnconnectedState) {
-        // What was sent since then is for the next connection.
+        // Frames that were sent after that are for the next connection.
         if (!d->isConnectQueued) {
             d->isConnectWanted = false;
             d->waitingFrames.clear();
@@ -269,7 +270,7 @@ void KWebsocket::on_processStateChanged(QAbstractSocket::SocketState state)
         if (guard && d->isConnectQueued)
             QTimer::singleShot(0, this, &KWebsocket::on_connectToServer);
     } else if (state == QAbstractSocket::ConnectedState && d->state == QAbstractSocket::ConnectingState) {
-        // A secure socket keeps this until the certificate has been checked.
+        // A secure socket sends this after checking the certificate.
         d->socket->write(d->handshake.buildRequest(d->url));
     } else if (state == QAbstractSocket::ClosingState && d->state == QAbstractSocket::ConnectedState) {
         _setSocketState(QAbstractSocket::ClosingState);
@@ -357,8 +358,8 @@ int KWebsocket::_processFrame()
     return WS::Complete;
 }
 
-// Adds the frame to its message and tells of both. False when it doesn't belong there, or when this object is
-// gone.
+// Adds the frame to its message and emits the signals. Returns false if the frame isn't allowed there, or
+// this object has been deleted.
 bool KWebsocket::takeIntoMessage()
 {
     const KWebsocketFrame frame = d->frame;
@@ -388,7 +389,7 @@ bool KWebsocket::takeIntoMessage()
     static const QMetaMethod textSignal = QMetaMethod::fromSignal(&KWebsocket::signal_textFrameReceived);
     if (soFar.isBinary)
         Q_EMIT signal_binaryFrameReceived(frame.payload, frame.isFinal);
-    else if (isSignalConnected(textSignal)) // all of it is decoded for each frame
+    else if (isSignalConnected(textSignal)) // because the whole text is decoded for each frame
         Q_EMIT signal_textFrameReceived(QString::fromUtf8(soFar.payload), frame.isFinal);
     if (guard && frame.isFinal)
         Q_EMIT signal_messageReceived(soFar.payload, soFar.isBinary);

@@ -11,7 +11,7 @@
 class QNetworkProxy;
 class QUrl;
 
-// Numbers of RFC 6455: 1 text, 2 binary, 8 close, 9 ping, 10 pong.
+// An opcode of RFC 6455: 1 text, 2 binary, 8 close, 9 ping, 10 pong.
 using FrameOpcodes = int;
 // A QAbstractSocket::SocketError, or one of WS::HandshakeError.
 using WebsocketError = int;
@@ -25,30 +25,30 @@ enum HandshakeError {
 };
 }
 
-// The client's end of a WebSocket. It lives on one thread, perhaps a KWebsocketThread; messages may be sent
-// from any. What is sent before the server has agreed waits for that. Messages are compressed by the caller,
-// where isNeedCompress() and isNeedDecompress() say so.
+// The client's end of a WebSocket. Belongs to one thread, which can be a KWebsocketThread. Sending is
+// thread-safe. Messages that are sent before the connection is open wait for it. If isNeedCompress() and
+// isNeedDecompress() return true, the caller has to compress and decompress messages.
 class CORVANE_EXPORT KWebsocket : public QObject
 {
     Q_OBJECT
 
 public:
-    // An empty protocol asks for none.
+    // protocol is the subprotocol to request, or empty.
     explicit KWebsocket(QObject* parent = nullptr, const QString& protocol = QString(), bool secure = false);
     ~KWebsocket() override;
 
     void connectToServer(const QUrl& url);
-    // Without a word to the server.
+    // Closes the connection without notifying the server.
     void disconnectToServer();
 
     void send(const QByteArray& data, bool binary);
     void send(const QString& text);
     void ping();
-    // At most 125 bytes.
+    // payload has 125 bytes at most.
     void pong(const QByteArray& payload);
 
     void setProxy(const QNetworkProxy& proxy);
-    // Sent with the next request in place of the earlier ones.
+    // Sets the headers of the next request. Replaces earlier ones.
     void setExternRequestHeader(const QMap<QString, QString>& headers);
     void getResponseHeader(QMap<QString, QString>& headers) const;
     void setMainThreadId(void* id);
@@ -56,26 +56,26 @@ public:
     bool isNeedCompress() const;
     bool isNeedDecompress() const;
 
-    // Whether the connection is ending and something still has to go out.
+    // Returns whether the connection is closing and data is still pending.
     bool isSending() const;
 
-    // From now on nothing is emitted and nothing is read.
+    // Stops reading and all signals.
     void readyToDisconnected();
 
 Q_SIGNALS:
     void signal_connected();
     void signal_disconnected();
     void signal_stateChanged(QAbstractSocket::SocketState state);
-    // The text so far; the last time with fin.
+    // Emitted for each frame of a text message with the whole text so far. fin is set for the last frame.
     void signal_textFrameReceived(QString text, bool fin);
-    // This frame alone.
+    // Emitted for each frame of a binary message with the frame's data.
     void signal_binaryFrameReceived(QByteArray data, bool fin);
     void signal_messageReceived(QByteArray data, bool binary);
     void signal_error(WebsocketError error);
     void signal_closeError(int code, QByteArray reason);
     void signal_ping(QByteArray payload);
     void signal_pong();
-    // Something has arrived.
+    // Emitted when any data has been received.
     void signal_heartbeat();
     void _signal_writeFrame(FrameOpcodes opcode, QByteArray payload);
 
@@ -92,7 +92,7 @@ private:
     struct Private;
 
     void createSocket();
-    // Closes the socket for good, on the thread that it belongs to.
+    // Closes and deletes the socket on its own thread.
     void releaseSocket();
     void flushWaitingFrames();
     int _processHandshake();

@@ -8,7 +8,7 @@
 
 namespace {
 
-// How often the silence is measured while it lasts as long as it may.
+// The number of checks during the longest allowed silence.
 constexpr int ChecksPerSilence = 3;
 
 } // namespace
@@ -59,7 +59,7 @@ void KWebsocketClient::createWebsocket()
             &KWebsocketClient::signal_messageReceived);
     connect(m_websocket, &KWebsocket::signal_ping, this, &KWebsocketClient::signal_ping);
     m_thread = new KWebsocketThread(this, m_websocket);
-    // What an earlier one still has to say goes with its thread and isn't taken for this one's.
+    // Uses the thread as the context, so that signals of an earlier connection are dropped with its thread.
     connect(m_websocket, &KWebsocket::signal_connected, m_thread, [this] { on_connected(); });
     connect(m_websocket, &KWebsocket::signal_disconnected, m_thread, [this] { on_disconnected(); });
     connect(m_websocket, &KWebsocket::signal_heartbeat, m_thread, [this] { on_heartbeat(); });
@@ -107,7 +107,7 @@ void KWebsocketClient::on_disconnected()
     m_state = WaitingToReconnect;
     m_retryTimer.stop();
     QTimer::singleShot(m_retryInterval, this, &KWebsocketClient::listen);
-    // A reconnection that fails is no news.
+    // A failed attempt to reconnect isn't reported again.
     if (before != WaitingToReconnect)
         Q_EMIT signal_disconnected();
 }

@@ -10,8 +10,8 @@
 class KWebsocketThread;
 class QHostInfo;
 
-// Keeps one connection to a server alive, on a thread of its own: connects again when it breaks or doesn't
-// come up, and gives it up when the server's name is no longer known.
+// Keeps a connection to a server open, on its own thread. Reconnects if the connection breaks or can't be
+// opened, and closes it if the server's name can no longer be resolved.
 class CORVANE_EXPORT KWebsocketClient : public QObject
 {
     Q_OBJECT
@@ -20,17 +20,17 @@ public:
     static constexpr int UsualRetryInterval = 5000;
     static constexpr int UsualLongestSilence = 30000;
 
-    // "wss" and "https" addresses are spoken to over TLS.
+    // Uses TLS for "wss" and "https" addresses.
     explicit KWebsocketClient(const QUrl& serverUrl, const QString& protocol = QString(),
                               const QMap<QString, QString>& requestHeaders = {}, QObject* parent = nullptr);
     ~KWebsocketClient() override;
 
     void setProxy(const QNetworkProxy& proxy) { m_proxy = proxy; }
-    // How long an attempt may take, and how long it waits before the next one.
+    // Sets the timeout of an attempt to connect, and the time before the next one.
     void setRetryInterval(int milliseconds) { m_retryInterval = milliseconds; }
     // Sets how long the server may be silent before the connection is checked, in milliseconds.
     void setLongestSilence(int milliseconds) { m_longestSilence = milliseconds; }
-    // Whose name tells whether the network is there; by default the server's.
+    // Sets the address whose host name is looked up to check the network. By default, it is the server's.
     void setProbeUrl(const QUrl& url) { m_probeUrl = url; }
     void send(const QByteArray& data, bool binary);
 

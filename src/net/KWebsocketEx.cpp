@@ -27,13 +27,13 @@ void KWebsocketEx::open(const QString& url)
     if (KWebsocket* const old = std::exchange(m_websocket, nullptr)) {
         old->disconnect(this);
         if (old->isSending()) {
-            // It ends when the last message has gone out.
+            // It closes after sending its last message.
             connect(old, &KWebsocket::signal_disconnected, old, &QObject::deleteLater);
             Q_EMIT onclose(QString());
             if (!guard)
                 return;
         } else {
-            // It never came as far as a connection.
+            // The connection was never opened.
             old->readyToDisconnected();
             old->deleteLater();
         }

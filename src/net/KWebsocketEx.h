@@ -6,18 +6,19 @@
 
 class KWebsocket;
 
-// A WebSocket as pages know it: opened, spoken to and closed by text.
+// A WebSocket with the functions that web pages expect.
 class CORVANE_EXPORT KWebsocketEx : public QObject
 {
     Q_OBJECT
 
 public:
-    // Both make an empty one without a parent.
+    // Creates a closed WebSocket. parent isn't used.
     explicit KWebsocketEx(QObject* parent = nullptr);
+    // Creates a closed WebSocket. websocket isn't used.
     explicit KWebsocketEx(const KWebsocket& websocket);
     ~KWebsocketEx() override;
 
-    // Closes the connection that is open.
+    // Opens a connection. Closes the current one.
     Q_INVOKABLE void open(const QString& url);
     Q_INVOKABLE void close();
     Q_INVOKABLE void send(const QString& text);
@@ -35,7 +36,7 @@ private Q_SLOTS:
     void on_messageReceived(const QByteArray& data, bool binary);
 
 private:
-    // A connection that was replaced may still have something to say.
+    // Returns whether the sender is the current connection. A replaced one may still emit signals.
     bool isCurrent() const;
 
     KWebsocket* m_websocket = nullptr;

@@ -7,27 +7,28 @@ class QIODevice;
 
 namespace WS {
 
-// How reading one thing from the server ended.
+// The result of reading something from the server.
 enum ReadCode { Failed = -1, Complete = 0, NeedsMore = 1 };
 
 enum Opcode { Continuation = 0, Text = 1, Binary = 2, Close = 8, Ping = 9, Pong = 10, NoOpcode = 12 };
 
 enum CloseCode { NormalClosure = 1000, ProtocolError = 1002, MessageTooBig = 1009 };
 
-// A QString has no room for much more.
+// The size of the largest message in bytes. A QString can't contain much more.
 constexpr quint64 LargestMessage = 1'000'000'000;
 constexpr int LargestControlFrame = 125;
 
 } // namespace WS
 
-// The key's bytes lie in the order of the line; masking twice gives the original.
+// Masks or unmasks data. The key's bytes are in the order of transmission.
 void applyWebsocketMask(char* data, qint64 size, quint32 key);
 
-// One frame while it arrives. Used again for every frame.
+// A frame that is being received. The object is used again for each frame.
 class KWebsocketFrame
 {
 public:
-    // Goes on where it stopped for want of bytes. After Failed, closeCode and errorText say why.
+    // Reads available bytes and continues where the last call stopped. If it returns Failed, closeCode and
+    // errorText have the reason.
     WS::ReadCode read(QIODevice& device, bool isCompressionAllowed);
     void reset() { *this = {}; }
 

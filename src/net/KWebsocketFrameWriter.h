@@ -4,16 +4,16 @@
 
 class QAbstractSocket;
 
-// Writes messages and control frames as a client does: every frame masked with a key of its own.
+// Writes a client's messages and control frames. Each frame is masked with its own key.
 class KWebsocketFrameWriter
 {
 public:
     explicit KWebsocketFrameWriter(QAbstractSocket& socket);
 
-    // The body is already deflated.
+    // Sets whether the data of messages is already compressed.
     void setCompress(bool isCompressed) { m_isCompressed = isCompressed; }
 
-    // The number of bytes of the message that were taken.
+    // Writes a message. Returns the number of its bytes that were accepted.
     qint64 writeMessage(QByteArray data, bool isBinary);
     void writeControl(int opcode, QByteArray payload);
     void writeClose(int code, const QByteArray& reason);

@@ -46,7 +46,8 @@ QByteArray hostWithPort(const QUrl& url)
     return host.toUtf8();
 }
 
-// The text up to the end of the line, which is left behind; false when it is too long or its end is half.
+// Sets line to the text up to the end of the line and moves position behind it. Returns false if the line is
+// too long or its end is incomplete.
 bool takeLine(const QByteArray& text, int& position, int longest, QByteArray& line)
 {
     const int begin = position;
@@ -84,7 +85,7 @@ QByteArray KWebsocketHandshake::buildRequest(const QUrl& url)
     if (!m_protocol.isEmpty())
         request += "Sec-WebSocket-Protocol:" + m_protocol.toUtf8() + "\r\n";
     for (auto header = requestHeaders.cbegin(); header != requestHeaders.cend(); ++header) {
-        // A line break would begin a header, or a request, of its own.
+        // A line break would start another header or request.
         if (hasLineBreak(header.key()) || hasLineBreak(header.value()))
             continue;
         request += header.key().toUtf8() + ':' + header.value().toUtf8() + "\r\n";
@@ -131,7 +132,7 @@ int KWebsocketHandshake::parseResponse()
     return 101;
 }
 
-// "HTTP/1.1 101 Switching Protocols"; the reason may be missing.
+// Parses "HTTP/1.1 101 Switching Protocols". The reason is optional.
 bool KWebsocketHandshake::parseStatusLine(int& position)
 {
     const auto skipSpaces = [&] {
@@ -168,7 +169,7 @@ bool KWebsocketHandshake::parseHeaders(int& position)
             return false;
         if (line.isEmpty())
             return true;
-        // A line that begins with a blank goes on with the one before.
+        // A line that begins with a space continues the previous one.
         while (position < m_response.size() &&
                (m_response[position] == ' ' || m_response[position] == '\t')) {
             QByteArray more;

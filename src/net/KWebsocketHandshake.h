@@ -6,28 +6,27 @@
 
 class QUrl;
 
-// The HTTP request that opens a WebSocket, and the check of its answer.
+// The HTTP request that opens a WebSocket, and the check of its response.
 class KWebsocketHandshake
 {
 public:
-    static constexpr int MaximumLines = 101; // of an answer: its status line and a hundred headers
+    static constexpr int MaximumLines = 101; // of a response: the status line and 100 headers
 
     explicit KWebsocketHandshake(const QString& protocol);
 
-    // Also forgets the last answer.
+    // Returns the request. Also clears the last response.
     QByteArray buildRequest(const QUrl& url);
 
-    // Takes one line of the answer with its end; false when there are too many.
+    // Adds a line of the response, including its end. Returns false if there are too many.
     bool addLine(const QByteArray& line);
-    // 101 when the server agrees, the status when it says something else, -1 when its answer is wrong.
+    // Returns 101 if the server has accepted, its status if it hasn't, and -1 if the response is invalid.
     int parseResponse();
 
-    // Whether the server compresses messages as it was asked to.
+    // Returns whether the server has accepted compression.
     bool isDeflateAccepted() const { return m_deflate == Accepted; }
 
     QMap<QString, QString> requestHeaders;
-    // By lower-case name.
-    QMap<QString, QString> responseHeaders;
+    QMap<QString, QString> responseHeaders; // keyed by lower-case name
 
 private:
     enum Deflate { NotOffered, Offered, Accepted, Refused };

@@ -6,15 +6,15 @@
 
 class KWebsocket;
 
-// Runs a WebSocket, which has no parent, on a thread of its own. The socket is closed when the thread ends;
-// the object stays the caller's.
+// A thread for a WebSocket, which must have no parent. Closes the socket when it ends. Doesn't take ownership
+// of the WebSocket.
 class CORVANE_EXPORT KWebsocketThread : public QThread
 {
     Q_OBJECT
 
 public:
     KWebsocketThread(QObject* parent, KWebsocket* websocket);
-    // Waits for the thread.
+    // Waits until the thread has ended.
     ~KWebsocketThread() override;
 
 protected:

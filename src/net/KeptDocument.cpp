@@ -49,7 +49,7 @@ void KeptDocument::fetch()
     const QString url = m_address();
     if (url.isEmpty() || QUrl(url).scheme() != "https") {
         if (!url.isEmpty())
-            warn("only https will do: " + platform::addressForLog(url));
+            warn("not an https address: " + platform::addressForLog(url));
         return endFetch();
     }
     if (std::exchange(m_isAsking, true))
@@ -68,19 +68,19 @@ void KeptDocument::fetch()
 void KeptDocument::take(const platform::HttpAnswer& answer)
 {
     m_isAsking = false;
-    // The answer may be older than what others have got since.
+    // The response may be older than the version that other programs have stored since.
     if (std::exchange(m_hasMissedNews, false)) {
         fetch();
         return;
     }
     if (!answer.isGood()) {
-        warn("no answer: " + answer.errorText);
+        warn("no response: " + answer.errorText);
     } else if (!m_isWhole(answer.body)) {
-        warn("the server's answer isn't whole");
+        warn("the server's response is incomplete or invalid");
     } else if (answer.body != m_text) {
         QString error;
         if (!platform::writeWholeFile(m_path, answer.body, &error))
-            warn("can't keep it: " + error);
+            warn("can't store the document: " + error);
         use(answer.body);
     }
     endFetch();

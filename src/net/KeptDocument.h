@@ -11,32 +11,32 @@ namespace platform {
 struct HttpAnswer;
 }
 
-// A document that a server gives to all programs of this user. The last whole one is kept, and each program
-// hears when any of them has got a newer one. The server is asked in the background: at the start, each hour,
-// and when somebody knows that there is news. GUI thread.
+// A document from a server for all programs of this user. Stores the last valid version. When a program gets
+// a newer one, all are notified. Requests it in the background: at the start, every hour, and after
+// refresh(). GUI thread only.
 class CORVANE_EXPORT KeptDocument : public QObject
 {
     Q_OBJECT
 
 public:
-    // The address is asked for each time; only https will do, and none means that there is no server. What
-    // isn't whole is dropped.
+    // address is called for each request. It must return an https address, or an empty string if there is no
+    // server. Responses for which isWhole returns false are dropped.
     KeptDocument(const QString& path, std::function<QString()> address,
                  std::function<bool(const QByteArray& text)> isWhole, QObject* parent = nullptr);
 
-    // The first call begins.
+    // Starts requesting the document. Later calls have no effect.
     void start();
-    // Whether it is known what there is, which may be nothing.
+    // Returns whether the first check has ended. There may still be no document.
     bool isReady() const { return m_isReady; }
     const QByteArray& text() const { return m_text; }
-    // Asks the server, after the answer that is on its way.
+    // Requests the document again, after a pending request has ended.
     void refresh();
 
 Q_SIGNALS:
-    // Comes once, after the first changed() if there is anything.
+    // Emitted once when the first check has ended, after changed() if there is a document.
     void ready();
     void changed();
-    // The server was asked, whatever came of it.
+    // Emitted after each request, successful or not.
     void refreshed();
 
 private:
@@ -57,5 +57,5 @@ private:
     bool m_isStarted = false;
     bool m_isReady = false;
     bool m_isAsking = false;
-    bool m_hasMissedNews = false; // while it was asking
+    bool m_hasMissedNews = false; // whether refresh() was called during a request
 };

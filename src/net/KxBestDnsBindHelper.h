@@ -6,8 +6,8 @@
 #include <QObject>
 #include <QStringList>
 
-// Has the network add-on find the address of a server that answers best. One in a process, on the GUI thread.
-// Without the add-on it does nothing.
+// Has the network add-on find the fastest address of a server. Does nothing without the add-on. GUI thread
+// only.
 class CORVANE_EXPORT KxBestDnsBindHelper : public QObject
 {
     Q_OBJECT
@@ -16,19 +16,19 @@ public:
     static KxBestDnsBindHelper* Instance();
 
     void setEnableDnsHook(bool enable);
-    // Nothing depends on it.
+    // Has no effect.
     void setDcInfo(QObject* dcInfo);
 
-    // The key names the settings that the add-on reads.
+    // Starts the add-on. key is the group of its settings.
     void start(const QString& key);
-    // Only for these hosts, with their addresses.
+    // Starts the add-on for these hosts only, with their addresses.
     void start(const QString& key, const QMap<QString, QStringList>& hosts);
 
-    // The folder of the plug-in "kdns", which the add-on may use.
+    // Sets the folder of the plug-in "kdns", which the add-on can use.
     void setPluginFolder(const QString& folder);
 
     void switchToNextConnectivityIpAsync(const QString& host);
-    // The address to take instead of the last one; empty when there is none.
+    // Returns another address of the host, or an empty string if there is none.
     QString switchToNextIp(const QString& host);
 
 private Q_SLOTS:

@@ -4,7 +4,7 @@
 #include "core/KLibraries.h"
 #include "platform/krt/krt.h"
 
-// The add-on that knows more about the network than the system tells.
+// The network add-on, which has more information about the network than the system provides.
 namespace networkaddon {
 
 inline QString path()
@@ -18,7 +18,7 @@ inline bool load()
     return libraries && libraries->load(path(), QString());
 }
 
-// Calls a function of the loaded add-on by its name; one that isn't there is skipped.
+// Calls a function of the loaded add-on by name. Does nothing if it doesn't exist.
 template<typename... Arguments>
 void call(const char* name, Arguments&... arguments)
 {

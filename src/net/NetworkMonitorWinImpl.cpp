@@ -48,7 +48,7 @@ void NetworkMonitorWinImpl::checkNetwork()
     if (isOnline == m_isOnline)
         return;
     m_isOnline = isOnline;
-    const Callback copy = m_callback; // it may destroy the original
+    const Callback copy = m_callback; // it may delete the original
     if (copy)
         copy(isOnline);
 }

@@ -10,7 +10,7 @@ namespace platform {
 class NetworkWatch;
 }
 
-// Calls back with whether the machine is online, each time that changes while it listens.
+// Calls a function when the computer goes online or offline, while it is listening.
 class CORVANE_EXPORT NetworkMonitorWinImpl : public IKNetworkMonitor
 {
 public:

@@ -23,7 +23,7 @@ void NetworkReturn::onStateChanged(bool isOnline)
 {
     if (!isOnline)
         return;
-    // It is the monitor that may be telling.
+    // Deleted later, because the monitor may be calling this function.
     const auto tell = [this] {
         if (std::exchange(m_monitor, nullptr))
             Q_EMIT returned();

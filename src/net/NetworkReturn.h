@@ -6,8 +6,8 @@
 
 class IKNetworkMonitor;
 
-// Tells once that the network is there again, for what has failed without it. The machine's own network tells
-// at once, what lies behind it is probed now and then. GUI thread only.
+// Reports once that the network is available again, so that failed requests can be repeated. Detects changes
+// of the computer's own network immediately, others by regular checks. GUI thread only.
 class NetworkReturn : public QObject
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ public:
     explicit NetworkReturn(QObject* parent);
     ~NetworkReturn() override;
 
-    // From now on.
+    // Starts waiting for the network.
     void await();
 
 Q_SIGNALS:
@@ -25,5 +25,5 @@ Q_SIGNALS:
 private:
     void onStateChanged(bool isOnline);
 
-    std::shared_ptr<IKNetworkMonitor> m_monitor; // while somebody waits
+    std::shared_ptr<IKNetworkMonitor> m_monitor; // null unless waiting
 };

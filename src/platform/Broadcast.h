@@ -19,7 +19,7 @@ public:
 
     // Returns whether calls can be sent and received. If not, the reason was passed to platform::report.
     bool isOpen() const;
-    // Returns false if not even this process can be notified.
+    // Notifies all objects with this name. Returns false if not even this process can be notified.
     bool send();
 
 Q_SIGNALS:

@@ -4,7 +4,7 @@
 #include <QMap>
 #include <QString>
 
-// What the system knows about files besides their content.
+// Functions about the use of files and the drives that they are on.
 namespace platform {
 
 // Returns whether a program has the file open for writing or has locked it, or the user can't read it.

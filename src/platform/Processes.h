@@ -6,7 +6,7 @@
 #include <QString>
 #include <QVector>
 
-// What the system knows about running programs.
+// Functions about running processes and the user who runs them.
 namespace platform {
 
 // Returns whether the process is running. A process that has ended isn't, even if its parent hasn't noticed

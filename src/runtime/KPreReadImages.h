@@ -39,7 +39,8 @@ public:
     KPreReadImages(const QString& component, bool isSynchronous, const QString& installationFolder,
                    const QString& registryKey);
 
-    // Returns false if the last run was less than 20 minutes ago and the system hasn't been restarted since.
+    // Reads the files. Returns false without reading them if the last run was less than 20 minutes ago and
+    // the system hasn't been restarted since.
     bool run();
 
     bool resolveDivivePath(const QString& name, QString& path) override;

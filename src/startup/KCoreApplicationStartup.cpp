@@ -1,5 +1,5 @@
-// The composition root: the one place that knows every service. The order of the steps is a contract: a
-// service may rely on those above it.
+// The composition root, the only place that knows all services. The order of the steps matters: a service may
+// depend on those above it.
 
 #include "core/KCopilotProxy.h"
 #include "core/KCoreApplication.h"
@@ -72,7 +72,7 @@ bool isOn(const QVariant& value)
     return value.toString().compare(QLatin1String("on"), Qt::CaseInsensitive) == 0;
 }
 
-// Nobody else can make one.
+// Gives this file access to the constructor.
 class KMakeOperationStrategyProxy : public KOperationStrategyProxy
 {
 public:
@@ -88,7 +88,7 @@ bool hasEnterpriseConfiguration()
            krt::product::getFuncSwitchState(name, false, krt::product::KRTRegInfo());
 }
 
-// Servers of the product's own may have a certificate that no authority has signed.
+// Trusts the product's own servers, whose certificates may not be signed by an authority.
 void trustProductServers()
 {
     const QString certificate = krt::kcmc::value("ServerCertificate", "File");
@@ -99,7 +99,7 @@ void trustProductServers()
     QSslConfiguration::setDefaultConfiguration(trusted);
 }
 
-// Dates, numbers and kinds of files are in the language of the texts around them. The country stays the
+// Sets the language of dates, numbers and file types to that of the interface. The country is still the
 // user's.
 void useLanguageOfTexts()
 {
@@ -119,8 +119,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
     corvane::setProgramEnding(false);
-    // The first connection, so that nobody else is told earlier. quit() sends no event that event() could
-    // see.
+    // Connected first, so that no other object is notified earlier. event() can't be used, because quit()
+    // sends no event.
     connect(this, &QCoreApplication::aboutToQuit, this, [this] {
         if (!std::exchange(d->isQuitAnnounced, false))
             Q_EMIT beforeAppAboutToQuit();
@@ -180,7 +180,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->kicWrapper = new KicWrapper(this);
     }
     {
-        // After the milestone, which it waits for.
+        // After the milestone that the plug-in manager waits for.
         const krt::PerfStepSpan span("KCoreApplication:pluginMgr");
         KPluginManager::createPluginMgrInstance(true);
     }
@@ -197,7 +197,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->onlineIconLoader = new KAppIconLoader(this);
     }
     {
-        // After the milestone, which it waits for, and the account service.
+        // After the account service and the milestone that it waits for.
         const krt::PerfStepSpan span("KCoreApplication:tessel");
         d->tessel = new KTessel(this);
         corvane::registerRemoteRules();
@@ -246,19 +246,18 @@ KCoreApplication::~KCoreApplication()
 {
     corvane::setProgramEnding(true);
     krt::ksafe::KProcess::unsubscribeSafeCheckNotify(d->safeCheckSubscription);
-    // Where the event loop never ran, nothing has told it.
+    // Called here because nothing else ends it if the event loop never ran.
     corvane::DestroyMAVJSCore();
     corvane::removeDnsHook();
-    // A program that ends without its event loop never was about to quit.
+    // If the event loop never ran, aboutToQuit() wasn't emitted.
     corvane::GetSandboxController()->shutdown();
     if (KPluginManager* const plugins = getPluginMgr())
         plugins->term();
     stopAsyncScheduler();
-    // What still runs, here and in the apartments, may use the services and this object itself: its record
-    // goes last.
+    // Background tasks may still use the services and this object, so its data is deleted last.
     corvane::KThreadPool::globalInstance()->waitForDone();
     stopBackgroundApartments();
-    // One of their last tasks may have handed over another.
+    // The last tasks may have started others.
     corvane::KThreadPool::globalInstance()->waitForDone();
     // No event loop follows that would delete tasks that have completed meanwhile.
     if (!corvane::areThreadsLeft())
@@ -269,13 +268,13 @@ KCoreApplication::~KCoreApplication()
     krt::clear();
     krt::kcc::clearService();
     if (corvane::areThreadsLeft()) {
-        // They may still use the services, which live as long as the process then.
+        // Threads that remain may still use the services, which are then never deleted.
         const QObjectList services = children();
         for (QObject* service : services)
             service->setParent(nullptr);
         return;
     }
-    // Who hears of its end and asks for the account finds none.
+    // Released first, so that objects that are notified of its end get null.
     delete d->accountSdk.release();
     if (d->asyncScheduler)
         d->asyncScheduler->setParent(this);
@@ -291,7 +290,7 @@ corvane::KAsyncScheduler* KCoreApplication::asyncScheduler()
 {
     const std::lock_guard lock(d->asyncSchedulerMutex);
     if (!d->asyncScheduler) {
-        // Whoever asks first, it belongs to this object's thread. Another thread can't give it its parent.
+        // Moved to this object's thread, whichever thread calls first. Other threads can't set its parent.
         auto* const scheduler = new corvane::KAsyncScheduler;
         scheduler->moveToThread(thread());
         scheduler->startAsGlobalOne();
@@ -461,7 +460,7 @@ void KCoreApplication::setupDnsHook()
         connect(plugins, &KPluginManager::loadFinished, this, tellDnsPlugin);
 }
 
-// The online parameters say yes once in a process at most.
+// Returns whether the online parameters turn it on. Returns true only once per process.
 bool KCoreApplication::_isHttpDnsEnabled()
 {
     if (!krt::kcmc::support("Onlineparams"))

@@ -13,7 +13,7 @@ protected:
     support::ShippedSkin skin;
 };
 
-TEST_F(KPrivilegeResourceTest, TextsAndIconsAreThereByNameAndOnlyInTheirFolder)
+TEST_F(KPrivilegeResourceTest, ReturnsTextsAndIconsByName)
 {
     EXPECT_EQ(KPrivilegeResource::getCommonText("doc_check"), "Checks of documents");
     EXPECT_EQ(KPrivilegeResource::getCommonText("nothing"), "");

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-TEST(AppContextTest, SwitchesAreReadInEveryWayInWhichTheyAreWritten)
+TEST(AppContextTest, ReadsAllFormsOfSwitches)
 {
     const struct
     {

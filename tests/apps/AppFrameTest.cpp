@@ -93,7 +93,7 @@ TEST_F(AppFrameTest, TheAppTakesThePlaceOfTheLoadingPage)
     EXPECT_EQ(shown(), content);
 }
 
-TEST_F(AppFrameTest, AnotherAppIsLoadedInPlaceOfTheOneThatIsStillLoading)
+TEST_F(AppFrameTest, ANewAppReplacesTheOneThatIsLoading)
 {
     show();
     frame.setAppId("translator");
@@ -110,7 +110,7 @@ TEST_F(AppFrameTest, AnAppWithoutAWidgetLeavesTheLoadingPage)
     EXPECT_FALSE(frame.targetWidget());
 }
 
-TEST_F(AppFrameTest, TheFrameMayBeClosedWhileTheAppAsksItsUserSomething)
+TEST_F(AppFrameTest, CanBeDeletedWhileTheAppCreatesItsWidget)
 {
     QPointer<KAppProxyFrameWidget> own = new KAppProxyFrameWidget;
     loader.whileCreating = [&] { delete own; };
@@ -121,7 +121,7 @@ TEST_F(AppFrameTest, TheFrameMayBeClosedWhileTheAppAsksItsUserSomething)
     EXPECT_FALSE(own);
 }
 
-TEST_F(AppFrameTest, MergedLoadingWaitsForTheContentAndBeginsAnewWithoutIt)
+TEST_F(AppFrameTest, MergedLoadingWaitsForTheContent)
 {
     show(true);
     QList<double> progress;

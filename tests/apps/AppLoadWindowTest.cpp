@@ -90,7 +90,7 @@ TEST_F(AppLoadWindowTest, FollowsTheLoadToItsEnd)
     Q_EMIT app.downloaded();
     EXPECT_TRUE(shows(window, "Installing Sums"));
     Q_EMIT app.loadProgress(1);
-    EXPECT_TRUE(shows(window, "launching Sums"));
+    EXPECT_TRUE(shows(window, "Starting Sums"));
     Q_EMIT app.loadSuccess();
     EXPECT_TRUE(waitFor([&] { return !window; }));
     EXPECT_TRUE(KAppLoadWindow::s_vecWindowPosMgr.empty());
@@ -100,7 +100,7 @@ TEST_F(AppLoadWindowTest, AFailureIsSeenWhereverTheWindowIs)
 {
     auto window = open();
     Q_EMIT app.loadFailed();
-    EXPECT_TRUE(shows(window, "Load failed"));
+    EXPECT_TRUE(shows(window, "Loading failed"));
     button(window, "OK")->click();
     EXPECT_TRUE(waitFor([&] { return !window; }));
 

@@ -105,7 +105,7 @@ TEST_F(ExportPdfTest, AFileThatNobodyKnowsFailsAtOnce)
     EXPECT_TRUE(waitFor([&] { return failedStarts == 1; }));
 }
 
-TEST_F(ExportPdfTest, AProgramThatIsKilledHasFailedAndACanceledOneSaysNothing)
+TEST_F(ExportPdfTest, ReportsAKilledProgramButNotACanceledOne)
 {
     const QString large = write("large.txt", QByteArray("A line of a long text.\n").repeated(200000));
     service.setExportPdfFileList({large});

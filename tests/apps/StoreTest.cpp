@@ -59,7 +59,7 @@ using StoreTest = support::PluginProgram;
 
 } // namespace
 
-TEST_F(StoreTest, AResourceIsFetchedAndLiesAmongTheUsersTemplates)
+TEST_F(StoreTest, AddsDownloadedResourcesToTheUsersTemplates)
 {
     startProgram({}, "vek");
     QWidget window;

@@ -118,7 +118,7 @@ TEST_F(AssistantServiceTest, PagesLearnWhenTheServiceIsAwayOrBreaksOff)
     EXPECT_EQ(answerTo({{"chat_id", "none"}, {"question", "?"}}), "no_such_chat");
 }
 
-TEST_F(AssistantServiceTest, OnlyTheSuitesPagesAreAnsweredAndOnlyWhatTheServiceTakes)
+TEST_F(AssistantServiceTest, AcceptsOnlyValidCallsFromTheSuitesPages)
 {
     const QString method = "common.copilotIpcClient.ipcAsyncCall";
     QJsonObject call = withData({{"new", true}});

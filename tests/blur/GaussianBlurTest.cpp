@@ -110,7 +110,7 @@ protected:
 
 } // namespace
 
-TEST_F(GaussianBlurTest, AWindowShowsTheWallpaperBehindItWhereverItGoes)
+TEST_F(GaussianBlurTest, AMovedWindowShowsTheWallpaperBehindIt)
 {
     Frosted window;
     window.move(100, 100);

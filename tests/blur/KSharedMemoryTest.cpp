@@ -36,7 +36,7 @@ TEST_F(KSharedMemoryTest, APictureServesEveryProgramUntilItIsStale)
     EXPECT_TRUE(other.image(now + 1).isNull());
 }
 
-TEST_F(KSharedMemoryTest, AStalePictureIsUsedOnlyIfItIsNewerThanTheChange)
+TEST_F(KSharedMemoryTest, AnImageMustBeNewerThanTheLastChange)
 {
     const QVector<quint32> size = {300, 200, QImage::Format_RGB32};
     const qint64 hour = 3600000;

@@ -58,7 +58,7 @@ TEST(KJSApiUtil, GivesPagesNumbersThatTheyHave)
     EXPECT_EQ(read(VT_DATE, &VARIANT::float64, 25569.5), QDateTime::fromMSecsSinceEpoch(43'200'000));
 }
 
-TEST(KJSApiUtil, ReadsAsNothingWhatOnlyLooksLikeATextOrAnObject)
+TEST(KJSApiUtil, TreatsInvalidVariantsAsEmpty)
 {
     int data = 0;
     for (const int kind : {0, 1, 9, 0x8001, 0x8008, 0x8009, 0x800D, 0x2008, 0x200D}) {

@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(KxLocalStorageTest, KeepsTextsOverARestartInTheFormThatOtherProgramsRead)
+TEST_F(KxLocalStorageTest, StoresStringsInTheSharedFormat)
 {
     const QString odd = QString::fromUtf8("it's \"%\"; -- \xE4\xB8\xAD\xF0\x9F\x98\x80\n");
     EXPECT_TRUE(storage.webStorageAdd("Theme", "dark", "1"));

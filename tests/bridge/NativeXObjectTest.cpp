@@ -126,7 +126,7 @@ TEST_P(NativeXObjectIn, ServesPages)
     EXPECT_EQ(get(first, "count"), "5");
 }
 
-TEST_P(NativeXObjectIn, TakesOnlyObjectsOfNativeLibrariesForWhatTheyAre)
+TEST_P(NativeXObjectIn, RejectsObjectsOfOtherKinds)
 {
     // An object of another kind, whose bound value a page could choose.
     class Foreign : public KJCExtentionObjBase
@@ -155,7 +155,7 @@ TEST_P(NativeXObjectIn, TakesOnlyObjectsOfNativeLibrariesForWhatTheyAre)
 INSTANTIATE_TEST_SUITE_P(Processes, NativeXObjectIn, testing::Bool(),
                          [](const auto& info) { return info.param ? "ThisOne" : "AnotherOne"; });
 
-TEST_F(NativeXObject, ComesOnlyFromALibraryThatNobodyElseCouldHaveChanged)
+TEST_F(NativeXObject, IsNotCreatedIfOthersCanWriteTheLibrary)
 {
     install("inproc=true\n");
     for (const char16_t* name : {u"", u"..", u"other"}) {

@@ -98,7 +98,7 @@ protected:
 
 } // namespace
 
-TEST_F(PageCallsTest, EachRequestReachesItsMethodAndEachAnswerItsCallback)
+TEST_F(PageCallsTest, CallsMethodsAndReturnsResultsToCallbacks)
 {
     const std::pair<const char*, const char*> calls[] = {
         {R"({"method": " common.test.echo ", "params": {"text": "it's \"a\\b\"\n"}, "callback": "a.$b"})",
@@ -165,7 +165,7 @@ TEST_F(PageCallsTest, ALateAnswerIsForTheSiteThatAsked)
     }
 }
 
-TEST_F(PageCallsTest, OnlyTheSuitesOwnPagesAreTrustedUnlessTheOwnerSaysSo)
+TEST_F(PageCallsTest, TrustsOnlyTheSuitesPagesByDefault)
 {
     const QByteArray request = R"({"method": "common.test.own", "callback": "a"})";
     const QByteArray closed =

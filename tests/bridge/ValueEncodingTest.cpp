@@ -150,7 +150,7 @@ TEST(ValueEncoding, AJsonObjectThatAppearsTwiceTravelsOnce)
     EXPECT_EQ(toJson(received[2]).get(), toJson(received[0]).get());
 }
 
-TEST(ValueEncoding, AReferenceToAJavaScriptObjectSurvivesTheWayThereAndBack)
+TEST(ValueEncoding, KeepsReferencesToJavaScriptObjects)
 {
     const auto reference = kbase::xo_comptr<IUnknown>::adopt(new KJSObjectWarp(1ull << 40, 2, -3));
     KJSVariant received = sendAndRead(sendAndRead({object(reference.get())})).at(0);
@@ -185,7 +185,7 @@ TEST(ValueEncoding, PointersAreFollowedOnlyInReplies)
     }
 }
 
-TEST(ValueEncoding, LongTextsComeInMemoryThatIsFoundByItsPlainName)
+TEST(ValueEncoding, ReadsLongStringsFromSharedMemory)
 {
     KSharedMemoryWrapper memory(0);
     memory.setNativeKey("long text");

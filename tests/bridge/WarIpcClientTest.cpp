@@ -234,7 +234,7 @@ TEST(WarIpcClient, ManyMayComeAndGo)
     EXPECT_NE(create(last), 0);
 }
 
-TEST(WarIpcClient, GoesOnWithAnotherProcessWhenTheServiceWasKilled)
+TEST(WarIpcClient, RestartsAKilledService)
 {
     WarIpcClient client(Service);
     ASSERT_TRUE(client.launchServer(hostProgram()));

@@ -278,7 +278,7 @@ TEST_F(KCloudSvrProxyTest, KeepsConfigurationForWhoIsSignedIn)
     EXPECT_NE(exchange().code, 0);
 }
 
-TEST_F(KCloudSvrProxyTest, TheAccountClientHearsFromItWhetherTheSuiteIsOnline)
+TEST_F(KCloudSvrProxyTest, NotifiesTheAccountClientOfTheConnection)
 {
     kacctoutsdk::KAccountSdkProxy& sdk = *application.getAccountSDK();
     int online = 0;

@@ -15,7 +15,7 @@ protected:
 
 } // namespace
 
-TEST_F(KIpcLoginInfoTest, TheSessionIsHiddenUnderTheProductsKeyOrLeftOut)
+TEST_F(KIpcLoginInfoTest, ReturnsNoSessionWithoutTheProductsKey)
 {
     EXPECT_EQ(information.makeEncryptVekSid("session"), "");
 }

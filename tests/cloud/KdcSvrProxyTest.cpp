@@ -49,7 +49,7 @@ protected:
 
 } // namespace
 
-TEST_F(KdcSvrProxyTest, TakesTheCloudServicesPlaceWithinACompanysNetwork)
+TEST_F(KdcSvrProxyTest, ReplacesTheCloudServiceInACompanysNetwork)
 {
     int changes = 0;
     QObject::connect(&cloud, &KCloudSvrProxy::loginStatusChanged, &cloud, [&] { ++changes; });

@@ -119,7 +119,7 @@ TEST_F(PathsTest, FoldersWithoutRoomGoFromTheTop)
     EXPECT_EQ(folders(path).size(), 1);
 }
 
-TEST_F(PathsTest, FoldersWithoutRoomWaitInAMenuThatMayTakeTheBarAway)
+TEST_F(PathsTest, TheMenuOfHiddenFoldersMayDeleteTheBar)
 {
     auto* const path = new NuvoLocationNavigator;
     path->resize(200, 32);

@@ -219,7 +219,7 @@ TEST_F(NuvoButtonTest, MirrorsATurnedIconWithTheRest)
     }
 }
 
-TEST_F(NuvoButtonTest, OneButtonOfAnyDialogIsDefaultWhileItHasTheFocus)
+TEST_F(NuvoButtonTest, TheFocusedButtonIsTheDefault)
 {
     QDialog dialog;
     auto* const layout = new QVBoxLayout(&dialog);

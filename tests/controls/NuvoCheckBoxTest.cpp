@@ -122,7 +122,7 @@ TEST_F(NuvoCheckBoxTest, SizeHintHasRoomForTheWholeText)
     }
 }
 
-TEST_F(NuvoCheckBoxTest, FillsALayoutWithoutMarginsFromTheEdgeAndHasItsWholeText)
+TEST_F(NuvoCheckBoxTest, IsNotCutOffInALayoutWithoutMargins)
 {
     for (QAbstractButton* const button :
          std::initializer_list<QAbstractButton*>{new NuvoCheckBox, new NuvoRadioButton, new QCheckBox}) {

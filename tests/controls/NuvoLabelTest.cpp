@@ -83,7 +83,7 @@ TEST_F(NuvoLabelTest, ExplicitLineSpacingWinsOverFixedHeightOverTheme)
     EXPECT_EQ(label.lineSpacing(), 0);
 }
 
-TEST_F(NuvoLabelTest, AThemesLineSpacingLeavesTheSizeThatALabelWasGiven)
+TEST_F(NuvoLabelTest, LineSpacingDoesNotResizeLabelsWithASetSize)
 {
     NuvoLabel given("Text");
     given.resize(10, 10);
@@ -97,7 +97,7 @@ TEST_F(NuvoLabelTest, AThemesLineSpacingLeavesTheSizeThatALabelWasGiven)
     EXPECT_EQ(fitted.height(), height + 3);
 }
 
-TEST_F(NuvoLabelTest, WhatIsSetOnTheFontStaysWhenTheFontOrTheThemeChanges)
+TEST_F(NuvoLabelTest, KeepsFontSettingsWhenFontOrThemeChanges)
 {
     setTheme("<style class='NuvoLabel'><font name='text' pixelSize='15'/></style>");
     NuvoLabel label("Text");

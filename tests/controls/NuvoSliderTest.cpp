@@ -31,7 +31,7 @@ protected:
     NuvoSlider slider;
 };
 
-TEST_F(NuvoSliderTest, EveryValueCanBeReachedAndTakingHoldChangesNone)
+TEST_F(NuvoSliderTest, ReachesEveryValueAndKeepsItWhenPressed)
 {
     for (const bool isVertical : {false, true})
         for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft})
@@ -101,7 +101,7 @@ TEST_F(NuvoSliderTest, AClickBesideTheHandleMovesItThereAndHoldsIt)
     EXPECT_EQ(slider.value(), 70);
 }
 
-TEST_F(NuvoSliderTest, DecimalsStayUntilTheWholeNumberChangesByItself)
+TEST_F(NuvoSliderTest, KeepsDecimalsUntilTheWholeNumberChanges)
 {
     QList<double> changes;
     QObject::connect(&slider, &NuvoSlider::valueChanged, [&](double value) { changes << value; });

@@ -98,7 +98,7 @@ TEST_F(NuvoSplittingButtonTest, ThePolicySaysWhichPartsOpenTheMenu)
     EXPECT_EQ(takeEvents(), contentAlone);
 }
 
-TEST_F(NuvoSplittingButtonTest, ItsArrowStandsAtTheEndOfTheLineInEitherDirection)
+TEST_F(NuvoSplittingButtonTest, TheArrowIsAtTheEndInBothDirections)
 {
     const QRect arrow = button.subControlRect(Button::Arrow);
     EXPECT_EQ(arrow.right(), button.rect().right());

@@ -225,7 +225,7 @@ TEST_F(ProgressTest, ScreenReadersHearTheProgress)
     EXPECT_EQ(accessible->valueInterface()->maximumValue(), 100);
 }
 
-TEST_F(ProgressTest, TheNumberIsBesideASmallRingHoweverHighItsRowIs)
+TEST_F(ProgressTest, ASmallRingHasItsPercentageBesideIt)
 {
     NuvoProgressRing ring;
     ring.setProgressingAnimation(NuvoProgressRing::PA_None);

@@ -44,7 +44,7 @@ TEST_F(DeviceInformation, HardwareIsThatOfThisMachine)
     EXPECT_LT(hardware->availableMemory(0), hardware->totalMemory(0));
 }
 
-TEST_F(DeviceInformation, TheConfigurationDecidesOnTouchesOverTheDevices)
+TEST_F(DeviceInformation, SettingsOverrideTheDetectedTouchSupport)
 {
     KCCCommonSettings().setValue("touchSupportEnabled", true);
     EXPECT_TRUE(corvane::isTouchSupportEnabled());

@@ -78,7 +78,7 @@ TEST(KLibraries, LoadsALibraryOnceAndUnloadsInReverseOrderAtTheEnd)
                                                         "second.so: unloaded", "first.so: unloaded"));
 }
 
-TEST(KLibraries, FailsWithOneLineForAMissingLibraryAndForAFileThatIsNone)
+TEST(KLibraries, LogsMissingAndInvalidLibraries)
 {
     QTemporaryDir folder;
     support::writeFile(folder.filePath("text.so"), "no library");
@@ -121,7 +121,7 @@ TEST(KLibraries, HoldsFilesFromElsewhereOnlyWhenTheyAreProven)
     EXPECT_NE(KLibraries::holdFile(path), nullptr);
 }
 
-TEST(KLibraries, LooksInTheSuitesLibraryFolderUnlessToldOtherwise)
+TEST(KLibraries, RelativePathsAreInTheSuitesLibraryFolder)
 {
     QString path;
     _corvane_getFullPluginPath("./addons/kone/libkone.so", &path);
@@ -146,7 +146,7 @@ TEST(KLibraries, KnowsWhosePluginALibrarysFileIs)
     EXPECT_EQ(names, QStringList({"find ktestcopilot", "loaded ktestcopilot"}));
 }
 
-TEST(KCopilotProxy, KeepsItsManagersUntilItEndsEvenWhenTheRegistryGoesFirst)
+TEST(KCopilotProxy, KeepsItsManagersWhenTheRegistryIsCleared)
 {
     krt::KPluginsSettings settings;
     settings.beginGroup("kbasewebapi");

@@ -5,7 +5,7 @@
 
 #include <memory>
 
-TEST(FlagTrigger, LowersTheFlagEvenInsideAnOuterScopeAndSurvivesIt)
+TEST(FlagTrigger, ClearsTheFlagAndCanOutliveIt)
 {
     auto flag = std::make_unique<kuiutil::Flag>(false);
     kuiutil::FlagTrigger outer(flag.get());

@@ -104,7 +104,7 @@ TEST(Shortcuts, StartTheirProgramWithTheirArguments)
     EXPECT_EQ(got.readAll(), "a b|50%|$HOME; `x`|");
 }
 
-TEST(Shortcuts, AreReadBackAsTheyWereMadeAndOnlyTheyAreDeleted)
+TEST(Shortcuts, AreReadAndDeletedUnlikeOtherFiles)
 {
     const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
     QDir().mkpath(desktop);

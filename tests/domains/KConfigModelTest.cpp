@@ -156,7 +156,7 @@ TEST_F(KConfigModelTest, ALoadEndsWithoutAnySource)
     }
 }
 
-TEST_F(KConfigModelTest, ALoadedDocumentIsAnnouncedAgainAndReloadedWhenWanted)
+TEST_F(KConfigModelTest, ReportsALoadedDocumentAgainAndCanReloadIt)
 {
     keep("old");
     Document document(folder.path(), local.url("/document"));

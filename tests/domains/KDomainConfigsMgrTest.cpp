@@ -128,7 +128,7 @@ TEST_F(KDomainConfigsMgrTest, ServersAreAskedAgainWhenTheNetworkReturnsAfterTheL
     EXPECT_TRUE(waitForUrl("drive", local.url("/drive")));
 }
 
-TEST_F(KDomainConfigsMgrTest, ACopyServesWithoutServersUnlessSomebodyChangedIt)
+TEST_F(KDomainConfigsMgrTest, UsesTheCacheOfflineUnlessItWasModified)
 {
     ASSERT_TRUE(waitForUrl("drive", local.url("/drive")));
     const QString key = "vekoffice/common/DomainMgr/CfgSign/";

@@ -92,7 +92,7 @@ TEST_F(KDomainMgrTest, AddressesComeFromTheProgramThenTheServerThenItsCopy)
     EXPECT_THAT(errors, IsEmpty());
 }
 
-TEST_F(KDomainMgrTest, LastGoodConfigurationStaysWhenTheServerGoesWrong)
+TEST_F(KDomainMgrTest, KeepsTheLastValidConfiguration)
 {
     support::writeProductFile("[Value/DomainCfgs]\nCfgUrl=\"" + local.url("/domains/config").toUtf8() +
                               "\"\n");

@@ -63,7 +63,7 @@ TEST_F(KxConfigHelperTest, TheFirstQuestionFetchesTheTableForAll)
     EXPECT_TRUE(waitFor([] { return copy().contains("academy"); }));
 }
 
-TEST_F(KxConfigHelperTest, WrongAnswersChangeNothingAndNobodyAsksAgainSoon)
+TEST_F(KxConfigHelperTest, IgnoresInvalidResponsesAndDelaysTheNextTry)
 {
     answer({200, R"({"code": 0, "data": [{"key": "a", "title": "A", "url": "u"}, 5, {"key": "b"}]})"});
     KxConfigHelper& first = next();

@@ -9,7 +9,7 @@ using namespace KDrawHelper;
 class KDrawHelperArgumentsTest : public support::ThemedTest
 {};
 
-TEST_F(KDrawHelperArgumentsTest, ShadowTakesWhatIsOpenFromTheThemeAndTheRestFromTheBuiltInOne)
+TEST_F(KDrawHelperArgumentsTest, FillsMissingShadowValuesFromThemeAndDefaults)
 {
     KDrawShadowArgs shadow(QString("Unknown"));
     EXPECT_EQ(shadow.radius, 12);

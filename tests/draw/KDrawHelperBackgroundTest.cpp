@@ -90,7 +90,7 @@ TEST_F(KDrawHelperBackgroundTest, RoundFacesOfAnySizeLookAsIfPaintedAsAWhole)
     }
 }
 
-TEST_F(KDrawHelperBackgroundTest, TheBorderOfARoundFaceIsAsCrispAtScalesBetweenWholeNumbers)
+TEST_F(KDrawHelperBackgroundTest, RoundBordersAreSharpAtFractionalScales)
 {
     setTheme(roundBox);
     for (double ratio : {1.25, 1.5, 1.75}) {
@@ -105,6 +105,19 @@ TEST_F(KDrawHelperBackgroundTest, TheBorderOfARoundFaceIsAsCrispAtScalesBetweenW
             EXPECT_EQ(image.pixelColor(line, middle), green);
             EXPECT_EQ(image.pixelColor(middle, line), green);
             EXPECT_EQ(image.pixelColor(middle, inside), red);
+        }
+    }
+}
+
+TEST_F(KDrawHelperBackgroundTest, RoundShapesAreSharpAtFractionalScales)
+{
+    setTheme("<style class='Box'><color name='background' value='#ff0000'/>"
+             "<hint name='borderRadius' value='6'/><hint name='RenderHints' value='1'/></style>");
+    for (double ratio : {1.25, 1.75}) {
+        const QImage image = box(ratio);
+        for (int x = 0; x < image.width(); ++x) {
+            const int alpha = image.pixelColor(x, image.height() / 2).alpha();
+            EXPECT_TRUE(alpha == 0 || alpha == 255) << x << " at " << ratio << ": " << alpha;
         }
     }
 }

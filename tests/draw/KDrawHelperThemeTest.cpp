@@ -89,7 +89,7 @@ TEST_F(KDrawHelperThemeTest, FontsFollowTheScreenAndTheUsersFontSize)
               KDrawHelper::invalidFont());
 }
 
-TEST_F(KDrawHelperThemeTest, TheProductCanPutTheApplicationsFontInPlaceOfTheSkins)
+TEST_F(KDrawHelperThemeTest, TheProductCanReplaceTheSkinsFont)
 {
     EXPECT_EQ(KDrawHelper::getSystemMatchFont("Microsoft YaHei"), QApplication::font().family());
     EXPECT_EQ(KDrawHelper::getSystemMatchFont("Courier"), "Courier");

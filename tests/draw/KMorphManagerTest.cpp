@@ -77,7 +77,7 @@ TEST_F(KMorphManagerTest, RestsAfterAMorphThatItsOwnEndStartsOrRemoves)
     EXPECT_TRUE(waitFor([&] { return manager.timeSinceLastUpdate() == 0; }));
 }
 
-TEST_F(KMorphManagerTest, AnswersWithItsFailureValuesWithoutTheMorphOrTheManager)
+TEST_F(KMorphManagerTest, ReturnsDefaultsWithoutAMorphOrManager)
 {
     Target orphan(nullptr);
     EXPECT_FALSE(orphan.addMorphProperty("hover", 0.0));

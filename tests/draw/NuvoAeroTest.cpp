@@ -202,7 +202,7 @@ TEST_F(NuvoAeroTest, WidgetsInAStyledWindowAreTranslucent)
     EXPECT_EQ(thin.opacity, 1);
 }
 
-TEST_F(NuvoAeroTest, APopupContinuesTheBackgroundBehindItWhereverItGoes)
+TEST_F(NuvoAeroTest, AMovedPopupContinuesTheBackground)
 {
     aero.addStandaloneWindow(&main);
     main.grab();
@@ -268,7 +268,7 @@ TEST_F(NuvoAeroTest, ShadowsTakeTheirLookFromTheTheme)
     }
 }
 
-TEST_F(NuvoAeroTest, ASecondShadowWindowLeavesTheFirstOneToTheMouse)
+TEST_F(NuvoAeroTest, OnlyTheFirstShadowWindowGetsTheMouse)
 {
     aero.settings["EnableNonSysShadowBorderRadius"] = true;
     NuvoShadowBorder edge(&main, nullptr, true, 5);
@@ -281,7 +281,7 @@ TEST_F(NuvoAeroTest, ASecondShadowWindowLeavesTheFirstOneToTheMouse)
     EXPECT_TRUE(shadow.windowFlags() & Qt::WindowTransparentForInput);
 }
 
-TEST_F(NuvoAeroTest, WhatTheDesktopDoesNotOfferLeavesWindowsAsTheyWere)
+TEST_F(NuvoAeroTest, UnsupportedEffectsLeaveWindowsUnchanged)
 {
     main.setAttribute(Qt::WA_TranslucentBackground);
     EXPECT_FALSE(KAeroManager::extendFrameIntoClientArea(&main, QMargins(1, 1, 1, 1)));

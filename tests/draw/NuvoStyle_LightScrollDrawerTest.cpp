@@ -48,7 +48,7 @@ TEST_F(LightScrollDrawerTest, HandleShrinksWithTheContent)
     EXPECT_EQ(part(bar(20, 100), QStyle::SC_ScrollBarSlider).height(), 20);
 }
 
-TEST_F(LightScrollDrawerTest, PagesLieOnBothSidesOfTheHandleAndThereAreNoArrows)
+TEST_F(LightScrollDrawerTest, HasPagesButNoArrows)
 {
     const QStyleOptionSlider option = bar(300, 100, 50);
     EXPECT_EQ(part(option, QStyle::SC_ScrollBarSubPage), QRect(0, 0, 5, 50));

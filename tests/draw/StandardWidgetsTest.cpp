@@ -221,7 +221,7 @@ TEST_F(StandardWidgetsTest, ATreeMarksTheWholeRowThatHasTheFocus)
     EXPECT_TRUE(hasRed(tree.grab().toImage()));
 }
 
-TEST_F(StandardWidgetsTest, ButtonsAndTabsShowTheFocusToWhoUsesTheKeyboard)
+TEST_F(StandardWidgetsTest, ButtonsAndTabsShowTheFocusToKeyboardUsers)
 {
     setTheme("<style class='QPushButton'><color name='background' value='#ffffff'/></style>"
              "<style class='NuvoFocusFrame'><color name='border' value='#ff0000'/>"

@@ -184,7 +184,7 @@ TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)
     }
 }
 
-TEST_F(ChoosingTest, AnOpenListGoesWhenThePageScrollsOrTheMouseIsPressedBesideIt)
+TEST_F(ChoosingTest, AnOpenListClosesOnScrollingAndOutsideClicks)
 {
     QScrollArea area;
     auto* const page = new QWidget;

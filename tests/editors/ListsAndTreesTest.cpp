@@ -270,7 +270,7 @@ TEST_F(ListsAndTreesTest, RowsAreAsHighAsTheirSizeTypeSays)
 }
 
 // The indicator that opens a row isn't covered by the row's background.
-TEST_F(ListsAndTreesTest, SelectedRowsShowTheirIndicatorAndTheKeyboardItsFrame)
+TEST_F(ListsAndTreesTest, SelectedRowsShowIndicatorAndFocusFrame)
 {
     const support::ShippedSkin skin;
     const auto tree = createTree();

@@ -251,7 +251,7 @@ TEST_F(NuvoComboBoxTest, AModelThatTakesNoItemsKeepsTheChoice)
     EXPECT_EQ(field.currentText(), "new");
 }
 
-TEST_F(NuvoComboBoxTest, TypedTextIsCompletedAndChosenWhenTheUserLeaves)
+TEST_F(NuvoComboBoxTest, CompletesTypedTextAndChoosesItOnFocusLoss)
 {
     box.setEditable(true);
     box.setLineEdit(new QLineEdit);

@@ -78,7 +78,7 @@ TEST_F(NuvoLineEditorTest, TextThatBreaksTheRulesIsCutWhereItWasTyped)
     }
 }
 
-TEST_F(NuvoLineEditorTest, UndoBringsBackWhatWasTypedOverAlsoAfterAForbiddenCharacter)
+TEST_F(NuvoLineEditorTest, UndoRestoresReplacedText)
 {
     editor.setInvalidRegExp(QRegExp("/"));
     editor.setMaxByteLength(6);

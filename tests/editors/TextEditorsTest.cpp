@@ -79,7 +79,7 @@ TEST_F(TextEditorsTest, UndoPassesWhatWasTypedBeyondTheLimit)
     EXPECT_EQ(editor.text(), "abcd");
 }
 
-TEST_F(TextEditorsTest, UndoTakesFormatsBackOneByOneAlsoAfterTextBeyondTheLimit)
+TEST_F(TextEditorsTest, UndoRemovesFormatsOneByOne)
 {
     NuvoRichTextEditor editor;
     editor.setMaxLength(4);

@@ -158,10 +158,9 @@ TEST_F(ShellDialogTest, OffersTheCallersFolderWhenItStartsElsewhere)
 
 TEST_F(KslInputBoxTest, SaysWhyAChoiceIsRefused)
 {
-    EXPECT_EQ(complaintAbout(1, "Missing.docx"),
-              "Missing.docx\nThis file doesn't exist. Please check its name.");
+    EXPECT_EQ(complaintAbout(1, "Missing.docx"), "Missing.docx\nThis file doesn't exist. Check its name.");
     EXPECT_EQ(complaintAbout(1, "http://example.org/a.docx"),
-              "http://example.org/a.docx\nThis file doesn't exist. Please check its name.");
+              "http://example.org/a.docx\nThis file doesn't exist. Check its name.");
     EXPECT_EQ(complaintAbout(0, "Nowhere/New.docx"), "Nowhere\nThis folder doesn't exist.");
 }
 

@@ -28,7 +28,7 @@ protected:
 
 } // namespace
 
-TEST_F(PageCallsPage, PagesOfTheSuiteHearEachOtherAndAnotherSitesPageIsRefused)
+TEST_F(PageCallsPage, SuitePagesExchangeEventsAndOthersAreRefused)
 {
     GalleryWindow window;
     window.show();

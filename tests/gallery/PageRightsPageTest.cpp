@@ -1,8 +1,10 @@
 #include "GalleryWindow.h"
+#include "PageList.h"
 #include "Pages.h"
 #include "WebPageTest.h"
 #include "web/containers/KxWebViewContainer.h"
 
+#include <QListWidget>
 #include <QMessageBox>
 #include <QPushButton>
 
@@ -41,12 +43,15 @@ TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
 {
     GalleryWindow window;
     window.show();
+    auto* const list = window.findChild<PageList*>()->findChild<QListWidget*>();
+    list->setFocus();
     window.showPage(pageIndex("pagerights"));
     auto* const view = window.findChild<KxWebViewContainer*>();
     ASSERT_TRUE(view);
     QString title;
     QObject::connect(view, &KxWebViewContainer::titleChanged, view, [&](const QString& now) { title = now; });
     ASSERT_TRUE(waitFor([&] { return title == "Drawn"; }));
+    EXPECT_EQ(QApplication::focusWidget(), list); // the arrow keys lead on to the next page
     EXPECT_TRUE(user.questions.isEmpty());
 
     const QString pid = QString::number(QCoreApplication::applicationPid());

@@ -40,7 +40,7 @@ protected:
     int top = list.frameWidth();
 };
 
-TEST_F(KScrollAreaScrollerTest, AFingerMovesThrowsAndStopsTheContentAndSelectsNothing)
+TEST_F(KScrollAreaScrollerTest, FingersScrollWithoutSelecting)
 {
     QWidget* const viewport = list.viewport();
     press(viewport, {100, 300});
@@ -65,7 +65,7 @@ TEST_F(KScrollAreaScrollerTest, AFingerMovesThrowsAndStopsTheContentAndSelectsNo
     EXPECT_EQ(list.currentRow(), list.row(list.itemAt(100, 100)));
 }
 
-TEST_F(KScrollAreaScrollerTest, AFingerThatStopsTheContentClicksNothingAlsoWhereTapsClick)
+TEST_F(KScrollAreaScrollerTest, StoppingTheContentDoesNotClick)
 {
     QWidget* const viewport = list.viewport();
     GestureToMouseHelper(viewport, KxTapToMouseFilter::ProcessTap);

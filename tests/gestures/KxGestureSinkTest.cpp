@@ -176,7 +176,7 @@ TEST_F(KxGestureSinkTest, ARestingFingerHoldsOrDrags)
     EXPECT_TRUE(waitFor([&] { return !ripple(); }));
 }
 
-TEST_F(KxGestureSinkTest, TwoFingersThatPartZoomAndThoseThatStayTogetherDoNot)
+TEST_F(KxGestureSinkTest, PinchNeedsFingersThatMoveApart)
 {
     Pad pad(KxGesture::Pinch);
     show(pad);

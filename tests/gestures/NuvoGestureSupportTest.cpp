@@ -183,7 +183,7 @@ TEST_F(NuvoGestureSupportTest, AHeldFingerOpensTheMenuWithoutMouseEmulation)
     EXPECT_EQ(menus, 1);
 }
 
-TEST_F(NuvoGestureSupportTest, AFingerScrollsTheListOfAComboBoxAndChoosesNothing)
+TEST_F(NuvoGestureSupportTest, FingersScrollAComboBoxWithoutChoosing)
 {
     QWidget window;
     NuvoComboBox box(&window);

@@ -30,7 +30,7 @@ protected:
     static KFileIconProvider& provider() { return *KFileIconProvider::instance(); }
 };
 
-TEST_F(KFileIconProviderTest, DocumentsOfTheSuiteHaveItsIconsWhetherTheyExistOrNot)
+TEST_F(KFileIconProviderTest, MissingDocumentsHaveTheSuitesIcons)
 {
     EXPECT_EQ(typeIcon("a.docx"), "");
     provider().initIconItems({});

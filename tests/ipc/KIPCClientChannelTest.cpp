@@ -207,7 +207,7 @@ TEST_F(KIPCClientChannelTest, TheHandlerFollowsTheConnectionAndMayTryAgain)
     EXPECT_THAT(handler->events, ElementsAre("error 2", "connected", "disconnected", "error 9"));
 }
 
-TEST_F(KIPCClientChannelTest, ARefusedMessageLeavesNoPieceBehindAndCallsPending)
+TEST_F(KIPCClientChannelTest, ARefusedMessageIsNotSentInPart)
 {
     connectToServer();
     call("call");

@@ -74,7 +74,7 @@ TEST_F(KLocalSocketTest, WhatWasSaidBeforeTheEndArrivesInOrder)
     EXPECT_EQ(socket.write("late", 4), -1);
 }
 
-TEST_F(KLocalSocketTest, TakesAThousandMessagesOfLimitedSizeForASlowPeer)
+TEST_F(KLocalSocketTest, LimitsTheMessagesForASlowPeer)
 {
     ASSERT_TRUE(server.listen(platform::pipePath("pipe")));
     connectToServer();

@@ -125,7 +125,7 @@ TEST_F(PageAppsTest, AnIconComesWhenItIsThere)
               "appName or iconType is empty");
 }
 
-TEST_F(PageAppsTest, AWebDialogTakesOnlyTheSuitesPagesAndQuotesItsValues)
+TEST_F(PageAppsTest, WebDialogsAcceptOnlyTheSuitesPages)
 {
     const QString shop = "https://shop." + QCoreApplication::organizationDomain() + "/";
     EXPECT_EQ(ask("payment.openWebDialog", {{"url", "https://elsewhere.example/"}})["message"],

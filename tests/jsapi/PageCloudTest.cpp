@@ -84,7 +84,7 @@ TEST_F(PageCloudTest, APageHearsWhatTheServiceCantDo)
     }
 }
 
-TEST_F(PageCloudTest, PagesHearOfAccountsThatChangeAfterTheServiceStarts)
+TEST_F(PageCloudTest, PagesAreNotifiedOfAccountChanges)
 {
     own->send("common.event.addEventListener",
               {{"eventName", "event.util.filesyncstatuschanged"}, {"callbackName", "heard"}});

@@ -155,7 +155,7 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
         << "too long an answer would end the program";
 }
 
-TEST_F(PageRequestsTest, OnlyTheSuitesPagesAskAsTheUserAndNoSiteHasTheCookiesOfAnother)
+TEST_F(PageRequestsTest, OnlyTheSuitesPagesSendTheSession)
 {
     ASSERT_EQ(support::signIn("Ann"), "");
     const QString session = corvane::currentAccount()->sessionInfo().sessionId;

@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(PageSkinTest, ThePagesOwnThemeCountsFirstThenTheSkinThenTheDefault)
+TEST_F(PageSkinTest, PrefersThePagesThemeThenTheSkin)
 {
     const QString file = folder.filePath("page.xml");
     ASSERT_TRUE(platform::writeWholeFile(file, QByteArray(R"(<kuip><theme><style class="btn_2018white">

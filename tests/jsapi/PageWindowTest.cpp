@@ -171,7 +171,7 @@ TEST_F(PageWindowTest, UsersChooseFilesFoldersAndColours)
     EXPECT_FALSE(QApplication::activeModalWidget());
 }
 
-TEST_F(PageWindowTest, AStrangersPageThatNeverStopsAskingCanBeSilenced)
+TEST_F(PageWindowTest, UsersCanSilenceAForeignPage)
 {
     page = std::make_unique<ShownPage>(&window, support::ForeignPage);
     int dialogs = 0;

@@ -159,7 +159,7 @@ TEST_F(KWebsocketTest, AnswersThatArentAnAgreementEndTheAttempt)
     EXPECT_THAT(heard(socket, server), ElementsAre("connected"));
 }
 
-TEST_F(KWebsocketTest, FramesAreReadAsTheyComeAndWrongOnesEndTheConnection)
+TEST_F(KWebsocketTest, ReadsFramesAndClosesOnInvalidOnes)
 {
     const auto bytes = [](std::initializer_list<int> numbers, const char* text = "") {
         QByteArray result;
@@ -268,7 +268,7 @@ TEST_F(KWebsocketTest, APagesSocketClosesTheOldConnectionBeforeItOpensAnother)
     EXPECT_EQ(greeting[0], tlsHandshake);
 }
 
-TEST_F(KWebsocketTest, ConnectsToAnotherServerOnceTheFirstHasItsMessage)
+TEST_F(KWebsocketTest, SendsPendingMessagesBeforeChangingServers)
 {
     const auto listen = [](QWebSocketServer& server, qint64& received) {
         ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
@@ -299,7 +299,7 @@ TEST_F(KWebsocketTest, ConnectsToAnotherServerOnceTheFirstHasItsMessage)
     EXPECT_EQ(receivedByFirst, size);
 }
 
-TEST_F(KWebsocketTest, WhatAPageHasSentArrivesAlsoWhenItOpensAnotherSocket)
+TEST_F(KWebsocketTest, DeliversMessagesSentBeforeReopening)
 {
     QWebSocketServer server("test", QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
@@ -349,7 +349,7 @@ TEST_F(KWebsocketTest, AClientComesBackWhenItsServerDoes)
     EXPECT_THAT(heard, ElementsAre("connected", "disconnected", "connected", "hello"));
 }
 
-TEST_F(KWebsocketTest, AClientConnectsAgainWhenServerAndNetworkHaveFallenSilent)
+TEST_F(KWebsocketTest, ReconnectsIfTheServerIsSilent)
 {
     QWebSocketServer server("silent", QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost));

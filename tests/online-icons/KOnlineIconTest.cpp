@@ -72,7 +72,7 @@ TEST_F(KOnlineIconTest, ArrivesOnceForAllWhoWantIt)
     EXPECT_EQ(keptFiles(), QStringList(files().cacheKey("square") + ".svg"));
 }
 
-TEST_F(KOnlineIconTest, FollowsTheSkinByItsColorsOrByADrawingForDarkGrounds)
+TEST_F(KOnlineIconTest, UsesTheSkinsColorsOrADarkVariant)
 {
     offer("colored.svg", square("#112233", "icon-primary"));
     offer("drawn.svg", square("#112233"));
@@ -116,7 +116,7 @@ TEST_F(KOnlineIconTest, OnADarkSkinADrawingForDarkGroundsIsEnough)
     EXPECT_TRUE(becomes(KOnlineIcon::getIconWithParam("night", "2018white", {}, nullptr), "#112233"));
 }
 
-TEST_F(KOnlineIconTest, OnADarkSkinAnAddressWithoutAPictureIsAskedOnce)
+TEST_F(KOnlineIconTest, RequestsAMissingIconOnceOnADarkSkin)
 {
     ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
     const QIcon icon = KOnlineIcon::getIcon(servers.url("/missing.svg"), nullptr);
@@ -260,7 +260,7 @@ TEST_F(KOnlineIconTest, StaysWhenTheServerHasNothingBetter)
     EXPECT_TRUE(becomes(KOnlineIcon::getIcon("square", nullptr), "#112233"));
 }
 
-TEST_F(KOnlineIconTest, ExpiredDrawingsOfTheSkinAreUsedWithoutTheServer)
+TEST_F(KOnlineIconTest, UsesExpiredIconsOffline)
 {
     for (const QString name : {"a", "b", "a_darkback", "b_darkback"}) {
         offer(name + ".svg", square(name.size() > 1 ? "#ddeeff" : "#112233"));

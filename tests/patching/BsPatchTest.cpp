@@ -73,7 +73,7 @@ protected:
 
 } // namespace
 
-TEST_F(BsPatch, MakesTheNewDataFromPatchesOfTheUsualToolAndOfOurs)
+TEST_F(BsPatch, AppliesPatchesOfBothTools)
 {
     QStringList paths{write("old", old), write("fresh", fresh), folder.filePath("made")};
     ASSERT_EQ(QProcess::execute("bsdiff", paths), 0);
@@ -89,7 +89,7 @@ TEST_F(BsPatch, MakesTheNewDataFromPatchesOfTheUsualToolAndOfOurs)
     EXPECT_EQ(made, "");
 }
 
-TEST_F(BsPatch, ProgressRisesToTheEndAndAFailureLeavesTheFileThatWasThere)
+TEST_F(BsPatch, ReportsProgressAndKeepsTheOldFileOnFailure)
 {
     const QString oldPath = write("old", old);
     const QString newPath = write("new", "earlier");

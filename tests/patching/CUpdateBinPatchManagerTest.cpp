@@ -326,7 +326,7 @@ TEST_F(UpdateManager, FoldersThatWouldDestroyEachOtherAreRefused)
     EXPECT_EQ(treeOf("install"), before);
 }
 
-TEST_F(UpdateManager, PatchesApplyToTheSavedCopyOfAFileThatWasSignedSince)
+TEST_F(UpdateManager, PatchesTheSavedCopyOfASignedFile)
 {
     const QString name = "sulohome/vek";
     write("v1/" + name, program);
@@ -350,7 +350,7 @@ TEST_F(UpdateManager, PatchesApplyToTheSavedCopyOfAFileThatWasSignedSince)
     EXPECT_EQ(treeOf("target").value(name), program);
 }
 
-TEST_F(UpdateManager, UpdatesThatRunTogetherKeepTheirErrorsAndProgressApart)
+TEST_F(UpdateManager, ConcurrentUpdatesHaveSeparateErrors)
 {
     constexpr int rounds = 20;
     const auto run = [&](int number) {

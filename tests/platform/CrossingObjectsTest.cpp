@@ -166,7 +166,7 @@ TEST(CrossingObjects, VariantsBecomeOtherTypesOrStayAsTheyWere)
     }
 }
 
-TEST(CrossingObjects, AVariantThatRefersToAnotherConvertsWhatItRefersTo)
+TEST(CrossingObjects, ConvertsReferencedVariants)
 {
     VARIANT owner = text("7");
     VARIANT reference;

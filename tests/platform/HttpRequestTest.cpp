@@ -49,7 +49,7 @@ protected:
     support::LocalServers server;
 };
 
-TEST_F(HttpRequestTest, SendsAnyMethodWithItsHeadersAndBringsTheAnswer)
+TEST_F(HttpRequestTest, SendsAllMethodsWithHeaders)
 {
     QNetworkRequest request = to("/echo");
     request.setRawHeader("X-Sign", "a\r\nX-Other: b");

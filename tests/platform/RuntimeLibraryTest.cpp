@@ -48,7 +48,7 @@ constexpr char WeakKey[] =
 
 } // namespace
 
-TEST(AtExit, FunctionsRunOnceTheLatestFirstAlsoOnesThatTheyRegister)
+TEST(AtExit, RunsFunctionsOnceInReverseOrder)
 {
     QString order;
     krt::KAtExit::registerAtExit([&] { order += "1"; });
@@ -191,7 +191,7 @@ TEST(Cipher, DataComesBackWithTheSameKeyOnly)
     EXPECT_EQ(data, "kept as it was");
 }
 
-TEST(Signatures, AreAsLongAsTheirKeySaysAndWeakKeysCountForNothing)
+TEST(Signatures, HaveTheLengthOfTheKeyWhichMustBeStrong)
 {
     std::string longKey[2];
     std::string shortKey[2];
@@ -361,7 +361,7 @@ TEST_F(SafeStart, ChecksAnswerAndTellWhoSubscribed)
     EXPECT_TRUE(told.isEmpty());
 }
 
-TEST_F(SafeStart, OpensTheSuitesOwnAddressesWhereAProgramIsInstalledForThem)
+TEST_F(SafeStart, AllowsSuiteAddressesIfAProgramIsInstalled)
 {
     const QString programs = qEnvironmentVariable("XDG_DATA_HOME") + "/applications";
     const auto write = [&](const char* name, const QByteArray& text) {

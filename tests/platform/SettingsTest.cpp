@@ -48,7 +48,7 @@ public:
 
 using SettingsOfOthers = support::GuiTest;
 
-TEST_F(SettingsOfOthers, AnEmptyFileAfterAPowerCutLosesNoMoreThanTheLastChanges)
+TEST_F(SettingsOfOthers, AnEmptiedFileLosesOnlyTheLastChanges)
 {
     krt::KCommonSettings settings;
     settings.setValue("kept", 1);
@@ -62,7 +62,7 @@ TEST_F(SettingsOfOthers, AnEmptyFileAfterAPowerCutLosesNoMoreThanTheLastChanges)
     EXPECT_NE(QFileInfo(settingsFile()).size(), 0);
 }
 
-TEST(Settings, OneTreeWhateverWayLeadsToAKeyAndHoweverItIsWritten)
+TEST(Settings, FindsAKeyByEveryPathAndSpelling)
 {
     krt::KCommonSettings().setValue("DisableMavLog", 1);
 
@@ -212,7 +212,7 @@ TEST_F(SettingsOfOthers, AreSeenAtOnceAndEditedFilesSoonAfter)
     EXPECT_TRUE(waitFor([&] { return settings.value("round") == "by hand"; }));
 }
 
-TEST(Settings, AKilledWriterLeavesAWholeFileWithAllItHadWritten)
+TEST(Settings, AKilledWriterLeavesACompleteFile)
 {
     const Reports reports;
     for (int round = 0; round < 20; ++round) {

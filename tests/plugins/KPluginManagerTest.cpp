@@ -41,7 +41,7 @@ protected:
     }
 };
 
-TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRuns)
+TEST_F(KPluginManagerTest, DownloadsListsAndNewVersionsWhileRunning)
 {
     KPluginManager& manager = startProgram();
     // A file is where another program's list would be written.
@@ -82,7 +82,7 @@ TEST_F(KPluginManagerTest, ListsComeFromTheServerAndNewVersionsWhileTheProgramRu
     EXPECT_TRUE(isToldOfEnd);
 }
 
-TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedThemAll)
+TEST_F(KPluginManagerTest, ProgramsShareTheDownloadedLists)
 {
     bool isFirst = true;
     for (const QString name : {"stranger", "stranger", "tests"}) {
@@ -106,7 +106,7 @@ TEST_F(KPluginManagerTest, AProgramHasItsListAtOnceIfOneWithoutAListHasFetchedTh
     EXPECT_EQ(lost->state(), KPlugin::Invalid);
 }
 
-TEST_F(KPluginManagerTest, APluginWithADynamicAddressIsRenewedAlsoForThoseWhoOnlyAskWhereItIs)
+TEST_F(KPluginManagerTest, UpdatesPluginsWithADynamicAddress)
 {
     QString folder;
     const auto isAbout = [&folder](const char* text) {
@@ -219,7 +219,7 @@ TEST_F(KPluginManagerTest, AProgramMayEndAtAnyMomentOfItsStart)
     EXPECT_FALSE(KPluginManager::getInstance());
 }
 
-TEST_F(KPluginManagerTest, WithoutPluginsFromTheNetTheProgramHasThoseOfTheInstallation)
+TEST_F(KPluginManagerTest, InstalledPluginsWorkWithoutOnlinePlugins)
 {
     KPluginManager& manager = startProgram("[Support]\nOnlinePlugin=false\n"
                                            "[Value/SkipSetupPluginVerifier]\ntests=\"ocr:dll,a:b:c\"\n");
@@ -231,7 +231,7 @@ TEST_F(KPluginManagerTest, WithoutPluginsFromTheNetTheProgramHasThoseOfTheInstal
     EXPECT_TRUE(m_servers.requests(ListFolder).empty());
 }
 
-TEST_F(KPluginManagerTest, PluginsOfTheInstallationAreThereWhenTheyAreAnnounced)
+TEST_F(KPluginManagerTest, InstalledPluginsAreAvailableAtLoadFinished)
 {
     KPluginManager& manager = startProgram("[Support]\nOnlinePlugin=false\nPluginsPlatformV1=false\n"
                                            "[Value/SkipSetupPluginVerifier]\ntests=ocr:dll\n");

@@ -20,7 +20,7 @@ int sign(const QStringList& arguments)
 
 } // namespace
 
-TEST(KSignature, PackagesPassWithTheirKeyOrItsStandInAndAsTheyWere)
+TEST(KSignature, AcceptsUnchangedPackagesWithEitherKey)
 {
     QString publicKey;
     QString privateKey;

@@ -64,7 +64,7 @@ int loadInProgram(quint16 port, const QString& version, uint options)
 
 } // namespace
 
-TEST(KilledPluginSlow, IsWholeAtTheNextStartInTheOldVersionOrTheNewOne)
+TEST(KilledPluginSlow, IsCompleteAtTheNextStart)
 {
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);

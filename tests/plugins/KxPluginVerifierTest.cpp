@@ -43,7 +43,7 @@ protected:
 
 } // namespace
 
-TEST_F(KxPluginVerifierTest, ALibraryPassesByTheMakersSignatureOrTheSignedList)
+TEST_F(KxPluginVerifierTest, AcceptsSignedAndListedLibraries)
 {
     const servers::PluginSigner signer;
     support::writeProductFile("[Signatures]\nPackageKey=\"" + signer.packageKey().toLatin1() +

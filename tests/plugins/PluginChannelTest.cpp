@@ -89,7 +89,7 @@ protected:
     }
 };
 
-TEST_F(PluginChannelTest, OneProgramAsksForAllAndOthersFollowWhileTheyRun)
+TEST_F(PluginChannelTest, OneProgramRequestsTheDataForAll)
 {
     KPluginManager& manager = startOffice();
     KPluginChannelMgrWrapper other;
@@ -122,7 +122,7 @@ TEST_F(PluginChannelTest, OneProgramAsksForAllAndOthersFollowWhileTheyRun)
     EXPECT_EQ(m_servers.requests(Ids).size(), 1);
 }
 
-TEST_F(PluginChannelTest, PluginsCanBeAnnouncedOnceTheChannelHasHadItsTurn)
+TEST_F(PluginChannelTest, LoadFinishedCanWaitForTheChannel)
 {
     KPluginManager& manager = startOffice("[Support]\nPluginsListV2Init=true\n");
     bool isThere = false;
@@ -141,7 +141,7 @@ TEST_F(PluginChannelTest, ItIsAwaitedAlsoWhereTheListsCantBeHad)
     EXPECT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
 }
 
-TEST_F(PluginChannelTest, WhatIsNewComesAsAPatchAndWhatIsntCostsOneRequest)
+TEST_F(PluginChannelTest, DownloadsOnlyChangesAsPatches)
 {
     EXPECT_TRUE(runOffice());
     publish();
@@ -153,7 +153,7 @@ TEST_F(PluginChannelTest, WhatIsNewComesAsAPatchAndWhatIsntCostsOneRequest)
     EXPECT_EQ(m_servers.requests(Ids).size(), 2);
 }
 
-TEST_F(PluginChannelTest, WhenServersFailOthersStandInAndAtWorstTheOldListStays)
+TEST_F(PluginChannelTest, UsesOtherServersOrTheOldListOnFailure)
 {
     EXPECT_TRUE(runOffice());
     publish();
@@ -248,7 +248,7 @@ TEST_F(PluginChannelTest, ProgramsThatStartTogetherAskOnce)
     EXPECT_EQ(m_servers.requests(Probe).size(), 1);
 }
 
-TEST_F(PluginChannelTest, AProgramThatWaitedSkipsARequestThatAnotherHasMade)
+TEST_F(PluginChannelTest, SkipsARequestThatAnotherProgramHasMade)
 {
     startOffice();
     ASSERT_TRUE(waitFor([] { return KPluginChannelNotifyRecord::read().requestSerial > 0; }));

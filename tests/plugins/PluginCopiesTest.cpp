@@ -165,7 +165,7 @@ TEST(PluginCopies, TheFirstWholeOlderOneStandsIn)
     EXPECT_FALSE(KPluginSetupStorage(chart, false, false).isValid());
 }
 
-TEST(PluginCopies, OtherVersionsAreFoundByPluginAndNotByTheBeginningOfItsName)
+TEST(PluginCopies, FindsOtherVersionsByTheWholeName)
 {
     install(record("chart_tools", "3.0.0.0"));
     install(record("chart", "2.0.0.0"));

@@ -91,7 +91,7 @@ TEST_F(PluginDownloadServices, TheServiceKeepsBackWhatNobodyWaitsFor)
     EXPECT_EQ(lastBody("/v2/query")["did"], "00000000000000000000000000000001");
 }
 
-TEST_F(PluginDownloadServices, AnInstalledPluginIsRenewedWhenItsAddressHasSomethingNew)
+TEST_F(PluginDownloadServices, UpdatesAPluginIfItsAddressHasANewPackage)
 {
     platform::Settings("HKEY_CURRENT_USER\\Software\\Halvane\\Divive\\6.0\\common\\PluginMgr")
         .setValue("FlowTimeout", 3600);
@@ -174,7 +174,7 @@ private:
     std::mutex m_mutex;
 };
 
-TEST_F(PluginDownloadServices, DownloadsAreReportedAsOftenAsTheRemoteConfigurationWants)
+TEST_F(PluginDownloadServices, TheRemoteConfigurationSetsTheReportRate)
 {
     m_servers.on("GET", "/features", "", [](const servers::Request&) {
         return servers::Answer{200, R"({"projects":{"60":{"groups":{"5236":{"modules":[1]}},
@@ -187,7 +187,7 @@ TEST_F(PluginDownloadServices, DownloadsAreReportedAsOftenAsTheRemoteConfigurati
     EXPECT_EQ(receiver.events.filter("flowcontrol"), QStringList("flowcontrol 1 1/100"));
 }
 
-TEST_F(PluginDownloadServices, AServiceThatFailsKeepsOnlyAutomaticDownloadsBack)
+TEST_F(PluginDownloadServices, AFailedServiceBlocksOnlyAutomaticDownloads)
 {
     m_servers.spoil("/v2/query", servers::Fault::wrong({500, "no"}), 2);
     EXPECT_EQ(load("chart", "1.0.0.1", KPlugin::Load_Auto), KPlugin::Invalid);
@@ -206,7 +206,7 @@ TEST_F(PluginDownloadServices, TheServiceKnowsPatchesThatNoListNames)
     EXPECT_EQ(m_servers.requests("/plugins/chart/1.0.0.3.7z").size(), 1u);
 }
 
-TEST_F(PluginDownloadServices, FiveAutomaticQuestionsRunAtOnceAndThoseOfTheUserBesides)
+TEST_F(PluginDownloadServices, LimitsAutomaticRequestsToFiveAtATime)
 {
     m_servers.spoil("/v2/query", servers::Fault::late(std::chrono::milliseconds(300)), 100);
     KPluginNetFlowController& controller = *KPluginNetFlowController::instance();

@@ -158,7 +158,7 @@ TEST_F(PluginLoadersTest, OnlyTheMakersLibrariesAreFoundByName)
     EXPECT_EQ(found(), krt::dirs::frameworks("chart"));
 }
 
-TEST_F(PluginLoadersTest, PluginsThatNeedEachOtherAndCantBeHadAreTriedOnce)
+TEST_F(PluginLoadersTest, TriesUnavailableCyclicDependenciesOnce)
 {
     ASSERT_TRUE(waitForLists());
     manager->getPlugin("hen")->load(KPlugin::Option_Default, KPlugin::Load_Manual);
@@ -231,7 +231,7 @@ TEST_F(PluginLoadersTest, AMonitorReportsOnceTheCallIsOver)
 }
 
 // The installed plug-ins are known while the first list is still being downloaded.
-TEST_F(PluginLoadersTest, WhoeverWantsAPluginBeforeTheFirstListWaitsForIt)
+TEST_F(PluginLoadersTest, LoadsWaitForTheFirstList)
 {
     ASSERT_TRUE(waitFor([&] { return manager->loaded(); }));
     int monitored = -1;

@@ -14,7 +14,7 @@ namespace {
 
 using PluginServicesTest = support::HostTest;
 
-TEST_F(PluginServicesTest, AddressesAreThoseOfThisProductUntilSomeoneRefreshesThem)
+TEST_F(PluginServicesTest, CachesTheProductsAddresses)
 {
     using namespace kpluginurlutil;
     const QString uri = "/api/v3/plugins/vek-win-x64/1000/";

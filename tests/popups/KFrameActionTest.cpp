@@ -58,7 +58,7 @@ TEST_F(KFrameActionTest, TellsOnlyOfRealChanges)
     EXPECT_EQ(stateChanges, 1);
 }
 
-TEST_F(KFrameActionTest, AnswersToTheMouseWithTheThemesColorsElseItsOwn)
+TEST_F(KFrameActionTest, ReactsToTheMouseWithTheThemesColors)
 {
     KFrameAction action(nullptr);
     action.setBgColors({Qt::red, Qt::green, Qt::blue});

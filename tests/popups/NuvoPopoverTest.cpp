@@ -26,7 +26,7 @@ protected:
     NuvoPopover popover{&window, Qt::Widget};
 };
 
-TEST_F(NuvoPopoverTest, ItsIconStandsBesideTheTitleOrElseBesideTheText)
+TEST_F(NuvoPopoverTest, TheIconIsBesideTheTitleOrTheText)
 {
     popover.setDefaultText(QString("Some words ").repeated(20));
     popover.setIcon(NuvoPopover::EmbededIcon_Info);

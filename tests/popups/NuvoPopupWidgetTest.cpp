@@ -52,7 +52,7 @@ protected:
     QPushButton anchor{&window};
 };
 
-TEST_F(NuvoPopupWidgetTest, LiesBesideItsAnchorOnEverySideAndInEveryAlignment)
+TEST_F(NuvoPopupWidgetTest, IsBesideItsAnchorWithEveryAlignment)
 {
     for (const bool isChild : {false, true}) {
         Popup popup(&window, isChild ? Qt::Widget : Qt::Tool);

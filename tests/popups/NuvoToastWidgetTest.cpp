@@ -66,7 +66,7 @@ TEST_F(NuvoToastWidgetTest, ComesStaysAndGoes)
     }
 }
 
-TEST_F(NuvoToastWidgetTest, ItsFadesAreQuickerWhenItSlidesUnlessTheyWereSet)
+TEST_F(NuvoToastWidgetTest, FadesFasterWhenSliding)
 {
     Toast toast(&window);
     EXPECT_EQ(toast.showUpDuration(), 1000);
@@ -101,7 +101,7 @@ TEST_F(NuvoToastWidgetTest, ATipDividesItsDuration)
     EXPECT_TRUE(waitFor([&] { return !toast; }));
 }
 
-TEST_F(NuvoToastWidgetTest, LetsTheMouseThroughExactlyWhileItShowsNoButton)
+TEST_F(NuvoToastWidgetTest, IsTransparentForTheMouseWithoutButtons)
 {
     Toast toast(&window, Qt::Tool);
     toast.setText("Saved");

@@ -62,7 +62,7 @@ TEST_F(NuvoToolTipTest, ShowsInAnActiveWindowUnlessToldOtherwise)
     EXPECT_TRUE(tip.isVisible());
 }
 
-TEST_F(NuvoToolTipTest, ADelayedOneDoesNotShowInAWindowThatTheUserHasLeft)
+TEST_F(NuvoToolTipTest, DelayedTipsStayHiddenInInactiveWindows)
 {
     QApplication::setActiveWindow(&anchor);
     tip.popup(nullptr, false, false, true);

@@ -17,7 +17,7 @@ protected:
     }
 };
 
-TEST_F(KCoopSwitchTest, FollowsTheFirstModuleThatSaysSomethingAndThenTheUser)
+TEST_F(KCoopSwitchTest, FollowsTheFirstModuleWithAModeAndTheUser)
 {
     serveModes("null", "2");
     startAndWait("ktessel");

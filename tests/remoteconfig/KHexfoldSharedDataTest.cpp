@@ -49,7 +49,7 @@ int read(const QString& owner, const QString& key)
     return krt::kcc::flushRead(key, -1, {0, owner}).toInt();
 }
 
-TEST(ProjectGroupsSlow, TwoHundredKilledPublishersLeaveTheLastWholeData)
+TEST(ProjectGroupsSlow, KilledPublishersLeaveCompleteData)
 {
     ASSERT_TRUE(krt::kcc::replaceProject("kzw_60", generation(0)));
     int written[2];

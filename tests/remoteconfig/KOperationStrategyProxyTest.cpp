@@ -44,7 +44,7 @@ TEST_F(HostServicesTest, StrategiesAreAskedWithTheCallersOwnVariables)
     KPluginManager::unRegisterPluginInstanceObject("koperationstrategy");
 }
 
-TEST_F(HostServicesTest, TheLogSaysWhichValuesTheConfigurationCentreHasLost)
+TEST_F(HostServicesTest, LogsValuesThatCannotBeStored)
 {
     EXPECT_FALSE(krt::kcc::setValue("vekoffice/lost", QVariant::fromValue<void*>(this)));
     EXPECT_THAT(support::loggedLines(),

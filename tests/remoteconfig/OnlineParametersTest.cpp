@@ -6,7 +6,7 @@
 using krt::onlineparams::getParam_extra;
 using OnlineParametersTest = FeatureTest;
 
-TEST_F(OnlineParametersTest, WhatTheServerSaysLastCountsUntilItSaysSomethingElse)
+TEST_F(OnlineParametersTest, KeepsTheServersLastParameters)
 {
     const auto answer = [this](int status, const QByteArray& text) {
         servers.on("GET", "/dwParametersServer", "", [=](const servers::Request&) {

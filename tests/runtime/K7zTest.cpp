@@ -93,7 +93,7 @@ protected:
 
 } // namespace
 
-TEST_F(K7zTest, WholeArchiveArrivesWithFoldersNamesAndPlainPermissions)
+TEST_F(K7zTest, ExtractsFoldersNamesAndPermissions)
 {
     umask(022);
     setlocale(LC_ALL, "C");
@@ -147,7 +147,7 @@ TEST_F(K7zTest, InnerFolderArrivesWithoutItsName)
     }
 }
 
-TEST_F(K7zTest, EntryThatWouldLeaveTheDestinationIsRefusedByName)
+TEST_F(K7zTest, RefusesEntriesOutsideTheDestination)
 {
     QDir(folder.path()).mkpath("outside");
     QDir(folder.path()).mkpath("out");
@@ -210,7 +210,7 @@ TEST_F(K7zTest, EachFailureNamesItsPlace)
     EXPECT_THAT(found("out/sub"), IsEmpty());
 }
 
-TEST_F(K7zTest, DamagedEntryIsAnErrorAndTheFileThatWasThereStays)
+TEST_F(K7zTest, KeepsTheExistingFileIfAnEntryIsDamaged)
 {
     QByteArray archive = pack({{"file", QByteArray("content that is stored as it is")}}, "store");
     const int place = archive.indexOf("stored");

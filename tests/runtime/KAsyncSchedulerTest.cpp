@@ -71,7 +71,7 @@ TEST_F(KAsyncSchedulerTest, CompletesInTheTasksThreadAndRunsAgainWhenAsked)
     EXPECT_GE(timer.elapsed(), 200);
 }
 
-TEST_F(KAsyncSchedulerTest, ForgetsTasksThatAreWithdrawnOrDeletedBetweenTwoRuns)
+TEST_F(KAsyncSchedulerTest, TasksCanBeDeletedBetweenRuns)
 {
     KAsyncScheduler scheduler;
     scheduler.startAsGlobalOne();

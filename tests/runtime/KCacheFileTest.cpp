@@ -89,7 +89,7 @@ TEST_F(KCacheFileTest, ServesTheFilesOfTheLastRunFromItsView)
     EXPECT_EQ(mergedBytes().size(), 592 + 8) << "written anew without the first";
 }
 
-TEST_F(KCacheFileTest, ReadsAChangedSourceAgainAndKeepsTheFormerBytes)
+TEST_F(KCacheFileTest, ReloadsChangedFilesAndKeepsOldDataValid)
 {
     const QString path = source("theme.kui", "old");
     run([&](KCacheFile& file) { file.getFileContent(path); });
@@ -144,7 +144,7 @@ TEST_F(KCacheFileTest, NeverServesFromADamagedFile)
         expectRepair(sound.left(size), size);
 }
 
-TEST_F(KCacheFileTest, LeavesOutLargeFilesAndDropsUnusedOnesWhenItGrowsLarge)
+TEST_F(KCacheFileTest, LimitsTheSizeOfTheMergedFile)
 {
     const auto large = [this](const char* name, qint64 size) {
         const QString path = source(name, "x");
@@ -166,7 +166,7 @@ TEST_F(KCacheFileTest, LeavesOutLargeFilesAndDropsUnusedOnesWhenItGrowsLarge)
     EXPECT_EQ(mergedBytes().size(), 592 + limit);
 }
 
-TEST_F(KCacheFileTest, AManagerReadsOtherFilesDirectlyAndKeepsThemWhileTheyStay)
+TEST_F(KCacheFileTest, CachesOtherFilesWithoutMergingThem)
 {
     KCacheFileManager manager;
     const QString path = source("user.ini", "one");

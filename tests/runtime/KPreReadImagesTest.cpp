@@ -89,7 +89,7 @@ TEST_F(KPreReadImagesTest, ReadsTheItemsOfTheRunAtMostEvery20Minutes)
     EXPECT_TRUE(run(true)) << "the system was started since";
 }
 
-TEST_F(KPreReadImagesTest, AsksWhetherTheComponentWasReadSinceTheSystemStarted)
+TEST_F(KPreReadImagesTest, ReadsAComponentOnlyIfItWasNotPrefetched)
 {
     krt::KHKSoftwareSettings tool(0, "ZOdaVaridoRir/0");
     tool.setValue("BootComponent", 0);

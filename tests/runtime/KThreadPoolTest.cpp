@@ -88,7 +88,7 @@ QByteArrayList timesAsleepOf(const QByteArray& name)
 
 } // namespace
 
-TEST(KThreadPool, StartsNoMoreThreadsThanItMayAndLeavesNoItemBehind)
+TEST(KThreadPool, LimitsItsThreadsAndRunsAllItems)
 {
     KThreadPool pool(2, 5, "two", 200);
     Gate gate;
@@ -153,7 +153,7 @@ TEST(KThreadPool, GivesBackWhatHasNotStarted)
     EXPECT_EQ(pool.activeThreadCount(), 0);
 }
 
-TEST(KThreadPool, DrainsAtOnceLetsRunningWorkFinishAndWorksAgain)
+TEST(KThreadPool, DropsQueuedWorkAndCanBeUsedAgain)
 {
     constexpr int Items = 10000;
     KThreadPool pool(4, 1, "full", 1);

@@ -46,7 +46,7 @@ TEST_F(IconThemesTest, TheChoiceIsKept)
     EXPECT_FALSE(QIcon(themes.getIconThemeList().first().thumbPath()).pixmap(120, 72).isNull());
 }
 
-TEST_F(IconThemesTest, AThemesIconsComeToTheDesktopAndLeaveItWithoutTouchingOthers)
+TEST_F(IconThemesTest, InstallsAndRemovesOnlyTheThemesIcons)
 {
     support::writeFile(icons() + "48x48/apps/other.png", "theirs");
     const QString theme = folder.filePath("sea");

@@ -73,7 +73,7 @@ TEST_F(KSkinIconsTest, PicturesOfAProgramAreNotKept)
     EXPECT_EQ(living, 0);
 }
 
-TEST_F(KSkinIconsTest, BoundIconsTakeTheColoursOfEachSkinInTheMomentOfTheSwitch)
+TEST_F(KSkinIconsTest, BoundIconsFollowTheSkinImmediately)
 {
     skin.regIconThemeArea(&area, "Area", false);
     const QIcon icon = KDrawHelper::bindIconStyleColor(square, &child);
@@ -85,7 +85,7 @@ TEST_F(KSkinIconsTest, BoundIconsTakeTheColoursOfEachSkinInTheMomentOfTheSwitch)
     EXPECT_EQ(seen, QColor("#ff0000"));
 }
 
-TEST_F(KSkinIconsTest, TheUsersColoursComeBeforeThoseOfTheBaseClassAndLeaveTheOthers)
+TEST_F(KSkinIconsTest, TheUsersColoursOverrideTheBaseClass)
 {
     const QString file =
         support::writeFile(folder.filePath("halves.svg"),

@@ -67,7 +67,7 @@ TEST_F(KSkinTest, OnlyNamesThatCanBeShownCountAsTheLastSkin)
     }
 }
 
-TEST_F(KSkinTest, TheSettingsKeepTheChoiceWhereTheConfigurationCentreLostIt)
+TEST_F(KSkinTest, RestoresTheChosenSkinFromTheSettings)
 {
     skin.setUserUsingSkin("ann", "2019greeny", QString("vekoffice"));
     krt::kcc::remove("vekoffice/common/kskin/ann/vekoffice/lastSkin");
@@ -135,7 +135,7 @@ TEST_F(KSkinTest, CachedBackgroundsAreDroppedBeforeASkinIsAnnounced)
     EXPECT_FALSE(isOldOneKept);
 }
 
-TEST_F(KSkinTest, EverySwitchOfAnotherProgramIsFollowedAndNotToldAgain)
+TEST_F(KSkinTest, FollowsEverySwitchOfAnotherProgram)
 {
     skin.setupXml("tests");
     KSkin other;

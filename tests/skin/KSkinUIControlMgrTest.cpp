@@ -31,7 +31,7 @@ protected:
 
 } // namespace
 
-TEST_F(KSkinUIControlMgrTest, ListenersHearOfASwitchOnceAndAllThatIsVisibleRepaints)
+TEST_F(KSkinUIControlMgrTest, NotifiesOnceAndRepaintsVisibleWidgets)
 {
     PaintedWidget window;
     PaintedWidget inside(&window);

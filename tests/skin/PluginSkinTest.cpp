@@ -123,7 +123,7 @@ TEST_F(PluginSkinTest, WhoPicksAnotherSkinMeanwhileKeepsIt)
     EXPECT_EQ(skin.getSkinInfo().name, "2018white_dark");
 }
 
-TEST_F(PluginSkinTest, ADownloadThatFailsSaysSoOnceAndACancelledOneNothing)
+TEST_F(PluginSkinTest, ReportsAFailedDownloadOnceAndNoCancelledOne)
 {
     KSkinDownloadMgr& downloads = *start().getSkinDownloadMgr();
     listen(downloads);
@@ -142,7 +142,7 @@ TEST_F(PluginSkinTest, ADownloadThatFailsSaysSoOnceAndACancelledOneNothing)
     EXPECT_EQ(told, QStringList({QString("started %1").arg(id), QString("failed %1").arg(id)}));
 }
 
-TEST_F(PluginSkinTest, TheFirstSkinCentreHasItsListsInAPluginOfTheirOwn)
+TEST_F(PluginSkinTest, ReadsTheListsOfTheFirstSkinCentre)
 {
     KSkinDownloadMgr& downloads = *start("[Value/SkinCenter]\nversion=v1\n").getSkinDownloadMgr();
     bool ok = true;

@@ -38,7 +38,7 @@ protected:
 
 } // namespace
 
-TEST_F(SkinHistoryTest, TheEleventhSkinTakesOnlyTheOldestFromTheListWhichStaysTrusted)
+TEST_F(SkinHistoryTest, KeepsTheTenMostRecentSkins)
 {
     list("2030 of others");
     for (int i = 0; i < 10; ++i) {
@@ -65,7 +65,7 @@ TEST_F(SkinHistoryTest, TheEleventhSkinTakesOnlyTheOldestFromTheListWhichStaysTr
     EXPECT_FALSE(skin.isSkinAccess("2031"));
 }
 
-TEST_F(SkinHistoryTest, AListThatSomebodyElseHasChangedIsNotTrustedWhateverIsAdded)
+TEST_F(SkinHistoryTest, RejectsAModifiedSkinList)
 {
     list("2030");
     support::writeFile(skin.getSkinConfigPath() + "/pluginskinconfig.ini", "[2031]\nmd5=1\n");

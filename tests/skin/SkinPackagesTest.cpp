@@ -78,7 +78,7 @@ TEST_F(SkinPackagesTest, APackageFollowsTheSkinAndLeavesNothingBehind)
     EXPECT_TRUE(skin.getResourceLoader()->getIconSubPackageDirs().isEmpty());
 }
 
-TEST_F(SkinPackagesTest, IconsThatTheNewStyleAsksForAreThereAfterTheSwitch)
+TEST_F(SkinPackagesTest, TheNewStylesIconsAreAvailableAfterASwitch)
 {
     const QByteArray drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
                                "<rect width='16' height='16'/></svg>";

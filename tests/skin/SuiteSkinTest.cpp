@@ -17,7 +17,7 @@ TEST_F(SuiteSkinTest, AProgramWithoutLooksOfItsOwnTakesTheSuites)
     EXPECT_TRUE(KDrawHelper::hasThemeClass("NuvoButton"));
 }
 
-TEST_F(SuiteSkinTest, AChoiceIsShownNowAndAtTheNextStartAndInOtherPrograms)
+TEST_F(SuiteSkinTest, AppliesAChoiceInAllProgramsAndKeepsIt)
 {
     const KSkin* skin = corvane::startSkin();
     KSkin other;

@@ -74,7 +74,7 @@ TEST_F(UIStatisticsTest, NothingIsCountedUnlessTheSettingsSaySo)
     EXPECT_TRUE(window.dynamicPropertyNames().isEmpty());
 }
 
-TEST_F(UIStatisticsTest, CountsWhatIsAddedToASurfaceOnceAndTellsThemedControlsFromOthers)
+TEST_F(UIStatisticsTest, CountsThemedAndOtherControlsOnce)
 {
     startCounting();
     const LastEvent event;
@@ -103,7 +103,7 @@ TEST_F(UIStatisticsTest, CountsWhatIsAddedToASurfaceOnceAndTellsThemedControlsFr
     EXPECT_EQ(event.values["count"], "1");
 }
 
-TEST_F(UIStatisticsTest, ADialogThatIsASurfaceIsWatchedAlsoAfterItWasShown)
+TEST_F(UIStatisticsTest, CountsControlsThatAreAddedLater)
 {
     startCounting();
     QWidget window;

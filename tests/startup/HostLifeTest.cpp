@@ -94,7 +94,7 @@ qint64 leftPerLife(int (*live)())
 
 // The program quits while its functions wait for the GUI thread, for a drive that doesn't respond, and for a
 // pipe.
-TEST(HostLife, AProgramEndsWithItsOwnCodeWhateverItsThreadsWaitFor)
+TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
 {
     static const QString started = QDir::homePath() + "/started";
     const pid_t child = ::fork();

@@ -25,7 +25,7 @@ public:
         m_device.setCapabilities(QTouchDevice::Position | QTouchDevice::Area |
                                  QTouchDevice::NormalizedPosition);
         QWindowSystemInterface::registerTouchDevice(&m_device);
-        // As on X11, where Qt creates the mouse events of a pen.
+        // Lets Qt create the mouse events of a pen, as on X11.
         QWindowSystemInterfacePrivate::TabletEvent::setPlatformSynthesizesMouse(false);
     }
     ~TouchScreen() { QWindowSystemInterface::unregisterTouchDevice(&m_device); }

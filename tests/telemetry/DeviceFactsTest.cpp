@@ -24,13 +24,13 @@ bool isIdentifier(const QString& text)
 
 } // namespace
 
-TEST(DeviceFacts, TheInstallationKeepsItsNumberInWhateverFormItIsStored)
+TEST(DeviceFacts, ReadsTheInstallationsIdInAnyFormat)
 {
     krt::KCommonSettings().setValue("infoGUID", "5f0c7a46-d1e9-4f83-a2f6-180b3c9d7e25");
     EXPECT_EQ(KDcInfoCDetail::getGuid(), "5f0c7a46d1e94f83a2f6180b3c9d7e25");
 }
 
-TEST(DeviceFacts, ProgramsThatStartTogetherAgreeOnTheInstallationsNumber)
+TEST(DeviceFacts, ConcurrentProgramsCreateOneInstallationId)
 {
     constexpr int programs = 8;
     int answers[2];
@@ -69,7 +69,7 @@ TEST(DeviceFacts, WhatProgramsChooseCountsUntilItIsAskedFor)
     EXPECT_EQ(KDcInfoCDetail::cachePath(), QDir::tempPath());
 }
 
-TEST(DeviceFacts, NothingNamesPersonOrMachineBeforeTheUserAgrees)
+TEST(DeviceFacts, SendsNoIdentifiersBeforeTheUserAgrees)
 {
     const QString host = QSysInfo::machineHostName().toUtf8().toBase64(QByteArray::Base64UrlEncoding);
     ASSERT_FALSE(isPrivacyProtocolAccepted());

@@ -150,7 +150,7 @@ TEST_F(KDcInfoCTest, EventsBelongToWhoWasSignedInWhenTheyHappened)
     EXPECT_EQ(receivedEvent("of_bob")["identity"].toObject()["user"], "bob");
 }
 
-TEST_F(KDcInfoCTest, EventsWaitWhileTheServerIsAwayAndForTheNextProgram)
+TEST_F(KDcInfoCTest, KeepsEventsWhileTheServerIsUnavailable)
 {
     startProgram();
     m_servers.setPlugged(false);

@@ -188,7 +188,7 @@ TEST_F(KThemeLookupsTest, ImagesAreFoundInTheDirectoriesAndScaled)
     EXPECT_FALSE(theme.hasThemeImage("B"));
 }
 
-TEST_F(KThemeLookupsTest, TellsAClassesBaseAndTheFirstThatDefinesAnything)
+TEST_F(KThemeLookupsTest, FindsAClassesBaseAndTheFirstWithValues)
 {
     ASSERT_TRUE(load(R"(<style class="A"><hint name="h" value="1"/></style><style class="B" base="A"/>
                         <style class="C" base="B"/><style class="Late" base="Later"/><style class="Later"/>)"));

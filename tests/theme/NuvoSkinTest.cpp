@@ -51,7 +51,7 @@ protected:
     NuvoSkin skin;
 };
 
-TEST_F(NuvoSkinTest, DescriptionTakesTheApplicationsGroupAndFillsItFromTheCommonOne)
+TEST_F(NuvoSkinTest, TheCommonGroupFillsTheApplicationsGroup)
 {
     makeSkin("one",
              "[vek]\nbaseSkin=base\nxmlFile=\n[other]\nrccFile=other.rcc\n"
@@ -89,7 +89,7 @@ TEST_F(NuvoSkinTest, AFolderWithoutDescriptionIsASkinOfTheOldLayout)
     EXPECT_EQ(skin.tryFindSkin("old").baseSkin, "base");
 }
 
-TEST_F(NuvoSkinTest, AMissIsAnsweredWithTheDefaultSkinAndSearchedAgain)
+TEST_F(NuvoSkinTest, ReturnsTheDefaultForAMissingSkin)
 {
     write("later/skin.ini", "[common]\nstyle=NuvoStyle\n");
     EXPECT_EQ(skin.tryFindSkin("later").name, "base");

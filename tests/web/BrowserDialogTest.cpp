@@ -139,36 +139,34 @@ TEST_F(BrowserDialogTest, EscapeClosesItUnlessItsPageKeepsTheKey)
 {
     corvane::BrowserDialogWish wish;
     wish.url = page("/keys", "<title>keys</title>");
-    // Each case has its own dialog, because the page may return a key after the next call.
-    for (const bool isKept : {true, false}) {
-        const QPointer<KBrowserDialog> dialog = corvane::showBrowserDialog(wish, -1);
-        ASSERT_TRUE(hasCome(dialog));
-        KxJsapiBrowserWidget& browser = *dialog->browser();
-        const QPointer<QWidget> drawing =
-            corvane::GetBrowserHandle(
-                corvane::GetMAVJSCore()->GetBrowserInfo(browser.getBrowserId())->GetBrowser())
-                ->focusProxy();
-        const auto pressEscape = [&] {
-            if (drawing)
-                support::press(drawing, Qt::Key_Escape);
-        };
-        EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.EnableDefaultKey('esc', false)"), "undefined");
-        if (isKept) {
-            pressEscape();
-            support::press(dialog, Qt::Key_Escape);
+    const QPointer<KBrowserDialog> dialog = corvane::showBrowserDialog(wish, -1);
+    ASSERT_TRUE(hasCome(dialog));
+    KxJsapiBrowserWidget& browser = *dialog->browser();
+    const auto pressEscape = [&] {
+        support::press(corvane::GetBrowserHandle(
+                           corvane::GetMAVJSCore()->GetBrowserInfo(browser.getBrowserId())->GetBrowser())
+                           ->focusProxy(),
+                       Qt::Key_Escape);
+    };
+    // The page hands the key on when it hasn't used it.
+    struct Keys : QObject
+    {
+        int count = 0;
+        bool eventFilter(QObject*, QEvent* event) override
+        {
+            count += event->type() == QEvent::KeyPress;
+            return false;
         }
-        EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.Visible"), "true");
-        if (isKept) {
-            delete dialog;
-            continue;
-        }
-        EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.EnableDefaultKey('esc', true)"), "undefined");
-        // Repeated, because the engine may drop keys on a busy machine.
-        EXPECT_TRUE(waitFor([&] {
-            pressEscape();
-            return !dialog;
-        }));
-    }
+    } keys;
+    dialog->installEventFilter(&keys);
+    EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.EnableDefaultKey('esc', false)"), "undefined");
+    pressEscape();
+    EXPECT_TRUE(waitFor([&] { return keys.count == 1; }));
+    support::press(dialog, Qt::Key_Escape);
+    EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.Visible"), "true");
+    EXPECT_EQ(evaluate(browser, "Application.BrowserWindow.EnableDefaultKey('esc', true)"), "undefined");
+    pressEscape();
+    EXPECT_TRUE(waitFor([&] { return !dialog; }));
 }
 
 TEST_F(BrowserDialogTest, AnOpenListClosesWhenItsDialogMovesOrTheProgramEnds)

@@ -185,7 +185,7 @@ TEST_F(BrowserTest, GivesWindowsThatPagesOpenToTheClient)
     EXPECT_TRUE(waitFor([&] { return client->opened->console == QStringList("function"); }));
 }
 
-TEST_F(BrowserTest, AnOpenerHearsNothingOfWhatTheNewPageAsksTheProgram)
+TEST_F(BrowserTest, OpenersCannotReadTheNewPagesCalls)
 {
     page("/asking", "<title>Asking</title><script>cefQuery({request: 'mine'})</script>");
     JSApiBrowserSettings settings;

@@ -97,7 +97,7 @@ TEST_F(BrowserWidgetTest, APagesQueriesReachOneSlotOnly)
     EXPECT_EQ(object.calls, QStringList("hello"));
 }
 
-TEST_F(BrowserWidgetTest, AnErrorPageStandsInUntilThePageComesAtOneClick)
+TEST_F(BrowserWidgetTest, TheErrorPageCanReloadThePage)
 {
     const QString error = page("/error", "<title>sorry</title><a href='?retry'>again</a>");
     struct Trouble
@@ -184,7 +184,7 @@ TEST_F(BrowserWidgetTest, APageWhoseProcessHasEndedComesBackAtOneClick)
     EXPECT_EQ(local.requests("/killed").size(), 2u);
 }
 
-TEST_F(BrowserWidgetTest, APopupReportsWhatHappenedBeforeItWasHandedOver)
+TEST_F(BrowserWidgetTest, APopupReportsEarlierEvents)
 {
     struct Widget : KxJsapiBrowserWidget
     {

@@ -52,7 +52,7 @@ protected:
 
 } // namespace
 
-TEST_F(BrowsersGroup, PagesOfOneGroupShareWhatTheyKeepAndOthersSeeNothingOfIt)
+TEST_F(BrowsersGroup, PagesShareStorageWithinTheirGroupOnly)
 {
     const JSContextEnv first = open("group");
     const JSContextEnv second = open("group");

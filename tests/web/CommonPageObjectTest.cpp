@@ -79,7 +79,7 @@ private:
 
 } // namespace
 
-TEST_F(CommonPageObjectTest, APageCallsThroughItsStubAndLearnsNoIdentifiersOfOthers)
+TEST_F(CommonPageObjectTest, PagesCanCallButGetNoIdentifiers)
 {
     Shown shown(&window);
     load(shown);
@@ -247,7 +247,7 @@ TEST_F(CommonPageObjectTest, NoPageIsToldWhoHasSignedInBeforeItCame)
     EXPECT_EQ(shown.view.title(), "ready!");
 }
 
-TEST_F(CommonPageObjectTest, PagesReachOnlyTheFunctionsThatAnotherPageHasMadeForThem)
+TEST_F(CommonPageObjectTest, PagesCanCallOnlyFunctionsMadeForThem)
 {
     struct Pages : corvane::KxCommonJsApiHelper
     {

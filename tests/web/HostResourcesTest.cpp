@@ -175,7 +175,7 @@ TEST_F(HostResourcesTest, PagesShowTheIconsThatTheirHostHasForThem)
     EXPECT_TRUE(isShown(Qt::blue));
 }
 
-TEST_F(HostResourcesTest, AViewsPagesReachTheSchemesThatItsHostAnswersAndNoOthers)
+TEST_F(HostResourcesTest, PagesCanLoadOnlyTheHostsSchemes)
 {
     const auto library = std::make_shared<Library>();
     for (const QString scheme : {"books", "late"}) {

@@ -42,7 +42,7 @@ TEST_F(JSCoreHost, PassesTheCoresEventsOnToWhoWatches)
     EXPECT_TRUE(waitFor([&] { return counter.count == 1; }));
 }
 
-TEST_F(JSCoreHost, PostsTheCoresReportsForTheUsersThatTheirRateChooses)
+TEST_F(JSCoreHost, PostsTheCoresReportsForASampleOfUsers)
 {
     struct Receiver : corvane::IUsageEventReceiver
     {
@@ -64,7 +64,7 @@ TEST_F(JSCoreHost, PostsTheCoresReportsForTheUsersThatTheirRateChooses)
     EXPECT_EQ(receiver.names, QStringList({"of everybody", "of this user"}));
 }
 
-TEST_F(JSCoreHost, StartsTheSharedBrowserProcessOnceAndItEndsWithItsLastClient)
+TEST_F(JSCoreHost, ClientsShareOneBrowserProcess)
 {
     const QString pipe = corvane::GetJSVekAppService()->browserPipeName();
     EXPECT_TRUE(pipe.endsWith(".dpi96.pipe")) << qPrintable(pipe);

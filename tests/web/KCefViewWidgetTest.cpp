@@ -230,7 +230,7 @@ TEST_F(KCefViewWidgetTest, TheProgramFindsItsViewsByName)
     EXPECT_EQ(manager.getWebviewWidget("assistant"), second);
 }
 
-TEST_F(KCefViewWidgetTest, ViewsThatAnotherOwnsLoseOnlyTheirPagesWhenTheProgramQuits)
+TEST_F(KCefViewWidgetTest, OwnedViewsOnlyCloseTheirPagesOnQuit)
 {
     const QString url = page("/page", "<title>Page</title>");
     // Built-in pages such as "kwebabout_page" use another view than the others.

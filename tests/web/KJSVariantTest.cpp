@@ -131,7 +131,7 @@ TEST(KJSVariant, IsATextOrAnObjectOnlyWhenItSaysSo)
     }
 }
 
-TEST(KJSVariant, GivesBackSharedMemoryWithItsLastValueAndNeverToAPlainOne)
+TEST(KJSVariant, ReleasesSharedMemoryWithTheLastCopy)
 {
     int released = 0;
     int section = 0;

@@ -85,7 +85,7 @@ private:
     }
 };
 
-TEST_F(KJsApiWebWidgetTest, ASkeletonStandsInForAPageUntilItComesAndAFailureWhenItDoesNot)
+TEST_F(KJsApiWebWidgetTest, ShowsASkeletonThenThePageOrAFailure)
 {
     widget->show();
     const QTemporaryDir folder;
@@ -156,7 +156,7 @@ TEST_F(KJsApiWebWidgetTest, APageMayHaveToSayThatItCanBeShown)
     EXPECT_TRUE(widget->showsPage());
 }
 
-TEST_F(KJsApiWebWidgetTest, TheAddressThatWasAskedForLastIsShownAndNoEmptyPageBefore)
+TEST_F(KJsApiWebWidgetTest, ShowsNoEmptyPageBeforeTheRequestedOne)
 {
     bool wasEmptyShown = false;
     widget->create(QVariantMap());

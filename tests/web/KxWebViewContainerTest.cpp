@@ -53,7 +53,7 @@ protected:
 
 } // namespace
 
-TEST_F(KxWebViewContainerTest, ServicesKnowWhoIsSignedInOnlyAsLongAsSomebodyIs)
+TEST_F(KxWebViewContainerTest, ServicesGetTheSessionOnlyWhileSignedIn)
 {
     const QString service = "https://docs.halvane.example/";
     ASSERT_EQ(support::signIn("Ann"), "");
@@ -138,7 +138,7 @@ TEST_F(KxWebViewContainerTest, RequestsCarryTheHostsHeadersAndPagesKnowTheirEngi
     EXPECT_EQ(local.requests("/headers").back().headers["user-agent"], "Other");
 }
 
-TEST_F(KxWebViewContainerTest, AFailedPageGivesWayToTheErrorPageAndAKilledOneComesBack)
+TEST_F(KxWebViewContainerTest, ReplacesFailedPagesAndReloadsKilledOnes)
 {
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
     view.setErrorPage(page("/sorry", "<title>Sorry</title>"));

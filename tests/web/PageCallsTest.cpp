@@ -124,7 +124,7 @@ TEST_F(PageCallsTest, PagesAreHeardBeforeTheyHaveBeenRead)
     EXPECT_FALSE(reader->console.contains("seen")) << "the page doesn't learn how it asks";
 }
 
-TEST_F(PageCallsTest, NothingThatPagesDoEarlyKeepsThemFromBeingHeard)
+TEST_F(PageCallsTest, EarlyScriptsDoNotPreventCalls)
 {
     const char ask[] = "cefQuery({request: 'wait'})";
     const QString pages[] = {

@@ -10,7 +10,7 @@ class PageOnDesktop : private support::ManagedDisplay, public WebViewTest
 
 } // namespace
 
-TEST_F(PageOnDesktop, ItsHeaderMovesTheWindowAgainAndAgainAndItsButtonsStillWork)
+TEST_F(PageOnDesktop, DraggingTheHeaderMovesTheWindow)
 {
     KCefView view(&window);
     view.show();

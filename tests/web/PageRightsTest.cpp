@@ -75,7 +75,7 @@ TEST_F(PageRights, TheUserIsAskedOnceForEachSiteAndCall)
     EXPECT_EQ(user.questions.size(), 2);
 }
 
-TEST_F(PageRights, PagesFindFactsOfThisComputerAndWhatTheirGroupKeeps)
+TEST_F(PageRights, ProvidesFoldersAndStorageToPages)
 {
     qputenv("APPDATA", "C:\\Users\\me");
     EXPECT_EQ(run("Application.Env.GetAppDataPath()"), "C:/Users/me");

@@ -418,7 +418,7 @@ TEST_F(PageUseTest, WindowsThatPagesOpenBelongToHostsThatWantThem)
     EXPECT_TRUE(waitFor([&] { return window->title() == "next"; }));
 }
 
-TEST_F(PageUseTest, APageWhoseProcessOrBrowserHasEndedCanBeLoadedAgainOrClosed)
+TEST_F(PageUseTest, CrashedPagesCanBeReloadedOrClosed)
 {
     open("<title>page</title>");
     const auto exception = [&]() -> KCefBrowserExceptionView* {

@@ -24,7 +24,7 @@ protected:
 
 } // namespace
 
-TEST_F(PluginPagesTest, APluginsPageReachesTheSiteOfItsRightsAndNoOther)
+TEST_F(PluginPagesTest, PluginPagesCanOpenOnlyAllowedSites)
 {
     KPluginManager& manager = startProgram();
     ASSERT_TRUE(waitFor([&] { return manager.getPlugin("handbook"); }));

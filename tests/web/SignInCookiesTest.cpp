@@ -71,7 +71,7 @@ TEST_F(SignInCookiesTest, TrustedServicesKnowWhoIsSignedInUntilNobodyIs)
         EXPECT_EQ(sessionAt(service), "") << qPrintable(service);
 }
 
-TEST_F(SignInCookiesTest, ASessionThatEndedWhileNoPageWasOpenIsNoLongerTold)
+TEST_F(SignInCookiesTest, NewPagesDoNotGetAnEndedSession)
 {
     ASSERT_EQ(support::signIn("Ann"), "");
     for (const bool isSignedIn : {true, false}) {

@@ -18,7 +18,7 @@ namespace {
 class StandInPages : public support::ThemedTest
 {};
 
-TEST_F(StandInPages, TheCardTellsHowFarTheEngineIsAndWhatToDoWhenItFails)
+TEST_F(StandInPages, TheCardShowsProgressAndFailure)
 {
     KCefLoadingProgressDlgBase card;
     card.setMaximum(100000);
@@ -37,7 +37,7 @@ TEST_F(StandInPages, TheCardTellsHowFarTheEngineIsAndWhatToDoWhenItFails)
     EXPECT_TRUE(card.isDragArea(card.mapToGlobal(QPoint(20, 20))));
 }
 
-TEST_F(StandInPages, ARingThatWaitsIsSeenOnlyOnceLoadingTakesAWhile)
+TEST_F(StandInPages, ShowsTheSpinnerOnlyAfterADelay)
 {
     krt::kcc::flushWrite("vekoffice/plugins/webwidget/loadingtimems", 50);
     KCefCacheLoadingWidget page(nullptr, "page", 0, true, false);

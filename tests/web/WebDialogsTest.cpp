@@ -158,7 +158,7 @@ TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)
     }
 }
 
-TEST_F(WebDialogsTest, APageThatTakesTooLongCanBeAskedForAgainAndStillComes)
+TEST_F(WebDialogsTest, SlowPagesCanBeReloadedAndStillAppear)
 {
     std::promise<void> mayAnswer;
     local.on("GET", "/slow", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
@@ -306,7 +306,7 @@ TEST_F(WebDialogsTest, ThePageOfTheTemplateStoreDecidesOnItsCloseButton)
     EXPECT_TRUE(waitFor([&] { return button->isVisible(); }));
 }
 
-TEST_F(WebDialogsTest, TheAccountsOwnServersLearnWhoIsSignedInWithTheFirstRequest)
+TEST_F(WebDialogsTest, FirstRequestsToAccountServersHaveTheSession)
 {
     ASSERT_EQ(support::signIn("Ann"), "");
     const QPointer<Dialog> dialog = show(page("/who", "<title>who</title>"));

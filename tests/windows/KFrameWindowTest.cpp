@@ -182,7 +182,7 @@ TEST_F(FrameOnDesktop, EndsWhereItsFrameDoesWhenNobodyBlendsWindows)
     EXPECT_TRUE(waitFor([&] { return frame.size() == size + QSize(50, 40); }));
 }
 
-TEST_F(KFrameWindowTest, HasItsSizeWhenItIsRestoredAfterItOpenedMaximised)
+TEST_F(KFrameWindowTest, RestoresItsSizeAfterOpeningMaximised)
 {
     Frame window;
     window.showMaximized();

@@ -232,7 +232,7 @@ TEST_F(NuvoContentDlgTest, IsMovedByItsTitle)
     EXPECT_EQ(dialog.pos(), QPoint(130, 120));
 }
 
-TEST_F(NuvoContentDlgTest, FitsACallersOwnContentWhileThatGrowsAndShrinks)
+TEST_F(NuvoContentDlgTest, FitsCustomContentThatChangesItsSize)
 {
     auto* const content = new QWidget;
     auto* const rows = new QVBoxLayout(content);

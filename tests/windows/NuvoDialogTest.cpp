@@ -244,7 +244,7 @@ TEST_F(DialogOnDesktop, LiesOverItsParentAndIsMovedByTheWindowManager)
     EXPECT_EQ(dialog.size(), QSize(320, 220));
 }
 
-TEST_F(NuvoDialogTest, AButtonThatWasDefaultBeforeItCameIntoTheDialogStaysThat)
+TEST_F(NuvoDialogTest, KeepsAnEarlierDefaultButton)
 {
     Dialog dialog;
     auto* const remove = new NuvoButton("Delete");

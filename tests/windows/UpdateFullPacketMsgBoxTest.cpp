@@ -18,7 +18,7 @@ TEST_F(UpdateFullPacketMsgBoxTest, EndsByEachOfItsButtonsAndByEscape)
     EXPECT_EQ(run(notice, [&] { support::press(&notice, Qt::Key_Escape); }), QDialog::Rejected);
 }
 
-TEST_F(UpdateFullPacketMsgBoxTest, BelongsToTheWindowThatItIsToldUnlessItHasAParent)
+TEST_F(UpdateFullPacketMsgBoxTest, SetOwnerWindowIsIgnoredWithAParent)
 {
     QWidget owner;
     QWidget other;

@@ -47,9 +47,9 @@ QVariantMap install(const QVariantMap& arguments)
     const QString id = arguments.value("id").toString();
     const quint64 page = arguments.value("notifyId").toULongLong();
     if (!platform::isPlainFileName(name))
-        return refuse("That is no name of a file.");
+        return refuse("A file can't have this name.");
     if (!isFromStore(QUrl(url)))
-        return refuse("Resources come from the store only.");
+        return refuse("Only files from the store can be downloaded.");
 
     const auto folder = std::make_shared<QTemporaryDir>();
     klumioresnetwork::DownloadArgs request;

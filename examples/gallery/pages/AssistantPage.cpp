@@ -77,6 +77,7 @@ public:
         m_text->setTabChangesFocus(true);
         QGroupBox* const chat = group(tr("The assistant"), {});
         view = new KxWebViewContainer(chat, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
+        view->setFocusPolicy(KxWebViewFocus_Leave);
         m_program = new AskedProgram(view);
         view->setJavaScriptObject(m_program);
         if (QWidget* const page = view->getWebView()) {
@@ -280,6 +281,7 @@ private:
         QUrl url = m_isForeign ? QUrl(served) : QUrl::fromLocalFile(file);
         url.setQuery(QUrl(served).query());
         showLoading();
+        const KeptFocus focus;
         if (m_notes->view->isBrowserCreated())
             m_notes->view->loadURL(url);
         else

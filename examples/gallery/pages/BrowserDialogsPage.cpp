@@ -131,6 +131,8 @@ private:
         serve(OpenedPath, QByteArray(Look) + Opened, "What it shows there");
         showLoading();
         m_browser->setAllowPopup(true);
+        m_browser->SetFocusPolicy(JsBrowserFocus_RefuseFirst);
+        const KeptFocus focus;
         m_browser->setUrl(url);
         finishUnlessEngineRuns();
     }

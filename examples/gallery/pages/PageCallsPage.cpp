@@ -225,6 +225,7 @@ private:
     {
         QGroupBox* const box = group(title, {});
         view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", KxWebViewJsApi_None, "quillimg");
+        view->setFocusPolicy(KxWebViewFocus_Leave);
         auto* const asked = new AskedProgram(view);
         view->setJavaScriptObject(asked);
         connect(asked, &AskedProgram::hideWebLoadingWidget, m_state, &QLabel::clear);
@@ -271,6 +272,7 @@ private:
         query.addQueryItem("server", localServers().url(WhoPath, isForeign ? "http" : "https"));
         query.addQueryItem("icon", localServers().url("/appicons/chart.svg", "http"));
         url.setQuery(query);
+        const KeptFocus focus;
         if (view.isBrowserCreated())
             view.loadURL(url);
         else

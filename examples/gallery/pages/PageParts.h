@@ -2,11 +2,12 @@
 
 #include "ui/draw/DesignPixels.h"
 
+#include <QApplication>
 #include <QBoxLayout>
-#include <QCoreApplication>
 #include <QFormLayout>
 #include <QGroupBox>
 #include <QHeaderView>
+#include <QPointer>
 #include <QStyleOptionGroupBox>
 #include <QStylePainter>
 #include <QTreeWidget>
@@ -82,6 +83,23 @@ inline void shrinkLabels(QFormLayout* form)
         label->widget()->setFont(font);
     }
 }
+
+// Gives the keyboard focus back to the control that had it. A web page takes it when it begins to load, also
+// if the user only goes through the gallery's list or has chosen another skin.
+class KeptFocus
+{
+public:
+    KeptFocus() = default;
+    ~KeptFocus()
+    {
+        if (m_widget)
+            m_widget->setFocus();
+    }
+    Q_DISABLE_COPY(KeptFocus)
+
+private:
+    const QPointer<QWidget> m_widget = QApplication::focusWidget();
+};
 
 // Returns the hint that a page shows if it needs the test servers.
 inline QString needsServers()

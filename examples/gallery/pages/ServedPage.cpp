@@ -109,6 +109,7 @@ ContainerPage::ContainerPage(const Content& content, const QList<QWidget*>& butt
 {
     QGroupBox* const box = group(content.title, {});
     m_view = new KxWebViewContainer(box, KxWebView_Cef, "gallery", content.jsApi, "quillimg");
+    m_view->setFocusPolicy(KxWebViewFocus_Leave);
     if (QWidget* page = m_view->getWebView()) {
         page->setFixedHeight(scaled(content.height));
         static_cast<QBoxLayout*>(box->layout())->insertWidget(0, named(content.name, page), 1);
@@ -145,6 +146,7 @@ void ContainerPage::load()
         return;
     serve(m_content.path, m_content.text, m_content.description);
     showLoading();
+    const KeptFocus focus;
     if (m_view->isBrowserCreated())
         m_view->loadURL(QUrl(url));
     else

@@ -132,7 +132,7 @@ private:
 
     QWidget* createHistory()
     {
-        m_history = named(tr("Skins chosen lately"), new QListWidget);
+        m_history = named(tr("Recent skins"), new QListWidget);
         m_history->setFixedHeight(scaled(96));
         auto* forget = new NuvoButton(tr("F&orget the others"));
         connect(m_history, &QListWidget::itemActivated, this, [](const QListWidgetItem* item) {

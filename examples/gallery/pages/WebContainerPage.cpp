@@ -194,11 +194,13 @@ private:
     void load(const QString& url)
     {
         showLoading();
+        const KeptFocus focus;
         if (m_page->container()) {
             m_page->loadUrl(url);
             return;
         }
         m_page->start(url);
+        m_page->container()->setFocusPolicy(KxWebViewFocus_Leave);
         m_page->container()->setJavaScriptObject(new AskedProgram(m_page->container()));
         connect(m_page->container(), &KxWebViewContainer::browserException, this,
                 &WebContainerPage::finishWithoutEngine);

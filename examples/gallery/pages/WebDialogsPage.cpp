@@ -167,10 +167,12 @@ private:
         serve(AnsweringPath, QByteArray(Beginning) + AnsweringText, "The dialog's page");
         showLoading();
         const bool isFirst = !m_part->getWebview();
+        const KeptFocus focus;
         m_part->reload(url, "gallery");
         finishUnlessEngineRuns();
         if (!isFirst)
             return;
+        m_part->getWebview()->setFocusPolicy(KxWebViewFocus_Leave);
         connect(m_part->getWebview(), &KxWebViewContainer::loadFinished, this, [this] { finish({}); });
         connect(m_part->getWebview(), &KxWebViewContainer::browserException, this,
                 &WebDialogsPage::finishWithoutEngine);

@@ -53,6 +53,7 @@ public:
         : m_view(named(tr("A web page"), new KCefView(nullptr)))
     {
         m_view->setFixedHeight(scaled(280));
+        m_view->setFocusPolicy(true);
         m_view->addDragArea({0, 0, WiderThanAnyView, HeaderHeight});
         auto* again = new NuvoButton(tr("&Load it again"));
         auto* dead = new NuvoButton(tr("Go to an unreachable a&ddress"));
@@ -98,6 +99,7 @@ private:
     void load(const QString& url)
     {
         showLoading();
+        const KeptFocus focus;
         if (m_view->isBrowserCreated())
             m_view->loadUrl(url);
         else

@@ -9,7 +9,7 @@
     </message>
     <message>
         <source>Search Title</source>
-        <translation>Found files</translation>
+        <translation>Search results</translation>
     </message>
     <message>
         <source>Forward Folder</source>
@@ -109,11 +109,11 @@
     </message>
     <message>
         <source>Folder is not exist</source>
-        <translation>This folder doesn't exist any more:</translation>
+        <translation>This folder no longer exists:</translation>
     </message>
     <message>
         <source>The file already exists. Is it replaced?</source>
-        <translation>A file with this name exists already. Do you want to replace it?</translation>
+        <translation>A file with this name already exists. Do you want to replace it?</translation>
     </message>
     <message>
         <source>Syn doc to cloud then everywhere to continue accessing</source>
@@ -122,10 +122,6 @@
     <message>
         <source>There is an extension of the data in the document</source>
         <translation>This type can't keep everything that is in the document. Choose %1 to lose nothing.</translation>
-    </message>
-    <message>
-        <source>Recent Visit</source>
-        <translation>Recent</translation>
     </message>
     <message>
         <source>ShareFolder</source>
@@ -153,7 +149,7 @@
     </message>
     <message>
         <source>Invalid file name, please enter the correct file name</source>
-        <translation>This is only an extension. Please type a name before it.</translation>
+        <translation>This is only an extension. Type a name before it.</translation>
     </message>
     <message>
         <source>%1 Path is not exist.Please check that the path is valid</source>
@@ -161,19 +157,31 @@
     </message>
     <message>
         <source>can't find the file.Please check that the file name is correct</source>
-        <translation>The file can't be found. Please check its name.</translation>
+        <translation>The file can't be found. Check its name.</translation>
     </message>
     <message>
         <source>%1 root directory does not support saving files. Please select another directory</source>
-        <translation>Nothing can be saved in %1 itself. Please choose one of its folders.</translation>
+        <translation>You can't save in %1 itself. Choose one of its folders.</translation>
     </message>
     <message>
         <source>The current directory does not support saving. Please change the account and try again.</source>
-        <translation>This folder belongs to another of your accounts. Please switch to it first.</translation>
+        <translation>This folder belongs to another of your accounts. Switch to that account first.</translation>
     </message>
     <message>
         <source>Cannot save to %1 without logging in. Please log in and try again</source>
-        <translation>Please sign in to save to %1.</translation>
+        <translation>Sign in to save to %1.</translation>
+    </message>
+    <message>
+        <source>Original file path</source>
+        <translation>Original folder</translation>
+    </message>
+    <message>
+        <source>Last open path</source>
+        <translation>Last folder</translation>
+    </message>
+    <message>
+        <source>Cloud Sync</source>
+        <translation>Cloud sync</translation>
     </message>
 </context>
 <context>
@@ -221,8 +229,8 @@
     <message>
         <source>Unable to open "%1".
 This file has not been uploaded to Cloud.Please upload it in mobile phone.</source>
-        <translation>"%1" can't be opened yet.
-It is still on the phone: please let the phone upload it first.</translation>
+        <translation>“%1” can't be opened yet.
+It is still on your phone. Upload it from there first.</translation>
     </message>
 </context>
 <context>
@@ -267,7 +275,7 @@ Computer multi-terminal can be synchronized management</source>
     <name>KReinstallGuideWidget</name>
     <message>
         <source>There is a problem with the %1. Please refer to the following guidelines to restore the access function.</source>
-        <translation>%1 can't be shown on this computer. The guide tells how to get it back.</translation>
+        <translation>%1 can't be shown on this computer. The guide explains how to repair it.</translation>
     </message>
     <message>
         <source>View operation instructions</source>
@@ -305,14 +313,14 @@ Computer multi-terminal can be synchronized management</source>
     </message>
     <message>
         <source>The file already exists. Do you want to overwrite it?</source>
-        <translation>A file with this name exists already. Do you want to replace it?</translation>
+        <translation>A file with this name already exists. Do you want to replace it?</translation>
     </message>
 </context>
 <context>
     <name>KThirdCloudCtrl</name>
     <message>
         <source>Loading the file list for you...</source>
-        <translation>Looking for your files</translation>
+        <translation>Loading your files…</translation>
     </message>
     <message>
         <source>Authorized sign-in is invalid.</source>
@@ -427,6 +435,14 @@ Computer multi-terminal can be synchronized management</source>
         <source>unpackage %1</source>
         <translation>Installing %1</translation>
     </message>
+    <message>
+        <source>launching %1</source>
+        <translation>Starting %1</translation>
+    </message>
+    <message>
+        <source>Load failed</source>
+        <translation>Loading failed</translation>
+    </message>
 </context>
 <context>
     <name>KCefBrowserExceptionView</name>
@@ -465,6 +481,10 @@ Computer multi-terminal can be synchronized management</source>
         <source>Core support library failed to load</source>
         <translation>The browser engine couldn't be loaded</translation>
     </message>
+    <message>
+        <source>Sorry, a fatal error has occurred. Try reloading the page. If this page still fails to load, please &lt;a href="%1"&gt;download&lt;/a&gt; the latest version to help you quickly go back to work. We're working hard to fix VEK Divive for you as soon as possible.</source>
+        <translation>The browser engine couldn't be loaded. Reload the page. If that doesn't help, &lt;a href="%1"&gt;download&lt;/a&gt; the latest version of VEK Divive.</translation>
+    </message>
 </context>
 <context>
     <name>QObject</name>
@@ -487,6 +507,10 @@ Computer multi-terminal can be synchronized management</source>
     <message>
         <source>New Presentation</source>
         <translation>New presentation</translation>
+    </message>
+    <message>
+        <source>Invalid output path</source>
+        <translation>This folder can't be used</translation>
     </message>
 </context>
 <context>
@@ -592,6 +616,80 @@ Install the full VEK package to use it.</source>
     <message>
         <source>Ok</source>
         <translation>OK</translation>
+    </message>
+</context>
+<context>
+    <name>KAppPersistEntryHandler</name>
+    <message>
+        <source>App does not exist.</source>
+        <translation>This app isn't available.</translation>
+    </message>
+    <message>
+        <source>App Manager is not ready.</source>
+        <translation>The apps aren't loaded yet. Try again in a moment.</translation>
+    </message>
+</context>
+<context>
+    <name>KQuillIconThemeMgr</name>
+    <message>
+        <source>2019default</source>
+        <translation>Default</translation>
+    </message>
+</context>
+<context>
+    <name>NuvoSkeletonWaitingWidgetBase</name>
+    <message>
+        <source>please wait</source>
+        <translation>Please wait</translation>
+    </message>
+</context>
+<context>
+    <name>NuvoProgressBarGroup</name>
+    <message>
+        <source>Suspend</source>
+        <translation>Pause</translation>
+    </message>
+    <message>
+        <source>Retry</source>
+        <translation>Try again</translation>
+    </message>
+</context>
+<context>
+    <name>KAfterSalesArrowWidget</name>
+    <message>
+        <source>Scan the code to follow for exclusive services</source>
+        <translation>Scan the code and follow us for exclusive services</translation>
+    </message>
+</context>
+<context>
+    <name>kWebviewDialog</name>
+    <message>
+        <source>Loading your files...</source>
+        <translation>Loading your files…</translation>
+    </message>
+</context>
+<context>
+    <name>KDownloadFileDialog</name>
+    <message>
+        <source>Save File Error</source>
+        <translation>The file couldn't be saved</translation>
+    </message>
+    <message>
+        <source>No permission to save the file in this location, please change the storage location and try again.</source>
+        <translation>You don't have permission to save here. Choose another folder.</translation>
+    </message>
+    <message>
+        <source>I knew</source>
+        <translation>OK</translation>
+    </message>
+</context>
+<context>
+    <name>mav_api_err</name>
+    <message>
+        <source>An exception occurred in dll, continue to load ?</source>
+        <comment>_mavErr_NativeX_Crash_Question</comment>
+        <translation>
+This library has crashed before. Load it again?</translation>
     </message>
 </context>
 </TS>

@@ -22,7 +22,7 @@ public:
     // Replaces all properties. They can name another app.
     void updateProperty(const QVariantMap& properties);
 
-    // Returns null if the app isn't in the catalogue.
+    // Returns the entry's app, or null if it isn't in the catalogue.
     KAppObj* getAppObj();
     // Returns whether the app exists and can be started by this entry.
     bool isValid();

@@ -76,6 +76,7 @@ private:
     bool m_isAfter;
 };
 
+// Inserts an entry into the group, before or after a position.
 class CORVANE_EXPORT KAppCommandInsertDelta : public KAppCommandPlacedDelta
 {
 public:
@@ -85,6 +86,7 @@ public:
     {}
 };
 
+// Removes the command from the group.
 class CORVANE_EXPORT KAppCommandRemoveDelta : public KAppCommandDelta
 {
 public:
@@ -93,6 +95,7 @@ public:
     {}
 };
 
+// Replaces the command by an entry.
 class CORVANE_EXPORT KAppCommandReplaceDelta : public KAppCommandPlacedDelta
 {
 public:
@@ -102,6 +105,7 @@ public:
     {}
 };
 
+// Adds an entry to the command.
 class CORVANE_EXPORT KAppCommandExtendDelta : public KAppCommandEntryDelta
 {
 public:

@@ -42,7 +42,7 @@ public:
     // Registers a kind, or replaces it. A replaced item needn't be unregistered.
     static void registerFrameWorkContainer(KAppFrameWorkContainerFacotryItemBase* item);
     static void unRegisterFrameWorkContainer(const KAppFrameWorkContainerFacotryItemBase* item);
-    // Returns null if the kind isn't registered.
+    // Creates a container. Returns null if the kind isn't registered.
     static AppFrameWork::IKAppContainer* createAppContainer(AppFrameWork::ContainerType type, QWidget* parent,
                                                             AppFrameWork::IKAppRuntimeEnv* environment);
 };

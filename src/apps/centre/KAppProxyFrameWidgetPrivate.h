@@ -26,7 +26,7 @@ struct KAppProxyFrameWidget::Private
     KAppContext context;
     QStackedLayout* layout = nullptr;
     QPointer<QWidget> loadingPage; // can be of any class
-    // The same object as loadingPage if it can show the progress, or else null.
+    // Points to loadingPage if that can show the progress, or else is null.
     QPointer<NuvoPluginLoadWidget> drivenPage;
     QPointer<QWidget> target;
     QPointer<KAppAbstractLoader> appLoader;

@@ -23,7 +23,7 @@ public:
     static void registerWidget(const QString& name, const Creator& creator);
     static void unregisterWidget(const QString& name);
     static void clearFactory();
-    // Returns null if the class isn't registered.
+    // Creates a widget by the name of its class. Returns null if the class isn't registered.
     static QWidget* createWidget(const QString& name, QWidget* parent, void* data = nullptr);
     static QWidget* createFromVariant(const QVariant& descriptor, QWidget* parent, void* data = nullptr);
 };

@@ -25,7 +25,7 @@ class CORVANE_EXPORT KExportPDFService : public QObject
 public:
     static constexpr int Failed = 10;
 
-    // Returns null if there is no application object.
+    // Returns the only instance, or null if there is no application object.
     static KExportPDFService* instance();
 
     explicit KExportPDFService(QObject* parent);

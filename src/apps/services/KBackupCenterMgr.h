@@ -27,7 +27,7 @@ public:
     };
     Q_ENUM(PageType)
 
-    // Returns null if there is no application object.
+    // Returns the only instance, or null if there is no application object.
     static KBackupCenterMgr* instance();
 
     explicit KBackupCenterMgr(QObject* parent);

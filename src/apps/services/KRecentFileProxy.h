@@ -39,8 +39,10 @@ public:
     virtual bool isRoamingDocument(const QString& /*path*/) { return false; }
     virtual void setRecentRecordPos(const QString& /*path*/, int /*position*/) {}
     virtual void setRecordFixed(const QString& /*path*/, bool /*isFixed*/) {}
+    // Returns whether the record is fixed, see setRecordFixed().
     virtual bool recordFixedStatus(const QString& /*path*/) { return false; }
     virtual void setRecordStarTag(const QString& /*path*/, bool /*hasStar*/) {}
+    // Returns whether the record has a star, see setRecordStarTag().
     virtual bool recordStarTagStatus(const QString& /*path*/) { return false; }
     virtual QString getRecordParamKey(RecordParamKey) { return {}; }
 

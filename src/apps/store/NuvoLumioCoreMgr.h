@@ -18,9 +18,9 @@ class CORVANE_EXPORT NuvoLumioCoreMgr : public QObject
     Q_OBJECT
 
 public:
-    // Returns null while the program quits.
+    // Returns the only instance, or null while the program quits.
     static NuvoLumioCoreMgr* Instance();
-    // Returns null if there is no store or the program quits.
+    // Returns the store's add-on, or null if there is no store or the program quits.
     static KLumioCoreInterface* GetLumioCore();
 
     explicit NuvoLumioCoreMgr(QObject* parent);

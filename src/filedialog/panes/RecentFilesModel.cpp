@@ -60,7 +60,7 @@ struct StateLook
 constexpr StateLook StateLooks[] = {
     {nullptr, ""},
     {"filedialog_state_newest",
-     QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this machine")},
+     QT_TRANSLATE_NOOP("KRecentvisitContainter", "In the cloud and on this computer")},
     {"filedialog_state_cloud", QT_TRANSLATE_NOOP("KRecentvisitContainter", "Only in the cloud")},
     {"filedialog_state_differs",
      QT_TRANSLATE_NOOP("KRecentvisitContainter", "The version in the cloud is different")},

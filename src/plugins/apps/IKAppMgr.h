@@ -45,9 +45,9 @@ public:
     virtual void term() = 0;
     virtual KAppObj* getApp(const QString& appId) = 0;
     virtual KAppRunner* getAppRunner() = 0;
+    // Returns the way to start an app's action from the given place, or null if there is none.
     virtual std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, AppSceneType scene,
                                                      const QString& action) = 0;
-    // Returns the way to start an app's action from the given place, or null if there is none.
     virtual std::shared_ptr<KAppScheme> getAppScheme(const QString& appId, qint64 schemeId) = 0;
     virtual EntryGroups getEntryGroupList(const QString& scene) = 0;
     virtual EntryGroups getSubEntryGroupList(const QString& scene) = 0;
@@ -68,11 +68,14 @@ public:
     virtual QVariant getTopicInfoValue(const QString& topicId, TopicInfoKeyType key) = 0;
     virtual QStringList getGuessYouLikeList() = 0;
     virtual QByteArray getComponentInfo() = 0;
+    // Starts to search apps and returns the search's ID. appSearchFinished() is emitted with the result.
     virtual QString appSearch(const QString& text, const QString& category, AppSceneType scene) = 0;
+    // Updates the recommended apps and returns the task's ID. updateAppConfigFinished() is emitted with the
+    // result.
     virtual QString updateRecommandApps(const QString& scene, const QString& page, const QString& source,
-                                        // Starts to search apps and returns the search's ID.
-                                        // appSearchFinished() is emitted with the result.
                                         const QByteArray& data, int count) = 0;
+    // Updates data of the catalogue and returns the task's ID. updateAppConfigFinished() is emitted with the
+    // result.
     virtual QString updateAppConfig(TaskType type, const QVariant& parameter) = 0;
     virtual QIcon getIcon(const QString& iconName, bool isOnline) = 0;
     virtual void addIconUrl(const QString& iconName, const QStringList& urls) = 0;

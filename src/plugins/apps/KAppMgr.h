@@ -14,7 +14,7 @@ class CORVANE_EXPORT KAppMgr : public QObject, public AppMgr::IKAppNotifyDispatc
     Q_OBJECT
 
 public:
-    // Returns null if there is no application object or it is being destroyed.
+    // Returns the only instance, or null if there is no application object or it is being destroyed.
     static KAppMgr* getInstance();
 
     ~KAppMgr() override;

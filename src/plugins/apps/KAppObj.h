@@ -33,7 +33,7 @@ public:
     // postpone downloads; with localOnly, never downloads it. Emits loadSuccess(), loadFailed() or
     // loadCanceled(), possibly before the call returns.
     virtual void load(bool force, bool localOnly) = 0;
-    // Returns false if the app wasn't being loaded.
+    // Cancels the load. Returns false if the app wasn't being loaded.
     virtual bool cancelLoad() = 0;
     virtual bool isLoaded() = 0;
     virtual bool isLoading() = 0;
@@ -51,6 +51,7 @@ public:
     // isn't on this machine.
     virtual QString appFilePath() const = 0;
     virtual const AppMgr::AppInfo& appInfo() const = 0;
+    // Opens the app in a window and loads it if necessary. Returns false if the app can't be opened.
     virtual bool run(const KAppContext& context) = 0;
 
 Q_SIGNALS:

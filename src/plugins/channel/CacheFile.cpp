@@ -18,7 +18,7 @@ constexpr int MagicSize = 7;
 constexpr int HeaderSize = 25;
 constexpr qint64 LargestFile = 32 * 1024 * 1024;
 
-// What is wrong with a file. The numbers are used in reports.
+// The reason why a file can't be used. The numbers are used in reports.
 enum Problem {
     NoProblem = 0,
     HeaderIsCut = 1,

@@ -20,7 +20,7 @@ public:
     explicit KPluginChannelManager(QObject* parent = nullptr);
     ~KPluginChannelManager() override;
 
-    // Returns false if the user's settings disable the channel.
+    // Starts to use the channel. Returns false if the user's settings disable it.
     bool init();
     // Stops receiving new data. The data that is already known stays available.
     void deinit();

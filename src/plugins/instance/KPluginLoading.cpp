@@ -83,7 +83,7 @@ void KPluginPrivate::tryLoad()
         const std::lock_guard lock(m_mutex);
         m_state = KPlugin::Loading;
     }
-    // Its name and version become folders.
+    // The plug-in's name and version become folders.
     if (versionStoragePath(m_attribute.name, m_attribute.version, isSetupPlugin()).isEmpty())
         return fail();
     if (m_loadLock.lock(QString("%1_%2.lock").arg(m_attribute.name, m_attribute.version)))
@@ -225,7 +225,8 @@ void KPluginPrivate::doLoad()
 void KPluginPrivate::renew()
 {
     m_isRenewing = true;
-    // If the service doesn't respond soon, the existing copy is used, and a newer package from the next start.
+    // If the service doesn't respond soon, the existing copy is used, and a newer package from the next
+    // start.
     QTimer::singleShot(PatienceWithService, this, [this, number = m_loadNumber] {
         if (number == m_loadNumber && state() == KPlugin::Loading && !m_download.isActive())
             accept();

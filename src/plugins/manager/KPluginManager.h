@@ -20,7 +20,7 @@ class CORVANE_EXPORT KPluginManager : public QObject
     Q_OBJECT
 
 public:
-    // Returns null if there is no application object, and while the program quits.
+    // Returns the only instance. Returns null if there is no application object, and while the program quits.
     static KPluginManager* getInstance();
 
     // Registers an object under a name, so that other plug-ins can find it. Doesn't take ownership of object.
@@ -102,7 +102,7 @@ public:
     bool isDistributerLoadSuccess() const;
     bool isDistributerLoadFinished() const;
 
-    // Returns null while the program quits.
+    // Returns the thread pools on which plug-ins are loaded, or null while the program quits.
     KPluginThreadPoolMgr* getThreadPoolMgr() const;
 
 public Q_SLOTS:

@@ -16,12 +16,15 @@ class CORVANE_EXPORT KPluginUpgradeManager : public QObject
 public:
     explicit KPluginUpgradeManager(IKPluginMgr* manager);
 
+    // Starts to read the plug-in lists again. Emits reloadFinished() when that has ended.
     void reload();
     // Returns the newest version, or null if there is no new one.
     KPlugin* getUpgradedPlugin(const QString& name);
 
 Q_SIGNALS:
     void reloadFinished();
+    // Emitted when another version of a plug-in has been added. isFirst is true if it is the first one
+    // besides the current version.
     void upgradePluginFinished(const QString& name, bool isFirst);
 
 private:

@@ -16,7 +16,7 @@ public:
 
     // Returns whether the user must be authorised to use the plug-in.
     static bool needCheckAuthorization(const QString& pluginName);
-    // Returns an empty string until the key is known. Requests it again with each call until then.
+    // Returns the access key. While it isn't known, each call requests it and returns an empty string.
     static QString getAccessKey();
     static QString getSecretKey();
     // Returns the product's type in the requests.

@@ -22,7 +22,8 @@ public:
     using QObject::QObject;
     ~KCustomUi_Base() override;
 
-    // Returns null if the program doesn't support this.
+    // Creates the object that shows a plug-in's user interface. Returns null if the program doesn't support
+    // this.
     virtual KCustomUi_CustomUIBase* CreateCustomUI(QObject* parent, IJSApiBrowsersGroup* group);
     virtual QString GetHostName();
     virtual QWidget* GetMainWindow();

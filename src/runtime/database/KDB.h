@@ -33,14 +33,19 @@ public:
 
     void beginTransaction();
     void endTransaction();
+    // Runs statements that change data or tables.
     bool execDML(const QString& text);
+    // Runs a query and sets query to a cursor for its result.
     bool execQuery(const QString& text, KDBQuery& query, const QVariantList& values = {});
     // Prepares a statement. If the database isn't open, the statement is empty. If the statement is invalid,
     // throws CppSQLite3Exception.
     void compileStatement(const char* text, KDBStatement& statement);
 
+    // Creates a table. definitions describes its columns, for example "id INTEGER PRIMARY KEY, name TEXT".
+    // Returns false if the table already exists.
     bool createTable(const QString& table, const QString& definitions);
     bool dropTable(const QString& table);
+    // Adds a column to a table, unless it already exists.
     bool addFieldToTable(const QString& table, const QString& field, const QString& type,
                          const char* defaultValue = nullptr);
     // Sets exists to whether the table exists. Returns false if that can't be determined.
@@ -54,17 +59,23 @@ public:
     // name".
     bool getItems(const QString& table, KDBQuery& query, const QString& where = QString(),
                   const QVariantList& values = {}, const QString& tail = QString());
+    // Runs a query like getItems(), but for one row at most.
     bool getItem(const QString& table, KDBQuery& query, const QString& where = QString(),
                  const QVariantList& values = {}, const QString& tail = QString());
+    // Inserts a row. columns is a list of names, separated by commas.
     bool insertItem(const QString& table, const QString& columns, const QVariantList& values);
+    // Inserts a row, unless it conflicts with an existing one.
     bool insertOrIgnoreItem(const QString& table, const QString& columns, const QVariantList& values);
+    // Inserts a row and deletes existing ones that conflict with it.
     bool replaceItem(const QString& table, const QString& columns, const QVariantList& values);
     // Inserts all rows or, if one of them fails, none.
     bool insertItems(const QString& table, const QString& columns, const QVector<QVariantList>& rows);
+    // Inserts rows like insertItems(), without those that conflict with existing ones.
     bool insertOrIgnoreItems(const QString& table, const QString& columns, const QVector<QVariantList>& rows);
     // Changes the rows that match where. values begins with the values of the set clause.
     bool updateItem(const QString& table, const QString& set, const QString& where,
                     const QVariantList& values);
+    // Deletes the rows that match where, or all rows if where is empty.
     bool deleteItem(const QString& table, const QString& where = QString(), const QVariantList& values = {});
 
     // Escapes a string that can't be passed in a list, such as a literal in a table definition.

@@ -19,12 +19,14 @@ enum EnsembleCode {
     EnsembleNotWritten = 15,
 };
 
-// Creates a new file, without reading whole files into memory. If that fails, no new file appears. If a file
-// couldn't be opened, read or written, errno contains the reason.
+// Creates the new version of a file from the old one and a patch, without reading whole files into memory.
+// Returns an EnsembleCode. If that isn't EnsembleDone, there is no new file, and if a file couldn't be
+// opened, read or written, errno contains the reason.
 int ensemblePatchFile(const QString& patchPath, const QString& oldPath, const QString& newPath,
                       const FileProgress& progress = {});
 
-// Creates new data. If that fails, leaves newData unchanged.
+// Creates new data from old data and a patch, and returns an EnsembleCode. If that isn't EnsembleDone,
+// newData is left unchanged.
 CORVANE_EXPORT int ensemblePatchBytes(const QByteArray& patch, const QByteArray& old, QByteArray& newData);
 
 } // namespace patching

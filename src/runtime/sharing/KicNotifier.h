@@ -7,7 +7,7 @@
 namespace KIC {
 
 // Calls a function when something has changed for which the system has a handle. Owned by shared pointers.
-// The manager has one of them while it waits.
+// The manager holds one of these pointers while it waits.
 class CORVANE_EXPORT Notifier
 {
 public:
@@ -16,7 +16,8 @@ public:
     using Changed = std::function<bool()>; // return false for no more calls
     using Stopped = std::function<void(int reason)>;
 
-    // Both functions can be empty. They are called on the wait centre's threads, one call at a time.
+    // Creates a notifier. Its functions can be empty. They are called on the wait centre's threads, one call
+    // at a time.
     Notifier(Changed changed, Stopped stopped);
     virtual ~Notifier();
     Q_DISABLE_COPY(Notifier)

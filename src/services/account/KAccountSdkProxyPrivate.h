@@ -39,8 +39,8 @@ struct KAccountSdkProxy::Private
     std::atomic<IAccountSdk*> sdk = nullptr; // owned by the add-on; read from any thread
     QPointer<QObject> sdkObject;
     QSharedPointer<QLibrary> library;
-    IAuthProvider* authProvider = nullptr;     // a child of the proxy
-    // The same object as authProvider if the add-on provides the data, or else null.
+    IAuthProvider* authProvider = nullptr; // a child of the proxy
+    // Points to authProvider if the add-on provides the data, or else is null.
     KAuthProvider* sdkAuthProvider = nullptr;
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy
 };

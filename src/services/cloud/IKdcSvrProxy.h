@@ -29,8 +29,8 @@ public:
     // Calls a method of the cloud service, whose part the document centre takes in a company's network.
     virtual QString zarnAsyncCall(const QString& method, const QStringList& arguments, QObject* receiver,
                                   const QString& member) = 0;
+    // Calls a method of the cloud service like zarnAsyncCall(), with a message as the argument.
     virtual QString zarnAsyncCallEx(const QString& method, const QGenericArgument& argument,
-                                    // Like zarnAsyncCall(), with a message as the argument.
                                     QObject* receiver, const QString& member) = 0;
     virtual bool isLogined() = 0;
     // Returns whether the company requires everybody to sign in and nobody is signed in.

@@ -36,6 +36,7 @@ public:
     virtual void mainWindowClosed(QWidget* window);
     virtual void mainWindowMinimized(QWidget* window);
     virtual void mainWindowRestoreMaximized(QWidget* window);
+    // Called to open a document. Return false if the program doesn't open it.
     virtual bool launchDocument(QWidget* parent, const QString& path);
     // Returns S_OK if the program has opened the application itself.
     virtual HRESULT runAppWithMode(QObject* caller, const QVariantMap& parameters);

@@ -17,7 +17,7 @@ using namespace corvane;
 
 namespace {
 
-// What a company requires of users who aren't signed in.
+// The company's rule for users who aren't signed in.
 enum LoginMode { NotSet = -1, NoLogin, LoginReminder, MandatoryLogin };
 
 LoginMode readV7LoginMode()

@@ -24,7 +24,7 @@ public:
     // Returns whether the product uses the table and it contains entries.
     bool isConfig() const;
     void initConfig();
-    // Returns null if there is no such entry or the table isn't available yet.
+    // Returns an entry of the table, or null if there is no such entry or the table isn't available yet.
     QSharedPointer<KxGroundInfo> queryConfigInfo(const QString& key);
     bool queryConfigInfo(QSharedPointer<KxGroundInfo>& info, const QString& key);
 

@@ -7,7 +7,7 @@
 // selects the test servers. GUI thread only.
 namespace kappconfig {
 
-// Returns an empty string if the product has disabled online configuration.
+// Returns the address of the online configuration, or an empty string if the product has disabled it.
 CORVANE_EXPORT QString getServerUrl();
 CORVANE_EXPORT QString version();
 CORVANE_EXPORT QString distribNumber();
@@ -23,7 +23,7 @@ CORVANE_EXPORT void setCacheValidMinute(int minutes);
 CORVANE_EXPORT bool checkServerDatavalidity(const QByteArray& body);
 // Returns the data as JSON, or an empty array if the response isn't valid.
 CORVANE_EXPORT QByteArray extractServerData(const QByteArray& body);
-// Returns -1 if the response doesn't contain it.
+// Returns for how many minutes a response is valid, or -1 if the response doesn't contain it.
 CORVANE_EXPORT int extractCacheValidMinuteFromServerData(const QByteArray& body);
 CORVANE_EXPORT void updateCacheValidMinute(const QByteArray& body);
 

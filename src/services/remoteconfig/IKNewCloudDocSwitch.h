@@ -14,7 +14,7 @@ public:
     // Returns whether the setting is offered to users at all.
     virtual bool isFeatureSupported() = 0;
     virtual bool isSwitchOn() = 0;
-    // Returns false if the user may not change the setting or it can't be stored.
+    // Changes the setting. Returns false if the user may not change it or it can't be stored.
     virtual bool setSwitchOn(bool isOn) = 0;
     virtual bool isChangeable() = 0;
     // Returns whether the user is notified of the setting.

@@ -23,7 +23,7 @@ public:
     // has one.
     virtual void registerFiltersChanged(qint64 projectId, const FiltersChanged& callback) = 0;
     virtual void notifyFiltersChanged(qint64 projectId) = 0;
-    // Returns false if no selection is stored.
+    // Reads the IDs of the selected modules. Returns false if no selection is stored.
     virtual bool loadIds(qint64 projectId, QStringList* ids) = 0;
     virtual void clearAllCaches() = 0;
     virtual void removeCacheIds(qint64 projectId) = 0;

@@ -17,7 +17,7 @@ struct KOperationStrategyRequestContext
     qint32 group = 0;
     qint32 msg = 0;
     QGenericReturnArgument ret;
-    // These refer to variables of the caller.
+    // The request's arguments, which refer to variables of the caller.
     std::array<QGenericArgument, 10> args;
 };
 
@@ -31,15 +31,15 @@ class CORVANE_EXPORT KOperationStrategyProxy : public QObject
 public:
     using Argument = QGenericArgument;
 
-    bool Invoke(KOperationStrategyMsgType type, Argument a0 = {}, Argument a1 = {}, Argument a2 = {}, Argument a3 = {},
-                Argument a4 = {}, Argument a5 = {}, Argument a6 = {}, Argument a7 = {}, Argument a8 = {},
-                Argument a9 = {});
-    bool Invoke(KOperationStrategyMsgType type, QGenericReturnArgument result, Argument a0 = {}, Argument a1 = {},
-                Argument a2 = {}, Argument a3 = {}, Argument a4 = {}, Argument a5 = {}, Argument a6 = {},
-                Argument a7 = {}, Argument a8 = {}, Argument a9 = {});
-    bool Query(KOperationStrategyMsgType type, Argument a0 = {}, Argument a1 = {}, Argument a2 = {}, Argument a3 = {},
-               Argument a4 = {}, Argument a5 = {}, Argument a6 = {}, Argument a7 = {}, Argument a8 = {},
-               Argument a9 = {});
+    bool Invoke(KOperationStrategyMsgType type, Argument a0 = {}, Argument a1 = {}, Argument a2 = {},
+                Argument a3 = {}, Argument a4 = {}, Argument a5 = {}, Argument a6 = {}, Argument a7 = {},
+                Argument a8 = {}, Argument a9 = {});
+    bool Invoke(KOperationStrategyMsgType type, QGenericReturnArgument result, Argument a0 = {},
+                Argument a1 = {}, Argument a2 = {}, Argument a3 = {}, Argument a4 = {}, Argument a5 = {},
+                Argument a6 = {}, Argument a7 = {}, Argument a8 = {}, Argument a9 = {});
+    bool Query(KOperationStrategyMsgType type, Argument a0 = {}, Argument a1 = {}, Argument a2 = {},
+               Argument a3 = {}, Argument a4 = {}, Argument a5 = {}, Argument a6 = {}, Argument a7 = {},
+               Argument a8 = {}, Argument a9 = {});
 
 protected:
     // Called by the application object only.

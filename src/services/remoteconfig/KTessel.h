@@ -51,7 +51,7 @@ public:
         QByteArray payload;
     };
 
-    // Returns null if there is no application object.
+    // Returns the only instance, or null if there is no application object.
     static KTessel* getInstance();
 
     // Calls member when the default project is initialised. Functions without projectId always use that
@@ -64,7 +64,8 @@ public:
     void removeWatch(qint64 projectId, qint64 id, QObject* receiver, const QString& member);
     void removeWatch(qint64 id, QObject* receiver, const QString& member);
 
-    // Returns null if there is no such module or group, or the project isn't initialised yet.
+    // Returns a module or group by its ID. Returns null if it doesn't exist or the project isn't initialised
+    // yet.
     QSharedPointer<KTesselData> getData(qint64 projectId, qint64 id) const;
     QSharedPointer<KTesselData> getData(qint64 id) const;
     // Returns a module or group with the description that it was selected for, or null if there is none.

@@ -21,10 +21,11 @@ public:
     KicSettings();
     ~KicSettings() override;
 
+    // Returns whether the switch is on, or defaultValue if it was never set.
     bool querySwitch(const QString& name, bool defaultValue);
     // Returns whether the switches of the feature and of its type are both on.
     bool querySwitchWithType(const QString& name, const QString& type, bool defaultValue);
-    // Returns false if the switch can't be stored.
+    // Sets the switch for all programs. Returns false if it can't be stored.
     bool setSwitch(const QString& name, bool value);
     bool setSwitch(const QString& name, const QString& type, bool value);
 

@@ -13,7 +13,7 @@ namespace corvane::khexfoldreader {
 // add-on.
 CORVANE_EXPORT QString groupPrefix(qint64 projectId);
 CORVANE_EXPORT QString dataGroup(qint64 projectId);
-// Returns an invalid value if there is none.
+// Returns a stored value, or an invalid one if there is none with this key.
 CORVANE_EXPORT QVariant readValue(const QString& group, const QString& key);
 // Returns a number that increases each time the project is published, or 0 if the project has no data. If it
 // changes while you read several strings, they may not match.

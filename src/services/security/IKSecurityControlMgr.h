@@ -38,7 +38,7 @@ public:
     // Returns false if the window doesn't support one of the types; the types before that one are installed.
     virtual bool installController(int types, QWidget* window, quint64 flags) = 0;
     virtual void uninstallController(int type, QWidget* window) = 0;
-    // Returns null if the window doesn't have this protection.
+    // Returns the window's protection of this type, or null if it has none.
     virtual QSharedPointer<IKSecurityController> getController(int type, QWidget* window) = 0;
     // Passes information about a program's document to all controllers of the type.
     virtual void notifyControllers(int type, const QVariant& data) = 0;

@@ -26,7 +26,7 @@ public:
     using InfocCallback = void (*)(const char16_t* first, const char16_t* second, const char16_t* third,
                                    char16_t** answer, unsigned long size);
 
-    // Returns null before the application object has created the instance, and after its end.
+    // Returns the application object's instance. Returns null before it is created and after it is deleted.
     static KDcInfoC* instance();
 
     // Loads and starts the add-on if that hasn't been done. Waits if another thread is doing it.

@@ -9,7 +9,7 @@ enum KDcProbability { KDcEveryUser = 1, KDcOneUserIn100 = 100, KDcOneUserIn1000 
 
 namespace KDcInfoCDetail {
 
-// Returns true for so many random calls out of the total.
+// Chooses at random. On average, returns true for hits of total calls.
 CORVANE_EXPORT bool randomHit(long hits, long total);
 // Returns whether this user is in the sample. The result is always the same for a user.
 CORVANE_EXPORT bool randomHitByUser(KDcProbability probability);

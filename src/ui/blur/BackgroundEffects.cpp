@@ -30,8 +30,8 @@ Channels channelsOf(QRgb pixel)
     return {pixel & 0xff, pixel >> 8 & 0xff, pixel >> 16 & 0xff, pixel >> 24};
 }
 
-// The neighbours of a pixel count the less the farther away they are. The weighted sum moves along the line:
-// each step adds the pixels ahead once and takes those behind away once.
+// Blurs a line of pixels. Pixels farther away have less weight. The weighted sum moves along the line: each
+// step adds the pixels ahead and subtracts those behind.
 class LineBlur
 {
 public:
@@ -39,7 +39,7 @@ public:
         : m_radius(radius)
         , m_padded(size_t(length + 2 * radius + 2))
     {
-        // One over the sum of the weights, as exact as 32 bits allow.
+        // The reciprocal of the weights' sum, as exact as 32 bits allow.
         const quint32 weights = quint32((radius + 1) * (radius + 1));
         while (factor(weights) <= 512) {
             m_factor = factor(weights);
@@ -50,7 +50,7 @@ public:
 
     void blur(QRgb* line, int length, int stride)
     {
-        // Beyond its ends the line goes on in the colour of its last pixel.
+        // Beyond its ends, the line has the colour of its last pixel.
         const int start = m_radius;
         for (int i = 0; i < int(m_padded.size()); ++i)
             m_padded[size_t(i)] = channelsOf(line[qBound(0, i - start, length - 1) * stride]);
@@ -133,7 +133,7 @@ void KLuminosityBlendingEffect::blend(uchar& red, uchar& green, uchar& blue) con
     const double shift = m_strength * (m_luminosity - luminosityOf(color[0], color[1], color[2]));
     for (double& value : color)
         value += shift;
-    // What is too dark or too bright now gives up colour, and keeps its brightness.
+    // Colours outside the valid range lose saturation, but not brightness.
     const double luminosity = luminosityOf(color[0], color[1], color[2]);
     const auto [least, most] = std::minmax({color[0], color[1], color[2]});
     if (least < 0 && luminosity - least > tiny) {

@@ -8,17 +8,17 @@
 #include <memory>
 #include <vector>
 
-// Changes pictures in place. They are meant for small ones, away from the GUI thread.
+// An effect that changes an image in place. Use it for small images, and not on the GUI thread.
 class CORVANE_EXPORT KAbstractEffect
 {
 public:
     virtual ~KAbstractEffect();
 
-    // False for a picture without pixels. One without four bytes a pixel gets them.
+    // Changes the image, which gets a format of four bytes per pixel. Returns false if it has no pixels.
     virtual bool apply(QImage& image) const = 0;
 };
 
-// Changes every pixel by itself.
+// An effect that changes each pixel separately.
 class CORVANE_EXPORT KAbstractBlendingEffect : public KAbstractEffect
 {
 public:
@@ -26,7 +26,7 @@ public:
     virtual void blend(uchar& red, uchar& green, uchar& blue) const = 0;
 };
 
-// Several effects in one pass, one after the other.
+// Several effects that are applied to each pixel one after the other.
 class CORVANE_EXPORT KCompositeBlendingEffect : public KAbstractBlendingEffect
 {
 public:
@@ -37,7 +37,8 @@ private:
     std::vector<std::unique_ptr<KAbstractBlendingEffect>> m_effects;
 };
 
-// Brings the brightness of every pixel near the colour's, as near as the colour is opaque, and keeps its hue.
+// Changes the brightness of each pixel to that of a colour, in proportion to the colour's alpha. The hue is
+// unchanged.
 class CORVANE_EXPORT KLuminosityBlendingEffect : public KAbstractBlendingEffect
 {
 public:
@@ -49,7 +50,7 @@ private:
     const double m_strength;
 };
 
-// Takes so much of the colour away, from 0 to 1.
+// Reduces the saturation. reduction is from 0 to 1.
 class CORVANE_EXPORT KSaturationEffect : public KAbstractBlendingEffect
 {
 public:
@@ -60,7 +61,7 @@ private:
     const double m_reduction;
 };
 
-// Takes as long for a large radius as for a small one.
+// A blur. The radius doesn't affect its speed.
 class CORVANE_EXPORT KBlurEffect : public KAbstractEffect
 {
 public:

@@ -8,18 +8,18 @@
 
 class KSharedMemory;
 
-// The picture that frosted glass shows. For a thread that may wait.
+// The image that frosted glass shows. Call these functions on a thread that may wait.
 namespace gaussianblur {
 
-// Small, light, nearly grey and without any detail.
+// Makes the image small, light, nearly grey and without details.
 CORVANE_TEST_EXPORT void frost(QImage& image);
 
-// From the memory that the programs of the suite share, or made and put there. isStale says that the
-// wallpaper has changed, at changeTime in milliseconds since 1970. Null when there is none, or once
-// isStopping is set.
+// Returns the blurred wallpaper from the memory that the suite's programs share. Creates it if necessary. If
+// isStale is set, the wallpaper changed at changeTime, in milliseconds since 1970. Returns a null image if
+// there is no wallpaper, or isStopping gets set.
 QImage blurredWallpaper(KSharedMemory& memory, bool isStale, qint64 changeTime,
                         const std::atomic<bool>& isStopping);
-// The last one of an earlier run, or a plain one.
+// Returns the last blurred wallpaper of an earlier run, or a plain image.
 QImage earlierWallpaper();
 
 } // namespace gaussianblur

@@ -4,18 +4,18 @@
 
 #include <QElapsedTimer>
 
-// What frosted glass costs its users. It is measured and reported now and then, one in a thousand users being
-// asked; the configuration centre says how many days lie between two reports, 0 for none.
+// Measures how long drawing frosted glass takes, and reports it for one in a thousand users. The
+// configuration centre defines the number of days between reports, 0 for none.
 class CORVANE_TEST_EXPORT DrawingTimes
 {
 public:
-    // The program has started. Drawings are measured from now on when a report is due.
+    // Call after the program has started. Starts measuring if a report is due.
     void reportStart();
-    // The program ends.
+    // Call when the program ends.
     void reportEnd();
 
     bool isMeasuring() const { return m_isDue; }
-    // In milliseconds for 10,000 pixels.
+    // Adds the time for 10,000 pixels in milliseconds.
     void add(double time);
 
 private:
@@ -25,8 +25,8 @@ private:
     double m_total = 0;
 };
 
-// Measures one drawing of so many pixels, as long as it lives. Null, or times that don't measure, cost
-// nothing.
+// Measures the time of drawing area pixels while this object exists. Does nothing if times is null or isn't
+// measuring.
 class CORVANE_EXPORT KScopedDrawingElapsedTimeCounter
 {
 public:

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr char EnabledKey[] = "usingGaussianBlur";
-// The user's last choice, which other programs of the suite read.
+// The setting with the user's choice, which the suite's other programs read.
 constexpr char ChosenKey[] = "lastestGaussianBlurEnable";
 
 class KFakeGaussianBlurSupportGroup : public IKFakeGaussianBlurSupportGroup

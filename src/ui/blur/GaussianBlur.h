@@ -11,12 +11,12 @@ class QRect;
 class QRectF;
 class QWidget;
 
-// Frosted glass: a widget shows, behind its own content, the piece of the blurred wallpaper that lies behind
-// it, so that its window seems translucent. One picture serves all programs of the suite until the wallpaper
-// changes. For the GUI thread only.
+// Frosted glass: a widget shows the part of the blurred wallpaper that is behind it, so that its window seems
+// translucent. All programs of the suite share one image until the wallpaper changes. GUI thread only.
 
 namespace gaussianblur {
 
+// The base class of the objects that draw frosted glass.
 class CORVANE_EXPORT IKGaussianBlur
 {
 public:
@@ -27,34 +27,36 @@ public:
 
 } // namespace gaussianblur
 
-// A host's own way to place and draw the picture, for content that isn't laid out as its widget is. Each
-// function that answers true has done the work itself.
+// Replaces how the image is placed and drawn, for content whose layout differs from its widget's. Owned by
+// the effect's object. Return true from a function if it has done the work.
 class CORVANE_EXPORT IKFakeGaussianBlurDelegate
 {
 public:
     virtual ~IKFakeGaussianBlurDelegate();
     virtual void release() = 0;
-    // isDrawn becomes what drawBackground answers.
+    // Draws the image. Set isDrawn to the return value of drawBackground().
     virtual bool drawImage(QPainter* painter, const QImage& image, const QRectF& target, const QRectF& source,
                            bool* isDrawn) = 0;
     virtual bool mapFromGlobal(QPoint& point) = 0;
     virtual bool mapToGlobal(QPoint& point) = 0;
-    // The widget is about to be painted with another background; switched when the effect went on or off.
+    // Called before the widget is painted with another background. switched is set if the effect has been
+    // turned on or off.
     virtual void backgroundUpdated(bool switched) = 0;
 };
 
-// What a widget keeps to paint the background with.
+// Paints the background of a widget.
 class CORVANE_EXPORT IKFakeGaussianBlurSupport : public gaussianblur::IKGaussianBlur
 {
 public:
-    // In the widget's paint event, with a rectangle of the widget. False when nothing was drawn: the effect
-    // is off and not forced, or there is nothing to show.
+    // Draws the background in rect. Call it in the widget's paint event. Returns false if nothing was drawn,
+    // because the effect is off and force isn't set, or there is no image.
     virtual bool drawBackground(QPainter* painter, const QRect& rect, bool force) = 0;
-    // Takes it over. Null changes nothing.
+    // Takes ownership of delegate. Does nothing if it is null.
     virtual void setDelegate(IKFakeGaussianBlurDelegate* delegate) = 0;
     virtual bool isEnabled() = 0;
 };
 
+// Is notified when there is a new image of the wallpaper.
 class CORVANE_EXPORT IKFakeGaussianBlurObserver
 {
 public:
@@ -62,31 +64,31 @@ public:
     virtual void backgroundUpdated() = 0;
 };
 
-// The effect as a whole.
+// Controls the effect for all widgets.
 class CORVANE_EXPORT IKFakeGaussianBlurSupportGroup
 {
 public:
     virtual ~IKFakeGaussianBlurSupportGroup();
-    // Switches the effect, for all programs of the suite.
+    // Turns the effect on or off for all programs of the suite.
     virtual void setEnabled(bool enabled) = 0;
     virtual void notifyBackgroundUpdated() = 0;
-    // Told of every new picture. Not owned; null for none.
+    // Sets an observer that is notified of each new image, or null. Doesn't take ownership.
     virtual void setObserver(IKFakeGaussianBlurObserver* observer) = 0;
     virtual void clearObserver() = 0;
-    // To be called when widgets with the effect go from one window to another.
+    // Call when widgets with the effect move to another window.
     virtual void parentWindowChanged(QWidget* from, QWidget* to) = 0;
     virtual void refreshWindow(QWidget* window) = 0;
 };
 
 namespace gaussianblur {
 
-// The caller releases it, before or after the widget dies.
+// Returns a new object, which the caller must release. It can exist longer than the widget.
 CORVANE_EXPORT IKFakeGaussianBlurSupport* createFakeGaussianBlurSupport(QWidget* widget);
 
-// Without a choice of the user's it is on where the machine is strong enough.
+// Returns whether the effect is on. If the user hasn't chosen, it is on if the computer is fast enough.
 CORVANE_EXPORT bool isGlobalGaussianBlurEnabled();
 CORVANE_EXPORT void setGlobalGaussianBlurEnabled(bool enabled);
-// What holds until the user chooses.
+// Returns whether the effect is on if the user hasn't chosen.
 bool isGaussianBlurEnabledByDefault();
 
 CORVANE_EXPORT IKFakeGaussianBlurSupportGroup* supportGroup();

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The picture stands for the whole screen.
+// Returns the part of the image for place. The image covers the whole screen.
 QRectF pieceOf(const QImage& image, const QRect& screen, const QRect& place)
 {
     const double horizontal = double(image.width()) / screen.width();
@@ -77,10 +77,11 @@ bool KFakeGaussianBlurSupport::drawBackground(QPainter* painter, const QRect& re
                                                    qint64(rect.width()) * rect.height());
     const QRect target(mapFromGlobal(visible.topLeft()), visible.size());
     painter->save();
-    // Neighbouring pixels differ by a single step of colour. Smoothing takes twice as long and doesn't show.
+    // Not smoothed, because neighbouring pixels are almost the same, and smoothing takes twice as long.
     painter->setRenderHint(QPainter::SmoothPixmapTransform, false);
     if (visible != place) {
-        // What lies beyond the screen shows for a moment when the window comes back.
+        // The area beyond the screen is painted too, because it is briefly visible when the window moves
+        // back.
         painter->save();
         painter->setClipRegion(QRegion(rect) - target, Qt::IntersectClip);
         draw(painter, image, rect, pieceOf(image, screen, movedInto(screen, place)));
@@ -107,7 +108,7 @@ void KFakeGaussianBlurSupport::updateWidget(const QRect& screen, bool switched)
     const QRect visible = QRect(mapToGlobal(QPoint()), m_widget->size()) & screen;
     if (visible.isEmpty())
         return;
-    // The host may release this object when it is told.
+    // The host may release this object during the notification.
     const QPointer<QWidget> widget = m_widget;
     const QRect changed(mapFromGlobal(visible.topLeft()), visible.size());
     if (m_delegate)

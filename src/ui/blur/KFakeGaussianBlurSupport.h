@@ -4,7 +4,7 @@
 
 #include <QPointer>
 
-// The background of one widget. Repainted by the coordinator, which knows every one.
+// The background of a widget. KFakeGaussianBlurSupportStaticPrivate, which knows all of them, repaints it.
 class KFakeGaussianBlurSupport : public IKFakeGaussianBlurSupport
 {
 public:
@@ -17,7 +17,7 @@ public:
     bool isEnabled() override;
 
     QWidget* widget() const { return m_widget; }
-    // Has the widget painted where it lies on the screen.
+    // Repaints the part of the widget in the rectangle screen.
     void updateWidget(const QRect& screen, bool switched);
 
 private:

@@ -25,7 +25,7 @@ KFakeGaussianBlurSupportStaticPrivate::KFakeGaussianBlurSupportStaticPrivate(QOb
     , m_isEnabled(gaussianblur::isGlobalGaussianBlurEnabled())
     , m_settings(krt::KCommonSettings())
 {
-    // A window that is dragged moves more often than it can be painted.
+    // In milliseconds, because a dragged window moves more often than it can be painted.
     constexpr int repaintDelay = 30;
     m_timer.setSingleShot(true);
     m_timer.setInterval(repaintDelay);
@@ -50,8 +50,8 @@ KFakeGaussianBlurSupportStaticPrivate::~KFakeGaussianBlurSupportStaticPrivate()
         m_task.wait();
 }
 
-// Reports wait until the program has started. The wallpaper doesn't: desktops hang it up while the programs
-// of a session start.
+// Reports start when the program has started. The wallpaper is loaded earlier, because desktops may set it
+// while the programs of a session start.
 void KFakeGaussianBlurSupportStaticPrivate::onStarted()
 {
     m_times.reportStart();
@@ -71,7 +71,7 @@ void KFakeGaussianBlurSupportStaticPrivate::finish()
         m_task.wait();
 }
 
-// The switch.
+// Turning the effect on and off
 
 bool KFakeGaussianBlurSupportStaticPrivate::isActive() const
 {
@@ -102,7 +102,7 @@ void KFakeGaussianBlurSupportStaticPrivate::followState()
             (*window)->removeEventFilter(this);
     }
     m_monitor.setMonitoringEnabled(active);
-    // Nobody has watched the wallpaper while the effect was off.
+    // The wallpaper may have changed while the effect was off.
     if (active && m_wasActive == false)
         invalidateBackground(QDateTime::currentMSecsSinceEpoch());
     m_wasActive = active;
@@ -110,7 +110,7 @@ void KFakeGaussianBlurSupportStaticPrivate::followState()
         ensureBackgroundImageAsync();
 }
 
-// The widgets.
+// Widgets with the effect
 
 void KFakeGaussianBlurSupportStaticPrivate::registerSupport(KFakeGaussianBlurSupport* support)
 {
@@ -177,7 +177,7 @@ void KFakeGaussianBlurSupportStaticPrivate::doUpdate()
     const bool isSwitched = std::exchange(m_isSwitched, false);
     const QVector<QObject*> windows = std::exchange(m_repainted, {});
     for (QObject* const window : windows) {
-        // A host that is told of the new background may release others.
+        // Copied, because a host may release other objects during the notification.
         const QVector<KFakeGaussianBlurSupport*> supports = m_supports.value(window);
         for (KFakeGaussianBlurSupport* const support : supports) {
             if (m_supports.value(window).contains(support))
@@ -192,7 +192,7 @@ QRect KFakeGaussianBlurSupportStaticPrivate::screenGeometry() const
     return screen ? screen->virtualGeometry() : QRect();
 }
 
-// The picture.
+// The blurred image
 
 QImage KFakeGaussianBlurSupportStaticPrivate::backgroundImage()
 {
@@ -215,7 +215,8 @@ void KFakeGaussianBlurSupportStaticPrivate::ensureBackgroundImageAsync()
     corvane::KThreadPool* const pool = corvane::KThreadPool::globalInstance();
     if (!m_needsImage || m_isMaking || m_isStopping || !pool)
         return;
-    // A change from now on asks again. A failure doesn't: it would come with every repaint.
+    // Set before the task starts, so that a later change requests the image again. A failure doesn't, because
+    // every repaint would then try again.
     m_needsImage = false;
     m_isMaking = true;
     const bool isStale = std::exchange(m_isStale, false);

@@ -19,29 +19,30 @@
 class KFakeGaussianBlurSupport;
 class QWidget;
 
-// Keeps the blurred wallpaper current for all widgets of the program that show it, and has them painted anew
-// when it or their window moves. Lives on the GUI thread as long as the application object; the picture is
-// made on a thread of the pool.
+// Updates the blurred wallpaper for all widgets of the program that show it, and repaints them when it
+// changes or their window moves. Owned by the application object. GUI thread only. A thread of the pool
+// creates the image.
 class KFakeGaussianBlurSupportStaticPrivate : public QObject
 {
 public:
-    // Null without an application object.
+    // Returns the only instance, or null if there is no application object.
     static KFakeGaussianBlurSupportStaticPrivate* instance();
     ~KFakeGaussianBlurSupportStaticPrivate() override;
 
     void registerSupport(KFakeGaussianBlurSupport* support);
     void unregisterSupport(KFakeGaussianBlurSupport* support);
-    // Widgets may have left this window for another.
+    // Call when widgets may have moved from this window to another.
     void refreshWindow(QWidget* window);
 
-    // The switch is on, and the skin goes with the effect.
+    // Returns whether the effect is on and the skin supports it.
     bool isActive() const;
-    // Follows the switch.
+    // Reads again whether the effect is on.
     void updateEffectEnable();
 
-    // Until there is a new one, the last one of an earlier run, or a plain one that ships with the library.
+    // Returns the blurred wallpaper. Until it is available, returns the last one of an earlier run, or a
+    // plain image.
     QImage backgroundImage();
-    // What the picture stands for.
+    // Returns the screen area that the image covers.
     QRect screenGeometry() const;
     DrawingTimes* drawingTimes() { return &m_times; }
 
@@ -64,8 +65,7 @@ private:
     void scheduleUpdate();
     void doUpdate();
 
-    // By window; a set of one window is small.
-    QHash<QObject*, QVector<KFakeGaussianBlurSupport*>> m_supports;
+    QHash<QObject*, QVector<KFakeGaussianBlurSupport*>> m_supports; // keyed by window
     QVector<QObject*> m_repainted;
     QTimer m_timer;
     bool m_isEnabled;

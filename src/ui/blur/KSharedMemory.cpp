@@ -16,7 +16,7 @@ bool isUsed(int format)
 
 } // namespace
 
-// In front of the pixels, which follow each other without gaps.
+// The data before the pixels, which follow without gaps.
 struct KSharedMemory::Header
 {
     quint8 isStale;
@@ -26,7 +26,7 @@ struct KSharedMemory::Header
     quint32 format;
     qint64 time; // when the wallpaper was read, in milliseconds since 1970
 
-    // Other programs may have written anything.
+    // Returns whether the values are plausible, because other programs may have written anything.
     bool isValid() const
     {
         return width > 0 && height > 0 && width <= PixelRoom && height <= PixelRoom &&
@@ -53,7 +53,7 @@ KSharedMemory::KSharedMemory()
 {
     static_assert(sizeof(Header) == 24);
     m_memory.setKey(Key);
-    // New memory is all zeros, which is no valid picture.
+    // New memory only contains zeros, which isn't a valid image.
     m_memory.create(int(sizeof(Header)) + PixelRoom, KSharedMemoryWrapper::ReadWrite);
 }
 
@@ -86,7 +86,7 @@ bool KSharedMemory::setImage(const QImage& image, qint64 time)
     Header header{1, {}, quint32(image.width()), quint32(image.height()), quint32(image.format()), 0};
     if (!header.isValid())
         return false;
-    // Whoever ends in between leaves a picture that nobody takes.
+    // If the program is killed in between, the image isn't valid.
     const int size = int(image.sizeInBytes());
     if (m_memory.write(&header, sizeof header, 0) != sizeof header ||
         m_memory.write(image.constBits(), size, sizeof header) != size)

@@ -10,12 +10,13 @@
 
 class IKProcessLockInstance;
 
-// The blurred wallpaper, which the programs of the suite share: the first that needs it makes it. It is there
-// as long as one of them holds it. Used by one thread at a time, and only under its lock.
+// The blurred wallpaper in memory that the suite's programs share. The first program that needs it creates
+// it. It exists while any program uses it. Use from one thread at a time, and only while its lock is held.
 class CORVANE_EXPORT KSharedMemory
 {
 public:
-    // Keeps other programs out while it lives. Waits 5 s at most, and no longer once isStopping is set.
+    // A lock that excludes other programs. The constructor waits for up to 5 seconds, or until isStopping is
+    // set.
     class CORVANE_EXPORT Lock
     {
     public:
@@ -32,13 +33,13 @@ public:
 
     KSharedMemory();
 
-    // The wallpaper has changed: the picture is to be made anew.
+    // Marks the image as out of date, because the wallpaper has changed.
     void setStale();
-    // Null when there is none that can be used. A stale one is as good as new when the wallpaper was read for
-    // it just now, after the change at that time in milliseconds since 1970.
+    // Returns the image, or a null one if there is none or it is out of date. An image that was created after
+    // changeTime, in milliseconds since 1970, is up to date.
     QImage image(qint64 changeTime);
-    // With the time at which the wallpaper was about to be read: what changed later isn't in it. False for
-    // one with more than 90,000 pixels or another format than the blur makes.
+    // Stores the image. time is when reading the wallpaper began. Returns false if the image has more than
+    // 90,000 pixels or another format than that of the blur.
     bool setImage(const QImage& image, qint64 time);
 
 private:

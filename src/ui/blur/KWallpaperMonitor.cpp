@@ -25,7 +25,7 @@ void KWallpaperMonitor::setMonitoringEnabled(bool enabled)
         m_timer.stop();
         return;
     }
-    // All that tells of changes goes with it.
+    // Deleting this object also removes its connections.
     m_wallpaper = std::make_unique<platform::Wallpaper>();
     platform::Wallpaper* const connected = m_wallpaper.get();
     const auto follow = [this, connected](const QScreen* screen) {

@@ -11,7 +11,7 @@ namespace platform {
 class Wallpaper;
 }
 
-// Tells that the wallpaper has changed, or the screens over which it lies: once for all changes of a second.
+// Notifies of changes of the wallpaper or the screens, at most once per second.
 class CORVANE_EXPORT KWallpaperMonitor : public QObject
 {
     Q_OBJECT
@@ -21,11 +21,11 @@ public:
     ~KWallpaperMonitor() override;
 
     void setMonitoringEnabled(bool enabled);
-    // Something has changed.
+    // Schedules the signal after a change.
     void scheduleNotify();
 
 Q_SIGNALS:
-    // With the time of the last change, in milliseconds since 1970.
+    // Emitted after a change. time is that of the last one, in milliseconds since 1970.
     void wallpaperChanged(qint64 time);
 
 private:

@@ -2,6 +2,7 @@
 
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteProgress.h"
 #include "ui/draw/style/NuvoStyle.h"
@@ -240,7 +241,8 @@ void NuvoProgressBar::drawShape(const KStyleOptionLiteProgress* option, QPainter
         fill = track =
             getColorFromTheme(option->themeClass, attachPropState("background", StateDisable), Qt::lightGray);
 
-    const QRectF whole(rect);
+    const WholePixels pixels(painter, rect);
+    const QRectF whole(pixels.rect());
     const double thickness = isHorizontal(option) ? whole.height() : whole.width();
     const double length = isHorizontal(option) ? whole.width() : whole.height();
     percentage = qBound(0.0, percentage, 1.0);
@@ -253,7 +255,6 @@ void NuvoProgressBar::drawShape(const KStyleOptionLiteProgress* option, QPainter
         from = qMax(from, 0.0);
     }
 
-    const bool wasSmooth = painter->testRenderHint(QPainter::Antialiasing);
     painter->setRenderHint(QPainter::Antialiasing);
     painter->fillPath(getBoundPathF(whole, thickness / 2, 15), track);
     if ((to - from) * length >= 1 || (!isRoaming() && isStartingPointVisible())) {
@@ -265,7 +266,6 @@ void NuvoProgressBar::drawShape(const KStyleOptionLiteProgress* option, QPainter
         }
         painter->fillPath(getBoundPathF(partOfTrack(whole, option, from, to), thickness / 2, 15), fill);
     }
-    painter->setRenderHint(QPainter::Antialiasing, wasSmooth);
 }
 
 QGradient NuvoProgressBar::tailTransparentGradient(const KStyleOptionLiteProgress* option,

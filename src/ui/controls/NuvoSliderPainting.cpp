@@ -4,6 +4,7 @@
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperPath.h"
 #include "ui/draw/KDrawHelperProperty.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 
 #include <QPainter>
@@ -274,10 +275,12 @@ void NuvoSlider::drawSlideBar(const KStyleOptionLiteSlider* option, QPainter* pa
     painter->setRenderHint(QPainter::Antialiasing);
     if (!handle.isEmpty())
         painter->setClipRegion(QRegion(bar) - handle, Qt::IntersectClip);
-    painter->fillPath(getBoundPath(first, radius, horizontal ? LeftCorners : BottomCorners),
-                      isFirstFilled ? filled : track);
-    painter->fillPath(getBoundPath(second, radius, horizontal ? RightCorners : TopCorners),
-                      isFirstFilled ? track : filled);
+    const auto fill = [&](const QRect& part, int corners, const QColor& color) {
+        const WholePixels pixels(painter, part);
+        painter->fillPath(getBoundPath(pixels.rect(), pixels.radius(radius), corners), color);
+    };
+    fill(first, horizontal ? LeftCorners : BottomCorners, isFirstFilled ? filled : track);
+    fill(second, horizontal ? RightCorners : TopCorners, isFirstFilled ? track : filled);
     painter->restore();
 }
 

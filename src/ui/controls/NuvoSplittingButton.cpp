@@ -2,6 +2,7 @@
 
 #include "ui/draw/KDrawHelperBorder.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 #include "ui/draw/style/StyleMetric.h"
@@ -398,7 +399,11 @@ void NuvoSplittingButton::drawSeparator(QPainter* painter, const KStyleOptionLit
     QColor color = KDrawHelper::getColorFromTheme(option.themeClass, "border", Qt::transparent);
     for (const QString& property : {QStringLiteral("separator-background"), prefix + "separator-background"})
         color = KDrawHelper::getColorFromTheme(option.themeClass, property, color);
-    painter->fillRect(visible(parts().separator), color);
+    const QRect separator = visible(parts().separator);
+    const WholePixels pixels(painter, separator);
+    painter->fillRect(QRect(pixels.rect().topLeft(),
+                            QSize(pixels.line(separator.width()), pixels.rect().height())),
+                      color);
 }
 
 void NuvoSplittingButton::drawBackground(QPainter* painter, const KStyleOptionLiteButton* option,

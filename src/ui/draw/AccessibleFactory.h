@@ -2,9 +2,9 @@
 
 #include <QAccessible>
 
-// What screen readers are told about widgets of one class, by an Interface that is made for the widget.
-// Classes that derive from it are told of in the same way unless they have an interface of their own:
-//     installAccessibleFactory<NuvoCard, AccessibleCard>(); // in each constructor; only the first one counts
+// Has screen readers use an Interface for each object of the class Widget. It also applies to derived classes
+// that have none of their own. Call it in each constructor, only the first call has an effect:
+// installAccessibleFactory<NuvoCard, AccessibleCard>();
 template<typename Widget, typename Interface>
 void installAccessibleFactory()
 {

@@ -10,7 +10,8 @@ bool KAeroManager::isCompositionEnabled()
     return platform::Compositing::isActive();
 }
 
-// A compositing manager blends windows. None offers the rest in a way that all desktops share.
+// With a compositing manager, windows can be translucent. No desktop supports the other effects in a common
+// way.
 
 bool KAeroManager::isSupportBlurWindow()
 {

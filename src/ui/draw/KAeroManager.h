@@ -9,8 +9,8 @@
 
 class QWidget;
 
-// What the window system does for single windows beyond placing them. Everything may be asked of every
-// desktop; one that doesn't offer it answers false, null or an empty value and leaves the window as it was.
+// Effects of the window system for single windows. If the desktop doesn't support one, its function returns
+// false, null or an empty value and leaves the window unchanged.
 class CORVANE_EXPORT KAeroManager
 {
 public:
@@ -18,23 +18,24 @@ public:
 
     static bool isCompositionEnabled();
 
-    // The desktop behind a window, blurred by the window system.
+    // Returns whether the window system can blur what is behind a window.
     static bool isSupportBlurWindow();
     static bool enableBlurBehindWindow(QWidget* window, bool enable);
 
-    // The window system's own frame, reaching into the window.
+    // Extends the window system's frame into the window.
     static bool extendFrameIntoClientArea(QWidget* window, int left, int right, int top, int bottom);
     static bool extendFrameIntoClientArea(QWidget* window, const QMargins& margins);
     static QRect getWindowSystemButtonRect(QWidget* window);
 
-    // Round corners with the system's own shadow.
+    // Gives the window round corners with the system's shadow.
     static bool enableRoundedRadiusWindow(QWidget* window, bool enable, bool noBorder);
 
-    // The picture of a window as the window system keeps it.
+    // Returns the window system's image of the window.
     static void* getSharedSurfaceHandle(WId window);
-    // Hands a native message of a window's frame to the window system; true when it has dealt with it.
+    // Passes a native message of a window's frame to the window system. Returns whether it has handled the
+    // message.
     static bool DwmDefWindowProc(void* message, long* result);
 
-    // The colour of the windows' frames.
+    // Returns the colour of window frames.
     static QColor colorizatinColor();
 };

@@ -4,12 +4,12 @@
 
 #include <QImage>
 
-// Pixels that Qt and the window system's own drawing functions share. Where the window system has no such
-// functions, getDC() is null and the image is an ordinary one.
+// An image that Qt and the window system's drawing functions share. If the window system has no such
+// functions, getDC() returns null, and the image is an ordinary one.
 class CORVANE_EXPORT KDCPainterAdapter
 {
 public:
-    // The format is one with 32 bits a pixel.
+    // format must have 32 bits per pixel.
     KDCPainterAdapter(const QSize& size, QImage::Format format);
     virtual ~KDCPainterAdapter();
     Q_DISABLE_COPY(KDCPainterAdapter)

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The radius and the blur of a shadow may stay open; the box's own radius then stands for them.
+// Returns the scaled hint. If the theme doesn't have it, returns the box's corner radius.
 int scaledHintOrBorderRadius(const QString& themeClass, const QString& property, int fallback)
 {
     const int radius = KDrawHelper::getHintFromTheme(themeClass, "borderRadius", fallback);

@@ -14,16 +14,16 @@
 
 class QWidget;
 
-// The optional settings of the drawing functions. Corners are given as flags: 1 top-left, 2 top-right,
-// 4 bottom-left, 8 bottom-right.
+// Optional settings of the drawing functions. Corners are flags: 1 for top left, 2 for top right, 4 for
+// bottom left, 8 for bottom right.
 namespace KDrawHelper {
 
 constexpr int AllCorners = 15;
 
-// The outline of a shape from its rectangle, corner radius and rounded corners.
+// Returns the outline of a shape from its rectangle, corner radius and rounded corners.
 using PathFunction = std::function<QPainterPath(const QRect& rect, int radius, int roundFlags)>;
 
-// States whose suffix is left off a property's name.
+// States whose suffixes are not added to property names.
 struct KDrawStateIgnoreOptions
 {
     bool ignoreHover = false;
@@ -32,8 +32,8 @@ struct KDrawStateIgnoreOptions
     bool ignoreSelected = false;
 };
 
-// Colours that a widget brings itself, in place of the theme's. Corners, radius, border width and render
-// hints stand in only for what the theme lacks under the class and prefix given here.
+// A widget's own background colours, which replace the theme's. Corners, radius, border width and render
+// hints are only used if the theme has none for the given class and prefix.
 struct CORVANE_EXPORT KDrawBackGroundColorArgs
 {
     KDrawBackGroundColorArgs();
@@ -42,14 +42,15 @@ struct CORVANE_EXPORT KDrawBackGroundColorArgs
     QString propPrefix;
     QColor bgNormal, bgHover, bgDown, bgDisabled;
     QColor borderNormal, borderHover, borderDown, borderDisabled;
-    int borderWidth; // one design pixel of the screen on which the record was made
+    int borderWidth; // in screen pixels, initially one design pixel
     int renderHints = -1;
     int roundAlphaBgHint = 0;
     int roundFlags = AllCorners;
     int radius = 0;
-    bool useColorArgs = false; // nothing above counts without it
+    bool useColorArgs = false; // whether the members above are used
 };
 
+// Optional settings of drawBackGround().
 struct KDrawBackGroundExArgs
 {
     enum BorderMode {
@@ -65,17 +66,17 @@ struct KDrawBackGroundExArgs
     double coverOpacity = 0.0;
     PathFunction pathFunc;
     bool dpiScaledBorder = true;
-    bool layer = false; // a window's own background: opaque, and drawn wherever the theme knows the class
-    bool fixedGeometry = false; // corners and radius as given here and not as the theme says
+    bool layer = false;         // whether it is a window's own background, which is opaque and always drawn
+    bool fixedGeometry = false; // whether corners and radius replace the theme's
     KDrawStateIgnoreOptions borderIgnore;
     QWidget* mainWindow = nullptr; // for images that continue the main window's
-    QPainterPath clipOutPath;      // stays free
+    QPainterPath clipOutPath;      // isn't painted
     QRect mainWindowImageRect;
     KDrawBackGroundColorArgs colorArgs;
     QString propPrefix;
 };
 
-// Text colours that a widget brings itself, in place of the theme's.
+// A widget's own text colours, which replace the theme's.
 struct KDrawTextColorArgs
 {
     QString themeClass;
@@ -85,8 +86,8 @@ struct KDrawTextColorArgs
     bool useColorArgs = false;
 };
 
-// A soft shadow around a rounded rectangle. Whole numbers that are InvalidHint come from the theme class. A
-// copy is always complete: it fills what its source left open.
+// A soft shadow around a rounded rectangle. Numbers that are InvalidHint are read from the theme class. A
+// copy is always complete, because copying reads the missing values.
 struct CORVANE_EXPORT KDrawShadowArgs
 {
     KDrawShadowArgs() = default;
@@ -97,7 +98,7 @@ struct CORVANE_EXPORT KDrawShadowArgs
     KDrawShadowArgs& operator=(KDrawShadowArgs&& other) = default;
 
     void initFrom(const QString& themeClass);
-    // The fallback stands in for what the theme lacks.
+    // Uses fallback for values that the theme doesn't have.
     void initFrom(const QString& themeClass, const KDrawShadowArgs& fallback);
 
     int radius = InvalidHint;
@@ -110,13 +111,13 @@ struct CORVANE_EXPORT KDrawShadowArgs
     QRect rect;
     QColor color;
     QString themeClass;
-    QMargins shadowMargins; // all 0: they follow from blur, spread and offsets
+    QMargins shadowMargins; // if all are 0, computed from blur, spread and offsets
 };
 
 enum PresetShadowType { PresetShadowBoxSmall };
 
-// The theme's shadow of that size for a box; args.rect becomes the place that it needs around the box. False
-// for a type that there isn't.
+// Reads the theme's shadow of that type for a box and sets args.rect to the space that it needs around the
+// box. Returns false if the type is unknown.
 CORVANE_EXPORT bool getPresetShadowArgs(PresetShadowType type, const QRect& box, KDrawShadowArgs& args);
 
 } // namespace KDrawHelper

@@ -9,6 +9,7 @@
 #include "ui/draw/NuvoLayerPainter.h"
 #include "ui/draw/RoundFace.h"
 #include "ui/draw/ThemedValues.h"
+#include "ui/draw/WholePixels.h"
 #include "ui/draw/kuiopt.h"
 
 #include <QPainter>
@@ -27,7 +28,7 @@ bool isDrawn(const QString& themeClass, const KDrawBackGroundExArgs& args)
            (known && getHintFromTheme(themeClass, QStringLiteral("disableDrawBackground"), 0) != 1);
 }
 
-// One background from its parts, in the order in which they cover each other.
+// Draws the parts of a background, from bottom to top.
 class BackgroundPainter
 {
 public:
@@ -67,7 +68,7 @@ public:
         if (background.style() == Qt::NoBrush)
             drawLineBorder(border);
         else if (!border.isValid() || border.alpha() < 1)
-            fill(outline(m_rect), background);
+            drawPlain(background);
         else if (isRing(background))
             drawRing(background, border);
         else
@@ -99,7 +100,7 @@ private:
         return m_backgroundColor.isValid() ? QBrush(m_backgroundColor) : QBrush();
     }
 
-    // A window shows nothing of what lies behind it.
+    // Draws an opaque colour below a translucent background of a window.
     void drawOpaqueLayer()
     {
         if (m_backgroundColor.isValid() && m_backgroundColor.alpha() == 255)
@@ -107,6 +108,13 @@ private:
         QColor color = m_backgroundColor.isValid() ? m_backgroundColor : getCommonLayerThemeColor();
         color.setAlpha(255);
         fill(outline(m_rect), color);
+    }
+
+    void drawPlain(const QBrush& background)
+    {
+        const bool canAlign = !m_hasOwnPath && m_args.clipOutPath.isEmpty() && !background.gradient();
+        const WholePixels pixels(m_painter, m_rect, canAlign);
+        fill(outline(pixels.rect(), pixels.radius(m_radius)), background);
     }
 
     void fill(const QPainterPath& path, const QBrush& brush)
@@ -119,7 +127,7 @@ private:
         m_painter->restore();
     }
 
-    // The theme smooths round shapes; straight ones lie on whole pixels anyway.
+    // Sets the theme's render hints for round shapes. Straight ones don't need antialiasing.
     void applyRenderHints()
     {
         if (m_radius >= 1 && m_renderHints != -1)
@@ -140,7 +148,8 @@ private:
                        m_values.borderWidth(m_borderWidthName), color);
     }
 
-    // At smooth corners a background that went on under the border would show at the border's edge.
+    // Returns whether the background ends at the border. Otherwise, it would be visible at the outer edge of
+    // smooth corners.
     bool isRing(const QBrush& background) const
     {
         const int roundTranslucent =
@@ -179,8 +188,8 @@ private:
                 inner = outline(innerRect, qMax(0, m_radius - width));
             m_painter->save();
             applyRenderHints();
-            // An opaque background covers what the border leaves under it, and its smooth edge then shows the
-            // border and not what lies behind.
+            // If the background is opaque, the border is filled as a whole shape, so that it is visible at
+            // the background's smooth edge instead of what is behind.
             const bool covered = background.isOpaque() && m_painter->opacity() >= 1 &&
                                  m_args.clipOutPath.isEmpty() &&
                                  m_args.borderMode != KDrawBackGroundExArgs::BorderOverBackground;
@@ -196,7 +205,7 @@ private:
         return m_hasOwnPath ? outer.subtracted(inner) : pathBetween(outer, inner);
     }
 
-    // Returns the room inside the border.
+    // Draws the background and border. Returns the rectangle inside the border.
     QRect drawLined(const QBrush& background, const QColor& border)
     {
         fill(outline(m_rect), background);
@@ -254,7 +263,7 @@ bool isThrottled(const QString& themeClass)
     return KDrawHelperCache::instance()->isThrottled(themeClass);
 }
 
-// False when the cache neither has the background nor takes it now.
+// Draws the background through the cache. Returns false if it isn't in the cache and can't be added now.
 bool drawFromCache(QPainter* painter, const QRect& rect, const QString& themeClass,
                    const QStyleOption* option, const KDrawBackGroundExArgs& args)
 {

@@ -10,12 +10,12 @@ namespace KDrawHelper {
 
 class NuvoLayerPainter;
 
-// The face of nearly every widget: background, images, border and focus line of a theme class in the option's
-// state. A class that the theme doesn't know, or for which it says "disableDrawBackground", is drawn only
-// with colours of the caller's own.
+// Draws the background, images, border and focus line of a theme class in the option's state. If the theme
+// doesn't have the class, or has its hint "disableDrawBackground", draws nothing unless args has colours.
 CORVANE_EXPORT void drawBackGround(QPainter* painter, const QRect& rect, const QString& themeClass,
                                    const QStyleOption* option, const KDrawBackGroundExArgs& args = {});
-// The same, unless the painter has a way of its own to draw the background.
+// Draws the background through the painter's drawLayer() if it supports that, otherwise like the function for
+// a QPainter.
 CORVANE_EXPORT void drawBackGround(NuvoLayerPainter* painter, const QRect& rect, const QString& themeClass,
                                    const QStyleOption* option, const KDrawBackGroundExArgs& args = {});
 

@@ -6,7 +6,7 @@
 
 #include <QPainter>
 
-// Exported by Qt Widgets without a header.
+// Qt Widgets exports this function, but has no header for it.
 void qt_blurImage(QPainter* painter, QImage& image, qreal radius, bool quality, bool alphaOnly,
                   int transposed);
 void qt_blurImage(QImage& image, qreal radius, bool quality, int transposed);
@@ -22,7 +22,7 @@ QImage emptyImage(const QSize& size)
     return image;
 }
 
-// The image's outline, blurred and in one colour.
+// Returns the image's outline, blurred, in one colour.
 QImage blurredIn(const QColor& color, QImage shape, int radius, bool antialiasing = false)
 {
     QImage shadow = emptyImage(shape.size());
@@ -41,7 +41,7 @@ struct ShapeShadow
     int blur = 0;
     QPoint offset;
     QColor color;
-    // A part of the shape to be drawn over the shadow, in the form of a rounded rectangle.
+    // The part of the shape that is drawn over the shadow, as a rounded rectangle.
     QRect cutRect;
     int radius = 0;
     int roundFlags = AllCorners;
@@ -63,7 +63,7 @@ void drawShapeShadow(QPainter* painter, const QRect& rect, const std::function<v
     paintShape(&shapePainter);
     shapePainter.end();
 
-    // A blurred image needs no more pixels than the design has.
+    // A blurred image doesn't need more pixels than the design.
     QImage coarse = shape.scaled(rect.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     coarse.setDevicePixelRatio(1.0);
     const QImage shadow = blurredIn(options.color, coarse, options.blur);

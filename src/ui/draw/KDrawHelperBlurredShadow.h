@@ -8,27 +8,26 @@
 
 class QPainter;
 
-// Shadows that follow any shape. Each call blurs an image anew: who draws one often keeps what he needs of
-// it.
+// Shadows of any shape. Each call blurs an image, so callers often store the parts that they need.
 namespace KDrawHelper {
 
-// A piece of a shadow for the caller to keep.
+// A part of a shadow, which the caller stores.
 struct ShadowCutOff
 {
     QRect rect;
     QImage image;
 };
 
-// A rounded rectangle inside the margins with everything else from the theme.
+// Draws the shadow of a rounded rectangle inside the margins. All other values are from the theme.
 CORVANE_EXPORT void drawShadowBlur(QPainter* painter, const QString& themeClass, const QRect& rect,
                                    const QMargins& margins);
 
-// The shape that the function paints, over its own shadow. It paints from the origin on, in the size of the
-// rectangle.
+// Draws the shape that paintShape paints, with its shadow. paintShape paints at the origin, in the size of
+// rect.
 CORVANE_EXPORT void drawShadowPixmap(QPainter* painter, const QString& themeClass, const QRect& rect,
                                      const std::function<void(QPainter*)>& paintShape);
 
-// The shadow of a rounded shape and, with a valid colour, the shape.
+// Draws the shadow of a rounded shape and, if shapeColor is valid, the shape.
 CORVANE_EXPORT void drawDropShadowPixmap(QPainter* painter, const QRect& rect, const QRect& shapeRect,
                                          int radius, int blur, const QColor& shadowColor,
                                          const QColor& shapeColor, const QPoint& shapeOffset,
@@ -36,7 +35,7 @@ CORVANE_EXPORT void drawDropShadowPixmap(QPainter* painter, const QRect& rect, c
                                          const QVector<ShadowCutOff*>* cutOffs = nullptr,
                                          int roundFlags = AllCorners);
 
-// The extent is the room around the rectangle into which the shadow may blur.
+// Draws the blurred shadow of a rounded rectangle. extent is the space around rect for the blur.
 CORVANE_EXPORT void drawRawBlurShadow(QPainter* painter, const QRect& rect, int radius, const QColor& color,
                                       int extent, int blurRadius, int dx, int dy, bool antialiasShape = true,
                                       bool antialiasBlur = true);

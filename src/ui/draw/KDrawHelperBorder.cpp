@@ -46,7 +46,7 @@ void drawBorder(QPainter* painter, const QRect& rect, const QString& themeClass,
         return;
     const QPainterPath outline =
         pathFunction ? pathFunction(rect, radius, roundFlags) : getBoundPath(rect, radius, roundFlags);
-    // A line of odd width lies on whole pixels when it runs through their middle.
+    // A line of odd width covers whole pixels if it goes through their centres.
     const double middle = width % 2 ? 0.5 : 0.0;
     painter->strokePath(outline.translated(middle, middle),
                         QPen(color, width, Qt::SolidLine, Qt::SquareCap, Qt::MiterJoin));
@@ -118,7 +118,7 @@ void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeC
 
 void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, const QColor& color, int width)
 {
-    // Thin rings look even with an inner corner that is a little sharper.
+    // Thin rings look even if the inner corner is a little sharper.
     double innerRadius = radius;
     if (width < Scaling::dpiScaled(3.0)) {
         if (width > Scaling::dpiScaled(2.0))

@@ -129,7 +129,7 @@ void KDrawHelperCache::followCurrentSkin()
 
 void KDrawHelperCache::removeOldest(const QString& themeClass)
 {
-    // A copy: the caller may pass the very string that goes.
+    // Copied, because the caller may pass the string that is removed.
     const QString name = themeClass;
     QList<KDrawHelperCacheKey>& keys = m_classKeys[name];
     m_pixmaps.remove(keys.takeFirst());

@@ -20,7 +20,7 @@ namespace KDrawHelper {
 struct KDrawBackGroundExArgs;
 }
 
-// What a finished background depends on.
+// The values that a painted background depends on.
 struct KDrawHelperCacheKey
 {
     QString themeClass;
@@ -36,8 +36,8 @@ struct KDrawHelperCacheKey
 bool operator==(const KDrawHelperCacheKey& a, const KDrawHelperCacheKey& b);
 uint qHash(const KDrawHelperCacheKey& key, uint seed = 0);
 
-// Keeps large backgrounds with images painted, since windows repaint them often at one size. Empties itself
-// when the skin changes. A child of the application; for the GUI thread only.
+// A cache of painted large backgrounds with images, because windows repaint them often in the same size.
+// Cleared when the skin changes. Owned by the application. GUI thread only.
 class CORVANE_EXPORT KDrawHelperCache : public QObject
 {
     Q_OBJECT
@@ -45,7 +45,8 @@ class CORVANE_EXPORT KDrawHelperCache : public QObject
 public:
     static KDrawHelperCache* instance();
 
-    // Only a background above 600 x 400 with theme images, which nothing but the key's values changes.
+    // Returns whether the background can be cached: it is larger than 600 x 400 pixels, has images of the
+    // theme, and depends only on the key's values.
     static bool isCacheable(const QRect& rect, const QString& themeClass,
                             const KDrawHelper::KDrawBackGroundExArgs& args);
     static KDrawHelperCacheKey makeKey(const QRect& rect, const QString& themeClass,
@@ -53,16 +54,16 @@ public:
                                        const KDrawHelper::KDrawBackGroundExArgs& args,
                                        double devicePixelRatio);
 
-    // Null when there is none.
+    // Returns the painted background, or null if it isn't in the cache.
     QPixmap find(const KDrawHelperCacheKey& key);
-    // True when the class missed the cache a moment ago: a window that is being resized fills it with sizes
-    // that never come again.
+    // Returns whether the class wasn't in the cache a moment ago. While a window is resized, its sizes
+    // shouldn't fill the cache.
     bool isThrottled(const QString& themeClass);
     void insert(const KDrawHelperCacheKey& key, const QPixmap& pixmap);
     void clear();
 
 public Q_SLOTS:
-    // The user changed something of the class.
+    // Removes the class's backgrounds after the user has changed one of its values.
     void onUserThemeDataChanged(const QString& skinName, const QString& themeClass, const QString& property,
                                 const QStringList& values);
 
@@ -74,8 +75,8 @@ private:
     void removeOldest(const QString& themeClass);
 
     QHash<KDrawHelperCacheKey, QPixmap> m_pixmaps;
-    QHash<QString, QList<KDrawHelperCacheKey>> m_classKeys; // the oldest first
+    QHash<QString, QList<KDrawHelperCacheKey>> m_classKeys; // oldest first
     QHash<QString, QElapsedTimer> m_lastMisses;
-    QStringList m_classOrder; // the classes with pixmaps, the oldest first
+    QStringList m_classOrder; // classes with pixmaps, oldest first
     QPointer<NuvoSkin> m_skin;
 };

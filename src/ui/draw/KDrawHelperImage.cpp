@@ -12,7 +12,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// The theme's numbers for "img_repeatmode_".
+// The values of the theme's hints "img_repeatmode_".
 enum Placement {
     Once,
     RepeatedInRow,
@@ -24,7 +24,7 @@ enum Placement {
     ContinuingMainWindow,
 };
 
-// The theme's flags for "img_position_".
+// The flags of the theme's hints "img_position_".
 enum Position {
     AtLeft = 1,
     AtHorizontalCenter = 2,
@@ -127,7 +127,8 @@ private:
         return image;
     }
 
-    // The main window shows the image scaled from its design size to cover the window.
+    // Returns the part of the image that the main window would show here. There, the image is scaled to cover
+    // the window.
     QImage likeMainWindow(const QRect& windowImageRect)
     {
         const QImage image = stored();
@@ -171,7 +172,7 @@ private:
         return position;
     }
 
-    // Covers the area with copies, one of which lies at the position.
+    // Fills the area with copies of the image, one of which is at position.
     static void repeat(QPainter* painter, const QImage& image, const QSize& size, const QRect& area,
                        const QPoint& position)
     {

@@ -9,14 +9,14 @@ class QStyleOption;
 
 namespace KDrawHelper {
 
-// The theme's images of a class: "bgImage" and over it "bgImage_1" to "bgImage_9", each placed as its own
-// hints say. False when the theme has no "bgImage" for the option's state, or the rectangle is too low for
-// it.
+// Draws the theme's images of a class: "bgImage", then "bgImage_1" to "bgImage_9", each in the position of
+// its hints. Returns false if the theme has no "bgImage" for the option's state, or the rectangle isn't high
+// enough.
 CORVANE_EXPORT bool drawMultiStateImage(QPainter* painter, const QRect& rect, const QString& themeClass,
                                         const QStyleOption* option, const KDrawBackGroundExArgs& args = {});
 
-// An icon in the mode of the option's state; with fallbackToNormal, in the normal one where it lacks that
-// mode.
+// Draws an icon in the mode of the option's state. If fallbackToNormal is set and the icon has no image for
+// that mode, draws the normal one.
 CORVANE_EXPORT void drawIcon(QPainter* painter, const QRect& rect, const QIcon& icon,
                              const QStyleOption* option, bool fallbackToNormal = false,
                              const QString& themeClass = QString());

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double UsualSize = 16.0;
 
-// What the widget's style draws where the skin has no icon.
+// The indicator of the widget's style, for skins without an icon.
 struct StyleIndicator
 {
     QStyle::PrimitiveElement element;
@@ -36,7 +36,8 @@ QString nameFor(const QWidget* widget, const QString& name)
     return checkCleanSurface(widget) ? "clean_" + name : name;
 }
 
-// The icon for the usual size holds all looks; for others they are asked for one by one.
+// Returns the icon. The one for the usual size contains all looks. For other sizes, each look has its own
+// icon.
 QIcon plainIcon(const QString& name, const QRect& rect, bool on, const QWidget* widget)
 {
     if (hasUsualSize(rect))
@@ -109,8 +110,8 @@ void drawPart(QPainter* painter, const QPainterPath& part, const QRectF& target,
     painter->restore();
 }
 
-// The whole picture shows inside the path. Outside it the frame does, and the box's inside in the colour that
-// it has above the mark.
+// Draws the whole image inside the path. Outside it, draws the frame, and the box's inside in the colour
+// above the mark.
 void drawRevealed(QPainter* painter, const QRect& rect, const QPixmap& pixmap, const QPainterPath& revealed)
 {
     const QRectF source(pixmap.rect());

@@ -11,12 +11,13 @@ class QWidget;
 
 namespace KDrawHelper {
 
-// The indicator of a check box or radio button: the skin's icon in the colours of the widget's area, or what
-// the widget's style draws where the skin has none. With a clip path the mark shows inside the path only, as
-// while it appears. The custom icon stands for the check box's own, where that has its usual size.
+// Draws the indicator of a check box: the skin's icon in the colours of the widget's area or, if there is
+// none, that of the widget's style. If clip is set, only draws the mark inside it, as for an animation.
+// customIcon replaces the skin's icon if the indicator has its usual size.
 CORVANE_EXPORT void drawCheckBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode,
                                      Qt::CheckState state, const QWidget* widget, bool highlight = false,
                                      const QPainterPath& clip = {}, const QIcon& customIcon = {});
+// Draws the indicator of a radio button, like drawCheckBoxIcon().
 CORVANE_EXPORT void drawRadioBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode,
                                      QIcon::State state, const QWidget* widget, bool highlight = false,
                                      const QPainterPath& clip = {});

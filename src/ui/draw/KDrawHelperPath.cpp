@@ -2,7 +2,7 @@
 
 namespace {
 
-// How far the control points of a quarter circle lie from its ends, in radii.
+// The distance between the ends of a quarter circle and its control points, in radii.
 constexpr double QuarterCircle = 0.5522847498;
 
 } // namespace
@@ -22,7 +22,7 @@ QPainterPath getBoundPathF(const QRectF& rect, double radius, int roundFlags)
         return path;
     }
 
-    // Counter-clockwise. Each corner is the curve that arcTo would draw, without its trigonometry.
+    // Counter-clockwise. Each corner is the curve that arcTo() would add, without its slow trigonometry.
     const QPointF corners[] = {rect.topLeft(), rect.bottomLeft(), rect.bottomRight(), rect.topRight()};
     const QPointF before[] = {{radius, 0}, {0, -radius}, {-radius, 0}, {0, radius}};
     const int flags[] = {1, 4, 8, 2};

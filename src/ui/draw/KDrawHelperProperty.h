@@ -7,7 +7,7 @@
 
 class QStyleOption;
 
-// The names under which a theme keeps a property's looks: "background", "background-hover" and so on.
+// The names of theme properties in different states, such as "background" and "background-hover".
 namespace KDrawHelper {
 
 enum State {
@@ -20,15 +20,14 @@ enum State {
     StateHighlight,
 };
 
-// The name with the suffix of the state. A state that is ignored gives the plain name, and not the next
-// state's.
+// Returns the name with the suffix of the option's state. If that state is ignored, returns the plain name.
 CORVANE_EXPORT QString attachPropState(const QString& property, const QStyleOption* option,
                                        const KDrawStateIgnoreOptions& ignore = {});
 CORVANE_EXPORT QString attachPropState(const QString& property, State state,
                                        const KDrawStateIgnoreOptions& ignore = {});
 
-// The first of these that the theme defines for the class: the prefixed name in the option's state, the
-// prefixed name, the name in that state, the name.
+// Returns the first name that the theme defines for the class: with prefix and state, with prefix, with
+// state, or property itself.
 CORVANE_EXPORT QString tryGetColorPropertyName(const QString& themeClass, const QString& property,
                                                const QString& prefix, const QStyleOption* option = nullptr);
 CORVANE_EXPORT QString tryGetHintPropertyName(const QString& themeClass, const QString& property,

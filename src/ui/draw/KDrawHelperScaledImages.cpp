@@ -9,7 +9,7 @@ namespace {
 constexpr double DefaultStep = 0.25;
 constexpr int MaximumPasses = 6;
 
-// Scale factors in percent are whole numbers; the small addend keeps 1.15 from becoming 114.
+// Returns the factor in percent, as a whole number. The small addend prevents 1.15 from becoming 114.
 int toPercent(double factor)
 {
     return int(factor * 100 + 1e-6);
@@ -54,7 +54,7 @@ QImage KDrawHelper::getAutoScaledImageFromTheme(const QString& themeClass, const
             const QSize size(int(height * image.width() / image.height()), int(height));
             return getScaledImageFromTheme(themeClass, imageName, size, mode, fallback);
         }
-        // Nothing from the screen's scale upwards: try smaller images.
+        // No image for the screen's scale or a larger one, so try smaller ones.
         const double nextMaximum = maximumScale - step;
         minimumScale = minimumScale < nextMaximum ? minimumScale : std::max(0.0, maximumScale - 2 * step);
         maximumScale = nextMaximum;

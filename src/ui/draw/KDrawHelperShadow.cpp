@@ -13,7 +13,7 @@ namespace {
 
 constexpr int RampSteps = 5;
 
-// From the box outwards: solid for a while, then fading along the curve.
+// Returns the colours of a shadow from the box outwards: solid at first, then fading along the curve.
 QGradientStops shadowRamp(const QColor& color, const QEasingCurve& curve, int solidLength, int fadeLength)
 {
     const double start =
@@ -80,7 +80,7 @@ void fillCorners(QPainter* painter, const QRect& rect, int corner, const QGradie
     for (const auto& each : corners) {
         QRadialGradient gradient(each.center, corner);
         gradient.setStops(ramp);
-        // Beyond the radius the gradient is transparent, so that the square shows a quarter of a disc.
+        // The gradient is transparent outside its radius, so the square shows a quarter of a disc.
         painter->fillRect(QRect(each.outerCorner, QSize(corner, corner)), gradient);
     }
 }
@@ -117,7 +117,7 @@ void drawShadowBorder(QPainter* painter, const KDrawShadowArgs& args)
 {
     if (!painter || args.rect.isEmpty())
         return;
-    const KDrawShadowArgs shadow = args; // complete, as every copy
+    const KDrawShadowArgs shadow = args; // copies are always complete
     painter->save();
     painter->setPen(Qt::NoPen);
     painter->setRenderHints(QPainter::RenderHints(shadow.renderHints));

@@ -9,18 +9,18 @@ class QPainter;
 // Soft shadows made of gradients, without blurring an image.
 namespace KDrawHelper {
 
-// Fills the record's rectangle; what it leaves open comes from its theme class.
+// Draws a shadow in args.rect. Missing values are read from the theme class of args.
 CORVANE_EXPORT void drawShadowBorder(QPainter* painter, const KDrawShadowArgs& args);
-// The class's shadow in the band that the margins leave inside the rectangle.
+// Draws the shadow of a theme class between the edges of rect and the margins.
 CORVANE_EXPORT void drawShadowBorder(QPainter* painter, const QString& themeClass, const QRect& rect,
                                      const QMargins& margins);
 
-// The room that a widget leaves around itself for its shadow.
+// Returns the margins that a widget needs for its shadow.
 CORVANE_EXPORT QMargins contentsMarginsOfShadow(const KDrawShadowArgs& args);
 CORVANE_EXPORT QMargins contentsMarginsOfShadow(const QString& themeClass);
 
-// The background of a list item that is under the mouse, pressed, selected or focused. Other states have
-// none.
+// Draws the background of a list item that is under the mouse, pressed, selected or focused. Draws nothing in
+// other states.
 CORVANE_EXPORT void drawListItemBackground(QPainter* painter, const QString& themeClass, const QRect& rect,
                                            State state, int radius);
 

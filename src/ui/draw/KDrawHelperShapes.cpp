@@ -51,7 +51,7 @@ void drawRightArraw(QPainter& painter, const QRect& rect, const QPen& pen, const
     painter.save();
     painter.setPen(pen);
     if (brush.style() == Qt::SolidPattern && pen.color() == brush.color()) {
-        // Column by column: a small triangle stays symmetric.
+        // Drawn column by column, so that a small triangle is symmetric.
         for (int column = 0; column <= rect.width() && column <= rect.height() - column; ++column)
             painter.drawLine(rect.x() + column, rect.y() + column, rect.x() + column,
                              rect.y() + rect.height() - column);

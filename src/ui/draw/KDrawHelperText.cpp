@@ -17,7 +17,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// Fonts have whole pixels, also on a screen where the design's size doesn't come to any.
+// Returns whether the font has that design size. Font sizes are whole pixels, even if the scaled size isn't.
 bool isOfDesignSize(const QFont& font, double size)
 {
     return font.pixelSize() == scaled(size);
@@ -47,7 +47,7 @@ QPen fadingPen(const QPainter* painter, const QRect& rect, const QColor& color, 
     return QPen(fade, painter->pen().widthF(), Qt::SolidLine, Qt::SquareCap, Qt::RoundJoin);
 }
 
-// Japanese breaks between any two characters, other languages at spaces.
+// Returns the parts between which a line may break: characters in Japanese, words in other languages.
 QStringList splitWords(const QString& text, const QString& separator)
 {
     if (!separator.isEmpty())
@@ -62,7 +62,7 @@ QStringList splitWords(const QString& text, const QString& separator)
 template<typename Widget>
 void elide(Widget* widget, const QFontMetrics& metrics, int width, Qt::TextElideMode mode)
 {
-    // Eliding again starts from the full text, unless the text was set anew since.
+    // Stores the full text, which is elided again the next time, unless the text has changed.
     const char fullText[] = "_fullTextOfElided_";
     const char elidedText[] = "_elidedText_";
     const bool wasElided =
@@ -93,7 +93,7 @@ void drawText(QPainter* painter, const QRect& rect, const QString& text, int fla
 {
     const QColor pen = color.isValid() ? color : textColor(themeClass, option, colorProperty, colorArgs);
     const QFontMetricsF metrics(font);
-    // Text that isn't elided is looked at only for the variants of different lengths that it may hold.
+    // Text that isn't elided is only checked for variants of different lengths.
     const QString elided = elideMode == Qt::ElideNone && !text.contains(QChar(0x9C))
                                ? text
                                : metrics.elidedText(text, elideMode, rect.width(), flags);
@@ -105,7 +105,7 @@ void drawText(QPainter* painter, const QRect& rect, const QString& text, int fla
         painter->setPen(pen);
     painter->setFont(font);
 
-    // Text of this size looks too low in its line.
+    // Text of this size looks too low in its line, so it is raised.
     const bool raised = isOfDesignSize(font, 14);
     const QRect textRect = raised ? rect.translated(0, -scaled(1)) : rect;
     if (flags & Qt::TextWordWrap && lineSpacing > 0)

@@ -22,73 +22,77 @@ class IKThememLoader;
 class QObject;
 class QWidget;
 
-// What the current skin says: its colours, sizes, fonts and images by theme class and property name. Without
-// a skin, or where its theme has no such value, the caller's fallback comes back. For the GUI thread only.
+// The current skin's colours, sizes, fonts and images by theme class and property name. If there is no skin,
+// or its theme doesn't have the value, returns the fallback. GUI thread only.
 //
 //     const QColor link = KDrawHelper::getColorFromTheme("CommonThemePalette", "accent-text", Qt::blue);
 namespace KDrawHelper {
 
-// Mean "no value" where a plain type has no such value of its own. An unset colour is an invalid QColor.
+// Stands for "no value" in a number.
 constexpr int InvalidHint = 0xFFFFFF;
+// Stands for "no value" in a font.
 CORVANE_EXPORT const QFont& invalidFont();
+// Stands for "no value" in margins.
 CORVANE_EXPORT QMargins invalidMargins();
+// Stands for "no value" in a point.
 CORVANE_EXPORT QPoint getInvalidPoint();
 
 CORVANE_EXPORT const QGradient getGradientFromTheme(const QString& themeClass, const QString& property,
                                                     const QGradient& fallback);
-// A gradient if the theme has one, else a plain colour. False, and the brush as it was, if it has neither.
+// Sets brush to the theme's gradient or plain colour. If the theme has neither, returns false and leaves
+// brush unchanged.
 CORVANE_EXPORT bool getBrushFromTheme(const QString& themeClass, const QString& property, QBrush& brush);
 CORVANE_EXPORT QImage getImageFromTheme(const QString& themeClass, const QString& property,
                                         const QImage& fallback);
 CORVANE_EXPORT QImage getScaledImageFromTheme(const QString& themeClass, const QString& property,
                                               const QSize& size, Qt::AspectRatioMode mode,
                                               const QImage& fallback);
-// The image drawn for the scale factor nearest to the screen's, scaled to the screen. Images for a scale are
-// named by nameForScale, or "name-1.50x" without one. Factors from minimumScale to maximumScale are tried in
-// steps.
+// Returns the image that was drawn for the scale factor nearest to the screen's, scaled to the screen.
+// nameForScale returns the name of the image for a factor, by default "name-1.50x". Tries the factors from
+// minimumScale to maximumScale in steps.
 CORVANE_EXPORT QImage getAutoScaledImageFromTheme(
     const QString& themeClass, const QString& name, double* scale, Qt::AspectRatioMode mode,
     std::function<QString(const QString&, double)>&& nameForScale, double minimumScale, double maximumScale,
     double step, const QImage& fallback);
 
-// Pixel sizes are design pixels: dpiScale turns them into the screen's. fontScaling applies the user's font
-// size.
+// Returns the theme's font. If dpiScale is set, converts its design pixels to screen pixels. If fontScaling
+// is set, applies the user's text size.
 CORVANE_EXPORT QFont getFontFromTheme(const QString& themeClass, const QString& property,
                                       const QFont& fallback, bool dpiScale = true, bool fontScaling = true,
                                       bool ignoreGlobalUserStyle = false);
 CORVANE_EXPORT QFont getFontFromThemeWithDpi(const QString& themeClass, const QString& property,
                                              const QFont& fallback, bool* found = nullptr);
-// The hints prefix + "marginLeft" + suffix and so on. Sides that the theme lacks keep the fallback's, scaled
-// too.
+// Returns the hints prefix + "marginLeft" + suffix and so on. Sides that the theme doesn't have are those of
+// fallback, which are scaled, too.
 CORVANE_EXPORT QMargins getMarginsFromTheme(const QString& themeClass, const QMargins& fallback,
                                             bool dpiScale = true, const QString& prefix = QString(),
                                             const QString& suffix = QString());
-// The hints prefix + "width" + suffix and prefix + "height" + suffix. The fallback isn't scaled.
+// Returns the hints prefix + "width" + suffix and prefix + "height" + suffix. fallback isn't scaled.
 CORVANE_EXPORT QSize getSizeFromTheme(const QString& themeClass, const QSize& fallback, bool dpiScale = true,
                                       const QString& prefix = QString(), const QString& suffix = QString());
-// Background in Window, title in WindowText, text in Text, border in Shadow. The hover look of background and
-// border stands in the inactive group of Button and Highlight, the pressed look in their active group. What
-// the theme lacks is an invalid colour.
+// Returns the colours of a theme class: background in Window, title in WindowText, text in Text, border in
+// Shadow. The inactive group of Button and Highlight has the background and border under the mouse, the
+// active group the pressed ones. Colours that the theme doesn't have are invalid.
 CORVANE_EXPORT QPalette getPaletteFromTheme(const QString& themeClass);
 
 CORVANE_EXPORT QMap<QString, QColor> getPropColorsMaps(const QString& themeClass);
 CORVANE_EXPORT QMap<QString, QFont> getPropFontsMaps(const QString& themeClass);
 CORVANE_EXPORT QMap<QString, int> getPropHintsMaps(const QString& themeClass);
 CORVANE_EXPORT QMap<QString, QString> getPropPaletteNamesMaps(const QString& themeClass);
-
-// Values that many ask for.
 CORVANE_EXPORT QColor getBaseColor();
 CORVANE_EXPORT QColor getCommonTextColor();
 CORVANE_EXPORT QColor getCommonLayerThemeColor();
 CORVANE_EXPORT QColor getDisabledTextColor();
-// Blurred window backgrounds, which only the light skin that ships has, and styled ones, which the settings
-// turn on.
+// Returns whether windows can have a blurred background. Only the light skin that is part of the library
+// supports it.
 CORVANE_EXPORT bool isGaussianBlurEffectAvailable();
+// Returns whether the settings allow styled window backgrounds.
 CORVANE_EXPORT bool isUIStyledBgSupported();
 CORVANE_EXPORT bool hasShadowBorder(const QString& themeClass);
 CORVANE_EXPORT QString getCurrentSkinNameFromTheme();
 CORVANE_EXPORT bool hasFundamentalStyleHint(const QWidget* widget);
-// The application's font family in place of the skins' usual one, where the product wants that.
+// Returns the font family to use for family. Some products use the application's instead of the skins' usual
+// one.
 CORVANE_EXPORT QString getSystemMatchFont(const QString& family);
 
 CORVANE_EXPORT bool hasThemeClass(const QString& themeClass);
@@ -103,24 +107,26 @@ CORVANE_EXPORT void addSubTheme(const QSharedPointer<IKThememLoader>& theme, con
 CORVANE_EXPORT void removeSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name);
 CORVANE_EXPORT bool checkCleanSurface(const QObject* object);
 
-// The theme class of an object: its property "themeClassName" where the theme knows that class, else its own
-// class name. The second form goes on to its base classes until the theme knows one, each name with the
-// suffix appended; where it knows none, the last name tried comes back. The fallback stands for a null
-// object.
+// Returns the theme class of an object: its property "themeClassName" if the theme has that class, otherwise
+// its class name. Returns fallback if object is null.
 CORVANE_EXPORT QString getObjectThemeClassName(const QObject* object, const QString& fallback = QString());
+// Returns the first theme class that the theme has: the object's property "themeClassName", its class name,
+// or a base class, each followed by suffix. If there is none, returns the last name that was tried. Returns
+// fallback if object is null.
 CORVANE_EXPORT QString findObjectThemeClassName(const QObject* object, const QString& fallback = QString(),
                                                 const QString& suffix = QString());
-// As the second form, but empty where the theme knows none.
+// Returns the same name as findObjectThemeClassName(), but an empty string if the theme has no class.
 QString knownThemeClassName(const QObject* object, const QString& suffix = QString());
-// The property "themeClassName" alone.
+// Returns the object's property "themeClassName".
 QString ownThemeClassName(const QObject* object);
-// As QObject::property() for one that the class doesn't declare. That function compares the name with all
-// that it does declare first, and widgets ask many times at every painting.
+// Returns a property that the object's class doesn't declare. Faster than QObject::property(), which compares
+// the name with all declared properties first.
 QVariant dynamicProperty(const QObject* object, const char* name);
-// Widgets on a clean surface have classes of their own, with this ending. The class in the form for the
-// surface that the widget lies on, and the widget's own class there.
+// Returns the suffix of theme classes for widgets on a clean surface.
 QString cleanSurfaceSuffix();
+// Returns themeClass with or without that suffix, depending on the surface that the widget is on.
 QString themeClassForSurface(const QString& themeClass, const QWidget* widget);
+// Returns the widget's own theme class for the surface that it is on.
 QString surfaceThemeClassName(const QWidget* widget);
 
 } // namespace KDrawHelper

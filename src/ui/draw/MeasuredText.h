@@ -4,8 +4,8 @@
 #include <QFontMetrics>
 #include <QString>
 
-// The size of a text that isn't wrapped. To lay it out is most of what a small widget costs, and the widget
-// needs the size at every painting; this remembers the last one.
+// The size of a text without line breaks. Stores the last result, because measuring text is slow and small
+// widgets need the size in each paint event.
 class MeasuredText
 {
 public:

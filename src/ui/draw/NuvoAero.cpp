@@ -53,7 +53,7 @@ bool isNative(const QWidget* window)
 
 struct NuvoAero::Private
 {
-    // The standalone window to which another one belongs, or null.
+    // Returns the standalone window that a subordinate one belongs to, or null.
     StandaloneWindowInfo* standaloneOf(const QWidget* subordinate)
     {
         for (StandaloneWindowInfo& standalone : windows) {
@@ -104,7 +104,7 @@ QVariant NuvoAero::settledSetting(const QString& key, const QVariant& defaultVal
     return *setting;
 }
 
-// The windows.
+// Registered windows
 
 bool NuvoAero::addStandaloneWindow(QWidget* window)
 {
@@ -217,7 +217,8 @@ QRect NuvoAero::standaloneWindowDrawingRect(const QWidget* window) const
     return info != d->windows.end() ? info->drawingRect : QRect();
 }
 
-// A subordinate window shows another piece of the standalone one's background when either has moved.
+// Repaints subordinate windows when they or their standalone window move, because they show another part of
+// its background.
 bool NuvoAero::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::Move && watched->isWidgetType()) {
@@ -235,7 +236,7 @@ bool NuvoAero::eventFilter(QObject* watched, QEvent* event)
     return QObject::eventFilter(watched, event);
 }
 
-// The background.
+// Styled backgrounds
 
 NuvoAero::StyledBackgroundType NuvoAero::styledBackgroundType() const
 {
@@ -260,7 +261,7 @@ NuvoAero::StyledBackgroundType NuvoAero::styledBackgroundType(const QWidget* win
 
 void NuvoAero::setStyledBackgroundType(StyledBackgroundType type)
 {
-    // The blurred wallpaper comes and goes with its own switch, which the settings don't know.
+    // The blurred wallpaper has its own switch, which isn't in the settings.
     if (type == GaussianBlurBackground || d->type == GaussianBlurBackground) {
         d->type = type;
         Q_EMIT aeroChanged();
@@ -270,7 +271,7 @@ void NuvoAero::setStyledBackgroundType(StyledBackgroundType type)
         !setAeroSetting(QStringLiteral("StyledBackground"), int(type)))
         return;
     d->type = type;
-    // The host may add and remove windows when it is told.
+    // Copied, because the host may add and remove windows during the notification.
     const std::vector<StandaloneWindowInfo> windows = d->windows;
     for (const StandaloneWindowInfo& standalone : windows) {
         _setStyledBackgroundFeature(standalone.window, type);

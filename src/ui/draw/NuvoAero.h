@@ -11,13 +11,11 @@ class NuvoShadowBorder;
 class QRect;
 class QWidget;
 
-// Knows the windows whose background is drawn in the suite's styled look, and which look that is. A
-// standalone window has a styled background of its own; a subordinate one, such as a menu, belongs to a
-// standalone window and continues its background. The same object decides on round corners and shadows of
-// windows.
-//
-// The host derives from it, keeps the settings, and makes one object before its first window. Without one no
-// styled look is on. For the GUI thread only.
+// The windows whose background is drawn in the suite's styled look, and the type of that look. A standalone
+// window has its own styled background. A subordinate one, such as a menu, belongs to a standalone window and
+// continues its background. This class also decides on windows' round corners and shadows. The host derives
+// from it, stores the settings, and creates one object before its first window. Without one, no styled look
+// is used. GUI thread only.
 class CORVANE_EXPORT NuvoAero : public QObject
 {
     Q_OBJECT
@@ -31,24 +29,25 @@ public:
     };
     enum StyledBackgroundType {
         NoStyledBackground,
-        StaticBackground,      // lets a little of the window's background through what lies on it
-        AcrylicBackground,     // lets more of it through
-        GaussianBlurBackground // the blurred wallpaper; never kept in the settings
+        StaticBackground,      // shows a little of the window's background through widgets
+        AcrylicBackground,     // shows more of it
+        GaussianBlurBackground // the blurred wallpaper, never stored in the settings
     };
 
     explicit NuvoAero(QObject* parent = nullptr);
     ~NuvoAero() override;
 
-    // The host's object, or null.
+    // Returns the host's object, or null.
     static NuvoAero* appAero();
 
-    // The host's settings. A change that it refuses, by answering false, isn't made.
+    // Reads one of the host's settings.
     virtual QVariant aeroSetting(const QString& key, const QVariant& defaultValue) const = 0;
+    // Stores one of the host's settings. Return false to reject the change.
     virtual bool setAeroSetting(const QString& key, const QVariant& value) = 0;
 
-    // A window is added once it is native, and leaves by itself when it dies. Removing a standalone window
-    // takes its subordinate ones along.
+    // Adds a window that already has a native handle. It is removed automatically when deleted.
     bool addStandaloneWindow(QWidget* window);
+    // Removes the window and its subordinate ones.
     bool removeStandaloneWindow(QWidget* window);
     bool addSubordinateWindow(QWidget* window, QWidget* standalone, StyledBackgroundType type);
     bool removeSubordinateWindow(QWidget* window);
@@ -58,46 +57,52 @@ public:
     QList<QWidget*> standaloneWindows() const;
 
     StyledBackgroundType styledBackgroundType() const;
-    // That of one window: none for a window that isn't registered.
+    // Returns the type of one window, or NoStyledBackground if it isn't registered.
     StyledBackgroundType styledBackgroundType(const QWidget* window) const;
     void setStyledBackgroundType(StyledBackgroundType type);
     bool isSupportStyledBackground() const;
 
-    // How opaque a widget paints its own background, so that the window's shows through.
+    // Returns the opacity of a widget's own background, so that the window's is visible through it.
     double styledLayerOpacity(const QWidget* widget, bool zeroLayer) const;
-    // Whether the widget lies in a standalone window that shows.
+    // Returns whether the widget is in a visible standalone window.
     bool isStyledLayerWidget(const QWidget* widget) const;
     bool isStyledBackgroundLayerWidget(const QWidget* widget) const;
-    // The theme's hints about a class's layer: whether it has one, and how thick it is.
+    // Returns the name of the theme hint for whether a class has a layer.
     static QString propLayerHints();
+    // Returns the name of the theme hint for how opaque a class's layer is.
     static QString propLayerThickPercentage();
 
     bool isEnableContentTransition() const;
     void setEnableContentTransition(bool enable);
     bool isSupportContentTransition() const;
-    // Blurring by the window system. None offers it.
+
+public: // Blurring by the window system, which isn't supported
     bool isEnableTranslucentBlur() const;
     void setEnableTranslucentBlur(bool enable);
     bool isSupportTranslucentBlur() const;
+
+public: // Windows in general
     bool hasEnabledFeatures() const;
 
     bool isCompositionEnabled() const;
-    // The system's menu of window layouts behind the maximise button. None offers it.
+    // Returns whether the system shows a menu of window layouts at the maximise button. This isn't supported.
     bool isDetectingSnapLayoutEntranceNeeded() const;
     bool isEnableSystemSnapLayoutEntrance() const;
 
-    // Round corners with a shadow window around them, which the host has to ask for. nonSystem leaves out
-    // whether they may be used at all where the window system could draw them.
+    // Returns whether the host allows round corners with a shadow window around them.
     bool isSupportRoundShadowBorder() const;
+    // Returns whether windows have round corners. nonSystem skips the check for systems that draw them
+    // themselves.
     bool isEnableShadowBorderRadius(bool nonSystem) const;
-    // Round corners by the window system: whether the host wants them, and an attempt to get them.
+    // Returns whether the host lets the window system draw round corners.
     bool isEnableSystemShadowBorder(const QWidget* window) const;
+    // Has the window system draw round corners. Returns false if it can't.
     bool tryAttachSystemShadowBorder(QWidget* window, bool noBorder) const;
-    // Whether the window owns its shadow window.
+    // Returns whether the window owns its shadow window.
     bool isShadowBorderOwnerMode(const QWidget* window) const;
-    // Gives a shadow window the theme's look, by the class given or its own. With a visualBorder that one
-    // shows the shadow, and border only takes the mouse at the window's edges. marginOnly makes the shadow as
-    // narrow as the edge by which the window is resized.
+    // Applies the look of themeClass, or of its own theme class, to a shadow window. If visualBorder is set,
+    // that one shows the shadow, and border only handles the mouse at the window's edges. If marginOnly is
+    // set, the shadow is as narrow as the edge for resizing.
     bool attachShadowBorderProperties(NuvoShadowBorder* border, NuvoShadowBorder* visualBorder,
                                       const QString& themeClass, bool marginOnly) const;
 
@@ -106,21 +111,21 @@ public:
 Q_SIGNALS:
     void standaloneWindowAdded(const QWidget* window);
     void subordinateWindowAdded(const QWidget* window, const QWidget* standalone);
-    // The background type or the content transition is another one.
+    // Emitted when the background type or the content transition has changed.
     void aeroChanged();
     void themeCompositionEnableChanged();
 
 protected:
-    // Whether the host permits a feature at all.
+    // Return false to forbid a feature.
     virtual bool allowFeature(Feature feature) const;
-    // A feature was switched on or off for one window.
+    // Called after a feature has been turned on or off for a window.
     virtual void windowFeatureEnabled(QWidget* window, Feature feature, bool enabled) const;
 
     bool _setContentTransitionFeature(QWidget* window, bool enable);
     bool _setStyledBackgroundFeature(QWidget* window, StyledBackgroundType type);
     bool _setTranslucentBlurFeature(QWidget* window, bool enable);
 
-    // What a standalone window was painted with last, which its subordinate windows continue.
+    // Stores how a standalone window was last painted, because its subordinate windows continue it.
     void assignStandaloneThemeProperties(const QWidget* window, const QString& themeClass, const QRect& rect);
     QString standaloneWindowThemeClass(const QWidget* window) const;
     QRect standaloneWindowDrawingRect(const QWidget* window) const;
@@ -132,7 +137,7 @@ private:
     friend class NuvoAeroLayerPainter;
     struct Private;
 
-    // Read once; a host that changes it later starts anew.
+    // Returns a setting that is read only once. Later changes apply after a restart.
     QVariant settledSetting(const QString& key, const QVariant& defaultValue) const;
     void notifyStyledBackground(QWidget* window, StyledBackgroundType type) const;
 

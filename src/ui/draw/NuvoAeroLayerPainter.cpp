@@ -18,7 +18,7 @@ bool isLayer(NuvoAero::StyledBackgroundType type)
     return type == NuvoAero::StaticBackground || type == NuvoAero::AcrylicBackground;
 }
 
-// The theme's veil over a styled background, so that what lies on it can be read.
+// Returns the opacity of the theme's cover over a styled background, which keeps widgets readable.
 double coverOpacity(const QString& themeClass, const KDrawBackGroundExArgs& args)
 {
     const int hint = getHintFromTheme(themeClass, QStringLiteral("LayerCoverOpacity"), 0);
@@ -103,7 +103,7 @@ void NuvoAeroLayerPainter::drawLayer(QPainter* painter, const QWidget* window, c
 {
     KDrawBackGroundExArgs look = args ? *args : KDrawBackGroundExArgs();
     NuvoAero* const aero = NuvoAero::appAero();
-    // Over the blurred wallpaper there is nothing of the theme's for a subordinate window to continue.
+    // With the blurred wallpaper, subordinate windows have no background of the theme to continue.
     if (!window || !aero || !aero->hasWindow(window) || themeClass.isEmpty() ||
         !aero->allowFeature(NuvoAero::StyledBackgroundFeature) || !isLayer(aero->styledBackgroundType())) {
         drawBackGround(painter, rect, themeClass, option, look);
@@ -135,7 +135,7 @@ void NuvoAeroLayerPainter::drawLayer(QPainter* painter, const QWidget* window, c
         if (border.isValid())
             painter->fillPath(outer, border);
         painter->setClipPath(inner, Qt::IntersectClip);
-        // Without the standalone window's border and corners, over which this window may reach.
+        // Leaves out the standalone window's border and corners, because this window may extend beyond it.
         KDrawBackGroundExArgs piece;
         piece.layer = look.layer;
         piece.borderMode = KDrawBackGroundExArgs::NoBorder;

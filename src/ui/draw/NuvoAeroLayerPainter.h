@@ -5,14 +5,14 @@
 
 #include <QPointer>
 
-// Paints one widget for the length of a paint event, in the suite's styled look. A widget that lies in a
-// standalone window of NuvoAero gets translucent, so that the window's background shows through. A registered
-// window gets its background from drawLayer; a subordinate one the piece of the standalone window's that lies
-// behind it. All others are painted as by any painter.
+// A painter for one widget and one paint event, in the suite's styled look. A widget in a standalone window
+// of NuvoAero is painted translucent, so that the window's background is visible. drawLayer() paints the
+// background of registered windows, a subordinate one with the part of the standalone window's that is behind
+// it. Other widgets are painted as usual.
 class CORVANE_EXPORT NuvoAeroLayerPainter : public KDrawHelper::NuvoLayerPainter
 {
 public:
-    // The same opacity for a painter that there is already. The painter is saved, and restored at the end.
+    // Applies the opacity to an existing painter while this object exists. Saves and restores the painter.
     class CORVANE_EXPORT Modifier
     {
     public:
@@ -31,14 +31,14 @@ public:
     void drawLayer(const QRect& rect, const QString& themeClass, const QStyleOption* option,
                    const KDrawHelper::KDrawBackGroundExArgs* args) override;
     bool isLayerBackground() const override;
-    // What drawLayer does, with another painter that paints the window.
+    // Paints the window's background with another painter.
     static void drawLayer(QPainter* painter, const QWidget* window, const QRect& rect,
                           const QString& themeClass, const QStyleOption* option,
                           const KDrawHelper::KDrawBackGroundExArgs* args);
 
     bool isLayerEnabled() const;
     void setLayerEnabled(bool enabled);
-    // True when the widget has become or stopped being a registered window, and looks another way now.
+    // Returns whether the widget has been registered or unregistered as a window, which changes its look.
     bool needRefreshLayer();
 
 private:
@@ -47,6 +47,6 @@ private:
     const QPointer<QWidget> m_widget;
     double m_opacity = 1;
     bool m_isEnabled = false;
-    bool m_isTransparent = false; // asked for without any opacity
+    bool m_isTransparent = false; // whether the requested opacity is 0
     bool m_isLayerBackground = false;
 };

@@ -14,7 +14,7 @@ bool isMainWindow(const QWidget* window)
     return window->inherits("NuvoMainWindow");
 }
 
-// How a shadow window looks. Lengths are in pixels of the screen.
+// The look of a shadow window. Lengths are in screen pixels.
 struct ShadowLook
 {
     ShadowLook() = default;
@@ -50,7 +50,7 @@ struct ShadowLook
     QColor color = QColor(100, 100, 100, 60);
 };
 
-// Pieces of the shadow in the corners of the window.
+// Sets the parts of the shadow in the corners of the window.
 void applyCorners(NuvoShadowBorder* border, const QString& themeClass, int reExposeDelay)
 {
     const int depth = scaledHint(themeClass, "corner_Intrusion");

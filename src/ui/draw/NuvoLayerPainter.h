@@ -9,8 +9,7 @@ class QStyleOption;
 
 namespace KDrawHelper {
 
-// A painter that may draw the background of its widget in a way of its own; drawBackGround leaves it to such
-// a painter.
+// A painter that can draw the background of its widget itself. drawBackGround() then calls drawLayer().
 class CORVANE_EXPORT NuvoLayerPainter : public QPainter
 {
 public:
@@ -18,7 +17,7 @@ public:
 
     virtual void drawLayer(const QRect& rect, const QString& themeClass, const QStyleOption* option,
                            const KDrawBackGroundExArgs* args) = 0;
-    // Whether drawLayer is to be called and not the ordinary background drawn.
+    // Returns whether drawBackGround() calls drawLayer() instead of drawing the ordinary background.
     virtual bool isLayerBackground() const = 0;
 };
 

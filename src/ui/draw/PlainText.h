@@ -3,15 +3,13 @@
 #include <QString>
 #include <QTextDocument>
 
-// Names of files, folders and people may look like a piece of HTML or hold an "&". Labels show them with
-// Qt::PlainText; other places take them from here.
-
+// Returns a name as text for a tool tip, even if it looks like HTML. For labels, use Qt::PlainText.
 inline QString plainToolTip(const QString& name)
 {
     return Qt::mightBeRichText(name) ? Qt::convertFromPlainText(name) : name;
 }
 
-// For menus and buttons.
+// Returns a name as text for a menu or button, even if it contains "&".
 inline QString withoutMnemonic(QString name)
 {
     return name.replace('&', QLatin1String("&&"));

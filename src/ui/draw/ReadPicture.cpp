@@ -9,13 +9,14 @@ namespace {
 
 constexpr qint64 MostPixels = 64 * 1024 * 1024;
 
-// SVG pictures may name others, and style sheets, which would be read from wherever they are.
+// Returns whether an SVG image refers to files, such as other images and style sheets, which Qt would read
+// from anywhere.
 bool namesFiles(const QByteArray& format, const QByteArray& contents)
 {
     if (!format.startsWith("svg"))
         return false;
     QXmlStreamReader svg(contents);
-    // As Qt reads them: a prefix that nobody has declared is no error.
+    // Like Qt, accepts prefixes that haven't been declared.
     svg.setNamespaceProcessing(false);
     while (!svg.atEnd()) {
         const QXmlStreamReader::TokenType token = svg.readNext();
@@ -26,7 +27,8 @@ bool namesFiles(const QByteArray& format, const QByteArray& contents)
     return svg.hasError() || format == "svgz";
 }
 
-// The parts of an ICO file can be whole PNG files, which say at their beginning how large they are.
+// Returns whether an ICO file contains a huge image. Its parts can be PNG files, which state their size at
+// the beginning.
 bool holdsHugePictures(const QByteArray& format, const QByteArray& contents)
 {
     constexpr int WidthPlace = 16;
@@ -47,7 +49,7 @@ QImage readPicture(QByteArray contents)
 {
     QBuffer buffer(&contents);
     QImageReader reader(&buffer);
-    // Already the size of an SVG picture takes reading all of it.
+    // Checked first, because reading the size of an SVG image already reads the whole image.
     const QByteArray format = reader.format();
     if (namesFiles(format, contents) || holdsHugePictures(format, contents))
         return {};

@@ -4,6 +4,6 @@
 
 #include <QImage>
 
-// A picture from a page, a server or a text. Null for one that names files of this machine, and for one that
-// unfolds to more than the machine's memory, as a small file can.
+// Reads an image from a web page, server or text. Returns a null image if it refers to files of this
+// computer, or needs more memory than the computer has, as a small file can.
 CORVANE_TEST_EXPORT QImage readPicture(QByteArray contents);

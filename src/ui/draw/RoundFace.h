@@ -6,8 +6,8 @@
 class QPainter;
 class QRect;
 
-// An opaque rectangle with round corners and a border. Faces of one look differ in size only: their corners
-// are painted once and copied from then on, which is several times as fast.
+// An opaque rectangle with round corners and a border. Its corners are painted once for each look and then
+// copied, which is several times faster than painting the rectangle.
 struct RoundFace
 {
     int radius = 0;
@@ -17,8 +17,9 @@ struct RoundFace
     QColor border;
     QColor background;
 
-    // False when the face has to be painted as a whole: the painter turns it or scales it unevenly, or it is
-    // too small. At a scale between whole numbers, all its lines get the same whole number of pixels.
+    // Draws the rectangle. Returns false if it must be painted as a whole, because the painter is rotated or
+    // scaled unevenly, or the rectangle is too small. If the scale isn't a whole number, all lines have the
+    // same width in whole pixels.
     bool draw(QPainter* painter, const QRect& rect) const;
 
 private:

@@ -25,7 +25,7 @@ QByteArray contentsOf(const QUrl& address)
                                    : QString();
     const QFileInfo file(path);
     QFile source(path);
-    // Devices and the system's own files have no size.
+    // Devices and system files have no size.
     if (path.isEmpty() || !file.isFile() || file.size() <= 0 || file.size() > LargestFile ||
         !source.open(QFile::ReadOnly))
         return QByteArray();
@@ -37,7 +37,8 @@ QByteArray contentsOf(const QUrl& address)
 QVariant safeTextResource(int type, const QUrl& address)
 {
     QByteArray contents = contentsOf(address);
-    // Whatever isn't there counts as empty: for nothing at all the text would look itself.
+    // Returns an empty resource instead of an invalid one, because QTextDocument would then load the file
+    // itself.
     if (type != QTextDocument::ImageResource)
         return contents.isNull() ? QByteArray("") : contents;
     QImage picture = readPicture(contents);

@@ -2,11 +2,12 @@
 
 #include <QTextDocument>
 
-// What a text may load: what it carries itself, the program's own resources, and ordinary files of a few MB.
-// Texts hold names of files and people, and what was pasted: "<img src=/dev/zero>" would never end. Another
-// picture is an empty one.
+// Loads a resource of a rich text: one that it contains, a resource of the program, or an ordinary file of a
+// few MB. Returns an empty one for others, because texts contain file names, user names and pasted text, and
+// "<img src=/dev/zero>" would never end.
 QVariant safeTextResource(int type, const QUrl& address);
 
+// A text document that loads its resources with safeTextResource().
 class SafeTextDocument : public QTextDocument
 {
 public:
@@ -16,5 +17,5 @@ protected:
     QVariant loadResource(int type, const QUrl& address) override { return safeTextResource(type, address); }
 };
 
-// What a text with formats says.
+// Returns the text without its formatting.
 QString plainTextOf(const QString& richText);

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int DesignScreenHeight = 1080;
 
-// Written on the GUI thread during start-up and only read afterwards.
+// Set on the GUI thread while the program starts, and only read after that.
 double uiFontScaleFactor = 1.0;
 double uiFontDpiFactor = 1.0;
 

@@ -5,12 +5,12 @@
 #include <QMargins>
 #include <QRectF>
 
-// Turns lengths of the design, in pixels of a 96-DPI screen, into those of the user's screen. What becomes an
-// int is truncated.
+// Converts design pixels, which are those of a 96 DPI screen, to the pixels of the user's screen. Whole
+// numbers are truncated.
 class CORVANE_EXPORT Scaling
 {
 public:
-    // The scale factor of the screen: its logical DPI over 96.
+    // Returns the scale factor of the screen: its logical DPI divided by 96.
     static double dpi();
     static double dpiScaled(double value);
     static QMargins dpiScaledMargins(const QMargins& margins);
@@ -24,11 +24,10 @@ public:
     static QSize dpiScaledSize(const QSize& size);
     static QSize dpiScaledSize(int width, int height);
 
-    // Like dpiScaled, and smaller in proportion on a primary screen of less than 1080 pixels in height.
+    // Like dpiScaled(), but proportionally smaller if the primary screen is less than 1080 pixels high.
     static int screenHeightScaled(int height);
 
-    // The host's own factor for sizes that follow the font. The DPI factor ignores the screen until the host
-    // sets one.
+    // Sets the host's factor for sizes that depend on the font.
     static void setUIFontScaleFactor(double factor);
     static double uiFontScaled(double value);
     static QPoint uiFontScaledPoint(const QPoint& point);

@@ -2,5 +2,6 @@
 
 #include <QGradient>
 
-// The stops that the gradient was given. One without any answers that it fades from black to white.
+// Returns the colours that were set on the gradient. For a gradient without any, Qt returns a fade from black
+// to white.
 QGradientStops stopsOf(const QGradient& gradient);

@@ -4,7 +4,7 @@
 
 #include <QLinearGradient>
 
-// How a window's shadow fades along its four edges: the same start for every shadow option.
+// The gradients of a window's shadow along its four edges. Every shadow option starts with the same ones.
 struct CORVANE_EXPORT ShadowEdgeGradients
 {
     ShadowEdgeGradients();

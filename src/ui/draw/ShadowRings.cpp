@@ -68,7 +68,7 @@ private:
         return m_shadow.layered ? radius : NuvoStyle::adjustedQtRingShadowRadius(radius, false);
     }
 
-    // The window, whose shadow lies to one side of it.
+    // Returns the rectangle of the window. The shadow is shifted relative to it.
     QRectF window() const { return kuiopt::shrunk(m_frame, m_depth).translated(-m_offset); }
 
     int alpha(int ring, double opacity) const
@@ -84,14 +84,15 @@ private:
         m_painter->fillPath(path, color);
     }
 
-    // The window system sends the mouse to a translucent window only where there is a pixel.
+    // Draws an almost invisible area, because the window system only sends mouse events for pixels that
+    // aren't fully transparent.
     void drawInvisibleArea()
     {
         m_painter->setOpacity(0.005);
         m_painter->fillPath(rounded(m_frame, m_radius), Qt::black);
     }
 
-    // Bands of one pixel, from the window outwards.
+    // Draws bands of one pixel each, from the window outwards.
     void drawBands(double opacity)
     {
         m_painter->setRenderHint(QPainter::Antialiasing, false);
@@ -109,7 +110,8 @@ private:
         }
     }
 
-    // Whole shapes on top of each other, each of which adds a little. Their corners are rounder outside.
+    // Draws whole shapes on top of each other, each of which makes the shadow a little darker. The outer ones
+    // have rounder corners.
     void drawLayers(double opacity)
     {
         m_painter->setRenderHint(QPainter::Antialiasing, false);

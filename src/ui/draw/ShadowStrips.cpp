@@ -17,7 +17,7 @@ QColor faded(QColor color, double opacity)
     return color;
 }
 
-// The piece between the square corner of the window's rectangle and its round outline.
+// Draws the shadow between the corner of the window's rectangle and its rounded outline.
 void drawInnerCorner(QPainter* painter, const QPointF& corner, const QPointF& circle, int radius,
                      int startAngle, const QRadialGradient& gradient)
 {
@@ -63,7 +63,6 @@ using DrawCorner = std::function<void(const QRect& square, const QRadialGradient
 void drawCorners(const NuvoStyleOptionShadowBorder& shadow, const QRect& rect, int depth, QPainter* painter,
                  const DrawCorner& drawCorner)
 {
-    // Of the window.
     const QPoint topLeft = rect.topLeft() + QPoint(depth, depth);
     const QPoint bottomRight = rect.bottomRight() + QPoint(1 - depth, 1 - depth);
     const int radius = shadow.radius;
@@ -159,7 +158,7 @@ void NuvoStyle::drawShadowBorder(QPainter* painter, const QGradient& edge, const
     const bool upright = side == ShadowAtLeft || side == ShadowAtRight;
     const int depth = upright ? rect.width() : rect.height();
     const int length = upright ? rect.height() : rect.width();
-    // A strip too short for both blends isn't drawn.
+    // A side that is too short for both blends isn't drawn.
     if (!painter || length <= 0 || blend < 0 || blend > length)
         return;
 
@@ -177,7 +176,8 @@ void NuvoStyle::drawShadowBorder(QPainter* painter, const QGradient& edge, const
     };
     const double blendAtStart = double(blend) / length;
     const double blendAtEnd = double(length - blend) / length;
-    // The start corner is the upper or left one at the left and top, and the lower or right one opposite.
+    // At the left and top, the start corner is the upper or left one. At the other sides, it is the lower or
+    // right one.
     const bool reversed = side == ShadowAtRight || side == ShadowAtBottom;
 
     const bool blendsStart = !stopsOf(startCorner).isEmpty();

@@ -15,7 +15,7 @@ struct Text
     QVector<QTextLayout::FormatRange> underlines;
 };
 
-// Takes out the marks of mnemonics and tells the layout where lines end.
+// Returns the text without its mnemonic marks and with line separators.
 Text prepare(const QString& source, int flags)
 {
     Text result;

@@ -10,7 +10,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// A colour that is missing on one side fades in or out.
+// Returns a colour between normal and hover. If one of them is invalid, the other fades in or out.
 QColor blended(const QColor& normal, const QColor& hover, double progress)
 {
     if (!normal.isValid() && !hover.isValid())
@@ -73,7 +73,7 @@ int ThemedValues::radius() const
 
 int ThemedValues::borderWidth(const QString& name) const
 {
-    // The caller's own width is in pixels of the screen, the theme's in design pixels.
+    // The caller's width is in screen pixels, the theme's in design pixels.
     int own = m_args.colorArgs.borderWidth;
     if (m_args.dpiScaledBorder && own >= 1 && Scaling::dpi() > 0)
         own = qMax(1, int(own / Scaling::dpi()));

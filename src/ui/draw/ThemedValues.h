@@ -7,7 +7,7 @@
 
 class QStyleOption;
 
-// Colours that a caller brings himself. One that he didn't give is the normal one.
+// Colours of a caller. A state without a colour has the normal one.
 struct StateColors
 {
     QColor normal, hover, down, disabled;
@@ -15,8 +15,8 @@ struct StateColors
     QColor ofState(const QStyleOption* option) const;
 };
 
-// What the theme says about a background and its border, with what the caller brings himself taken into
-// account. Lives for one drawing call.
+// The theme's values for a background and its border, combined with the caller's own. Exists during one
+// drawing call.
 class ThemedValues
 {
 public:
@@ -28,10 +28,10 @@ public:
     int radius() const;
     int borderWidth(const QString& name) const;
 
-    // Blended toward the hover colour while a hover animation runs.
+    // Returns the colour, blended with the hover colour during a hover animation.
     QColor backgroundColor(const QString& name) const;
     QColor borderColor(const QString& name) const;
-    // No gradient when there is a plain colour instead.
+    // Returns the gradient, or none if there is a plain colour.
     QGradient backgroundGradient(const QString& name) const;
 
 private:

@@ -2,8 +2,8 @@
 
 #include <QWidget>
 
-// Lets a widget build its contents when it is first shown. Derive from VuviZiDelayInit<Base> in place of the
-// base and build them in init().
+// A base class for widgets that create their contents when they are first shown. Derive from
+// VuviZiDelayInit<Base> instead of Base and create the contents in init().
 template<typename Base>
 class VuviZiDelayInit : public Base
 {

@@ -1,26 +1,27 @@
 #pragma once
 
-// Properties that a single widget sets to choose how the application style treats it.
+// Properties of a single widget that change how the application style treats it.
 namespace VuviZi {
 
-// On a menu: the platform's look.
+// Gives a menu the platform's look.
 constexpr char Prop_UseLegacyQtStyle[] = "useQtStyle";
-// On an item view: the toolkit's indentation, item layout and branch indicators.
+// Gives an item view the toolkit's indentation, item layout and branch indicators.
 constexpr char Prop_DelegateUseLiteStyle[] = "delegateUseLiteStyle";
-// On any widget: it counts as a menu of the toolkit.
+// Has the style treat the widget as one of the toolkit's menus.
 constexpr char Prop_LiteMenuBased[] = "litemenuBased";
-// On any widget: what lies under the mouse looks like the rest. Set while the user works with touch.
+// Disables the hover look. Set while the user works with touch.
 constexpr char Prop_IgnoreHoverState[] = "__k_gesture_ignoreHoverState__";
-// On a widget that lies round others, such as a shadow or a frame.
+// Marks a widget that surrounds others, such as a shadow or a frame.
 constexpr char Prop_BorderWidget[] = "BorderWidget";
-// What a widget says, by the names that widgets give it.
+// Properties for the text of a widget. Different widgets use different ones.
 constexpr char Prop_TabFocusText[] = "tabFocusText";
 constexpr char Prop_Text[] = "text";
 constexpr char Prop_PlaceHolderText[] = "placeholderText";
-// A name that stays the same, for those who test or count. A part of the user interface has one, and the
-// service of the suite that it belongs to.
+// A permanent name of the widget, for tests and statistics.
 constexpr char Prop_QtSpyName[] = "qtspyName";
+// The permanent name of a part of the user interface.
 constexpr char Prop_UISurface[] = "ui_surface";
+// The suite's service that a part of the user interface belongs to.
 constexpr char Prop_UIService[] = "ui_service";
 
 } // namespace VuviZi

@@ -4,8 +4,8 @@
 
 class QPainter;
 
-// Has a painter draw in pixels of the device while it lives, if the scale lies between whole numbers: lines
-// are equally wide then, and sharp. At other scales, or if it isn't wanted, nothing changes.
+// Has a painter draw in screen pixels while this object exists, so that lines are sharp and equally wide.
+// Only applies if the scale isn't a whole number and isWanted is set, otherwise changes nothing.
 class WholePixels
 {
 public:

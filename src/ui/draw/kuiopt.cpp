@@ -14,7 +14,7 @@ Rect alignedRect(const Rect& rect, const Size& size, Qt::Alignment alignment)
         result.moveTop(rect.top());
     else if (alignment & Qt::AlignBottom)
         result.moveBottom(rect.bottom());
-    else if (alignment & Qt::AlignVCenter) // whole pixels, also in a rectangle of fractions
+    else if (alignment & Qt::AlignVCenter) // in whole pixels, even in a QRectF
         result.moveTop(rect.top() + int((rect.height() - size.height()) / 2));
 
     if (alignment & (Qt::AlignLeft | Qt::AlignRight | Qt::AlignHCenter))

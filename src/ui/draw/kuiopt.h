@@ -7,11 +7,11 @@
 #include <QRect>
 #include <QSize>
 
-// Arithmetic with rectangles and sizes, to lay out icons, arrows and text in a widget. Halves of whole
-// numbers truncate toward zero.
+// Calculations with rectangles and sizes for layouts in a widget. Halves are truncated toward zero.
 namespace kuiopt {
 
-// Centred in both directions, or in one while the other keeps the rectangle's extent.
+// Returns a rectangle of that size in the centre of rect. The functions for one direction leave the other
+// unchanged.
 CORVANE_EXPORT QRect calcCenterRect(const QRect& rect, const QSize& size);
 CORVANE_EXPORT QRectF calcCenterRectF(const QRectF& rect, const QSizeF& size);
 CORVANE_EXPORT QRect calcHCenterRect(const QRect& rect, int width);
@@ -31,11 +31,13 @@ inline QRectF shrunk(const QRectF& rect, double width)
     return rect.adjusted(width, width, -width, -width);
 }
 
-// A size aligned in a rectangle. A direction without an alignment keeps the rectangle's extent.
+// Returns a rectangle of that size, aligned in rect. In a direction without an alignment, it is as long as
+// rect.
 CORVANE_EXPORT QRect calcSubRect(const QRect& rect, const QSize& size, Qt::Alignment alignment);
 CORVANE_EXPORT QRectF calcSubRect(const QRectF& rect, const QSizeF& size, Qt::Alignment alignment);
 
-// Take a strip off the rectangle and return it; with a size, the size centred in the strip.
+// Cuts a strip off rect and returns it. The functions for a size return a rectangle of that size in the
+// centre of the strip.
 CORVANE_EXPORT QRect cutRectLeft(QRect& rect, int width);
 CORVANE_EXPORT QRect cutRectRight(QRect& rect, int width);
 CORVANE_EXPORT QRect cutRectTop(QRect& rect, int height);
@@ -45,18 +47,20 @@ CORVANE_EXPORT QRect cutRectRight(QRect& rect, const QSize& size);
 CORVANE_EXPORT QRect cutRectTop(QRect& rect, const QSize& size);
 CORVANE_EXPORT QRect cutRectBottom(QRect& rect, const QSize& size);
 
-// The room that two things need side by side, or one above the other.
+// Returns the size of two items side by side.
 CORVANE_EXPORT QSize horzCombineSize(const QSize& a, const QSize& b);
+// Returns the size of two items one above the other.
 CORVANE_EXPORT QSize vertCombineSize(const QSize& a, const QSize& b);
 
-// A rectangle in the form of native window interfaces, by its edges.
+// A rectangle of native window interfaces, defined by its edges.
 struct RECT
 {
     long left, top, right, bottom;
 };
-// Writes the last pixels' coordinates, and reads the right and bottom as those of the first pixels outside:
-// the two aren't inverse.
+// Returns the edges of rect. right and bottom are those of the last pixels inside, so RECT2QRect() isn't the
+// inverse.
 CORVANE_EXPORT RECT QRect2RECT(const QRect& rect);
+// Returns the rectangle between the edges. right and bottom are those of the first pixels outside.
 CORVANE_EXPORT QRect RECT2QRect(const RECT& rect);
 
 CORVANE_EXPORT QSize operator+(const QSize& size, const QMargins& margins);

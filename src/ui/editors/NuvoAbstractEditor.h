@@ -53,14 +53,15 @@ public:
     void clearFocus();
 
     // Returns the maximum length in characters. A text that is longer is cut immediately.
-    // Returns the minimum length in characters. A shorter text isn't valid, but isn't changed.
     int maxLength() const;
     void setMaxLength(int length);
-    // Returns the maximum length in bytes of UTF-8.
+    // Returns the minimum length in characters. A shorter text isn't valid, but isn't changed.
     int minLength() const;
     void setMinLength(int length);
+    // Returns the maximum length in bytes of UTF-8.
     int maxByteLength() const;
     void setMaxByteLength(int length);
+    // Returns the minimum length in bytes of UTF-8.
     int minByteLength() const;
     void setMinByteLength(int length);
     // Returns the pattern whose matches are removed from the text.

@@ -1,16 +1,17 @@
 #pragma once
 
-// Where one gesture ends and another begins. Lengths are in pixels, times in milliseconds.
+// The limits between gestures. Lengths are in pixels, times in milliseconds.
 
-// A finger that has moved less still rests.
+// Returns the distance in pixels that a finger must move to start a movement.
 int gestureTouchTriggerDistance();
-// A tap within this of the last one belongs to it.
+// Returns the maximum distance in pixels between taps of one sequence.
 int gestureDoubleTapDistance();
-// A finger that stays longer holds.
+// Returns the time in milliseconds after which a resting finger is a long press.
 int gestureTapTimeout();
 
 constexpr int GestureShortTime = 300;
 
-// Fingers that move this much apart or together zoom; those that move less than the smaller one don't count.
+// Returns the distance in pixels that two fingers must move apart or together to zoom.
 int gesturePinchDistance();
+// Returns the distance in pixels below which a finger's movement is ignored.
 int gesturePinchSlack();

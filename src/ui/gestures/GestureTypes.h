@@ -2,7 +2,7 @@
 
 #include <qnamespace.h>
 
-// The numbers that Qt gives to the library's recognizers, which have to be the first of a program.
+// The numbers that Qt gives to the library's recognizers. They must be the first that the program registers.
 namespace GestureTypes {
 
 constexpr auto TapAndHold = Qt::GestureType(257);
@@ -15,7 +15,7 @@ constexpr auto Scroll = Qt::GestureType(263);
 
 } // namespace GestureTypes
 
-// What the recognizers of two-finger gestures tell each other through the widget.
+// Events that the recognizers of two-finger gestures send to each other through the widget.
 namespace GestureEvents {
 
 constexpr int ScrollBegan = 33402;

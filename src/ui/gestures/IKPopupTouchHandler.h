@@ -5,17 +5,18 @@
 #include <QPointer>
 #include <QWidget>
 
-// Whoever shows a popup can find here who answers for its touches.
+// The object that handles touches for a popup.
 class CORVANE_EXPORT IKPopupTouchHandler
 {
 public:
-    // The popup names it once control is back in the event loop, and as long as it lives.
+    // Registers the handler with the popup when the event loop runs next, until it is deleted.
     explicit IKPopupTouchHandler(QWidget* popup);
     virtual ~IKPopupTouchHandler();
     Q_DISABLE_COPY(IKPopupTouchHandler)
 
     virtual void handlePopupTouch() = 0;
 
+    // Returns the popup's handler, or null if it has none.
     static IKPopupTouchHandler* get(QWidget* widget);
 
 private:

@@ -3,8 +3,8 @@
 #include <QPointF>
 #include <QRectF>
 
-// What the add-on "gesture" offers: it takes the samples of a touch and says where the content belongs, also
-// after the finger has left. Times are in milliseconds of one clock that never goes back.
+// The interface of the add-on "gesture", which calculates from a touch where the content scrolls to, also
+// after the finger has been lifted. Times are in milliseconds of a clock that never goes back.
 
 struct KScrollSample
 {
@@ -15,14 +15,14 @@ struct KScrollSample
 };
 static_assert(sizeof(KScrollSample) == 40, "the add-on reads these");
 
-// What there is to scroll. Whoever shows the content fills it in before a movement.
+// The content's position and range. The widget that shows the content sets them before a movement.
 struct KScrollPrepareRecord
 {
     QPointF position;
     QRectF bounds;
 };
 
-// What the scroll events carry.
+// The state of a movement, which scroll events contain.
 class IKScrollReport
 {
 public:
@@ -30,13 +30,13 @@ public:
         Idle,
         Pressed,
         Dragging,
-        Running, // after the finger has left
+        Running, // the finger has been lifted
         Ended,
-        Halted // at once; nothing is pulled over the edge any more
+        Halted // stopped immediately, without moving back from beyond the edge
     };
 
     virtual int state() const = 0;
-    // How far the content, or a widget that has nothing to scroll, is pulled out of its place.
+    // Returns how far the content is pulled beyond its edge, or a widget without content from its position.
     virtual QPointF offset() const = 0;
     virtual QPointF contentPosition() const = 0;
     virtual KScrollPrepareRecord& prepareRecord() = 0;
@@ -48,10 +48,10 @@ protected:
 class IKScrollerCallback
 {
 public:
-    // 0 when somebody has filled in the second object's record, else 2.
+    // Returns 0 if a widget has set the values of record, otherwise 2.
     virtual int prepare(IKScrollReport* scroller, IKScrollReport* record) = 0;
     virtual void scroll(IKScrollReport* position, IKScrollReport* progress) = 0;
-    // Whether it wants to be advanced frame by frame.
+    // Turns calls of IKScroller::advance() for each frame on or off.
     virtual void animate(bool on) = 0;
 
 protected:
@@ -63,18 +63,18 @@ class IKScroller
 public:
     virtual void release() = 0;
     virtual void setCallback(IKScrollerCallback* callback) = 0;
-    // How far the finger has to move before the content does.
+    // Sets how far the finger must move before the content does.
     virtual void setStartThreshold(int distance) = 0;
 
     virtual void touchBegin(const KScrollSample& sample) = 0;
     virtual void touchMove(const KScrollSample& sample) = 0;
     virtual void touchEnd(const KScrollSample& sample) = 0;
 
-    // Everything ends at once.
+    // Stops everything immediately.
     virtual void stop() = 0;
-    // The content stops, and what is pulled over the edge goes back.
+    // Stops the content, and moves it back if it is beyond its edge.
     virtual void haltMovement() = 0;
-    // The finger is gone without a last sample.
+    // Call if the finger is lifted without a last sample.
     virtual void haltDrag() = 0;
 
     virtual void advance(qint64 time) = 0;
@@ -86,5 +86,5 @@ protected:
     ~IKScroller() = default;
 };
 
-// The add-on's entry "CreateKScroller".
+// The type of the add-on's function "CreateKScroller".
 using CreateKScrollerFunction = IKScroller* (*)();

@@ -7,19 +7,20 @@
 
 class KxGesture;
 
-// Sees the gestures of a widget before the toolkit does what it does with them.
+// A filter that gets the gestures of a widget before the toolkit handles them.
 class CORVANE_EXPORT INuvoGestureFilter
 {
 public:
     virtual ~INuvoGestureFilter();
 
-    // True takes the gesture away.
+    // Return true to withhold the gesture from the toolkit.
     virtual bool onUnifiedGesture(KxGesture* gesture) = 0;
-    // A long press there is about to become a right click; true with a result of 1 prevents it.
+    // Called before a long press becomes a right click. To prevent the click, set result to 1 and return
+    // true.
     virtual bool handleQuerySystemGestureStatusEvent(const QPoint& screenPosition, long* result) const;
 };
 
-// Keeps long presses from becoming right clicks in some place.
+// Prevents long presses from becoming right clicks in some places.
 class CORVANE_EXPORT NuvoSystemPressAndHoldGestureBlocker : public INuvoGestureFilter
 {
 public:
@@ -27,7 +28,7 @@ public:
     virtual bool shouldBlock(const QPoint& screenPosition) const = 0;
 };
 
-// In a widget.
+// Prevents long presses from becoming right clicks in a widget.
 class CORVANE_EXPORT NuvoSystemPressAndHoldGestureDefaultBlocker : public NuvoSystemPressAndHoldGestureBlocker
 {
 public:

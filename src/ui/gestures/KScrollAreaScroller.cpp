@@ -17,7 +17,8 @@ public:
         : area(area)
     {}
 
-    // From the left and from the top, also where a bar begins at the right.
+    // Returns whether the scroll bar's values start at the right. Positions are measured from the left and
+    // top.
     bool isMirrored(const QScrollBar* bar) const
     {
         return bar->orientation() == Qt::Horizontal && area->isRightToLeft();
@@ -40,7 +41,7 @@ public:
     QPoint viewportBase;
 
 private:
-    // As it was before the finger came down on an item.
+    // The selection before the finger touched an item.
     QItemSelection m_selection;
     QPersistentModelIndex m_current;
     bool m_hasSelection = false;
@@ -90,7 +91,7 @@ void KScrollAreaScroller::Private::scroll(const KScrollEvent* event) const
     setScrolled(area->verticalScrollBar(), int(-content.y()));
     QWidget* const viewport = area->viewport();
     viewport->move(viewportBase + offset);
-    // What is pulled out of its place doesn't cover the area's frame and bars.
+    // Content that is pulled beyond its edge must not cover the area's frame and scroll bars.
     if (offset.isNull())
         viewport->clearMask();
     else
@@ -118,7 +119,7 @@ void KScrollAreaScroller::grabGestureForScrollArea()
     }
     if (d->area->viewport())
         setupViewport(d->area->viewport());
-    // It tells of a new viewport.
+    // To be notified of a new viewport.
     d->area->installEventFilter(this);
 }
 

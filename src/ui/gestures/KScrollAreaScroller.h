@@ -6,8 +6,8 @@
 
 class QAbstractScrollArea;
 
-// Lets a finger throw, stop and pull the content of a scroll area. It belongs to the area. Item views scroll
-// by pixels from then on, and keep their selection while they scroll.
+// Lets a finger throw, stop and pull the content of a scroll area. Owned by the area. Item views then scroll
+// by pixels and keep their selection while scrolling.
 class CORVANE_EXPORT KScrollAreaScroller : public KWidgetScroller
 {
     Q_OBJECT

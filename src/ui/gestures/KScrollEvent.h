@@ -4,7 +4,7 @@
 
 class IKScrollReport;
 
-// A movement begins. Whoever accepts it has filled in the record.
+// Sent before a movement. Accept it if you have set the record's values.
 class KScrollPrepareEvent : public KEventArg2<IKScrollReport*, IKScrollReport*>
 {
 public:
@@ -18,7 +18,7 @@ public:
     IKScrollReport* scroller() const { return value<1>(); }
 };
 
-// The content moves.
+// Sent when the content moves.
 class KScrollEvent : public KEventArg2<IKScrollReport*, IKScrollReport*>
 {
 public:

@@ -7,7 +7,7 @@
 
 class QWidget;
 
-// Lets a finger pull a whole widget out of its place. It belongs to the widget.
+// Lets a finger pull a widget from its position. Owned by the widget.
 class CORVANE_EXPORT KWidgetScroller : public QObject
 {
     Q_OBJECT
@@ -16,15 +16,16 @@ public:
     explicit KWidgetScroller(QObject* parent = nullptr);
     ~KWidgetScroller() override;
 
-    // Once a widget; the scroller stays with it when it is released.
+    // Lets a finger pull the widget. Call once per widget. The widget keeps its scroller after
+    // ungrabGesture().
     static void grabGesture(QWidget* widget);
     static void ungrabGesture(QWidget* widget);
     static KWidgetScroller* getWidgetScroller(const QWidget* widget);
 
-    // Where the widget stands when nobody pulls it.
+    // Returns the widget's position when it isn't pulled.
     QPoint basePos() const { return m_basePosition; }
     void setBasePos(const QPoint& position);
-    // Puts the widget below its siblings while it is pulled.
+    // Returns whether the widget is below its siblings while it is pulled.
     bool autoLower() const { return m_isAutoLower; }
     void setAutoLower(bool lower) { m_isAutoLower = lower; }
 

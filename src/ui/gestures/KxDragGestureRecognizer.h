@@ -2,7 +2,7 @@
 
 #include "ui/gestures/KxGestureRecognizer.h"
 
-// A finger that rests first and moves then.
+// Recognizes a finger that first rests and then moves.
 class KxDragGestureRecognizer : public KxGestureRecognizer
 {
 public:

@@ -6,8 +6,8 @@
 
 class QWidget;
 
-// What fingers or a pen did on a widget: a value that lives for the filter's call only. The captured widget
-// is the one that gets the gesture, the target the one that the touch began on.
+// A gesture of fingers or a pen on a widget. Exists only during the filter's call. The capture widget gets
+// the gesture, and the touch began on the target widget.
 class CORVANE_EXPORT KxGesture
 {
 public:
@@ -34,7 +34,7 @@ private:
     QWidget* const m_targetWidget;
 };
 
-// A sequence of taps is one gesture: started by the first, updated by the others.
+// A sequence of taps, started by the first and updated by the others.
 class CORVANE_EXPORT KxTapGesture : public KxGesture
 {
 public:
@@ -51,6 +51,7 @@ private:
     const Multiple m_multiple;
 };
 
+// A finger that rests and is then lifted.
 class CORVANE_EXPORT KxTapAndHoldGesture : public KxGesture
 {
 public:
@@ -62,7 +63,7 @@ private:
     const QPointF m_position;
 };
 
-// A tap that also tells when the finger has rested for a moment.
+// A tap that also reports that the finger has rested for a moment.
 class CORVANE_EXPORT KxHeavyTapGesture : public KxGesture
 {
 public:
@@ -79,7 +80,7 @@ private:
     const TriggerType m_triggerType;
 };
 
-// The finger rested first and moved then.
+// A finger that first rests and then moves.
 class CORVANE_EXPORT KxDragGesture : public KxGesture
 {
 public:
@@ -88,7 +89,7 @@ public:
 
     QPointF originPosition() const { return m_originPosition; }
     QPointF position() const { return m_position; }
-    // Since the last value.
+    // Returns the movement since the last gesture.
     QPointF delta() const { return m_delta; }
 
 private:
@@ -110,7 +111,8 @@ struct KxPanValues
     double swipeAngle = 0;
 };
 
-// The finger moved at once. Where the filter lets it, the movement runs out after the finger has left.
+// A finger that moves immediately. If the filter allows it, the movement continues after the finger has been
+// lifted.
 class CORVANE_EXPORT KxPanGesture : public KxGesture
 {
 public:
@@ -121,13 +123,14 @@ public:
     QPointF position() const { return m_values.position; }
     QPointF originPosition() const { return m_values.originPosition; }
     double pressure() const { return m_values.pressure; }
-    // The finger has left already.
+    // Returns whether the finger has been lifted.
     bool isAutoScrolling() const { return m_values.isAutoScrolling; }
     bool isSwipeTriggered() const { return m_values.isSwipeTriggered; }
-    // It began so nearly upright or level that the movement across can be dropped.
+    // Returns whether the movement began almost vertically, so that the horizontal part can be ignored.
     bool isLockVert() const { return m_values.isLockVert; }
+    // Returns whether the movement began almost horizontally, so that the vertical part can be ignored.
     bool isLockHori() const { return m_values.isLockHori; }
-    // Angles count in degrees from the right, counter-clockwise.
+    // Returns the angle of a swipe in degrees, counter-clockwise from the right.
     double swipeAngle() const { return m_values.swipeAngle; }
     double movedAngle() const;
     double movedDistance() const;
@@ -179,7 +182,7 @@ public:
     bool isSwipeTriggered() const { return m_values.isSwipeTriggered; }
     double swipeAngle() const { return m_values.swipeAngle; }
     double centerMovedAngle() const;
-    // The length of the centre's position itself.
+    // Returns the distance of the centre from the origin.
     double centerMovedDistance() const;
     TriggerType triggerType() const { return m_triggerType; }
 

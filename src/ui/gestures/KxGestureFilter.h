@@ -8,26 +8,27 @@ class IKxGestureCoordinateTransformer;
 class KxGesture;
 class QWidget;
 
-// Decides what the gestures of a widget do. Whoever gives it to a sink owns it.
+// Handles the gestures of a widget. Owned by the code that passes it to a sink.
 class CORVANE_EXPORT KxGestureFilter
 {
 public:
     virtual ~KxGestureFilter();
 
-    // For pans, drags and pinches: with continueScroll the movement runs out after the finger has left. Each
-    // frame of that asks again.
+    // Called for pans, drags and pinches. Set continueScroll to let the movement continue after the finger
+    // has been lifted. It is called again for each frame of that.
     virtual bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll);
-    // For taps.
+    // Called for taps.
     virtual bool onUnifiedGesture(KxGesture* gesture);
 
 protected:
-    // Sends a mouse event at the gesture's place to the widget that has the gesture, or to the receiver.
-    // False when there is none, when nobody accepted it, and for pinches and heavy taps. Without a
-    // transformer the gesture's position counts in its target.
+    // Sends a mouse event at the gesture's position to the gesture's widget. Without a transformer, the
+    // position is relative to its target widget. Returns false if there is no widget, nothing accepts the
+    // event, or the gesture is a pinch or heavy tap.
     static bool sendSynthesizedMouseEvent(KxGesture* gesture, QEvent::Type type,
                                           const IKxGestureCoordinateTransformer* transformer,
                                           Qt::MouseButton button, Qt::MouseButtons buttons,
                                           Qt::KeyboardModifiers modifiers);
+    // Sends a mouse event to receiver, like the function above.
     static bool sendSynthesizedMouseEvent(QWidget* receiver, KxGesture* gesture, QEvent::Type type,
                                           const IKxGestureCoordinateTransformer* transformer,
                                           Qt::MouseButton button, Qt::MouseButtons buttons,

@@ -61,7 +61,7 @@ bool KxGesturePanScroller::isRunning() const
 
 void KxGesturePanScroller::timeOut()
 {
-    // The curve would come back after its end.
+    // The curve would reverse after its end.
     const double elapsed = qMin(double(m_clock.elapsed()), m_duration);
     const QPointF offset = (1 - std::pow(1 - elapsed / m_duration, 6)) * m_distance;
     const QPointF step = offset - m_lastOffset;

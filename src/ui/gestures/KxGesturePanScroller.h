@@ -10,24 +10,24 @@
 
 class KxGestureSinkPrivate;
 
-// Carries a pan on after the finger has left, slower and slower, as long as the sink's filter wants it. The
-// widget owns it.
+// Continues a pan more and more slowly after the finger has been lifted, while the sink's filter allows it.
+// Owned by the widget.
 class CORVANE_EXPORT KxGesturePanScroller : public QObject
 {
     Q_OBJECT
 
 public:
-    // Without a sink the movement goes to the signal only.
+    // If sink is null, the movement is only reported by the signal.
     explicit KxGesturePanScroller(QWidget* widget, KxGestureSinkPrivate* sink = nullptr);
     ~KxGesturePanScroller() override;
 
-    // Velocities are in pixels a millisecond. A slow one starts nothing.
+    // Starts the movement unless it is too slow. Velocities are in pixels per millisecond.
     void start(const QPointF& position, double velocityX, double velocityY);
     void stop();
     bool isRunning() const;
 
 Q_SIGNALS:
-    // Where there is no filter.
+    // Emitted for each frame if there is no filter.
     void frameChanged(const QPointF& delta);
 
 private Q_SLOTS:

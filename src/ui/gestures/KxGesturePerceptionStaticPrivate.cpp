@@ -77,7 +77,7 @@ bool KxGesturePerceptionStaticPrivate::eventFilter(QObject* watched, QEvent* eve
 void KxGesturePerceptionStaticPrivate::onInputModeChanged(KxGestureSink::InputMode oldMode,
                                                           KxGestureSink::InputMode newMode)
 {
-    // A notifier may remove sinks, its own too.
+    // Copied, because a notifier may remove sinks, including its own.
     const std::vector<KxGestureSinkPrivate*> sinks = m_sinks;
     for (KxGestureSinkPrivate* const sink : sinks) {
         if (std::find(m_sinks.begin(), m_sinks.end(), sink) == m_sinks.end())

@@ -9,15 +9,15 @@
 
 class KxGestureSinkPrivate;
 
-// Whether the user works with touch or with the mouse, told by the events of the whole program. One for the
-// application (perApplication); without touch support it is always the mouse.
+// Detects from the program's events whether the user works with touch or the mouse. Without touch support, it
+// is always the mouse. Get it with perApplication().
 class KxGesturePerceptionStaticPrivate : public QObject
 {
 public:
     explicit KxGesturePerceptionStaticPrivate(QObject* application);
 
     KxGestureSink::InputMode mode() const { return m_mode; }
-    // Tells the sink of changes from here on when it wants to know, and no more otherwise.
+    // Starts or stops notifying the sink of changes, depending on whether it needs them.
     void update(KxGestureSinkPrivate* sink);
     void remove(KxGestureSinkPrivate* sink);
 
@@ -27,7 +27,7 @@ private:
     void quit();
     void onInputModeChanged(KxGestureSink::InputMode oldMode, KxGestureSink::InputMode newMode);
 
-    // The system still makes mouse events of a touch for a moment.
+    // The time after a touch during which the system still creates mouse events from it.
     QDeadlineTimer m_touchHold;
     bool m_isQuitting = false;
     KxGestureSink::InputMode m_mode = KxGestureSink::Mouse;

@@ -6,8 +6,8 @@
 
 namespace {
 
-// Qt shows the touches of a top-level widget twice: as the window's first and as the widget's then. Only a
-// popup gets no others than the window's.
+// Returns whether Qt will send the event again. It sends touches of a top-level widget twice: to the window,
+// then to the widget. A popup only gets the window's.
 bool isSeenAgainLater(const QEvent* event)
 {
     switch (event->type()) {

@@ -6,7 +6,7 @@
 
 class QBasicTimer;
 
-// The base of the library's recognizers. They look at touches and never take them away from the widget.
+// The base class of the library's recognizers. They never withhold touches from the widget.
 class KxGestureRecognizer : public QGestureRecognizer
 {
 public:
@@ -17,16 +17,16 @@ protected:
 
     static constexpr Result MayBe = MayBeGesture;
     static Result mayBeAndConsume() { return MayBeGesture | ConsumeEventHint; }
-    // Whether it is the timer's event; the timer is stopped then.
+    // Returns whether event is from the timer, and stops the timer then.
     static bool isTimeoutOf(QBasicTimer& timer, const QEvent* event);
-    // On the screen: the widget may move along with the finger.
+    // Returns how far the finger has moved on the screen, because the widget may move with it.
     static QPointF offsetOf(const QTouchEvent::TouchPoint& point)
     {
         return point.screenPos() - point.startScreenPos();
     }
-    // In the widget whose gesture it is. The event's own positions may be those of a child below the finger.
+    // Returns the position in the gesture's widget. The event's own positions may be relative to a child.
     static QPointF positionIn(const QObject* watched, const QPointF& screenPosition);
-    // In whole pixels, as far as the finger has got.
+    // Returns the distance that the finger has moved, in whole pixels.
     static int movedBy(const QTouchEvent::TouchPoint& point);
 
     template<typename Gesture>

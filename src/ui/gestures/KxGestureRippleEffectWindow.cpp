@@ -74,7 +74,7 @@ KxGestureRippleEffectWindow::KxGestureRippleEffectWindow(QWidget* target)
     setAttribute(Qt::WA_DontCreateNativeAncestors);
     setAttribute(Qt::WA_AcceptTouchEvents);
     setAttribute(Qt::WA_ShowWithoutActivating);
-    // A program doesn't stay for it.
+    // The program can quit while this window is open.
     setAttribute(Qt::WA_QuitOnClose, false);
     winId();
     setTargetWidget(target);
@@ -104,7 +104,7 @@ void KxGestureRippleEffectWindow::setTargetWidget(QWidget* target)
     if (d->target)
         disconnect(d->target, &QObject::destroyed, this, nullptr);
     d->target = target;
-    // Nobody else would hide it then.
+    // Nothing else would hide the window then.
     if (target)
         connect(target, &QObject::destroyed, this, &KxGestureRippleEffectWindow::startHideEffect);
 }
@@ -119,7 +119,7 @@ void KxGestureRippleEffectWindow::startHideEffect()
     if (d->hideAnimation.state() == QAbstractAnimation::Paused) {
         d->hideAnimation.resume();
     } else if (d->hideAnimation.state() == QAbstractAnimation::Stopped) {
-        // From where it is: the finger may have left while the disc still grew.
+        // Starts from the current size, because the finger may have been lifted while the disc was growing.
         d->showAnimation.stop();
         d->setRange(d->hideAnimation, 0, d->scale, 0);
         d->setRange(d->hideAnimation, 1, d->alpha, 0);
@@ -186,7 +186,7 @@ QRect KxGestureRippleEffectWindow::disc() const
     return QRect(width() / 2 - radius, height() / 2 - radius, 2 * radius, 2 * radius);
 }
 
-// Where nothing can shine through, a ring hides the least.
+// Cuts the window to a ring if the desktop doesn't support translucent windows.
 void KxGestureRippleEffectWindow::updateShape()
 {
     if (platform::Compositing::isActive()) {
@@ -209,7 +209,7 @@ void KxGestureRippleEffectWindow::paintEvent(QPaintEvent*)
     }
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
-    // Dark on light, and light on a dark skin.
+    // Dark on a light skin, and light on a dark one.
     const int shade = palette().color(QPalette::Window).lightness() < 128 ? 242 : 13;
     painter.setBrush(QColor(shade, shade, shade, int(d->alpha * 255)));
     painter.drawEllipse(disc());

@@ -6,8 +6,8 @@
 
 #include <memory>
 
-// The disc that grows under a finger which rests on a widget. It floats above everything, takes no input and
-// hands what it gets of a touch to the widget below. Made once and shown wherever it is needed.
+// The disc that grows under a resting finger. It is above all windows and passes touches on to the widget
+// below. Created once and shown where it is needed.
 class CORVANE_EXPORT KxGestureRippleEffectWindow : public QWidget
 {
     Q_OBJECT
@@ -20,10 +20,10 @@ public:
 
     void setTargetWidget(QWidget* target);
     void moveCenterTo(const QPoint& screenPosition);
-    // The disc shrinks and fades; the window closes then.
+    // Shrinks and fades the disc, then closes the window.
     void startHideEffect();
 
-    // The disc's diameter as a share of the window.
+    // Returns the disc's diameter relative to the window's.
     double effectScale() const;
     void setEffectScale(double scale);
     double effectAlpha() const;

@@ -40,7 +40,7 @@ void setFlag(QObject* object, const char* property, bool on)
         object->setProperty(property, on);
 }
 
-// The application that has the recognizers.
+// Returns the application object whose recognizers are registered.
 QPointer<QCoreApplication>& registeredApplication()
 {
     static QPointer<QCoreApplication> application;
@@ -66,12 +66,12 @@ KxGestureSink::~KxGestureSink()
 
 void KxGestureSink::registerRecognizers()
 {
-    // Another set would get other numbers.
+    // A second set of recognizers would get other numbers.
     QCoreApplication* const application = QCoreApplication::instance();
     if (!application || registeredApplication() == application)
         return;
     registeredApplication() = application;
-    // They watch from here on.
+    // Created now, because they must get all events from the start.
     perApplication<TouchPress>();
     perApplication<KxGesturePerceptionStaticPrivate>();
     const Qt::GestureType first = QGestureRecognizer::registerRecognizer(new KxTapAndHoldGestureRecognizer);
@@ -83,7 +83,7 @@ void KxGestureSink::registerRecognizers()
     QGestureRecognizer::registerRecognizer(new KxScrollGestureRecognizer);
     if (first != GestureTypes::TapAndHold)
         platform::report(platform::Severity::Warning, "gestures",
-                         "nothing answers to fingers: another recognizer was registered first");
+                         "touch gestures are off: another recognizer was registered first");
 }
 
 bool KxGestureSink::isTouchEnabled()
@@ -143,7 +143,7 @@ bool KxGestureSink::processTouchEvents(QEvent* event)
         return false;
     switch (event->type()) {
     case QEvent::TouchBegin:
-        // A finger that stops the content doesn't press what it stops on.
+        // A finger that stops moving content doesn't press what is below it.
         if (d->panScroller && d->panScroller->isRunning())
             perApplication<TouchPress>()->takeBack();
         d->stopScroller();
@@ -156,7 +156,7 @@ bool KxGestureSink::processTouchEvents(QEvent* event)
     case QEvent::Wheel:
         d->stopScroller();
         return false;
-    // The GestureOverride before it brings the same gestures to a widget with children.
+    // The previous GestureOverride sends the same gestures to a widget with children.
     case QEvent::Gesture:
         return d->onGestureEvent(static_cast<QGestureEvent*>(event));
     default:

@@ -8,8 +8,8 @@
 class KxGestureSinkCoordMappingStrategy;
 class KxGestureSinkPrivate;
 
-// Turns the touches of one widget into gestures and offers them to a filter. The widget owns it and hands it
-// the events that it gets. Touch has to be told of at the start of the program: see registerRecognizers.
+// Recognizes gestures in the touches of a widget and passes them to a filter. Owned by the widget, which
+// passes its events to it. The program must call registerRecognizers() when it starts.
 class CORVANE_EXPORT KxGestureSink
 {
 public:
@@ -20,37 +20,39 @@ public:
     virtual ~KxGestureSink();
     Q_DISABLE_COPY(KxGestureSink)
 
-    // Called once, after the application object is there and before anybody registers a recognizer with Qt.
+    // Call once, after creating the application object and before registering other recognizers with Qt.
     static void registerRecognizers();
     static bool isTouchEnabled(); // false until the recognizers are registered
 
-    // Types are KxGesture::Type, or-ed; they replace those of the last call.
+    // Sets the gestures to recognize, a combination of KxGesture::Type.
     void enableGesture(int types, Qt::GestureFlags flags = Qt::GestureFlags());
     void disableGesture(int types);
 
-    // Not owned. Unset it before it goes.
+    // Returns the filter, or null.
     KxGestureFilter* filter() const;
+    // Sets the filter. Doesn't take ownership. Call with null before deleting it.
     void setFilter(KxGestureFilter* filter);
-    // Owned from here on.
+    // Takes ownership of strategy.
     void setCoordMappingStrategy(KxGestureSinkCoordMappingStrategy* strategy);
 
-    // Takes every event of the widget; true when the widget is to accept it and do no more.
+    // Call with every event of the widget. Returns true if the widget must accept the event and not handle
+    // it.
     bool processTouchEvents(QEvent* event);
-    // Ends what still runs out.
+    // Stops a movement that continues after the finger has been lifted.
     void stopAutoScroll();
 
-    // Switches the widget's hover look off while the user works with touch.
+    // Returns whether the widget's hover look is off while the user works with touch.
     bool autoIgnoreHoverState() const;
     void setAutoIgnoreHoverState(bool ignore);
     void setInputModeChangedNotifier(InputModeChangedNotifier notifier);
     InputMode currentInputMode() const;
 
-    // Properties of single widgets, which the widgets themselves and the style heed.
+public: // Properties of single widgets, which these and the style respect
     static void setIgnoreHoverState(QObject* object, bool ignore);
     static bool ignoreHoverState(const QObject* object);
     static void setIgnoreSystemSynthesizedMouseEvent(QObject* object, bool ignore);
     static bool ignoreSystemSynthesizedMouseEvent(const QObject* object);
-    // Without effect.
+    // Has no effect.
     static void setIgnoreSynthesizedMouseMoveForHoverState(QObject* object, bool ignore);
     static bool ignoreSynthesizedMouseMoveForHoverState(const QObject* object);
 

@@ -6,8 +6,8 @@
 
 class QWidget;
 
-// Where a sink says that a gesture is: taps come in screen coordinates, movements in those of the widget that
-// was touched.
+// Converts the positions of a sink's gestures. Those of taps are screen coordinates, those of movements are
+// relative to the touched widget.
 class CORVANE_EXPORT KxGestureSinkCoordMappingStrategy
 {
 public:
@@ -16,7 +16,7 @@ public:
     virtual QPoint mapMovePoint(QWidget* widget, const QPoint& point) = 0;
 };
 
-// In the widget's own coordinates.
+// Converts positions to the widget's coordinates.
 class CORVANE_EXPORT KxDefaultCoordMappingStrategy : public KxGestureSinkCoordMappingStrategy
 {
 public:

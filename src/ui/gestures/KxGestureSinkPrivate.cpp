@@ -13,7 +13,7 @@
 #include <cmath>
 #include <utility>
 
-// From Qt's gestures to the library's values.
+// Converts Qt's gestures to the library's.
 
 namespace {
 
@@ -21,11 +21,11 @@ constexpr int ScrollerTypes = KxGesture::Pan | KxGesture::Pinch;
 constexpr double SwipeDistance = 300;
 constexpr double LockAngle = 15;
 
-// Of the one pan that runs; the other sinks see the same.
+// Whether the current pan is locked. All sinks use the same value.
 bool isLockedVertically = false;
 bool isLockedHorizontally = false;
 
-// A finger that leaves has done its last step already.
+// Returns the movement since the last gesture. Lifting the finger adds none.
 QPointF stepOf(const QGesture* gesture, const QPointF& delta)
 {
     return gesture->state() == Qt::GestureFinished || gesture->state() == Qt::GestureCanceled ? QPointF()
@@ -97,7 +97,7 @@ bool KxGestureSinkPrivate::onGestureEvent(QGestureEvent* event)
         if (gesture->state() == Qt::GestureStarted)
             stopScroller();
     }
-    // Qt names it only where the gesture comes from a graphics scene.
+    // Qt only sets the widget for gestures in a graphics scene.
     QWidget* const target = event->widget() ? event->widget() : widget.data();
     if (const QGesture* const pan = find(GestureTypes::Pan)) {
         const QPointer<KxGestureSinkPrivate> alive(this);
@@ -244,8 +244,8 @@ void KxGestureSinkPrivate::onPinch(QWidget* target, const KxQtDerivedPinchGestur
 {
     const auto& progress = gesture->progress;
     const bool wasPinching = std::exchange(m_isPinching, false);
-    // Fingers that only move together are no pinch. One that came to an end has to be told of: fingers seldom
-    // leave at the same moment.
+    // Fingers that only move together aren't a pinch. The end is always reported, because fingers are seldom
+    // lifted at the same time.
     const bool movesTogether = progress.triggerType == KxPinchGesture::MovesTogether;
     if (movesTogether && !wasPinching)
         return;

@@ -17,8 +17,8 @@ class KxQtDerivedTapGesture;
 class QGesture;
 class QGestureEvent;
 
-// Inside of the gestures only: what a sink keeps. The object tells whether the sink still lives, which every
-// call of a filter can end.
+// The data of a sink. Its own object, so that code can check after calling a filter whether the sink still
+// exists.
 class KxGestureSinkPrivate : public QObject
 {
 public:
@@ -28,7 +28,7 @@ public:
     bool onGestureEvent(QGestureEvent* event);
     void stopScroller();
     void updatePanScroller();
-    // On the widget, or on the scroll area whose viewport it is.
+    // Sets the hover state of the widget or, if it is a viewport, of its scroll area.
     void updateHoverState(bool isTouch);
 
     int enabledTypes = 0;
@@ -58,10 +58,10 @@ private:
 
     QPointF mapTap(const QPointF& screenPosition);
     QPointF mapMove(const QPointF& position);
-    // Measures the step; the last one tells whether it was a swipe, and forgets.
+    // Measures a step of a movement. For the last one, returns whether it was a swipe, and resets the
+    // measurement.
     Movement track(KxGesture::State state, const QPointF& delta, quint32 time);
     void runOut(bool continues, const QPointF& position, const QPointF& velocity);
 
-    // The filter knows of a pinch that isn't over.
-    bool m_isPinching = false;
+    bool m_isPinching = false; // whether the filter was notified of a pinch that hasn't ended
 };

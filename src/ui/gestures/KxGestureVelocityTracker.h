@@ -4,15 +4,15 @@
 
 #include <array>
 
-// How fast a finger moves along one axis, from its last few steps.
+// Measures a finger's velocity along one axis from its last steps.
 class KxGestureVelocityTracker
 {
 public:
     void reset(quint32 time);
-    // A pause or a turn begins anew.
+    // Adds a step. A pause or change of direction starts a new measurement.
     void addSample(int delta, quint32 time);
     int distance() const;
-    // In pixels a millisecond; 0 until there are enough steps.
+    // Returns the velocity in pixels per millisecond, or 0 if there aren't enough steps.
     double velocity() const;
 
 private:

@@ -6,8 +6,8 @@
 #include <QPointer>
 #include <QWidget>
 
-// Turns the positions of gestures into ones on the screen, for widgets whose content has coordinates of its
-// own.
+// Converts the positions of gestures to screen coordinates, for widgets whose content has its own
+// coordinates.
 class CORVANE_EXPORT IKxGestureCoordinateTransformer
 {
 public:
@@ -23,7 +23,7 @@ protected:
     ~IKxGestureCoordinateTransformer() = default;
 };
 
-// For positions in a widget. The corner of the screen when the widget is gone.
+// Converts positions in a widget. If it has been deleted, returns the screen's top left corner.
 class CORVANE_EXPORT KxGestureWidgetCoordinateTransformer final : public IKxGestureCoordinateTransformer
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "ui/gestures/KxGestureRecognizer.h"
 
-// A finger that doesn't move, lifted soon or held for a moment.
+// Recognizes a finger that doesn't move and is lifted soon or held for a moment.
 class KxHeavyTapGestureRecognizer : public KxGestureRecognizer
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "ui/gestures/KxGestureRecognizer.h"
 
-// A finger that moves at once.
+// Recognizes a finger that moves immediately.
 class KxPanGestureRecognizer : public KxGestureRecognizer
 {
 public:

@@ -18,7 +18,7 @@ double distanceOf(const QPointF& first, const QPointF& second)
     return (second - first).manhattanLength();
 }
 
-// From here on the two fingers are compared with where they are now.
+// Measures further movements from the current positions.
 void setBaseline(Progress& progress, const QPointF& first, const QPointF& second)
 {
     progress.starts[0] = first;
@@ -56,7 +56,7 @@ bool isZoom(const Progress& progress, const QPointF& first, const QPointF& secon
     return qAbs(progress.distance - progress.startDistance) > gesturePinchDistance();
 }
 
-// One finger is left of two, which can only move the content.
+// Continues with the remaining finger, which can only move the content.
 void continueWithOne(Progress& progress, const QPointF& position)
 {
     if (!progress.isScrolling)
@@ -158,7 +158,7 @@ QGestureRecognizer::Result KxPinchGestureRecognizer::move(KxQtDerivedPinchGestur
         return byDecision(progress);
     }
     if (!progress.isStarted) {
-        // A second finger that came later has no start yet.
+        // A second finger that was added later has no start position yet.
         if (!progress.hasTwoFingers) {
             progress.starts[0] = positionIn(watched, points.first().startScreenPos());
             progress.starts[1] = positionIn(watched, points.last().startScreenPos());

@@ -4,7 +4,7 @@
 
 class KxQtDerivedPinchGesture;
 
-// Two fingers: whether they zoom or move together is decided once, until one of them leaves.
+// Recognizes two fingers. Decides once whether they zoom or move together, until one of them is lifted.
 class KxPinchGestureRecognizer : public KxGestureRecognizer
 {
 public:

@@ -10,8 +10,8 @@
 
 class KxGestureRippleEffectWindow;
 
-// What a recognizer knows of one widget's touches. Qt makes and keeps one for each widget; points of touches
-// are in the widget's coordinates unless they say "screen", and times are those of the events.
+// A recognizer's data about the touches of one widget. Qt creates and owns one for each widget. Positions are
+// in the widget's coordinates unless their names contain "screen". Times are those of the events.
 class KxQtDerivedGesture : public QGesture
 {};
 
@@ -43,7 +43,7 @@ class KxQtDerivedTapGesture : public KxQtDerivedGesture
 {
 public:
     static constexpr int NoSequence = -1;
-    // Instead of how many taps came before: this one is far from them and begins a new sequence.
+    // The number of taps if a tap is far from the previous ones and begins a new sequence.
     static constexpr int FarAway = 3;
 
     QBasicTimer pressTimer;
@@ -75,7 +75,7 @@ public:
     QPointF screenPosition;
 };
 
-// The angle is that of the line from the first finger to the second.
+// The data about two fingers. The angle is that of the line from the first finger to the second.
 class KxQtDerivedPinchGesture : public KxQtDerivedGesture
 {
 public:

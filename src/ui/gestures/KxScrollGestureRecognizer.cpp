@@ -43,7 +43,7 @@ bool isOfRealMouse(const QEvent* event)
     return source == Qt::MouseEventNotSynthesized;
 }
 
-// Whether what lies there inside the widget answers to pans itself.
+// Returns whether a child at that position handles pans itself.
 bool hasOwnPanning(const QWidget* widget, const QPoint& screenPosition)
 {
     for (const QWidget* child = widget->childAt(widget->mapFromGlobal(screenPosition));
@@ -228,7 +228,7 @@ QGestureRecognizer::Result KxScrollGestureRecognizer::begin(Gesture* gesture, QO
     tell(watched, GestureEvents::ScrollBegan);
     if (!gesture->target || hasOwnPanning(gesture->target, points.first().startScreenPos().toPoint()))
         return CancelGesture;
-    // A finger that stops the content doesn't press what it stops on.
+    // A finger that stops moving content doesn't press what is below it.
     if (gesture->scroller->isRunning())
         perApplication<TouchPress>()->takeBack();
     const auto timestamp = quint32(touch->timestamp());
@@ -295,6 +295,6 @@ QGestureRecognizer::Result KxScrollGestureRecognizer::end(Gesture* gesture, cons
         gesture->isEnded = true;
         scroller->haltDrag();
     }
-    // The frames that follow end it.
+    // If the scroller is running, later frames end the gesture.
     return scroller->isRunning() ? TriggerGesture : gesture->isActive() ? FinishGesture : CancelGesture;
 }

@@ -6,7 +6,8 @@
 
 #include <QElapsedTimer>
 
-// The scrolling of one widget: the add-on's scroller works out positions, and the widget gets them as events.
+// The data about a widget's scrolling. The add-on's scroller calculates positions, and the widget gets them
+// as events.
 class KxQtDerivedScrollGesture : public KxQtDerivedGesture, private IKScrollerCallback
 {
 public:
@@ -14,16 +15,15 @@ public:
     ~KxQtDerivedScrollGesture() override;
 
     bool isActive() const { return state() == Qt::GestureStarted || state() == Qt::GestureUpdated; }
-    // Events count their time from somewhere else than frames do: the touch's first one ties them together.
+    // Sets the time of a touch's first event, because the clocks of events and frames differ.
     void beginTimes(quint32 timestamp);
     KScrollSample sampleOf(const QTouchEvent::TouchPoint& point, quint32 timestamp) const;
-    // Null when the finger isn't among them.
+    // Returns the followed finger, or null if the event doesn't contain it.
     const QTouchEvent::TouchPoint* followedPoint(const QTouchEvent* touch) const;
     void follow(const QTouchEvent::TouchPoint& point, quint32 timestamp);
 
     const QPointer<QWidget> target;
-    // Null without the add-on.
-    IKScroller* const scroller;
+    IKScroller* const scroller; // null if the add-on isn't available
     bool isEnded = false;
     bool isZoomed = true;
     int pointId = 0;
@@ -41,7 +41,7 @@ private:
     qint64 m_firstTime = 0;
 };
 
-// Fingers that scroll a widget, and what the content does after they have left.
+// Recognizes fingers that scroll a widget, and continues the movement after they have been lifted.
 class KxScrollGestureRecognizer : public KxGestureRecognizer
 {
 public:

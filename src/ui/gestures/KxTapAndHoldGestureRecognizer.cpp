@@ -64,7 +64,7 @@ void KxTapAndHoldGestureRecognizer::showRipple(Gesture* gesture)
     if (!ripple) {
         ripple = new KxGestureRippleEffectWindow;
         ripple->setAttribute(Qt::WA_TransparentForMouseEvents);
-        // Where Qt finds it under the finger, it takes the gestures in the widget's place and hands them on.
+        // If Qt finds the ripple under the finger, the ripple gets the gestures and passes them on.
         for (const Qt::GestureType type :
              {GestureTypes::TapAndHold, GestureTypes::Drag, GestureTypes::Tap, GestureTypes::Pan,
               GestureTypes::Pinch, GestureTypes::HeavyTap, GestureTypes::Scroll})
@@ -90,7 +90,7 @@ QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::recognizeGesture(QGest
     switch (event->type()) {
     case QEvent::WindowActivate:
     case QEvent::WindowDeactivate:
-        // Some desktops activate every window that is shown, the ripple too.
+        // Some desktops activate every new window, including the ripple.
         if (m_ripple && QApplication::activeWindow() == m_ripple)
             return Ignore;
         return giveUpRipple() ? CancelGesture : Ignore;
@@ -146,7 +146,7 @@ QGestureRecognizer::Result KxTapAndHoldGestureRecognizer::end(Gesture* gesture)
         return CancelGesture;
     if (gesture->isHeld) {
         gesture->coolDown.setRemainingTime(GestureShortTime);
-        // It is no click.
+        // A long press isn't a click.
         perApplication<TouchPress>()->takeBack();
         return FinishGesture;
     }

@@ -10,7 +10,8 @@ class KxGestureRippleEffectWindow;
 class KxQtDerivedTapAndHoldGesture;
 class NativeEventFilter;
 
-// A finger that rests and is lifted where it was. A ripple shows that it has rested long enough.
+// Recognizes a finger that rests and is lifted at the same position. A ripple shows that it has rested long
+// enough.
 class KxTapAndHoldGestureRecognizer : public KxGestureRecognizer
 {
 public:
@@ -20,7 +21,7 @@ public:
     QGesture* create(QObject* target) override;
     void reset(QGesture* gesture) override;
 
-    // Hides the ripple, so that the gesture ends canceled. False when none shows.
+    // Hides the ripple, which cancels the gesture. Returns false if there is no ripple.
     bool giveUpRipple();
 
 protected:

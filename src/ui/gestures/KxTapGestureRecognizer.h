@@ -4,7 +4,7 @@
 
 class KxQtDerivedTapGesture;
 
-// One to three taps in a row at one place.
+// Recognizes one to three taps at the same position.
 class KxTapGestureRecognizer : public KxGestureRecognizer
 {
 public:
@@ -18,6 +18,6 @@ private:
     Result begin(KxQtDerivedTapGesture* gesture, const QTouchEvent::TouchPoint& point);
     Result end(KxQtDerivedTapGesture* gesture);
 
-    // A sequence that began just now outlives the end of the one before it.
+    // Set if a new sequence has begun, which the end of the previous one must not reset.
     bool m_skipsNextReset = false;
 };

@@ -44,7 +44,7 @@ KxTapToMouseFilter::~KxTapToMouseFilter()
     releaseSink();
 }
 
-// Widgets often have the sink as a member, which is gone before their children are.
+// Widgets often have the sink as a member, which is deleted before their children.
 KxGestureSink* KxTapToMouseFilter::sink() const
 {
     return m_sinkLife ? m_sink : nullptr;
@@ -116,7 +116,7 @@ bool KxTapToMouseFilter::eventFilter(QObject* watched, QEvent* event)
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
     case QEvent::MouseMove:
-        // The tap clicks already.
+        // The tap has already clicked.
         return watched == m_widget && m_processFlags.testFlag(ProcessTap) && isOfLeftButton(event) &&
                KxGestureSink::ignoreSystemSynthesizedMouseEvent(watched) &&
                perApplication<TouchPress>()->repeatsGestures(m_widget, event);
@@ -137,7 +137,7 @@ bool KxTapToMouseFilter::onUnifiedGesture(KxGesture* gesture, bool& continueScro
         const auto* const tap = static_cast<const KxTapGesture*>(gesture);
         const QPoint position = tap->position().toPoint();
         if (tap->state() == KxGesture::Started) {
-            // A finger that stops the content doesn't click what it stops on.
+            // A finger that stops moving content doesn't click.
             m_hasIgnoredTap = perApplication<TouchPress>()->isTakenBack();
             if (!m_hasIgnoredTap)
                 simulateMouse(position, Qt::LeftButton, QEvent::MouseButtonPress);

@@ -9,8 +9,8 @@
 class KxGestureSink;
 class KxGestureSinkPrivate;
 
-// Lets a widget that only knows the mouse be used with fingers: a tap clicks, a second one double-clicks, and
-// a held one opens the context menu.
+// Makes a widget usable with fingers that only handles the mouse: a tap clicks, a second one double-clicks,
+// and a long press opens the context menu.
 class CORVANE_EXPORT KxTapToMouseFilter : public QObject, public KxGestureFilter
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ public:
     enum Mode { DefaultMode };
     enum MouseSimMethod {
         PostEvents,
-        NotifyAtOnce // no context menu
+        NotifyAtOnce // immediately, without a context menu
     };
     enum ProcessFlag { ProcessTap = 1, ProcessTapAndHold = 2, ProcessDoubleTap = 4 };
     Q_DECLARE_FLAGS(ProcessFlags, ProcessFlag)
@@ -34,7 +34,7 @@ public:
     KxTapToMouseFilter(QWidget* widget, KxGestureSink* sink, MouseSimMethod method, ProcessFlags flags);
     ~KxTapToMouseFilter() override;
 
-    // Nothing happens before, nor without touch support.
+    // Starts the filter. Does nothing without touch support.
     void install();
     virtual void install(int gestureTypes);
 
@@ -51,12 +51,12 @@ public:
     bool onUnifiedGesture(KxGesture* gesture) override;
 
 protected:
-    // What the process flags leave over.
+    // Called for gestures that the process flags don't include. Return true if you have handled it.
     virtual bool onUnprocessedGesture(KxGesture* gesture, bool& continueScroll);
     virtual bool onUnprocessedGesture(KxGesture* gesture);
 
     void installOn(QObject* watched);
-    // The sink goes before the filter does.
+    // Call if the sink is deleted before the filter.
     void releaseSink();
 
 private:
@@ -69,7 +69,7 @@ private:
     const MouseSimMethod m_method;
     const ProcessFlags m_processFlags;
     int m_miscFlags = 0;
-    bool m_hasIgnoredTap = false; // the first of a row
+    bool m_hasIgnoredTap = false; // whether the first tap of the sequence was ignored
 };
 
 Q_DECLARE_OPERATORS_FOR_FLAGS(KxTapToMouseFilter::ProcessFlags)

@@ -3,7 +3,7 @@
 #include "ui/gestures/KxGestureSink.h"
 #include "ui/gestures/KxTapToMouseFilter.h"
 
-// A filter with its own sink. The widget owns it.
+// A KxTapToMouseFilter with its own sink. Owned by the widget.
 class CORVANE_EXPORT KxTapToMouseSinkFilter : public KxTapToMouseFilter, public KxGestureSink
 {
 public:
@@ -17,16 +17,16 @@ struct GestureHelperCallbackArgs
     KxGesture* gesture;
     KxTapToMouseSinkFilter* filter;
 };
-// Gets the gestures that don't become mouse events; true when it handled one.
+// Called for gestures that don't become mouse events. Return true if you have handled it.
 using GestureHelperCallback = bool (*)(const GestureHelperCallbackArgs& arguments);
 
-// Lets the widget be used with fingers. Types are KxGesture::Type, or-ed; those that the flags need come
-// along.
+// Makes the widget usable with fingers. gestureTypes is a combination of KxGesture::Type, to which those that
+// flags need are added.
 CORVANE_EXPORT KxTapToMouseSinkFilter* GestureToMouseHelper(QWidget* widget,
                                                             KxTapToMouseFilter::ProcessFlags flags,
                                                             int gestureTypes = 0,
                                                             GestureHelperCallback callback = nullptr);
-// The same for gestures that any widget of the program gets.
+// Handles the gestures of all widgets of the program, like GestureToMouseHelper().
 CORVANE_EXPORT KxTapToMouseSinkFilter* GlobalGestureToMouseHelper(QWidget* widget,
                                                                   KxTapToMouseFilter::MouseSimMethod method,
                                                                   KxTapToMouseFilter::ProcessFlags flags,

@@ -113,7 +113,7 @@ void NativeEventFilter::release(const QWindow* window, bool isPen)
     if (support->isPressAndHoldBlocked(m_lastPosition))
         return;
     auto* const touch = perApplication<TouchPress>();
-    // A widget that draws with the pen gets no mouse events of it.
+    // A widget that handles the pen itself gets no mouse events from it.
     if (isPen ? !touch->isPressed() : !m_recognizer.giveUpRipple())
         return;
     touch->takeBack();

@@ -7,9 +7,8 @@
 class KxTapAndHoldGestureRecognizer;
 class QWindow;
 
-// Makes a right click and a context menu of a long press of a finger or a pen, as the mouse would have. It
-// sees the touch on its way to the window, before any widget does. It acts where a finger shows a ripple, and
-// where a pen is used as a mouse.
+// Turns a long press of a finger or pen into a right click with a context menu. Gets touches of windows
+// before any widget does. Only applies if the finger shows a ripple, or the pen is used as a mouse.
 class NativeEventFilter : public QObject
 {
 public:

@@ -46,7 +46,7 @@ bool NuvoGesturePrivateFilter::testAttribute(int attribute) const
     return support && support->testAttribute(attribute);
 }
 
-// The system still sends mouse events of a touch that has become a pan.
+// The system still sends mouse events for a touch that has become a pan.
 void NuvoGesturePrivateFilter::decideOnSystemMouse(const KxGesture* gesture)
 {
     QWidget* const widget = gesture->captureWidget();
@@ -75,7 +75,7 @@ bool NuvoGesturePrivateFilter::onUnifiedGesture(KxGesture* gesture, bool& contin
     decideOnSystemMouse(gesture);
     continueScroll = !testAttribute(NoAutoScroll);
 
-    // Any of them, and any mouse event, may end the widget and with it this filter.
+    // Kept alive, because any filter or mouse event may delete the widget and with it this filter.
     const auto support = m_support.lock();
     const Filters filters = m_filters;
     for (const auto& filter : filters) {
@@ -188,7 +188,7 @@ bool NuvoGesturePrivateFilter::scrollAreaByPan(const QWidget* widget, const QPoi
         return false;
     QScrollBar* const horizontal = area->horizontalScrollBar();
     QScrollBar* const vertical = area->verticalScrollBar();
-    // A bar that begins at the right counts the other way.
+    // From right to left, the scroll bar's values go the other way.
     if (horizontal)
         horizontal->setValue(int(horizontal->value() - (area->isRightToLeft() ? -delta.x() : delta.x())));
     if (vertical)

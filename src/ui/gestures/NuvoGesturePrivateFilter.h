@@ -15,7 +15,7 @@ class KxPanGesture;
 class KxTapAndHoldGesture;
 class NuvoGestureSupportPrivate;
 
-// What the toolkit does with the gestures of a widget, after the widget's own filters.
+// The toolkit's handling of a widget's gestures, after the widget's own filters.
 class NuvoGesturePrivateFilter : public KxGestureFilter
 {
 public:

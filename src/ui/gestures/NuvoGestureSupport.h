@@ -9,15 +9,15 @@
 class INuvoGestureFilter;
 class QWidget;
 
-// Touch for widgets that don't want a sink of their own: each has one here from the first call on, with a
-// default handling that clicks, scrolls and opens menus. Nothing happens without touch support.
+// Touch support for widgets without their own sink. By default, gestures click, scroll and open menus. Does
+// nothing without touch support.
 namespace NuvoGestureSupport {
 
 enum GestureAttribute {
     ContextMenuOnHold = 1,   // instead of a right click; needs SynthesizeMouse
-    IgnoreHoverOnTouch,      // on from the start
-    SynthesizeMouse,         // of taps, holds and drags; the system's own are dropped
-    IgnoreMouseWhilePanning, // on from the start
+    IgnoreHoverOnTouch,      // initially on
+    SynthesizeMouse,         // from taps, holds and drags, instead of the system's
+    IgnoreMouseWhilePanning, // initially on
     NoAutoScroll,
     KeepPanOnAxis,
     PanTurnsWheel, // instead of moving the scroll bars
@@ -25,7 +25,7 @@ enum GestureAttribute {
     ReservedAttribute
 };
 
-// Types are KxGesture::Type, or-ed.
+// Handles gestures of the widget. types is a combination of KxGesture::Type.
 CORVANE_EXPORT void grabGesture(QWidget* widget, int types,
                                 const Qt::GestureFlags& flags = Qt::GestureFlags());
 CORVANE_EXPORT void ungrabGesture(QWidget* widget, int types);
@@ -37,7 +37,7 @@ CORVANE_EXPORT void setGestureAttribute(QWidget* widget, GestureAttribute attrib
 CORVANE_EXPORT bool testGestureAttribute(QWidget* widget, GestureAttribute attribute);
 CORVANE_EXPORT bool isGestureAttributeSupported(GestureAttribute attribute);
 
-// 0 while the user works with the mouse, 1 with touch.
+// Returns 0 if the user works with the mouse, 1 for touch.
 CORVANE_EXPORT int currentInputMode(const QWidget* widget);
 
 } // namespace NuvoGestureSupport

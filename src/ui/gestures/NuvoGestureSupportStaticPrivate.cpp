@@ -42,7 +42,7 @@ NuvoGestureSupportStaticPrivate::NuvoGestureSupportStaticPrivate(QObject* applic
 {
     connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this, [this] {
         m_isQuitting = true;
-        // The sinks' widgets may ask here while they go.
+        // Moved out first, because the sinks' widgets may call this object while they are deleted.
         const auto registry = std::exchange(m_registry, {});
     });
 }
@@ -68,7 +68,8 @@ std::shared_ptr<NuvoGestureSupportPrivate> NuvoGestureSupportStaticPrivate::ente
     support->sink->setFilter(support->filter.get());
     widget->installEventFilter(this);
     connect(widget, &QObject::destroyed, this, [this](const QObject* gone) {
-        // What goes with it sends events, which ask the registry.
+        // Kept until the end of this function, because objects that are deleted with it send events, which
+        // access the registry.
         const auto support = m_registry.take(gone);
     });
     m_registry.insert(widget, support);
@@ -83,7 +84,7 @@ bool NuvoGestureSupportStaticPrivate::isPressAndHoldBlocked(const QPoint& screen
         if (!support->testAttribute(ContextMenuOnHold) || !support->widget || !support->widget->isVisible())
             continue;
         const auto filters = support->filter->filters();
-        // The menu that replaces the right click is one of the mouse events that are made of gestures.
+        // The menu that replaces the right click is created by a mouse event from a gesture.
         if (filters.empty() && !support->testAttribute(SynthesizeMouse))
             continue;
         long result = 0;
@@ -116,7 +117,7 @@ bool NuvoGestureSupportStaticPrivate::eventFilter(QObject* watched, QEvent* even
         event->accept();
         return true;
     case QEvent::TouchBegin:
-        // Only stops what runs out: the touch stays free for whoever wants the mouse.
+        // Only stops a continuing movement. Other code can still handle the touch as a mouse event.
         support->sink->processTouchEvents(event);
         return false;
     case QEvent::Gesture:

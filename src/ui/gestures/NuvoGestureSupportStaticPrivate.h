@@ -10,7 +10,7 @@
 class KxGestureSink;
 class NuvoGesturePrivateFilter;
 
-// What the library keeps for a widget that gets its gestures from here.
+// The touch support of a widget without its own sink.
 class NuvoGestureSupportPrivate
 {
 public:
@@ -21,25 +21,26 @@ public:
 
     const QPointer<QWidget> widget;
     QHash<int, bool> attributes;
-    // The sink calls the filter.
+    // Declared before sink, which calls it.
     std::shared_ptr<NuvoGesturePrivateFilter> filter;
     std::shared_ptr<KxGestureSink> sink;
 };
 
-// All of them. One for the application (perApplication).
+// The touch support of all widgets without their own sink. Get it with perApplication().
 class NuvoGestureSupportStaticPrivate : public QObject
 {
 public:
     explicit NuvoGestureSupportStaticPrivate(QObject* application);
     ~NuvoGestureSupportStaticPrivate() override;
 
-    // Null where the widget has none.
+    // Returns the widget's touch support, or null if it has none.
     std::shared_ptr<NuvoGestureSupportPrivate> find(const QWidget* widget) const;
-    // Null while the application quits.
+    // Returns the widget's touch support, which the first call creates. Returns null while the application
+    // quits.
     std::shared_ptr<NuvoGestureSupportPrivate> enter(QWidget* widget);
     static bool defaultAttribute(int attribute);
 
-    // Whether some widget doesn't want a long press there to become a right click.
+    // Returns whether a widget prevents long presses at this position from becoming right clicks.
     bool isPressAndHoldBlocked(const QPoint& screenPosition) const;
 
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -7,10 +7,10 @@
 
 namespace {
 
-// Outside of every widget, on every screen.
+// A position outside all widgets and screens.
 constexpr QPoint FarAway(-1000000, -1000000);
 
-// Whether Qt or the system made it of a finger or a pen.
+// Returns whether Qt or the system created the event from a finger or pen.
 bool isSynthesized(const QEvent* mouseEvent)
 {
     const Qt::MouseEventSource source = static_cast<const QMouseEvent*>(mouseEvent)->source();
@@ -66,7 +66,7 @@ bool TouchPress::eventFilter(QObject* watched, QEvent* event)
         if (!watched->isWindowType() || !isSynthesized(event))
             return false;
         if (m_isTakenBack) {
-            // A pen goes on moving the mouse when it is lifted.
+            // A pen continues to move the mouse after it has been lifted.
             m_isTakenBack = !m_isPen || event->type() != QEvent::MouseButtonRelease;
             return true;
         }

@@ -6,24 +6,24 @@
 
 class QWidget;
 
-// Where no widget takes a touch, Qt makes mouse events of it, so a finger that scrolls would also press what
-// lies below. Who makes something else of the touch takes the press back: the widget then sees the button
-// released outside of it, and no more of this touch. One for the application (perApplication).
+// Controls the mouse events that Qt creates from touches that no widget accepts. If the touch turns out to be
+// a gesture, such as scrolling, takeBack() releases the mouse button outside the widget and drops the other
+// mouse events of this touch. Get it with perApplication().
 class TouchPress : public QObject
 {
 public:
     explicit TouchPress(QObject* application);
 
-    // Whether Qt or the system made it of a finger.
+    // Returns whether Qt or the system created the event from a finger.
     bool isOfTouch(const QEvent* mouseEvent) const;
-    // Such an event that only repeats what the widget's gestures do. Widgets inside of a popup get no touches
-    // from Qt, and with them no gestures: the mouse is all that they have.
+    // Returns whether the event was created from a finger and repeats the widget's gestures. Widgets in
+    // popups only get mouse events, because Qt doesn't send them touches.
     bool repeatsGestures(const QWidget* widget, const QEvent* mouseEvent) const;
 
-    // Counts the touches, so that one can be told from the next.
+    // Returns the number of the current touch.
     int touchNumber() const { return m_touchNumber; }
 
-    // Until the next touch begins. A popup keeps its mouse events: it would close.
+    // Takes the mouse events of the current touch back. Does nothing in popups, which would close.
     void takeBack();
     bool isTakenBack() const { return m_isTakenBack; }
     // Returns whether a window sees the finger or pen as a pressed mouse button.
@@ -35,6 +35,6 @@ private:
     QPointer<QWindow> m_pressedWindow;
     int m_touchNumber = 0;
     bool m_isTakenBack = false;
-    // Its mouse events look like a finger's, but no gestures come with them.
+    // Whether the touch is from a pen. Its mouse events look like a finger's, but it has no gestures.
     bool m_isPen = false;
 };

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-// The kinds of files that have icons of the suite. A kind is its place in the table, which icon themes and
-// callers know.
+// The types of files that have icons of the suite. A type is its index in the table, which icon themes and
+// callers use.
 namespace FileIconTypes {
 
 enum Type {
@@ -26,7 +26,7 @@ struct Entry
 };
 
 const std::vector<Entry>& all();
-// The suffix in small letters.
+// Returns the type of a suffix, which must be in lower case.
 int typeOf(const QString& suffix);
 
 } // namespace FileIconTypes

@@ -7,7 +7,7 @@ namespace {
 
 using Kind = QPair<QString, QString>;
 
-// Each with the icon that it has. Files in the cloud have their own for the first four.
+// Returns the file types with their icons. For files in the cloud, the first four have other icons.
 const QVector<Kind>& kinds()
 {
     static const QVector<Kind> all = {
@@ -76,7 +76,7 @@ QString iconName(const QString& icon)
     return "format_fill_" + icon;
 }
 
-// The suffixes of links to files in the cloud, which a product may choose: the first two stand together.
+// Returns the suffixes of links to cloud files, which a product can set. The first two belong together.
 QStringList linkSuffixes()
 {
     if (!krt::kcmc::support("SecdocCloudLink"))
@@ -91,7 +91,7 @@ QStringList linkSuffixes()
     return suffixes;
 }
 
-// Empty for a suffix that is no link.
+// Returns the icon of a link to a cloud file, or an empty string if suffix isn't one.
 QString linkIcon(const QString& suffix)
 {
     static const QStringList suffixes = linkSuffixes();
@@ -121,7 +121,7 @@ QMap<QString, QStringList> iconsOfOnlineFiles()
     return icons;
 }
 
-// Pages call the plain folder by another name.
+// Returns the icons of folders. Web pages use another name for the plain folder.
 QMap<QString, QStringList> iconsOfFolders()
 {
     QMap<QString, QStringList> icons = {{iconName("folder"), {"normalfolder"}}};
@@ -178,7 +178,7 @@ bool KFileFilter::hasFileTypeIcon(const QString& suffix, const QString& kind, bo
         };
         return isListed(GroupFolder) || isListed(GroupOther) || (online && isListed(GroupOnline));
     }
-    // Documents have theirs only as far as the suite opens them.
+    // Documents only have an icon if the suite opens them.
     static const QStringList documents = {"vek", "plix", "vorn", "email", ""};
     const corvane::FileType* type = corvane::findFileType(suffix);
     return type && (!documents.contains(type->listedKind) || isSupportExt(FilterAll, suffix) ||

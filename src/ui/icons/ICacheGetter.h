@@ -2,12 +2,12 @@
 
 class KCacheSkinMuiSource;
 
-// Tells icon engines where loaded icons are cached. Implemented by the icon loader.
+// Provides the cache of loaded icons. Implemented by the icon loader.
 class ICacheGetter
 {
 public:
     virtual ~ICacheGetter() = default;
 
-    // Null when nothing is cached.
+    // Returns the source of cached icons, or null if caching is off.
     virtual KCacheSkinMuiSource* getCacheSource() const = 0;
 };

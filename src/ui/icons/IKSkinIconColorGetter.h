@@ -7,15 +7,15 @@ class QColor;
 class QIcon;
 class QString;
 
-// What the icon loader asks of the skin manager about icons that it has recoloured.
+// Provides the icon loader with information about recoloured icons. Implemented by the skin manager.
 class IKSkinIconColorGetter
 {
 public:
     virtual ~IKSkinIconColorGetter() = default;
 
-    // The colours and the theme class that the icon was recoloured with; both stay as they are for an icon
-    // that wasn't.
+    // Returns the colours and theme class that the icon was recoloured with. Leaves both unchanged for other
+    // icons.
     virtual void getIconSkinColor(const QIcon& icon, QHash<QString, QColor>& colors, QString& themeName) = 0;
-    // The cache key of the icon that a recoloured one was made from, else its own.
+    // Returns the cache key of the icon that a recoloured one was made from, or the icon's own.
     virtual qint64 getIconOriginalCacheKey(const QIcon& icon) = 0;
 };

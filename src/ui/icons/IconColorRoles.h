@@ -4,9 +4,8 @@
 
 #include <QStringList>
 
-// The names under which a theme class gives the colours of icons, beside "IconBaseColor" and
-// "IconThemeColor". Each is a style class in the SVG files; with KIconEngine::pseudoSuffix it is the colour
-// of a mode.
+// The names of a theme class's colours for icons, in addition to "IconBaseColor" and "IconThemeColor". Each
+// is a style class in the SVG files. With KIconEngine::pseudoSuffix(), it is the colour of a mode.
 namespace IconColorRoles {
 
 CORVANE_EXPORT const QStringList& baseStyle();

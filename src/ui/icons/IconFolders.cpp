@@ -11,8 +11,8 @@ namespace {
 
 struct Listing
 {
-    // Of the folder's last change. Unset when that was just before the listing: what follows at once can have
-    // the same time.
+    // The time of the folder's last change. Not set if that was just before listing it, because later changes
+    // could have the same time.
     QDateTime time;
     QSet<QString> names;
 };
@@ -34,7 +34,7 @@ bool isResource(const QString& path)
     return path.startsWith(':');
 }
 
-// Where the path may lead, in the order of the search path that it names.
+// Returns the possible paths of a file, in the order of the search path.
 QStringList candidates(const QString& path)
 {
     const int colon = path.indexOf(':');
@@ -59,7 +59,7 @@ QSet<QString> namesIn(const QString& folder)
     if (time.msecsTo(QDateTime::currentDateTime()) > coarsestClock)
         listing.time = time;
     if (isResource(folder)) {
-        // The first icon of every program waits for this: a directory iterator takes ten times as long.
+        // A directory iterator takes ten times as long, which would delay the first icon of every program.
         const QStringList names = ResourceFolder(folder).children();
         listing.names = QSet<QString>(names.cbegin(), names.cend());
     } else {

@@ -3,15 +3,16 @@
 #include <QSet>
 #include <QString>
 
-// What the icon folders hold. A shared folder is asked for dozens of names to find the files of one icon, so
-// each folder is listed once instead. For the GUI thread only.
+// The file names in icon folders. Each folder is listed only once, because finding an icon's files means
+// checking dozens of names. GUI thread only.
 namespace IconFolders {
 
-// The folder may begin with the prefix of a search path.
+// Returns the names of the files in folder, which can begin with the prefix of a search path.
 QSet<QString> fileNames(const QString& folder);
-// The first existing file; a path without a prefix that isn't absolute means a resource.
+// Returns the first existing file for path. A relative path without a prefix refers to a resource.
 QString resolved(const QString& path);
-// The resources may have changed: they have no time to tell it by. True when anything was known of them.
+// Clears the stored names of resources, because their changes can't be detected. Returns whether there were
+// any.
 bool forgetResources();
 
 } // namespace IconFolders

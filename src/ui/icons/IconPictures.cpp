@@ -4,7 +4,7 @@
 
 bool hasPicture(const QIcon& icon)
 {
-    // Qt's own SVG icons name no sizes.
+    // Qt's own SVG icons don't list sizes.
     return !icon.availableSizes().isEmpty() || !icon.actualSize(QSize(16, 16)).isEmpty();
 }
 

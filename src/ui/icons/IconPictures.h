@@ -3,9 +3,9 @@
 #include <QIcon>
 #include <QPixmap>
 
-// Returns whether the icon has something to show. One whose files are missing isn't null.
+// Returns whether the icon has an image. An icon whose files are missing isn't null.
 bool hasPicture(const QIcon& icon);
 
-// Returns the icon in exactly that many pixels, as pages, files and cursors need it. QIcon makes more of them
-// on a scaled screen.
+// Returns the icon in exactly that size in pixels, for pages, files and cursors. QIcon returns a larger image
+// on scaled screens.
 QPixmap iconPixels(const QIcon& icon, const QSize& pixels, QIcon::Mode mode = QIcon::Normal);

@@ -1,13 +1,14 @@
 #pragma once
 
-// The kind of files an icon is made of.
+// The type of an icon's files.
 enum IconType {
     IconTypeNone = 0,
     IconTypePng = 1,
     IconTypeSvg = 2,
 };
 
-// The size class an icon was drawn for, which shared icon folders tell by the endings "_s", "_m" and "_l".
+// The size class of an icon's drawing. In shared icon folders, the names of the files end with "_s", "_m" or
+// "_l".
 enum DimensionType {
     DimensionNone = -1,
     DimensionSmall = 0,

@@ -7,19 +7,19 @@
 #include <QHash>
 #include <QStringList>
 
-// Where the cached icons of one skin and interface language come from: the skin's files. Owned by the icon
+// The source of the cached icons of a skin and interface language: the skin's files. Owned by the icon
 // loader.
 class CORVANE_EXPORT KCacheSkinMuiSource : public krt::KCacheSource
 {
 public:
-    // False, and no source, for an empty list.
+    // Sets the skin's files. If the list is empty, returns false, and there is no source.
     bool setSourceFiles(const QStringList& files);
 
-    // True as soon as a file has another time than when it was set.
+    // Returns whether a file's modification time has changed since setSourceFiles().
     bool hasChanged() const override;
     uint sourceId() const override;
 
-    // An icon was served from the cache, or stored in it.
+    // Counts an icon that was stored in the cache, or read from it if stored is false.
     void recordUse(bool stored);
     uint useCount() const { return m_useCount; }
     uint storeCount() const { return m_storeCount; }

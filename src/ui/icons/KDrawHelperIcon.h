@@ -12,12 +12,11 @@
 class QFileInfo;
 class QObject;
 
-// Icons of the current skin by name. An icon is loaded when it is first measured or painted, and it follows
-// the skin and its colours by itself. Without a skin there are none. For the GUI thread, except where a
-// function says otherwise.
+// Icons of the current skin by name. An icon is loaded when it is first measured or painted, and follows the
+// skin and its colours. Without a skin, icons are null. GUI thread only, unless a function says otherwise.
 namespace KDrawHelper {
 
-// The size class of the drawing: small, medium or large.
+// The size class of an icon's drawing.
 enum IconDimension {
     IconDimensionAny = -1,
     IconDimensionSmall = 0,
@@ -25,49 +24,52 @@ enum IconDimension {
     IconDimensionLarge = 2,
 };
 
-// One name, or up to four separated by ";" for the normal, hover, pressed and disabled icon.
+// Returns the icon of that name, or of up to four names separated by ";" for the normal, hover, pressed and
+// disabled look.
 CORVANE_EXPORT QIcon loadIcon(const QString& name);
-// In the icon colours of the area that the object belongs to.
+// Returns the icon in the colours of the area that object belongs to.
 CORVANE_EXPORT QIcon loadIcon(const QString& name, const QObject* object,
                               IconDimension dimension = IconDimensionAny);
-// Fixed pixmaps of one size, made of the named icons as they look now.
+// Returns an icon of pixmaps in one size. They don't follow the skin.
 CORVANE_EXPORT QIcon loadIcon(const QSize& size, const QString& normal, const QString& hover,
                               const QString& down, const QString& disabled, QIcon::State state = QIcon::Off);
-// The icon that a theme class names in an image property.
+// Returns the icon that an image property of a theme class names.
 CORVANE_EXPORT QIcon loadIconFromImageHRef(const QString& themeClass, const QString& property);
-// An icon file, or several as KFullPathIconEngine describes.
+// Returns the icon of a file, or of several as described in KFullPathIconEngine.
 CORVANE_EXPORT QIcon loadFullPathIcon(const QString& path);
-// An icon file with several sizes, such as an .ico. Needs no skin.
+// Returns the icon of a file with several sizes, such as an ICO file. Doesn't need a skin.
 CORVANE_EXPORT QIcon loadIcoIcon(const QString& path);
-// The icon of a file or folder, as KFileIconProvider describes. Needs no skin.
+// Returns the icon of a file or folder, see KFileIconProvider. Doesn't need a skin.
 CORVANE_EXPORT QIcon loadIcon(const QFileInfo& info, bool typeOnly, bool nonLocal);
-// The icon of a file by the suffix of its name, without a dot, or by the kind that KFileFilter knows it as.
-// Documents of the suite have other icons online. Pictures, audio and video have icons only when they are
-// asked for, as where no preview stands in their place. An unknown suffix has a null icon; take
-// loadIcon("format_fill_other") for it.
+// Returns the icon for files with that suffix, which has no dot. If online is set, documents of the suite
+// have their icon for online files. Images, audio and video files only have one if media is set. Returns a
+// null icon for an unknown suffix. You can use loadIcon("format_fill_other") for it.
 CORVANE_EXPORT QIcon loadFileIconBySuffix(const QString& suffix, bool online, bool media);
+// Returns the icon for a file type of KFileFilter, like loadFileIconBySuffix().
 CORVANE_EXPORT QIcon loadFileIconByType(const QString& kind, bool online, bool media);
-// The icon in its colours at that size, as PNG. From any thread; waits for the skin's.
+// Returns the icon as PNG data in the colours of colorGroup. Thread-safe. Waits for the skin's thread.
 CORVANE_EXPORT QByteArray getSkinIconByteData(const QString& iconName, const QString& colorGroup, int width,
                                               int height);
 
-// The icon in the colours of a group or of an object's area; as it is where there are none.
+// Returns the icon in the colours of a group, or unchanged if the group has none.
 CORVANE_EXPORT QIcon bindIconStyleColor(const QIcon& icon, const QString& colorGroup);
+// Returns the icon in the colours of the area that object belongs to, or unchanged if it belongs to none.
 CORVANE_EXPORT QIcon bindIconStyleColor(const QIcon& icon, const QObject* object);
+// Returns the icon in the colours of the group that iconName was added to, or unchanged if there is none.
 CORVANE_EXPORT QIcon bindIconStyleColorByIconName(const QIcon& icon, const QString& iconName);
-// Puts icons, or the area of an object, into a colour group. An object's group is named after its class
-// unless a name is given.
+// Adds icons to a colour group.
 CORVANE_EXPORT bool regIconColorGroup(const QStringList& iconNames, const QString& groupName);
+// Adds the area of an object to a colour group. If groupName is empty, uses the name of the object's class.
 CORVANE_EXPORT bool regIconColorGroup(const QObject* object, const QString& groupName);
 
-// "name;name-hover;name-down"
+// Returns "name;name-hover;name-down".
 CORVANE_EXPORT QString completeIconName(const QString& name);
 
-// Folders of PNG (type 1) or SVG files (type 2) that are searched before the skin's own.
+// Adds a folder of PNG files (type 1) or SVG files (type 2), which is searched before the skin's own.
 CORVANE_EXPORT bool addIconSearchDir(int type, const QString& folder);
 CORVANE_EXPORT const QVector<QPair<QString, QString>>& getIconSearchDir();
 CORVANE_EXPORT const QHash<QString, QStringList>& getIconSubPackageDirs();
-// The next request for the name looks for its files anew.
+// Removes the stored icon. The next request searches its files again.
 CORVANE_EXPORT void removeIcon(const QString& name);
 
 } // namespace KDrawHelper

@@ -14,10 +14,10 @@ struct DialogFilter
 {
     KFileFilterType type;
     const char* description;
-    // Tells the translator where the text stands.
+    // Tells the translator where the text is used.
     const char* key;
     const char* pattern;
-    // Null for one that every product has.
+    // Null if every product has the filter.
     bool (*isOffered)() = nullptr;
 };
 
@@ -106,7 +106,8 @@ const std::vector<DialogFilter>& dialogFilters()
     return filters;
 }
 
-// Foreign charts can be opened or the suite's own, and one secured format beside OFD.
+// Returns the suffixes that this product doesn't open. It opens other products' charts or the suite's own,
+// and one secured format in addition to OFD.
 QStringList suffixesOfOtherProducts()
 {
     QStringList suffixes =

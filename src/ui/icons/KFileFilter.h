@@ -8,7 +8,7 @@
 #include <QStringList>
 #include <QVector>
 
-// The programs of the suite, by the files that their dialogs offer.
+// The programs of the suite, whose file types a dialog can show.
 enum KFileFilterType {
     FilterAll = 0,
     FilterWriter = 1,
@@ -21,20 +21,20 @@ enum KFileFilterType {
     FilterNone = 8,
 };
 
-// One line in the type box of a file dialog, with its wildcards.
+// An entry of a file dialog's type list with its wildcards.
 struct KFilterItem
 {
     QString description;
     QString pattern;
 };
 
-// The file types of the suite: whose they are, how dialogs offer them, and what kind of icon they have.
-// Suffixes are given without a dot; letter case doesn't matter. There is one for the process, which takes the
-// product's switches and the language when it is first asked for. For the GUI thread only.
+// The file types of the suite: their programs, their filters in dialogs, and their icons. Suffixes have no
+// dot, and their case is ignored. The first call creates the only instance and reads the product's switches
+// and the language. GUI thread only.
 class CORVANE_EXPORT KFileFilter
 {
 public:
-    // The icons that files can have, by what they stand for.
+    // Groups of file icons.
     enum FileTypeGroup {
         GroupOther = -1,
         GroupFormat = 0,
@@ -44,27 +44,29 @@ public:
 
     static KFileFilter* instance();
 
-    // "description|pattern|" for every filter of the program; empty when it has none.
+    // Returns "description|pattern|" for each filter of the program, or an empty string if it has none.
     QString getFileFilter(KFileFilterType type) const;
-    // The descriptions of all programs' filters.
+    // Returns the descriptions of all programs' filters.
     QStringList getAllFileFilter() const;
 
-    // The first program that has the suffix, else FilterNone.
+    // Returns the first program that supports the suffix, or FilterNone.
     KFileFilterType getFileFilterType(const QString& suffix) const;
     bool isSupportExt(const QString& suffix) const;
-    // FilterAll stands for the writer, presentations, spreadsheets and PDF.
+    // Returns whether the program supports the suffix. FilterAll stands for the writer, presentations,
+    // spreadsheets and PDF.
     bool isSupportExt(KFileFilterType type, const QString& suffix) const;
     bool isOdfExt(const QString& suffix) const;
 
-    // The kind of a file, by which KDrawHelper::loadFileIconByType finds its icon; empty for an unknown one.
+    // Returns the type of a file for KDrawHelper::loadFileIconByType(), or an empty string if the suffix is
+    // unknown.
     QString getAppTypeFromExt(const QString& suffix) const;
-    // All kinds that have icons.
+    // Returns all types that have icons.
     QStringList getSupportedAppTypeList() const;
     bool isSupportedAppType(const QString& kind) const;
 
-    // The suffixes or kinds that each icon stands for.
+    // Returns the suffixes or types of each icon, keyed by icon name.
     QMap<QString, QStringList> getFileTypeIconExtMap(FileTypeGroup group) const;
-    // The kind counts only without a suffix.
+    // Returns whether there is an icon for the suffix or, if it is empty, for the type.
     bool hasFileTypeIcon(const QString& suffix, const QString& kind, bool online) const;
 
 private:
@@ -75,6 +77,5 @@ private:
     void init();
 
     QHash<KFileFilterType, QVector<KFilterItem>> m_filterItems;
-    // The programs of each suffix, as bits.
-    QHash<QString, unsigned> m_programs;
+    QHash<QString, unsigned> m_programs; // programs as bits, keyed by suffix
 };

@@ -71,7 +71,7 @@ QSize KFileIconEngine::actualSize(const QSize& size, QIcon::Mode, QIcon::State)
     return actualSizeFor(size);
 }
 
-// QIcon has multiplied the size by the screen's ratio already.
+// The size is in screen pixels, because QIcon has already scaled it.
 QPixmap KFileIconEngine::pixmap(const QSize& size, QIcon::Mode, QIcon::State)
 {
     return QPixmap::fromImage(getImage(size));

@@ -10,8 +10,8 @@
 
 class QImageReader;
 
-// An icon from one image file, such as an .ico, with a picture for each size. A picture is read when it is
-// first painted; every mode and state looks the same. Owned by its QIcon.
+// An icon from one image file, such as an ICO file, with an image for each size. An image is read when it is
+// first painted, and used for all modes and states. Owned by its QIcon.
 class CORVANE_EXPORT KFileIconEngine : public QIconEngine
 {
 public:
@@ -19,10 +19,10 @@ public:
     ~KFileIconEngine() override;
 
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override;
-    // The widest picture that isn't wider than the size. None, where even the smallest is wider or all are
-    // smaller.
+    // Returns the size of the widest image that isn't wider than size. Returns an invalid size if all images
+    // are wider, or all are narrower.
     QSize actualSize(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
-    // In the picture's own size.
+    // Returns the image in its own size.
     QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override;
     QString key() const override;
     QIconEngine* clone() const override;
@@ -42,6 +42,6 @@ private:
 
     const QString m_path;
     std::unique_ptr<QImageReader> m_reader;
-    QMap<int, ImageEntry> m_images; // by width
-    QList<QSize> m_sizes;           // of all pictures, in the file's order
+    QMap<int, ImageEntry> m_images; // keyed by width
+    QList<QSize> m_sizes;           // of all images, in the order of the file
 };

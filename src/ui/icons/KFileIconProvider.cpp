@@ -21,7 +21,8 @@ namespace {
 
 const QString ThemeFile = QStringLiteral("iconthemecfg.ini");
 
-// Looks at nothing but the path and the list of mounted drives: the file's own may not answer.
+// Returns whether the file is on a network or another computer. Only checks the path and the list of mounted
+// drives, because the file's own drive may not respond.
 bool isNonLocalPath(const QFileInfo& info)
 {
     return corvane::isNetworkAddress(info.filePath()) ||
@@ -43,7 +44,7 @@ QIcon systemIcon(const QStringList& iconNames, const QString& suffix)
     return QFileIconProvider().icon(isFolder ? QFileIconProvider::Folder : QFileIconProvider::File);
 }
 
-// By the keys of the types. Paths in the file count from its folder.
+// Returns the icon paths of a theme, keyed by file type. Relative paths start at the theme's folder.
 QHash<QString, QString> iconsOfTheme(const QString& folder)
 {
     QHash<QString, QString> icons;
@@ -78,7 +79,8 @@ struct KFileIconProvider::Private
         QIcon icon;
     };
 
-    // What all files of a suffix, and each folder, share. Empty when each has its own icon.
+    // Returns a key for the icon that all files of a suffix share, or for a folder. Returns an empty string
+    // if the file has its own icon.
     static QString sharedKey(const QFileInfo& info, bool isBySuffix)
     {
         if (!isBySuffix && info.isDir())
@@ -88,9 +90,9 @@ struct KFileIconProvider::Private
     }
 
     bool supportsOoxmlSuffixes = true;
-    std::vector<IconItem> items; // by type; empty until the program wants them
+    std::vector<IconItem> items; // indexed by type, empty until initIconItems() is called
     QString pendingThemeFolder;
-    QHash<QString, QIcon> sharedIcons; // by key
+    QHash<QString, QIcon> sharedIcons; // keyed by sharedKey()
     QHash<QString, QIcon> pathIcons;
     KFileIconProviderThread* thread = nullptr;
     QSet<QObject*> observers;
@@ -137,7 +139,7 @@ bool KFileIconProvider::hasIconItems() const
     return !d->items.empty();
 }
 
-// Whoever names an icon for a type first is right.
+// Sets the icon paths that aren't set yet. The theme's precede the default ones.
 void KFileIconProvider::loadIconItemPaths()
 {
     if (d->items.empty() || (d->pendingThemeFolder.isEmpty() && !d->items.front().path.isEmpty()))
@@ -213,7 +215,7 @@ bool KFileIconProvider::getIconAsync(QObject* observer, const QFileInfo& info, b
         }
         if (observer)
             d->observers.insert(observer);
-        // Copies share what they remember of the file, also between threads.
+        // A new QFileInfo, because copies share cached data between threads.
         d->thread->enqueue({observer, QFileInfo(info.absoluteFilePath()), isBySuffix || isElsewhere});
         return false;
     }
@@ -223,7 +225,8 @@ bool KFileIconProvider::getIconAsync(QObject* observer, const QFileInfo& info, b
 void KFileIconProvider::onIconGot(const KFileIconProviderTask& task, const QStringList& iconNames)
 {
     const QIcon icon = systemIcon(iconNames, task.fileInfo.suffix());
-    // Lists ask again when they hear of it, and would do so for ever without an answer.
+    // Stored even if the icon is null, because lists request it again after this notification, and would
+    // otherwise do so endlessly.
     if (task.isBySuffix && !task.fileInfo.suffix().isEmpty())
         d->sharedIcons.insert("vek_" + task.fileInfo.suffix(), icon);
     else

@@ -10,30 +10,32 @@
 class QFileInfo;
 struct KFileIconProviderTask;
 
-// The icons of files and folders: the suite's own for the documents that it knows, else those of the desktop.
-// There is one for the process, which the application object owns. GUI thread only.
+// The icons of files and folders: the suite's own for its documents, and the desktop's for others. Owned by
+// the application object. GUI thread only.
 class CORVANE_EXPORT KFileIconProvider : public QObject
 {
     Q_OBJECT
 
 public:
-    // Null without an application object.
+    // Returns the only instance, or null if there is no application object.
     static KFileIconProvider* instance();
     ~KFileIconProvider() override;
 
-    // A program calls this once, before it asks for icons; until then the suite's own are missing. The folder
-    // is that of an icon theme, whose file iconthemecfg.ini names icons of its own; it may be empty.
+    // Loads the suite's own icons, which aren't available before. Call it once. themeFolder can be empty, or
+    // a folder whose file iconthemecfg.ini names other icons.
     void initIconItems(const QString& themeFolder);
     // Returns whether the program has called initIconItems().
     bool hasIconItems() const;
-    // Whether files that the suite saves in the format of others ("orvox") have its icons.
+    // Sets whether files that the suite saves in other programs' formats ("orvox") have its icons.
     void setSupportSaveAsOoxmlExt(bool isSupported);
 
-    // At once. With typeOnly null for what isn't a document of the suite. A file on a network or a removable
-    // medium isn't looked at unless nonLocal is set, and has the icon for what is missing.
+    // Returns the icon immediately. If typeOnly is set, returns a null icon for files that aren't documents
+    // of the suite. Unless nonLocal is set, doesn't access files on a network or removable medium and returns
+    // the icon for missing files.
     virtual QIcon icon(const QFileInfo& info, bool typeOnly, bool nonLocal);
-    // True when the answer is there. Otherwise the icon is looked up in the background; then the observer's
-    // slot onIconGot(QIcon) is called, once however much it waits for, and the next question has its answer.
+    // Returns true and sets answer if the icon is known. Otherwise, looks it up in the background and calls
+    // the observer's slot onIconGot(QIcon), once for all its pending files. After that, the next call returns
+    // the icon.
     bool getIconAsync(QObject* observer, const QFileInfo& info, bool isBySuffix, QIcon& answer);
 
 private Q_SLOTS:

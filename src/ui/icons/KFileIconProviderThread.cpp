@@ -13,7 +13,7 @@ KFileIconProviderThread::KFileIconProviderThread()
     qRegisterMetaType<KFileIconProviderTask>();
 }
 
-// Folders, links and programs aren't known by their names.
+// Checks the file itself, because folders, links and programs can't be recognised by name.
 QStringList KFileIconProviderThread::iconNames(const QFileInfo& fileInfo, bool isBySuffix)
 {
     const QMimeDatabase types;

@@ -15,12 +15,12 @@ struct KFileIconProviderTask
 {
     QPointer<QObject> observer;
     QFileInfo fileInfo;
-    bool isBySuffix = false; // by its name only, whatever the file is
+    bool isBySuffix = false; // whether only its name matters, not the file
 };
 Q_DECLARE_METATYPE(KFileIconProviderTask)
 
-// Finds out how the desktop's icon theme calls the icons of files, one after the other: a file may lie on a
-// drive that doesn't answer. The icons themselves belong to the GUI thread.
+// Looks up the names of files' icons in the desktop's theme, one after the other. This can take long, because
+// a file can be on a drive that doesn't respond. Icons themselves can only be created on the GUI thread.
 class KFileIconProviderThread : public QThread
 {
     Q_OBJECT
@@ -28,11 +28,11 @@ class KFileIconProviderThread : public QThread
 public:
     KFileIconProviderThread();
 
-    // The best name first.
+    // Returns possible names of the icon, best first.
     static QStringList iconNames(const QFileInfo& fileInfo, bool isBySuffix);
 
     void enqueue(const KFileIconProviderTask& task);
-    // What still waits is dropped. A thread that hangs is left alone and stays.
+    // Stops the thread and drops pending files. If the thread hangs, leaves it running and doesn't delete it.
     static void stop(KFileIconProviderThread* thread);
 
 Q_SIGNALS:

@@ -2,10 +2,10 @@
 
 #include "ui/icons/KIconEngine.h"
 
-// An icon whose files are named by their paths: those of the normal, hover, pressed and disabled look
-// separated by ";", each one file or several sizes separated by "|". The first file that exists decides
-// whether the icon is SVG or PNG. SVG data in memory is named by the paths that KMemoryFileEngineHandler
-// gives it, separated by "|". Made by KFullPathIconLoader.
+// An icon whose files are given by their paths. The paths for the normal, hover, pressed and disabled look
+// are separated by ";", and those of different sizes by "|". The first existing file decides whether it is an
+// SVG or PNG icon. SVG data in memory is given by the paths of KMemoryFileEngineHandler, separated by "|".
+// Created by KFullPathIconLoader.
 class CORVANE_EXPORT KFullPathIconEngine : public KIconEngine
 {
 public:

@@ -9,7 +9,7 @@
 
 struct KIconObj;
 
-// Keeps the icons that were asked for by their paths, and their recoloured copies. Owned by KFullPathIconMgr.
+// Stores the icons that were requested by path, and their recoloured copies. Owned by KFullPathIconMgr.
 class CORVANE_EXPORT KFullPathIconLoader : public QObject
 {
     Q_OBJECT
@@ -18,12 +18,12 @@ public:
     explicit KFullPathIconLoader(QObject* parent = nullptr);
     ~KFullPathIconLoader() override;
 
-    // The paths are those of KFullPathIconEngine.
+    // Returns the icon. See KFullPathIconEngine for paths.
     QIcon getIcon(const QString& paths);
-    // Null for an icon that this loader didn't make.
+    // Returns a copy, or a null icon if this loader didn't create the icon.
     QIcon cloneIcon(const QIcon& icon);
     void adjustIconColor(qint64 cacheKey, const KIconEngine::StyleColorMap& colors);
-    // All icons that were asked for load again when they are next used.
+    // Has all icons load their files again when they are next used.
     void reset();
 
 private:

@@ -15,7 +15,7 @@ public:
 
     const INuvoSkin* skin = nullptr;
     KFullPathIconLoader* loader = nullptr;
-    // By theme class and the cache key of the icon that was copied.
+    // Recoloured icons, keyed by theme class and the source's cache key.
     QHash<QPair<QString, qint64>, QIcon> boundIcons;
     QHash<qint64, QString> themeClassesOfCopies;
     std::unique_ptr<KMemoryFileEngineHandler> memoryFiles;

@@ -11,8 +11,8 @@
 
 class INuvoSkin;
 
-// Icons that are named by the paths of their files or given as SVG data, and copies of them in the colours of
-// a theme class. The copies follow the skin. Owned by the skin.
+// Icons from file paths or SVG data, and copies of them in the colours of a theme class. The copies follow
+// the skin. Owned by the skin.
 class CORVANE_EXPORT KFullPathIconMgr : public QObject
 {
     Q_OBJECT
@@ -21,16 +21,17 @@ public:
     KFullPathIconMgr(QObject* parent, const INuvoSkin* skin);
     ~KFullPathIconMgr() override;
 
-    // The paths are those of KFullPathIconEngine.
+    // Returns the icon. See KFullPathIconEngine for paths.
     QIcon getIcon(const QString& paths);
     QIcon getIcon(const QByteArray& svg);
-    // One icon of several drawings, as for different sizes.
+    // Returns an icon of several drawings, such as for different sizes.
     QIcon getIcon(const QList<QByteArray>& svgs);
-    // Null for an icon that isn't from here.
+    // Returns a copy in the colours of a theme class, or a null icon if this class didn't create the icon.
     QIcon bindIconColor(const QIcon& icon, const QString& themeClass);
 
-    // The skin calls these when it changes: before the old theme goes and after the new one has come.
+    // Called by the skin before it removes the old theme.
     void resetIconLoader();
+    // Called by the skin after it has loaded the new theme.
     void setupIconLoader();
 
 private:

@@ -18,14 +18,14 @@
 
 namespace {
 
-// Between the size an icon file was drawn for and the screen's pixels. Taken once a process.
+// Returns the factor between an icon file's size and screen pixels, as at the first call.
 double svgScaleFactor()
 {
     static const double factor = qGuiApp->devicePixelRatio() * Scaling::dpi();
     return factor;
 }
 
-// Short names for what every key begins with.
+// Returns a short name for the application, because it is in every key.
 QString applicationTag()
 {
     static const QHash<QString, QString> tags = {{"vekoffice", "0"}, {"plix", "1"}, {"pdf", "2"},
@@ -62,13 +62,13 @@ size_t colorHash(const KIconEngine::StyleColorMap& colors)
     return hash;
 }
 
-// An SVG icon and a PNG icon of one name are two entries.
+// Returns the key of an SVG icon, which differs from that of a PNG icon with the same name.
 QString svgKey(const QString& key)
 {
     return key + '.';
 }
 
-// Roles that stand for every style class whose name begins so.
+// Returns the roles that apply to all style classes with a prefix.
 const QVector<QPair<QString, QString>>& classPrefixes()
 {
     static const QVector<QPair<QString, QString>> prefixes = {{"IconBaseColor", "skinbase"},
@@ -95,7 +95,7 @@ void addColors(SvgStyle& style, QIcon::Mode mode, const KIconEngine::StyleColorM
                 style[name].fill = QColor(color.rgb());
         }
     }
-    // A class that is named itself has its own colour and opacity.
+    // Style classes with their own role have its colour and opacity.
     for (const QString& name : classes) {
         const QColor normal = colors.value(name);
         if (!normal.isValid())
@@ -106,7 +106,7 @@ void addColors(SvgStyle& style, QIcon::Mode mode, const KIconEngine::StyleColorM
     }
 }
 
-// Takes hue and saturation from the base, lightness and alpha from the colour.
+// Returns color with the hue and saturation of base.
 QRgb tinted(const QColor& base, QRgb color)
 {
     const QColor old = QColor::fromRgba(color);
@@ -120,8 +120,8 @@ KIconEngine::KIconEngine(const QString& iconName)
     : m_iconName(iconName)
 {}
 
-// The copy looks the same, but belongs to no sub-package and has no colours to load again with. Qt makes
-// copies that the icon loader doesn't know of, so they don't borrow from it.
+// The copy looks the same, but has no sub-package and no colours for another load. It doesn't use the icon
+// loader's cache, because Qt creates copies that the loader doesn't know.
 KIconEngine::KIconEngine(const KIconEngine& other)
     : QIconEngine(other)
     , m_iconName(other.m_iconName)
@@ -216,7 +216,7 @@ void KIconEngine::loadIcon()
     IconFiles files;
     findPaths(m_iconName, files);
     if (files.isEmpty() && !m_iconName.isEmpty())
-        KxLoggerLite::writeWarning("KIconEngine", "there is no icon " + m_iconName);
+        KxLoggerLite::writeWarning("KIconEngine", "icon not found: " + m_iconName);
     addFiles(files);
 }
 
@@ -225,7 +225,7 @@ SvgIconEngine* KIconEngine::svgEngine() const
     return m_type == IconTypeSvg ? static_cast<SvgIconEngine*>(SvgIconEngine::behind(m_icon)) : nullptr;
 }
 
-// Looks that have no file are shown by the nearest that has one.
+// Modes and states without a file use the nearest one that has a file.
 void KIconEngine::addFiles(const IconFiles& files)
 {
     if (m_type == IconTypeSvg)
@@ -242,7 +242,7 @@ void KIconEngine::addFiles(const IconFiles& files)
         }
         addFile(path, size, mode, state);
     }
-    // Files that can't be icons leave nothing behind.
+    // If no file is a valid icon, there is no icon.
     if (m_type == IconTypeSvg && svgEngine()->isNull()) {
         m_icon = QIcon();
         m_type = IconTypeNone;
@@ -252,12 +252,13 @@ void KIconEngine::addFiles(const IconFiles& files)
 
 void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mode, QIcon::State state)
 {
-    // What a program adds comes after the icon's own files.
+    // A program's files are added after the icon's own.
     ensureLoaded();
-    // Cached pixmaps don't show it.
+    // The cached pixmaps don't contain the new file.
     m_cachedIcon = 0;
     if (svgEngine()) {
-        // Cached icons and copies keep their own files. An icon without files would lose its engine.
+        // Leaves the files of cached icons and copies unchanged. Detaching an icon without files would delete
+        // its engine.
         if (!m_icon.isNull())
             m_icon.detach();
         svgEngine()->addFile(path, size, mode, state);
@@ -268,7 +269,7 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
     const auto addImage = [&](const QImage& image) {
         m_icon.addPixmap(QPixmap::fromImage(recolors ? changePngBaseColor(base, image) : image), mode, state);
     };
-    // Qt reads SVG whatever the file is called, and all that it names.
+    // Qt recognises SVG in any file, and would read all files that the drawing refers to.
     if (QImageReader::imageFormat(path).startsWith("svg")) {
         const SvgDrawing drawing(path);
         for (const int side : {16, 24, 32, 48, 256})
@@ -276,7 +277,7 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
     } else if (recolors) {
         addImage(QImage(path));
     } else {
-        // By itself a QIcon would take files for SVG by their names.
+        // Without this engine, QIcon would read files as SVG if they are named so.
         if (m_icon.isNull())
             m_icon = QIcon(new QPixmapIconEngine);
         m_icon.addFile(path, size, mode, state);
@@ -289,7 +290,7 @@ void KIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, 
     if (m_icon.isNull())
         return;
     if (m_type == IconTypeSvg) {
-        // Brings a pixmap that was painted for another engine.
+        // Loads a pixmap that another engine has painted.
         pixmap(rect.size() * painter->device()->devicePixelRatioF(), mode, state);
         svgEngine()->paint(painter, rect, mode, state);
     } else {
@@ -380,7 +381,7 @@ KCacheSkinMuiSource* KIconEngine::cacheSource() const
     return m_cacheGetter ? m_cacheGetter->getCacheSource() : nullptr;
 }
 
-// Names all that makes two loaded icons differ.
+// Returns a key with everything that distinguishes loaded icons.
 QString KIconEngine::cacheKey() const
 {
     const QString colors = m_colorGroup.isEmpty() ? colorText(m_styleColors) : '!' + m_colorGroup;
@@ -396,7 +397,7 @@ QString KIconEngine::cacheKey() const
 
 QString KIconEngine::pixmapKey(const QSize& size, QIcon::Mode mode, QIcon::State state) const
 {
-    // A skin and a colour group keep their names when their colours change.
+    // Included because the names of a skin and a colour group stay the same when their colours change.
     const size_t colors = colorHash(m_skinColors) * 31 + colorHash(m_styleColors);
     const QString key = "%1|%2|%3x%4|%5|%6";
     return key.arg(m_cachedIcon)
@@ -462,7 +463,7 @@ void KIconEngine::applyStyleColor()
     }
     if (styles == svg->styles())
         return;
-    // Cached icons and copies keep their own colours.
+    // Leaves the colours of cached icons and copies unchanged.
     m_icon.detach();
     svgEngine()->setStyles(styles);
 }

@@ -17,14 +17,15 @@ class ICacheGetter;
 class KCacheSkinMuiSource;
 class SvgIconEngine;
 
-// The engine of every themed icon. It knows a name, or up to four separated by ";", and looks for the files
-// when the icon is first measured or painted. Its colours are those of the style classes in its SVG files:
-// "IconBaseColor" for all classes that begin with "skinbase", "IconThemeColor" for "skintheme", any other by
-// name, with "_hover", "_click" and "_disable" for those looks. Owned by its QIcon; the icon loader makes it.
+// The engine of a themed icon. Searches the files for a name, or for up to four names separated by ";", when
+// the icon is first measured or painted. The style classes in its SVG files define its colours:
+// "IconBaseColor" for classes that begin with "skinbase", "IconThemeColor" for "skintheme", and others by
+// name, with "_hover", "_click" and "_disable" for these looks. Created by the icon loader and owned by its
+// QIcon.
 class CORVANE_EXPORT KIconEngine : public QIconEngine
 {
 public:
-    // A mode and a state of QIcon in one number.
+    // A QIcon mode and state in one number.
     enum IconMixedMode {
         NormalOff = 0,
         DisabledOff = 1,
@@ -51,15 +52,15 @@ public:
     QIconEngine* clone() const override;
     void virtual_hook(int id, void* data) override;
 
-    // Loads once.
+    // Loads the icon if it isn't loaded yet.
     virtual void ensureLoaded();
-    // True when there is an icon.
+    // Loads the icon if necessary. Returns whether there is one.
     bool load();
-    // Forgets the icon, but not its colours. The next use loads it again.
+    // Removes the loaded icon, but not its colours. The next use loads it again.
     void unload();
-    // Forgets the icon and its colours; the next use loads again.
+    // Removes the loaded icon and its colours. The next use loads it again.
     void reset();
-    // Paints everything anew, in the same colours.
+    // Loads and paints the icon again in the same colours.
     virtual void resetDeviceDependentResources();
 
     QIcon icon() const { return m_icon; }
@@ -69,35 +70,36 @@ public:
     void setSearchDirs(const QVector<IconDir>& dirs) { m_searchDirs = dirs; }
     void setRelativeDirs(const QMultiHash<QString, IconDir>& dirs) { m_relativeDirs = dirs; }
     void setSubPackageDirs(const QHash<QString, QStringList>& dirs) { m_subPackageDirs = dirs; }
-    // Both are borrowed and outlive the engine.
+    // Doesn't take ownership of getter, which must exist longer than this engine.
     void setCacheGetter(ICacheGetter* getter) { m_cacheGetter = getter; }
+    // Doesn't take ownership of controler, which must exist longer than this engine.
     void setCacheFlushControler(ICacheFlushControler* controler) { m_cacheFlushControler = controler; }
-    // The name is that of the colour group that the colours belong to, if any.
+    // Sets the icon's colours. colorGroup is the name of their group, or empty.
     void setStyleColorMap(const StyleColorMap& colors, const QString& colorGroup);
-    // Takes the colours for the next load. If the icon has them already, it isn't loaded again.
+    // Sets the colours for the next load. Does nothing if they are the same.
     void recolor(const StyleColorMap& colors, const QString& colorGroup);
     StyleColorMap getStyleColorMap() const { return m_styleColors; }
-    // The colours of classes that the map above leaves out.
+    // Sets the colours of style classes that setStyleColorMap() leaves out.
     void setSkinColors(const StyleColorMap& colors) { m_skinColors = colors; }
     void setDimensionType(DimensionType dimension) { m_dimension = dimension; }
     DimensionType getDimensionType() const { return m_dimension; }
-    // Whether bitmaps in folders of no known type take the base colour.
+    // Sets whether bitmaps in folders of an unknown type get the base colour.
     void setEnableChangePngBaseClr(bool enable) { m_changesPngBaseColor = enable; }
     void setPngPriority(bool priority) { m_pngPriority = priority; }
-    // Tells files that have replaced others under the same name from those that were cached before.
+    // Sets a number that distinguishes new files from cached ones of the same name.
     void setRevision(int revision) { m_revision = revision; }
 
-    // "_hover", "_click" and "_disable"
+    // Returns "_hover", "_click", "_disable" or an empty string.
     static QString pseudoSuffix(QIcon::Mode mode);
     static void splitIconMixedMode(IconMixedMode mixed, QIcon::Mode& mode, QIcon::State& state);
-    // The image in the hue and saturation of the colour.
+    // Returns the image in the hue and saturation of base.
     static QImage changePngBaseColor(const QColor& base, const QImage& image);
     static QImage changePngBaseColorByTable(const QColor& base, const QImage& image,
                                             const QVector<QRgb>& colorTable);
     static QImage changePngBaseColorByPixel(const QColor& base, const QImage& image);
 
 protected:
-    // The modes of the names between ";", by their place.
+    // The modes of names that are separated by ";", in their order.
     static constexpr IconMixedMode ModesOfNames[] = {NormalOff, ActiveOff, SelectedOff, DisabledOff};
 
     KIconEngine(const KIconEngine& other);
@@ -107,14 +109,14 @@ protected:
     void findPaths(const QString& names, IconFiles& files);
     void addFiles(const IconFiles& files);
     void setType(IconType type) { m_type = type; }
-    // Counts from the next load.
+    // Sets the name for the next load.
     void setIconName(const QString& name) { m_iconName = name; }
     const QVector<IconDir>& searchDirs() const { return m_searchDirs; }
     bool isLoaded() const { return m_loaded; }
-    // Shows an icon that was loaded before, in the colours of now.
+    // Uses an icon that was loaded before, in the current colours.
     void takeIcon(const QIcon& icon);
 
-    // The files of one name in a shared folder, with their sizes and looks.
+    // Finds the files of a name in a shared folder, with their sizes and looks.
     static void retrieveSharedRes(const QString& name, const QString& folder, const QString& extension,
                                   IconFiles& files);
     static void retrieveDimensionSharedRes(const QString& name, const QString& folder,

@@ -22,7 +22,7 @@ const QVector<Suffix>& plainStateSuffixes()
     return suffixes;
 }
 
-// After "_unselected", by which a checkable icon is known.
+// Returns the suffixes of checkable icons, which are recognised by "_unselected".
 const QVector<Suffix>& checkableStateSuffixes()
 {
     static const QVector<Suffix> suffixes = {{"_selected", KIconEngine::NormalOn},
@@ -42,20 +42,20 @@ IconType typeOf(const QString& extension)
     return extension == "png" ? IconTypePng : IconTypeNone;
 }
 
-// Resources are found through the search path "res", to which a program can add folders of its own.
+// Returns the folder for the search path "res", to which programs can add their own folders.
 QString searchable(const QString& folder)
 {
     return folder.startsWith(':') ? "res" + folder : folder;
 }
 
-// The library's own icons are the last to be looked for, and show nothing that another folder has.
+// Returns whether another folder replaces the library's own icon for that mode.
 bool isHidden(const QString& dir, const KIconEngine::IconFiles& files, KIconEngine::IconMixedMode mode)
 {
     return dir == QLatin1String(":/shared/corvane") &&
            std::any_of(files.begin(), files.end(), [mode](const auto& file) { return file.second == mode; });
 }
 
-// A name may lead into a folder below, never out of it.
+// Returns whether the file exists. The name can refer to a subfolder, but not outside the folder.
 bool holds(const QString& folder, const QString& fileName)
 {
     return !fileName.split('/').contains("..") && !IconFolders::resolved(folder + '/' + fileName).isEmpty();
@@ -76,7 +76,7 @@ void KIconEngine::findPaths(const QString& names, IconFiles& files)
         findInSearchDirs(list, files);
 }
 
-// The first file found decides the type of all.
+// The first file that is found determines the type of all.
 void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
 {
     const int nameCount = qMin(names.size(), int(std::size(ModesOfNames)));
@@ -101,7 +101,7 @@ void KIconEngine::findInSearchDirs(const QStringList& names, IconFiles& files)
     }
 }
 
-// Sub-packages keep their icons as SVG resources below their own name.
+// Searches the packages, whose icons are SVG resources below the package's name.
 bool KIconEngine::tryFindSubPackagePaths(const QStringList& names, IconFiles& files)
 {
     const int nameCount = qMin(names.size(), int(std::size(ModesOfNames)));

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Empty for a type that has no folders.
+// Returns the file extension of a type, or an empty string if it has no folders.
 QString extensionOf(IconType type)
 {
     if (type == IconTypePng)
@@ -22,7 +22,7 @@ QString extensionOf(IconType type)
     return type == IconTypeSvg ? "svg" : QString();
 }
 
-// Icon engines find resources through this search path.
+// Adds the search path with which icon engines find resources.
 void mapResources()
 {
     if (!QDir::searchPaths("res").contains(":"))
@@ -39,7 +39,7 @@ QString settingsKey(const QString& iconName, const QString& skinName)
 class KIconLoader::Private
 {
 public:
-    // An icon that is to be loaded anew once for a skin.
+    // An icon that must be loaded from its files once for a skin.
     struct FlushItem
     {
         QString version;
@@ -60,7 +60,8 @@ public:
         return kept;
     }
 
-    // The icon may be held elsewhere, and longer than the loader lives. It goes on without a cache.
+    // Removes the record. Other code may still use the icon, even longer than the loader exists, but without
+    // a cache.
     void release(const KIconObj* record)
     {
         takeCacheBack(record);
@@ -73,13 +74,13 @@ public:
         record->engine->setCacheFlushControler(nullptr);
     }
 
-    // Lets the name be looked for in the folders again, whatever is cached.
+    // Has the next load search the files again, even if the icon is cached.
     void forgetFiles(const QString& iconName) { ++revisions[iconName]; }
 
-    // Where to look, and the colours of the skin.
+    // Sets the engine's folders and colours.
     void setUp(KIconEngine* engine) const;
 
-    // Icons that were asked for and not painted yet look there, too.
+    // Also updates icons that haven't been painted yet.
     void tellSubPackageDirs()
     {
         for (const auto& [key, record] : recordsByKey)
@@ -92,26 +93,25 @@ public:
             record->engine->setSearchDirs(searchDirs);
     }
 
-    // The name under which the items of the icon stand for the current skin: the first of the list that has
-    // one. Empty when there is none.
+    // Returns the first of the names that has a flush item for the current skin, or an empty string.
     QString flushedName(const QString& iconNames) const;
 
     QVector<IconDir> searchDirs;
-    // Those that were added one by one. They head the search after every set-up.
+    // Folders that were added separately. They precede the others after each call of setup().
     QVector<IconDir> extraSearchDirs;
     QHash<QString, QStringList> subPackageDirs;
     QMultiHash<QString, IconDir> relativeDirs;
     bool pngPriority = false;
     StyleColorMap skinColors;
 
-    // By the cache key of the icon; this is where records live.
+    // All records, keyed by the icon's cache key.
     std::unordered_map<qint64, std::unique_ptr<KIconObj>> recordsByKey;
     QHash<QString, KIconObj*> recordsByName;
-    QHash<QString, int> revisions; // of the files of names that were removed, by icon name
+    QHash<QString, int> revisions; // numbers of removals, keyed by icon name
 
-    // By icon name and skin name.
+    // Flush items, keyed by icon name and skin name.
     QHash<QString, QMap<QString, FlushItem>> flushItems;
-    // The skin for which a cache source was made.
+    // Skin names, keyed by cache source ID.
     QHash<uint, QString> skinsOfSources;
     std::unique_ptr<KCacheSkinMuiSource> cacheSource;
     IKSkinIconColorGetter* colorGetter = nullptr;
@@ -192,7 +192,7 @@ KIconObj* KIconLoader::findRecord(const QIcon& icon) const
 {
     const qint64 key = d->colorGetter ? d->colorGetter->getIconOriginalCacheKey(icon) : icon.cacheKey();
     KIconObj* record = d->recordOf(key);
-    // Clones have no name.
+    // Copies have no name.
     return record && d->recordsByName.value(record->engine->iconName()) == record ? record : nullptr;
 }
 
@@ -268,8 +268,8 @@ void KIconLoader::addSubPackageDirs(const QString& package, const QStringList& f
     d->tellSubPackageDirs();
 }
 
-// Icons that were handed out stay in the pool: they go on following the skin. Of an icon that was only
-// painted in other colours, just the copy knows its package.
+// Icons of the package stay in the pool and continue to follow the skin. If an icon was only painted in other
+// colours, only its copy knows the package.
 void KIconLoader::removeSubPackageDirs(const QString& package)
 {
     if (!d->subPackageDirs.remove(package))
@@ -308,7 +308,7 @@ void KIconLoader::setup(const QVector<IconDir>& searchDirs, const QMultiHash<QSt
     d->pngPriority = pngPriority;
     for (const auto& [key, record] : d->recordsByKey) {
         d->setUp(record->engine);
-        record->engine->unload(); // its files may be others now
+        record->engine->unload(); // its files may have changed
         if (!d->colorGetter)
             continue;
         StyleColorMap colors;

@@ -13,9 +13,8 @@
 class IKSkinIconColorGetter;
 struct KIconObj;
 
-// The named icons of a skin. A name always gives the same icon, which follows the skin: the loader keeps
-// every engine that it has made and tells it where to look and in which colours. Owned by the resource
-// loader.
+// The named icons of a skin. A name always has the same icon, which follows the skin: the loader stores all
+// engines and sets their folders and colours. Owned by the resource loader.
 class CORVANE_EXPORT KIconLoader : public QObject, public ICacheGetter, public ICacheFlushControler
 {
     Q_OBJECT
@@ -27,22 +26,23 @@ public:
     explicit KIconLoader(QObject* parent = nullptr);
     ~KIconLoader() override;
 
-    // The icon isn't loaded yet. Colours and dimension count for the first request of a name only.
+    // Returns the icon, which is loaded when it is first used. colors and dimension are only used by the
+    // first request for a name.
     virtual QIcon getIcon(const QString& name, const StyleColorMap& colors, DimensionType dimension);
-    // Loads the icon at once; null when there is none.
+    // Loads the icon immediately and returns it, or a null icon if there is none.
     virtual QIcon getIconEx(const QString& name, bool changePngBaseColor);
-    // The next request for the name makes a new icon.
+    // Removes the stored icon. The next request for the name creates a new one.
     virtual void removeFromIconPool(const QString& name);
-    // Of an icon that this loader made, or that was made from one by recolouring.
+    // Returns the name of an icon that this loader created, or of which it created a recoloured copy.
     virtual QString getIconName(const QIcon& icon);
     virtual IconType getIconType(const QIcon& icon);
-    // A copy that can have its own colours. An icon from elsewhere comes back as it is.
+    // Returns a copy that can have other colours, or icon itself if this loader didn't create it.
     virtual QIcon cloneIcon(const QIcon& icon);
     virtual void adjustIconColor(qint64 cacheKey, StyleColorMap& colors, const QString& colorName);
-    // Borrowed.
+    // Doesn't take ownership of getter.
     virtual void setIconSkinGetter(IKSkinIconColorGetter* getter);
 
-    // Folders that are searched before the skin's.
+    // Adds a folder that is searched before the skin's.
     void addIconSearchDir(IconType type, const QString& folder);
     void removeIconSearchDir(IconType type, const QString& folder);
     bool hasIconSearchDir(IconType type, const QString& folder) const;
@@ -51,17 +51,18 @@ public:
     void removeSubPackageDirs(const QString& package);
     const QHash<QString, QStringList>& getSubPackageDirs() const;
 
-    // A skin switch calls these three in this order: the old skin's folders and colours go, the new skin's
-    // come, and its icons are cached apart from those of others.
+    // Removes the old skin's folders and colours. Called first when the skin changes.
     void reset();
+    // Sets the new skin's folders. Called after reset().
     void setup(const QVector<IconDir>& searchDirs, const QMultiHash<QString, IconDir>& relativeDirs,
                bool pngPriority);
+    // Caches icons separately for each skin. Called after setup().
     void updateCache(const QStringList& files, const QString& skinName);
-    // The colours of the skin's own icons, by style class. They are taken at the next set-up.
+    // Sets the colours of the skin's own icons, keyed by style class, for the next call of setup().
     void setSkinColors(const StyleColorMap& colors);
 
-    // Lets an icon be loaded from its files once for each version of the package that asks for it. The
-    // settings path is where the version is remembered.
+    // Has an icon loaded from its files once for each version of a package, even if it is cached. The version
+    // is stored at settingsPath.
     bool addCacheFlushItem(const QString& iconName, const QString& skinName, const QString& version,
                            const QString& settingsPath);
     bool removeCacheFlushItem(const QString& iconName, const QString& skinName);
@@ -70,7 +71,8 @@ public:
     KCacheSkinMuiSource* getCacheSource() const override;
 
     void resetDeviceDependentResources();
-    // The two cache counters stay as they are while nothing is cached.
+    // Returns the numbers of icons, cache uses and packages. Leaves the two cache counters unchanged if
+    // caching is off.
     void retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cacheStores, uint& packages) const;
 
 private:

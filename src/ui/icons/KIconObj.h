@@ -2,7 +2,7 @@
 
 #include "ui/icons/KIconEngine.h"
 
-// A pooled icon with the engine behind it. The engine lives as long as any copy of the icon.
+// An icon of a loader with its engine, which exists while any copy of the icon does.
 struct KIconObj
 {
     explicit KIconObj(KIconEngine* iconEngine)

@@ -67,7 +67,7 @@ public:
         return isMemoryPath(path) ? new KMemoryFileEngine(path, files.value(path)) : nullptr;
     }
 
-    // All skins share one: Qt asks no second handler for a path that the first takes for its own.
+    // Returns the handler that all skins share, because Qt only asks the first handler that accepts a path.
     static std::shared_ptr<Private> shared()
     {
         static std::weak_ptr<Private> current;

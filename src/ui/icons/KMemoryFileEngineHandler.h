@@ -6,15 +6,15 @@
 
 #include <memory>
 
-// Lets every reader of files open SVG data that is held in memory, for as long as such an object lives. The
-// paths begin with "memsvg:". For the GUI thread only.
+// Provides SVG data in memory as files while such an object exists. Their paths begin with "memsvg:". GUI
+// thread only.
 class CORVANE_EXPORT KMemoryFileEngineHandler
 {
 public:
     KMemoryFileEngineHandler();
     ~KMemoryFileEngineHandler();
 
-    // The path of the data; the same data has the same path.
+    // Returns the path of the data. The same data always has the same path.
     QString addData(const QByteArray& data);
 
     static bool isMemoryPath(const QString& path);

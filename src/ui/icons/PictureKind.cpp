@@ -18,8 +18,8 @@ PictureKind pictureKind(const QByteArray& content)
     QBuffer buffer;
     buffer.setData(content);
     QImageReader reader(&buffer);
-    // Drawings that were refused just now aren't read by Qt either. A few bytes can claim to be a picture
-    // that fills the memory.
+    // Drawings that were rejected above aren't read as bitmaps. The size is checked because a few bytes can
+    // claim to be an image that fills the memory.
     const QSize size = reader.size();
     if (reader.format().startsWith("svg") || size.width() > MaximumSide || size.height() > MaximumSide)
         return PictureKind::None;

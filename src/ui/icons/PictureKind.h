@@ -4,6 +4,6 @@
 
 enum class PictureKind { None, Svg, Bitmap };
 
-// What a file from elsewhere holds, whatever it is called. None for anything that can't be shown as an icon,
-// such as the page that a network's gate sends in place of a picture.
+// Returns the type of a downloaded file's content. Returns None if it can't be shown as an icon, such as the
+// login page of a public network.
 PictureKind pictureKind(const QByteArray& content);

@@ -16,11 +16,11 @@
 
 namespace {
 
-// Far above any icon, and far below what would exhaust the memory.
+// The maximum size, far above that of any icon and far below what would exhaust the memory.
 constexpr int MaximumSide = 4096;
 constexpr qint64 MaximumFileSize = 4 * 1024 * 1024;
 
-// Spaces between words may stand alone.
+// Keeps spaces between words.
 constexpr unsigned ParseOptions = pugi::parse_default | pugi::parse_pi | pugi::parse_ws_pcdata;
 
 const char* localName(const char* name)
@@ -34,7 +34,7 @@ bool isNamed(const pugi::xml_node& node, const char* name)
     return std::strcmp(localName(node.name()), name) == 0;
 }
 
-// Every element, without recursion: the nesting is the file's choice.
+// Visits every element without recursion, because the file determines how deeply they are nested.
 template<typename Visitor>
 struct Walker : pugi::xml_tree_walker
 {
@@ -45,7 +45,7 @@ struct Walker : pugi::xml_tree_walker
     Visitor visit;
 };
 
-// Stops, and is false, as soon as the visitor answers false.
+// Calls the visitor for each item until it returns false. Returns whether it never did.
 template<typename Visitor>
 bool forEachNode(pugi::xml_document& document, Visitor visitor)
 {
@@ -60,8 +60,8 @@ QStringList classesOf(const pugi::xml_node& element)
                      : QStringList();
 }
 
-// How many pixels the bitmap has that the reference holds; 0 when it holds none. Qt opens whatever else an
-// image names, and it reads embedded SVG with the same freedom.
+// Returns the number of pixels of an embedded bitmap, or 0 if the reference contains none. Qt would open any
+// other file that an image refers to, and reads embedded SVG without these checks.
 qint64 embeddedPixels(const QByteArray& reference)
 {
     const int encoded = reference.lastIndexOf("base64,");
@@ -95,7 +95,7 @@ bool needsOtherFilesOrTooMuchMemory(pugi::xml_document& document)
     });
 }
 
-// In pixels; 0 for a length that depends on what is around the drawing.
+// Returns the length in pixels, or 0 if it depends on what surrounds the drawing.
 double length(const QString& text)
 {
     static const QHash<QString, double> pixelsPerUnit = {
@@ -120,7 +120,7 @@ QByteArray textOf(const pugi::xml_document& document)
 {
     std::ostringstream text;
     document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
-    // Qt stops at what isn't UTF-8.
+    // Qt can't read other encodings than UTF-8.
     return QString::fromStdString(text.str()).toUtf8();
 }
 
@@ -132,7 +132,7 @@ void setAttribute(pugi::xml_node& element, const char* name, const QByteArray& v
     attribute.set_value(value.constData());
 }
 
-// A shape that is drawn with its outline alone has its colour there.
+// Returns the attribute with the colour of a shape. If it only has an outline, that is "stroke".
 const char* colorAttribute(const pugi::xml_node& element)
 {
     const bool outlineOnly =
@@ -157,7 +157,7 @@ void paintInStyle(pugi::xml_node& element, const SvgClassStyle& style)
         setAttribute(element, color, style.fill.name().toLatin1());
     if (style.opacity >= 0)
         setAttribute(element, "opacity", QByteArray::number(style.opacity));
-    // Which has the last word over attributes.
+    // The style attribute has priority over other attributes.
     if (const pugi::xml_attribute own = element.attribute("style"))
         setAttribute(element, "style", QByteArray(own.value()) + ';' + declaration(color, style));
 }
@@ -212,7 +212,7 @@ QString SvgDrawing::take(const QByteArray& text)
     if (!fits)
         return "it is too large";
 
-    // Only what was checked: entities and encodings could bring in more.
+    // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
     m_size = size.isEmpty() ? QSvgRenderer(checked).defaultSize() : size.toSize();
     if (m_size.isEmpty())

@@ -7,7 +7,7 @@
 #include <QSize>
 #include <QStringList>
 
-// How the elements of one style class are painted. What isn't set stays as it was drawn.
+// The colour and opacity of a style class. Values that aren't set are those of the drawing.
 struct SvgClassStyle
 {
     QColor fill;
@@ -19,30 +19,30 @@ struct SvgClassStyle
     }
 };
 
-// By the name of the class.
+// The styles of a drawing, keyed by class name.
 using SvgStyle = QHash<QString, SvgClassStyle>;
 
-// One SVG file of an icon, read and checked once. Its text is kept, so that it can be painted in other
-// colours without the file.
+// An SVG file of an icon. Stores its text, so that it can be painted in other colours without reading the
+// file again.
 class SvgDrawing
 {
 public:
     SvgDrawing() = default;
-    // A null drawing, and one log line for each file, when the file can't be an icon: it isn't whole, isn't
-    // SVG, is of absurd size or needs other files.
+    // Reads the file. If it is damaged, isn't SVG, has an absurd size or needs other files, the drawing is
+    // null, and one line is logged for the file.
     explicit SvgDrawing(const QString& path);
-    // The same of a file's content, without a log line.
+    // Reads the drawing from a file's content, without a log line.
     static SvgDrawing fromText(const QByteArray& text);
 
     bool isNull() const { return m_text.isEmpty(); }
     QSize size() const { return m_size; }
-    // In the order in which they appear.
+    // Returns the style classes in the order of the drawing.
     QStringList styleClasses() const { return m_classes; }
-    // As large as fits into the size with the drawing's proportions.
+    // Returns the image in the largest size that fits into size with the drawing's proportions.
     QImage painted(const QSize& size, const SvgStyle& style) const;
 
 private:
-    // What is wrong with the file; empty when it is an icon.
+    // Reads the file. Returns a description of the problem, or an empty string.
     QString read(const QString& path);
     QString take(const QByteArray& text);
     QByteArray textInStyle(const SvgStyle& style) const;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// An icon that is shown in ever new sizes, as while it grows, must not keep them all.
+// The maximum number of stored pixmaps, for icons that are painted in many sizes, as while growing.
 constexpr int MaximumPixmaps = 64;
 
 qint64 area(const QSize& size)
@@ -20,8 +20,8 @@ qint64 area(const QSize& size)
     return qint64(size.width()) * size.height();
 }
 
-// The drawing made for that many pixels, whatever size it was added with, so that edges fall on whole ones;
-// one of half the size, whose pixels double and stay sharp; the smallest that is large enough; the largest.
+// Returns whether candidate is a better size than best for painting wanted pixels. The best is the same size,
+// so that edges are sharp, then half of it, then the smallest larger one, then the largest.
 bool isBetter(const QSize& candidate, const QSize& best, const QSize& wanted)
 {
     for (const QSize& sharp : {wanted, wanted / 2}) {
@@ -128,7 +128,8 @@ const SvgIconEngine::Entry* SvgIconEngine::findExact(const QSize& size, QIcon::M
     return best;
 }
 
-// What an icon has no drawing for is shown by the nearest that it has, in the order of Qt's own icons.
+// Returns the drawing for a mode and state or, if there is none, the nearest one in the order of Qt's own
+// icons.
 const SvgIconEngine::Entry* SvgIconEngine::findEntry(const QSize& size, QIcon::Mode mode,
                                                      QIcon::State state) const
 {
@@ -160,7 +161,7 @@ QPixmap SvgIconEngine::pixmap(const QSize& size, QIcon::Mode mode, QIcon::State 
     if (!entry)
         return result;
     result = QPixmap::fromImage(entry->painted(size, m_styles[mode]));
-    // Disabled icons that were given no look of their own get the application's.
+    // Disabled icons without their own look get the application's.
     const bool isRecolored = entry->bitmap.isNull() && !(m_styles[mode] == m_styles[QIcon::Normal]);
     const bool ownLook = entry->mode == mode || isRecolored;
     if (mode == QIcon::Disabled && !ownLook && !result.isNull() && qobject_cast<QApplication*>(qApp)) {

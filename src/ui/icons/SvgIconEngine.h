@@ -9,25 +9,24 @@
 #include <array>
 
 // An icon of SVG drawings, whose colours can be set for each mode, and of bitmaps that a program has added.
-// Every pixmap that it has painted is kept.
-// It stands behind the QIcon inside a KIconEngine.
+// Stores all painted pixmaps. Used inside a KIconEngine.
 class SvgIconEngine : public QIconEngine
 {
 public:
-    // By QIcon::Mode.
+    // Styles, indexed by QIcon::Mode.
     using Styles = std::array<SvgStyle, 4>;
 
-    // The engine behind any icon, which other icons may share. Unlike QIcon it takes sizes in pixels of the
-    // device. Null for a null icon.
+    // Returns an icon's engine, or null for a null icon. Other icons may share it. Unlike QIcon, it uses
+    // sizes in screen pixels.
     static QIconEngine* behind(const QIcon& icon);
 
-    // The file's own size; empty when it can't be an icon.
+    // Returns the size of the drawing, or an empty size if the file can't be an icon.
     QSize fileSize(const QString& path);
     QStringList styleClasses() const;
     const Styles& styles() const { return m_styles; }
     void setStyles(const Styles& styles);
 
-    // Null when it has not been painted yet.
+    // Returns the stored pixmap, or null if it hasn't been painted yet.
     QPixmap keptPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) const;
     void keepPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state, const QPixmap& pixmap);
 
@@ -44,13 +43,13 @@ private:
     struct Entry
     {
         QSize drawnSize() const { return bitmap.isNull() ? drawing.size() : bitmap.size(); }
-        // Returns the size of the icon in a place of that size. Bitmaps aren't enlarged.
+        // Returns the size of the icon in a space of that size. Bitmaps aren't enlarged.
         QSize fittedTo(const QSize& place) const;
         QImage painted(const QSize& place, const SvgStyle& style) const;
 
         SvgDrawing drawing;
         QImage bitmap; // null for a drawing
-        QSize size;    // for which it was added
+        QSize size;    // the size that it was added for
         QIcon::Mode mode;
         QIcon::State state;
     };

@@ -1,11 +1,11 @@
 #pragma once
 
-// One running download of a skin. The download manager owns it until release.
+// A running download of a skin. Owned by the download manager until it calls release().
 class INuvoSkinDownloadReplyContext
 {
 public:
     virtual void cancel() = 0;
-    // The last percentage that was told.
+    // Returns the last percentage that was reported.
     virtual int progress() = 0;
     virtual void release() = 0;
 

@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-// What the lists of the skin centre say of a skin that comes as a plug-in.
+// The skin centre's information about a skin that a plug-in provides.
 struct KCompendSkinInfo
 {
     QString name;
@@ -11,7 +11,7 @@ struct KCompendSkinInfo
     QStringList limit;
     QString md5;
     QString skinId;
-    int kind = 0; // 1 for skins that are listed
+    int kind = 0; // 1 if the skin is listed
     int sequence = 0;
     QStringList tags; // KSkinTagInfo::id
 };

@@ -5,15 +5,14 @@
 class QString;
 class QWidget;
 
-// Which controls people use, for those who develop the suite: the skin manager counts it where the settings
-// want that.
+// Statistics about which controls are used, for the suite's developers. The settings turn them on.
 namespace KDrawHelper {
 
-// A part of the user interface, on which controls are counted for a service of the suite. Call it before the
-// part is filled. False while nothing is counted, and for a widget that has no name yet.
+// Counts the controls in a part of the user interface for a service of the suite. Call it before the part is
+// filled. Returns false if statistics are off or the widget has no name yet.
 CORVANE_EXPORT bool regUISurface(QWidget* widget, const QString& service);
 CORVANE_EXPORT bool isUIStatisticsEnabled();
-// For programs that end without QCoreApplication::aboutToQuit: saves the counts.
+// Saves the statistics. Call it in programs that end without QCoreApplication::aboutToQuit().
 CORVANE_EXPORT void informForcedCleanUp();
 
 } // namespace KDrawHelper

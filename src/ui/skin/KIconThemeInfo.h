@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// An icon theme that people can choose.
+// An icon theme that the user can choose.
 class KIconThemeInfo
 {
 public:

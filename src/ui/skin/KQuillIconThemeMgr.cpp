@@ -67,7 +67,7 @@ void KQuillIconThemeMgr::applyIconThemeAsync(const std::function<void(const QStr
             [finish, theme](int exitCode, QProcess::ExitStatus status) {
                 finish(status == QProcess::NormalExit && exitCode == 0 ? theme : QString());
             });
-    // One that has started ends with the signal above, however that happens.
+    // A process that has started always emits finished().
     connect(
         process, &QProcess::errorOccurred, this,
         [finish](QProcess::ProcessError error) {

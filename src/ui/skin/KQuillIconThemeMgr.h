@@ -8,8 +8,8 @@
 
 #include <functional>
 
-// The icons that the desktop shows for the suite's programs and files. The choice is kept in the settings; a
-// program of the suite applies it.
+// The icons that the desktop shows for the suite's programs and files. The choice is stored in the settings,
+// and a program of the suite applies it.
 class CORVANE_EXPORT KQuillIconThemeMgr : public QObject
 {
     Q_OBJECT
@@ -18,13 +18,13 @@ public:
     explicit KQuillIconThemeMgr(QObject* parent = nullptr);
 
     QList<KIconThemeInfo> getIconThemeList() const;
-    // "default" until another one is chosen.
+    // Returns the chosen theme, initially "default".
     QString getIconTheme() const;
     QString getIconThemePath() const;
-    // The path is the theme's folder, or its file "index.theme".
+    // Stores the choice. path is the theme's folder or its file "index.theme".
     bool setIconTheme(const QString& name, const QString& path);
 
-    // Brings the chosen theme to the desktop. The callback comes once, from the event loop, with the theme's
-    // name, or an empty one when that failed; not at all when this object goes before.
+    // Applies the chosen theme to the desktop. Calls callback once from the event loop, with the theme's name
+    // or, if it failed, an empty string. If this object is deleted first, doesn't call it.
     void applyIconThemeAsync(const std::function<void(const QString&)>& callback);
 };

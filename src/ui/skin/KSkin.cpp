@@ -16,14 +16,14 @@
 
 namespace {
 
-// The settings of the suite that the host names.
+// Returns the settings of the host's suite.
 platform::Settings officeSettings(const NuvrDiviveInfo& suite)
 {
     return platform::Settings(QSettings::UserScope, suite.settingsOrganization,
                               suite.settingsApplication + '/' + suite.settingsTopGroup + "/common");
 }
 
-// The skin that a product of its own edition starts with; most have none. A product switch of the same name
+// Returns the initial skin of a special edition, or an empty string. A product switch with the skin's name
 // turns it on.
 QString editionSkin()
 {
@@ -100,7 +100,7 @@ void KSkin::setupXml(const QString& xmlFileName)
     d->defaultSkinName = defaultBaseSkinInfo().name;
     const bool isFirst = getSkinInfo().name.isEmpty();
     switchSkin(krt::kcmc::support("SkinUse2018white") ? getDefaultLightSkinName() : skinName, false);
-    // Nobody is told of the first skin, not even onAfterChangeSkin.
+    // The first skin causes no notifications, not even onAfterChangeSkin().
     if (isFirst)
         updateSubPackages(QString(), getSkinInfo().name);
     connect(this, &KSkin::userThemeDataChanged, KDrawHelperCache::instance(),
@@ -224,8 +224,8 @@ bool KSkin::isSkinAccess(const QString& skinName)
     return d->downloads->getPluginSkinCompendInfo(skinName, info, isListComplete) && isListComplete;
 }
 
-// Downloaded skins lie with their plug-ins, whichever skin centre the product has. One that is installed
-// comes before them, so that a start needn't ask for plug-ins.
+// Downloaded skins are in their plug-ins' folders with every version of the skin centre. Installed skins
+// precede them, so that starting doesn't need the list of plug-ins.
 bool KSkin::tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info)
 {
     return NuvoSkin::tryFindPluginSkin(skinName, info) ||
@@ -268,7 +268,7 @@ void KSkin::removeGlobalSkinChangeSupport()
         d->globalSupports->remove(KSkinGlobalSupports::SkinChange);
 }
 
-// A switch that another process caused isn't told again.
+// Changes that another program has made aren't reported again.
 void KSkin::informOthersLater(const QString& logLine)
 {
     if (d->isInGlobalEvent || !d->globalSupports ||
@@ -291,10 +291,10 @@ void KSkin::onSkinGlobalEvent(int type, bool fromSelf)
     if (fromSelf || type != KSkinGlobalSupports::SkinChange)
         return;
     d->isInGlobalEvent = true;
-    // What is remembered here is the choice from before that switch.
+    // The stored names are from before that change.
     d->lastSkins.clear();
     d->userId = localCachedUserId(false);
-    // Without a choice, this program keeps the skin that it shows.
+    // If the user hasn't chosen a skin, this program keeps its current one.
     if (!getLastUsingSkin(d->userId, diviveInfo().hostId).isEmpty())
         showSkinOf(d->userId);
     writeLog(QString("onSkinGlobalEvent:SkinChanged skinName:%1 userId:%2 host:%3")

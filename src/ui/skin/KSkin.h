@@ -11,20 +11,20 @@ class KSkinUIControlMgr;
 class KSubThemeLoader;
 struct KCompendSkinInfo;
 
-// The skin manager of a process: remembers the skin of each user, follows the switches that the user's other
-// programs make, and draws icons in the colours of the skin. The host creates it below the application
-// object, after the morph manager and before any widget, describes the suite and the default skin to it, and
-// starts it with setupXml. For the GUI thread.
+// The skin manager of a program. Stores the skin of each user, follows changes in the user's other programs,
+// and draws icons in the skin's colours. Programs usually create it with corvane::startSkin(). Otherwise,
+// create it as a child of the application object, after the morph manager and before any widget, set the
+// suite's information and the default skin, and call setupXml(). GUI thread only.
 class CORVANE_EXPORT KSkin : public NuvoSkin, public IKSkinIconColorGetter
 {
     Q_OBJECT
 
 public:
-    // The theme class that icons of an area are drawn with.
+    // The theme class for the icons of an area.
     struct ThemeInfo
     {
         QString themeName;
-        // The class that really holds its colours in the current skin.
+        // The class that defines the colours in the current skin.
         QString essenceName;
         bool isOfficial = false;
     };
@@ -32,8 +32,8 @@ public:
     struct SubPackageInfo
     {
         QString themePath;
-        QString resourcePath;  // empty when the theme names none
-        QStringList resources; // the packs that are registered for the current skin
+        QString resourcePath;  // empty if the theme names none
+        QStringList resources; // packs that are registered for the current skin
         QSharedPointer<KSubThemeLoader> theme;
     };
 
@@ -48,10 +48,10 @@ public:
     static QString getDefaultSkinCssFileName();
     static QString getDefaultSkinThemeModePrefix();
 
-    // Shows the skin that the user chose last, or the default one.
+    // Shows the skin that the user has chosen last, or the default skin.
     virtual void setupXml(const QString& xmlFileName);
     virtual void resetXml(bool clearHooksAndSubThemes);
-    // Replaces a stored name that isn't to be shown.
+    // Replaces a stored skin name that can't be shown.
     virtual void adjustSkinName(const QString& xmlFileName, QString& skinName);
     void revertDefaultSkin();
     void resetMainResources();
@@ -65,7 +65,8 @@ public:
     virtual QString getLastSkinUsingUserId();
     virtual QString adjustedRestoreUserId(const QString& userId) const;
 
-    // The skin that a user chose last in the programs of a host; empty when there is none that can be shown.
+    // Returns the skin that a user has chosen last in the programs of host, or an empty string if there is
+    // none that can be shown.
     QString getLastUsingSkin(const QString& userId, const QString& host);
     virtual void setUserUsingSkin(const QString& userId, const QString& skinName, const QString& host) const;
     void setUserUsingSkin(const QString& userId, const QString& skinName, const QStringList& hosts) const;
@@ -75,20 +76,22 @@ public:
     static bool isPromotionalSkinName(const QString& skinName);
     bool isForcedUsingDefaultSkin() const;
 
-    // The skins that a user has chosen lately in the programs of a host, the last one first. Clearing leaves
-    // the one in use. What falls out leaves the list of downloaded skins too.
+    // Adds a skin to those that a user has chosen in the programs of host. The oldest is removed, also from
+    // the list of downloaded skins.
     void addSkinHistory(const QString& userId, const QString& host, const QString& skinName);
     void addCurrentUserSkinHistory(const QString& skinName);
+    // Returns the skins that a user has chosen, latest first.
     QStringList getSkinHistory(const QString& userId, const QString& host) const;
     QStringList getCurrentUserSkinHistory() const;
     void removeSkinHistory(const QString& userId, const QString& host, const QString& skinName);
     void removeCurrentUserSkinHistory(const QString& skinName);
+    // Removes all skins except the current one.
     void clearSkinHistory(const QString& userId, const QString& host);
     void clearCurrentUserSkinHistory();
-    // Enters a skin into the list of downloaded ones.
+    // Adds a skin to the list of downloaded ones.
     void writePluginSkinInfoData(KCompendSkinInfo* info);
 
-    // Until the user picks a skin, every start shows the default one.
+    // Returns whether the program starts with the default skin, because the user hasn't chosen one.
     bool autoSwitchSkin() const;
     void disableAutoSwitchSkin() const;
     bool isDevelopmentMode() const;
@@ -99,7 +102,7 @@ public:
     QString buildInThemesDivivePath() const;
     QString getSkinConfigPath() const;
 
-    // The user's own changes to the default skin. Saved only while that one is shown.
+    // Saves the user's own changes to the default skin, if that one is shown.
     void saveUserCfg();
     void restoreUserCfg();
     void removeUserCfg();
@@ -107,42 +110,44 @@ public:
     using NuvoSkin::restoreUserCfg;
     using NuvoSkin::saveUserCfg;
 
-    // Changes a value of a theme class for the user: type is "color", "gradient", "image", "hint", "font" or
-    // "icon_color". Without values, the skin's own applies again. To show the change in all windows, call
-    // switchSkin() with force afterwards. To keep it for the next start, call saveUserCfg() with a file, and
-    // restoreUserCfg() with that file in an override of setupThemeXml(). Set a larger font also with
-    // Scaling::setUIFontScaleFactor(), so that buttons and rows grow.
-    //   font: family, point size, bold, italic, factor for all fonts; any number of them
+    // Changes a value of a theme class for the user. type is "color", "gradient", "image", "hint", "font" or
+    // "icon_color". If values is empty, the skin's own value applies again. To show the change in all
+    // windows, call switchSkin() with force afterwards. To keep it for the next start, call saveUserCfg()
+    // with a file, and restoreUserCfg() with that file in an override of setupThemeXml(). Set a larger font
+    // also with Scaling::setUIFontScaleFactor(), so that buttons and rows grow.
+    //   font: family, point size, bold, italic, factor for all fonts, of which the last ones can be left out
     //   gradient: "linearGradient", two points in the item from 0 to 1, then positions with their colours
-    //   icon_color: base colour, theme colour; the property means nothing
+    //   icon_color: base colour, theme colour; property isn't used
     void setThemeData(const QString& type, const QString& themeClass, const QString& property,
                       const QStringList& values);
 
-    // Components that bring a theme of their own, "<name>.kuip" in the folder, with resources and icons for
-    // each skin. A package of the same name is replaced. The icon root is the place in the settings where the
-    // versions of flushed icons stand.
+    // Adds a component's own theme, "<packageName>.kuip" in dirPath, with resources and icons for each skin.
+    // Replaces a package of the same name. The versions of icons that have been reloaded are stored in the
+    // settings at iconRoot.
     bool addSubPackage(const QString& packageName, const QString& dirPath, const QString& iconRoot);
     bool removeSubPackage(const QString& packageName);
     bool hasSubPackage(const QString& packageName) const;
-    // A single resource pack beside those of the skin.
+    // Adds a resource pack to those of the skin.
     void addPluginResource(const QString& resourceName, const QString& folder);
     void removePluginResource(const QString& resourceName, const QString& folder);
 
-    // Whether this process tells the user's other programs of its switches and follows theirs.
+    // Notifies the user's other programs when this one changes the skin, and follows their changes.
     void addGlobalSkinChangeSupport();
     void removeGlobalSkinChangeSupport();
 
-    // Icons shown by an object are drawn in the colours of the area that it lies in. An official area has
-    // official icons of its own beside the ordinary ones.
+    // Sets the theme class for the icons of all objects in an area. If official is set, the area also has
+    // official icon colours.
     void regIconThemeArea(const QObject* area, const QString& themeName, bool official) override;
     QString findObjectIconThemeName(const QObject* object) override;
     ThemeInfo findObjectIconThemeInfo(const QObject* object) const;
     void regNonAreaIconTheme(const QStringList& iconNames, const QString& themeName, bool official) override;
     QString findNonAreaIconThemeName(const QString& iconName) override;
     QIcon generatedThemeIcon(const QObject* object, const QIcon& icon) override;
+    // Returns the icon in the colours of the area that object is in. official selects the area's official
+    // icon colours.
     QIcon bindIconColor(const QObject* object, const QIcon& icon, bool official);
     QIcon bindIconStyleColor(const QIcon& icon, const QString& themeName) override;
-    // Adds the colours that the theme class gives icons.
+    // Adds a theme class's colours for icons.
     void getIconSkinColor(const QString& themeName, QHash<QString, QColor>& colors);
     void getZQIconSkinColor(const QString& themeName, QHash<QString, QColor>& colors);
     static const QStringList& getBaseStylePropList();
@@ -150,28 +155,28 @@ public:
     void getIconSkinColor(const QIcon& icon, QHash<QString, QColor>& colors, QString& themeName) override;
     qint64 getIconOriginalCacheKey(const QIcon& icon) override;
 
-    // Widgets in a clean surface area are drawn with the clean variants of their theme.
+    // Has widgets in an area drawn with the "-Clean" variants of their theme classes.
     void regCleanSurfaceArea(const QObject* area, const QString& name) override;
     void removeCleanSurfaceArea(const QObject* area);
     QString findCleanSurfaceAreaName(const QObject* object) const;
     bool checkOnCleanSurfaceArea(const QObject* object) const override;
 
     void autoSaveSkinPath(const QString& skinName, const QString& skinPath) override;
-    // Whether the skin is listed.
+    // Returns whether the skin is listed.
     bool isSkinAccess(const QString& skinName) override;
     bool tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info) override;
     void setupThemeXml(const NuvoSkinInfo& info) override;
     void onAfterChangeSkin(const QString& lastSkinName, const QString& skinName) override;
 
 public Q_SLOTS:
-    // The icon in the colours of a theme class, as PNG.
+    // Returns the icon as PNG data in the colours of a theme class.
     QByteArray loadSkinIconByteData(const QString& iconName, const QString& themeName, int width, int height);
 
 Q_SIGNALS:
-    // The user has changed values of a theme class; the type says what kind of values.
+    // Emitted after setThemeData() has changed values of a theme class.
     void userThemeDataChanged(const QString& type, const QString& themeClass, const QString& property,
                               const QStringList& values);
-    // While controls are counted: a part of the user interface was found.
+    // Emitted when a part of the user interface is found, if statistics are on.
     void uiStatisticsSurfaceDetected(const QWidget* surface, const QString& service);
 
 protected:
@@ -180,7 +185,7 @@ protected:
     virtual bool isUseSkinCache() const;
     virtual void onAfterSwitchUserId(const QString& userId);
     virtual bool forcedUsingDefaultSkin() const;
-    // Null for an icon that isn't known by its path.
+    // Returns a null icon if the icon wasn't created from a path.
     QIcon tryBindFullPathIconColor(const QIcon& icon, const QString& themeName);
     QString refEssenceThemeName(const QString& themeName) const;
 

@@ -9,8 +9,8 @@
 
 #include <memory>
 
-// Fetches skins that come as plug-ins, and knows which ones are on offer. The skin manager owns it; for the
-// GUI thread.
+// Downloads skins that are provided by plug-ins, and lists the available ones. Owned by the skin manager. GUI
+// thread only.
 class CORVANE_EXPORT KSkinDownloadMgr : public QObject
 {
     Q_OBJECT
@@ -19,20 +19,22 @@ public:
     explicit KSkinDownloadMgr(QObject* parent = nullptr);
     ~KSkinDownloadMgr() override;
 
-    // Returns the number that all signals of this download carry, or -1 if there is no such plug-in. The
-    // download ends in one signal, from the event loop. After downloadFinished(), corvane::chooseSkin() shows
-    // the skin.
+    // Starts a download. Returns its ID, which all its signals have, or -1 if there is no such plug-in. The
+    // event loop emits downloadFinished() or downloadFailed() once. After downloadFinished(),
+    // corvane::chooseSkin() shows the skin.
     int downloadSkin(const QString& name);
-    // Forgets the download: nothing more is told. The plug-in itself goes on loading.
+    // Stops the download's signals. The plug-in itself continues to load.
     void cancelDownload(int id);
 
-    // The folder of downloaded skins, and that of one of them; empty for a name that is no folder's.
+    // Returns the folder of downloaded skins.
     static const QString& getSkinDownloadPath();
+    // Returns the folder of a downloaded skin, or an empty string if name isn't a valid folder name.
     static QString getSkinNamePath(const QString& name);
     bool isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const;
     bool isSkinMd5Equal(const QString& name, const QString& md5, bool recursive) const;
 
-    // The skins that are listed. A list that was read completely, as ok says, is kept from then on.
+    // Returns the listed skins. ok is set if the list could be read completely. It is then stored for later
+    // calls.
     QList<KCompendSkinInfo> getPluginSkinCompendInfoList(bool& ok);
     bool getPluginSkinCompendInfo(const QString& name, KCompendSkinInfo& info, bool& ok);
     QList<KSkinTagInfo> getPluginSkinTagInfoList();
@@ -45,7 +47,7 @@ Q_SIGNALS:
 
 private:
     friend class NuvoPluginSkinDownloadReplyContext;
-    // The outcome is the signal that tells it.
+    // Ends the download and emits the signal outcome.
     void endDownload(int id, void (KSkinDownloadMgr::*outcome)(int));
 
     struct Private;

@@ -53,7 +53,7 @@ bool KSkinGlobalSupports::remove(int type)
     const auto found = d->broadcasts.find(type);
     if (found == d->broadcasts.end())
         return false;
-    // A listener may stop listening while it is being told.
+    // This function may be called by a notification of the listener.
     found->second->disconnect(this);
     found->second.release()->deleteLater();
     d->broadcasts.erase(found);

@@ -6,24 +6,23 @@
 
 #include <memory>
 
-// Tells the user's other programs that something global has changed, and hears of it from them. What exactly
-// has changed they read from where it is stored. Owned by the skin manager.
+// Notifies the user's other programs of global changes, and is notified of theirs. The programs read the new
+// values where they are stored. Owned by the skin manager.
 class CORVANE_EXPORT KSkinGlobalSupports : public QObject
 {
     Q_OBJECT
 
 public:
-    // The one type there is.
-    static constexpr int SkinChange = 0;
+    static constexpr int SkinChange = 0; // the only type
 
     explicit KSkinGlobalSupports(QObject* parent = nullptr);
     ~KSkinGlobalSupports() override;
 
-    // Starts to listen. False when the type is unknown or listened to already.
+    // Starts listening for changes of that type. Returns false if the type is unknown or already added.
     bool add(int type);
     bool remove(int type);
     bool contains(int type) const;
-    // Tells everyone who listens to the type, this process too.
+    // Notifies all programs that listen for the type, including this one.
     bool activate(int type);
 
 Q_SIGNALS:

@@ -7,7 +7,7 @@
 #include <QFileInfo>
 #include <QSettings>
 
-// The skins that a user has chosen lately, and what the list of downloaded skins says of them.
+// The skins that a user has chosen recently, and the list of downloaded skins.
 
 namespace {
 
@@ -26,14 +26,14 @@ void changeSkinList(const std::function<void(QSettings&)>& change)
         change(list);
     });
     if (!isDone)
-        NuvoSkin::writeLog("the list of skins is in use and stays as it is", true);
+        NuvoSkin::writeLog("the list of skins is locked by another program and was not changed", true);
 }
 
 } // namespace
 
 void KSkin::addSkinHistory(const QString& userId, const QString& host, const QString& skinName)
 {
-    // Names come from pages too, and become folders.
+    // Names also come from web pages, and are used as folder names.
     if (!skinName.isEmpty() && !platform::isPlainFileName(skinName))
         return;
     QStringList history = getSkinHistory(userId, host);
@@ -43,7 +43,7 @@ void KSkin::addSkinHistory(const QString& userId, const QString& host, const QSt
     history.erase(history.begin() + qMin(LongestHistory, history.size()), history.end());
     setSkinValue(historyKey(getUserFolderName(userId), host), history, userId);
 
-    forgotten.removeAll(QString()); // to QSettings it would mean everything
+    forgotten.removeAll(QString()); // QSettings would remove everything
     if (forgotten.isEmpty())
         return;
     changeSkinList([&forgotten](QSettings& list) {

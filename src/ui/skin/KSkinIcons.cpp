@@ -13,7 +13,7 @@
 #include <QBuffer>
 #include <QPixmap>
 
-// Icons in the colours of theme classes, and the areas of widgets that have classes of their own.
+// Icons in the colours of theme classes, and areas of widgets with their own classes.
 
 namespace {
 
@@ -70,7 +70,7 @@ void addColors(IKThememLoader* theme, const QString& themeName, const QStringLis
     }
 }
 
-// The value of the object or of its nearest ancestor that has one.
+// Returns the value of the object or of its nearest ancestor that has one.
 template<typename Value>
 Value nearest(const QHash<const QObject*, Value>& values, const QObject* object)
 {
@@ -123,7 +123,7 @@ void KSkin::regNonAreaIconTheme(const QStringList& iconNames, const QString& the
     }
 }
 
-// The class that holds the colours may be another one in each skin.
+// Finds the class with the colours each time, because it depends on the skin.
 KSkin::ThemeInfo KSkin::findObjectIconThemeInfo(const QObject* object) const
 {
     ThemeInfo info = nearest(d->iconThemeAreas, object);
@@ -146,7 +146,8 @@ QIcon KSkin::generatedThemeIcon(const QObject* object, const QIcon& icon)
     return bindIconColor(object, icon, false);
 }
 
-// What was found for an object once holds for its lifetime. One that lies in no area yet may come into one.
+// Stores the class that is found, which is then valid for the object's lifetime. An object that isn't in an
+// area yet may be added to one later.
 QString KSkin::iconThemeOf(const QObject* object, bool official)
 {
     auto& known = official ? d->officialObjectThemes : d->objectThemes;
@@ -211,7 +212,7 @@ QIcon KSkin::recoloredIcon(const QIcon& icon, const QString& themeName)
     if (colors.isEmpty())
         return icon;
     const QIcon clone = getResourceLoader()->cloneIcon(icon);
-    // An icon that the loader didn't make can't be recoloured.
+    // Icons that the loader didn't create can't be recoloured.
     if (clone.isNull() || clone.cacheKey() == icon.cacheKey())
         return icon;
     getResourceLoader()->adjustIconColor(clone.cacheKey(), colors, essenceName);
@@ -220,7 +221,8 @@ QIcon KSkin::recoloredIcon(const QIcon& icon, const QString& themeName)
     return clone;
 }
 
-// An official area's icons belong to the class that its ordinary ones end at.
+// The official icons of an area use the class that the ordinary ones inherit their colours from, with the
+// suffix.
 QString KSkin::refEssenceThemeName(const QString& themeName) const
 {
     static const bool isOn =

@@ -25,7 +25,7 @@ void KSkinPluginResouce::registerEntry(Entry& entry) const
     IKResourceLoader& loader = *m_skin->getResourceLoader();
     const QString& name = entry.pack.first;
     for (const Pack& pack : {Pack(name, m_skin->getSkinInfo().path), entry.pack}) {
-        // What the skin has registered itself isn't this object's to withdraw.
+        // Packs that the skin has registered itself aren't unregistered by this object.
         if (!pack.second.isEmpty() && !loader.isHasResource(name, pack.second) &&
             loader.addResource(name, pack.second))
             entry.registered.push_back(pack);

@@ -9,14 +9,14 @@
 
 class NuvoSkin;
 
-// The resource packs that plug-ins and packages add to those of the skin. Every switch of the skin withdraws
-// all packs, so they are registered anew then. Owned by the skin manager.
+// The resource packs of plug-ins and packages. A change of the skin unregisters all packs, so these are then
+// registered again. Owned by the skin manager.
 class KSkinPluginResouce : public QObject
 {
 public:
     explicit KSkinPluginResouce(NuvoSkin* skin);
 
-    // A pack of the same name in the skin's folder is added before it, and so wins.
+    // Adds a pack. A pack of the same name in the skin's folder precedes it.
     void addPluginResource(const QString& name, const QString& folder);
     void removePluginResource(const QString& name, const QString& folder);
     void registerAnew();

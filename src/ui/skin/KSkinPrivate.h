@@ -11,32 +11,31 @@ class KSkinPluginResouce;
 
 struct KSkin::Private
 {
-    // Returns the colours of the class that holds them; what the user has set for the class itself hides
-    // those.
+    // Returns the icon colours of the class that defines them. Colours that the user has set for themeName
+    // precede them.
     static QHash<QString, QColor> iconColors(KSkin& skin, const QString& essenceName,
                                              const QString& themeName);
 
-    // Children of the skin manager.
-    KSkinUIControlMgr* uiControls = nullptr;
+    KSkinUIControlMgr* uiControls = nullptr; // a child of the skin manager, like the next two
     KSkinDownloadMgr* downloads = nullptr;
     KSkinPluginResouce* pluginResources = nullptr;
     QMap<QString, SubPackageInfo> subPackages;
     QString userId;
     QString defaultSkinName;
-    // By user and host. What a host asked for once isn't looked up again until another process switches.
+    // The last skins, keyed by user and host. Cleared when another program changes the skin.
     QHash<QPair<QString, QString>, QString> lastSkins;
     bool isLastSkinFromReg = false;
     bool isInGlobalEvent = false;
     bool isDevelopmentMode = false;
     QPointer<KSkinGlobalSupports> globalSupports;
 
-    // Off until the skin manager is started.
-    bool canRecolorIcons = false;
+    bool canRecolorIcons = false; // false until setupXml() is called
     QHash<const QObject*, ThemeInfo> iconThemeAreas;
     QHash<QString, ThemeInfo> nonAreaIconThemes;
     QHash<const QObject*, QString> cleanSurfaceAreas;
-    // What was found for objects that have asked already, for ordinary and for official icons.
+    // Theme classes that were found for objects' ordinary icons.
     QHash<const QObject*, QString> objectThemes;
+    // Theme classes that were found for objects' official icons.
     QHash<const QObject*, QString> officialObjectThemes;
 
     struct Clone
@@ -44,7 +43,8 @@ struct KSkin::Private
         QIcon source;
         QString themeName;
     };
-    // Recoloured icons by theme class and source, and where each came from by its own cache key.
+    // Recoloured icons, keyed by theme class and the source's cache key.
     QHash<QPair<QString, qint64>, QIcon> recoloredIcons;
+    // The sources of recoloured icons, keyed by the copy's cache key.
     QHash<qint64, Clone> clones;
 };

@@ -18,7 +18,7 @@ QString KSkinQmlProxy::getColorFromTheme(const QString& themeClass, const QStrin
                                          const QString& defaultColor)
 {
     QColor fallback;
-    if (!defaultColor.isEmpty()) // of which Qt would complain
+    if (!defaultColor.isEmpty()) // Qt would log a warning
         fallback.setNamedColor(defaultColor);
     return KDrawHelper::getColorFromTheme(themeClass, property, fallback, true).name(QColor::HexArgb);
 }

@@ -5,7 +5,8 @@
 #include <QIcon>
 #include <QObject>
 
-// Gives QML pages the current skin: its colours, icons and the screen's scale. The page's host owns it.
+// Provides QML pages with the current skin's colours and icons, and the screen's scale. Owned by the page's
+// host.
 class CORVANE_EXPORT KSkinQmlProxy : public QObject
 {
     Q_OBJECT
@@ -14,13 +15,13 @@ public:
     explicit KSkinQmlProxy(QWidget* parent = nullptr);
 
 public Q_SLOTS:
-    // As "#aarrggbb".
+    // Returns the colour as "#aarrggbb".
     virtual QString getColorFromTheme(const QString& themeClass, const QString& property,
                                       const QString& defaultColor = QString());
     virtual QIcon loadIcon(const QString& name);
     virtual int dpiScaled(const int& value);
 
 Q_SIGNALS:
-    // Whatever was asked before may have another answer now.
+    // Emitted when the skin has changed. Read all values again.
     void signalsSkinChanged();
 };

@@ -13,13 +13,14 @@
 #include <QJsonObject>
 #include <QSettings>
 
-// Components that bring a theme, resources and icons of their own for each skin.
+// Components with their own theme, resources and icons for each skin.
 
 namespace {
 
 constexpr int MostBases = 5;
 
-// What the package's resource folder has for a skin. The names come from the package's files.
+// Returns the path of a skin's file in the package's resource folder, or an empty string. The names are from
+// the package's files, so they are checked.
 QString packageFile(const QString& folder, const QString& skinName, const QString& suffix)
 {
     const QString name = skinName + '.' + suffix;
@@ -90,8 +91,8 @@ bool KSkin::loadSubThemeResourceConfig(const QString& packageName, const QString
     return true;
 }
 
-// The skin's own resources, or those of the skin that it's built on. Of files with the same name Qt shows the
-// one that was registered first.
+// Adds the resources for the skin or, if there are none, for its base skin. If files have the same name, Qt
+// uses the one that was registered first.
 bool KSkin::addSubThemeResources(SubPackageInfo& package, const QString& skinName)
 {
     for (const QString& name : {skinName, getSkinInfo().baseSkin}) {
@@ -111,7 +112,7 @@ void KSkin::addSubThemeResource(SubPackageInfo& package, const QString& pack)
     package.resources.append(pack);
 }
 
-// From the nearest base on.
+// Adds the resources of the base skins, beginning with the nearest.
 void KSkin::addSubThemeBaseResources(SubPackageInfo& package, const QString& skinName)
 {
     const auto log = [&](const QString& message, const QString& what, bool isWarning) {
@@ -182,7 +183,7 @@ void KSkin::updateSubPackages(const QString& lastSkinName, const QString& skinNa
     }
 }
 
-// Icons that were cached in an older look.
+// Reads the list of icons that must be loaded from their files again.
 bool KSkin::loadIconFlushConfig(const QString& configPath, const QString& iconRoot)
 {
     QFile file(configPath);

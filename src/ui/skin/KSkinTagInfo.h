@@ -7,5 +7,5 @@ struct KSkinTagInfo
 {
     QString id;
     QString displayName; // in the language of the interface
-    int index = 0;       // its place among the tags
+    int index = 0;       // position among the tags
 };

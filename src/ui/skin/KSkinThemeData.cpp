@@ -12,11 +12,11 @@
 #include <cmath>
 #include <optional>
 
-// Values of the skin that the user sets aside for their own.
+// Values of the skin that the user replaces.
 
 namespace {
 
-// What is no number reads as 0; "inf" and "nan" are none that anything can be drawn with.
+// Returns the number, or 0 if the text isn't one. Returns nothing for "inf" and "nan", which can't be drawn.
 std::optional<double> number(const QString& text)
 {
     const double value = text.toDouble();
@@ -47,12 +47,12 @@ void reportStyle(const QFont& font, const QString& values, const char* isBold, c
     NuvoSkin::writeLog(values + ": setThemeData set font " + style);
 }
 
-// As far as there are values, the font is the application's in all else.
+// Returns the application's font with the given values.
 QFont userFont(const QStringList& values)
 {
     const QString all = values.join(';');
     QFont font = QApplication::font();
-    // Themes give pixels of the design, and these are the screen's.
+    // Converted to points, because the application's font is in screen pixels and a theme's in design pixels.
     font.setPointSizeF(QFontInfo(font).pointSizeF());
     font.setFamily(values[0]);
     const double size = number(values.value(1)).value_or(0);
@@ -124,7 +124,7 @@ void KSkin::setUserThemeFont(const QString& themeClass, const QString& property,
     getTheme()->setUserFont(themeClass, property, font);
 }
 
-// Icons that have been made in the class's colours already are drawn anew.
+// Also recolours existing icons of the class.
 void KSkin::setUserIconColors(const QString& themeClass, const QStringList& values)
 {
     if (values.isEmpty())

@@ -13,13 +13,13 @@
 #include <QFileInfo>
 #include <QWidget>
 
-// How far the user interface uses themed controls.
+// Statistics about the use of themed controls.
 
 namespace {
 
 const QString AutomaticNameEnd = QStringLiteral("_autospy");
 
-// Names themed controls when they are shown for the first time.
+// Sets the names of themed controls when they are first shown.
 class ControlNamer : public QObject
 {
 public:
@@ -79,7 +79,7 @@ void KSkinUIControlMgr::onRelatedAppAboutToQuit()
 
 QString KSkinUIControlMgr::moduleServiceName(const QObject* object)
 {
-    // Where the class's virtual functions lie.
+    // The module that contains the class's virtual functions.
     return object ? platform::moduleNameOf(*reinterpret_cast<const void* const*>(object)) : QString();
 }
 
@@ -131,7 +131,7 @@ bool KSkinUIControlMgr::registerSurface(QWidget* widget, const QString& service,
     return true;
 }
 
-// Without any text of its own, the surface is called like its service.
+// If the surface has no text, it gets the name of its service.
 bool KSkinUIControlMgr::registerPendingSurface(QWidget* widget, const QString& service)
 {
     if (!hasName(widget))
@@ -185,7 +185,7 @@ bool KSkinUIControlMgr::collectThemeSupports(const NuvoThemeSupports* support)
     return true;
 }
 
-// For those who test the user interface: a name that stays the same from run to run, as far as the text does.
+// Sets a name for user interface tests. It is the same in each run if the widget's text is.
 void KSkinUIControlMgr::assignSpyName(QWidget* widget)
 {
     const auto* const support = widget->findChild<NuvoThemeSupports*>();

@@ -46,10 +46,10 @@ bool KSkinUIControlMgr::eventFilter(QObject*, QEvent* event)
 
 void KSkinUIControlMgr::onRelatedSkinThemeChanged()
 {
-    // Who paints at once has to paint the new skin.
+    // Before the notification, because widgets may repaint immediately.
     KDrawHelperCache::instance()->clear();
     Q_EMIT relatedThemeChanged();
-    // Most controls read the theme only while they paint and don't listen.
+    // Most controls don't listen for changes, because they only read the theme while painting.
     const QWidgetList windows = QApplication::topLevelWidgets();
     for (QWidget* const window : windows) {
         if (window->isVisible())

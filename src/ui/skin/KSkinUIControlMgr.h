@@ -11,8 +11,8 @@ class KSkinUIStateFrameObject;
 class NuvoThemeSupports;
 class QWidget;
 
-// Stands between the skin and the themed widgets: passes its changes on to them, runs their morphs and keeps
-// the rings of each window. The skin manager owns the one there is.
+// Connects the skin with the themed widgets: notifies them of changes, runs their morphs and manages the
+// focus and hover rings of each window. Owned by the skin manager.
 class CORVANE_EXPORT KSkinUIControlMgr : public QObject, public KMorphSupport
 {
     Q_OBJECT
@@ -21,42 +21,45 @@ public:
     explicit KSkinUIControlMgr(QObject* skin);
     ~KSkinUIControlMgr() override;
 
-    // A name that no other morph has; the owner hears how the morph runs. Empty without an owner or a morph.
+    // Returns a unique name for a morph of owner, which is notified of the morph's progress. Returns an empty
+    // string if owner is null or morph is empty.
     QString relatedMorphName(NuvoThemeSupports* owner, const QString& morph);
 
-    // The rings of the window that the widget lies in; created says whether this call made it. Null without a
-    // window.
+    // Returns the focus ring of the widget's window, or null if there is no window. created is set if this
+    // call has created it.
     KSkinUIFocusFrameObject* requestFocusFrameObject(NuvoThemeSupports* support, bool* created = nullptr);
+    // Returns the hover ring of the widget's window, like requestFocusFrameObject().
     KSkinUIStateFrameObject* requestStateFrameObject(NuvoThemeSupports* support, bool* created = nullptr);
 
-    // Whether the person's last input came from the keyboard.
+    // Returns whether the user's last input was on the keyboard.
     bool isKeyboardInUse() const;
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 
-    // Where the settings ask for it, the controls on each part of the user interface are counted, and how
-    // many of them are themed ones.
+    // Returns whether the settings turn on statistics: how many controls each part of the user interface has,
+    // and how many of them are themed.
     bool isStatisticsEnabled() const;
-    // Counts what is added below the widget from now on, for a service of the suite; without one it is the
-    // program's. A widget without any name can wait for it. True when it is counted already.
+    // Counts the controls that are added to the widget from now on. If service is empty, uses the program's.
+    // If pendWithoutSurface is set, a widget without a name is counted once it has one. Returns whether the
+    // widget is counted already.
     bool registerSurface(QWidget* widget, const QString& service, bool pendWithoutSurface);
     bool registerPendingSurface(QWidget* widget, const QString& service);
-    // False when the control lies on no surface of the service.
+    // Counts a control. Returns false if it isn't on a surface of the service.
     bool collectControl(const QString& service, QWidget* surface, QWidget* control, bool isTarget);
     bool collectThemeSupports(const NuvoThemeSupports* support);
-    // The first text that tells the widget from others.
+    // Returns the first text that identifies the widget.
     QString surfaceIdentifier(const QWidget* widget) const;
     void assignSpyName(QWidget* widget);
     void assignInstanceId(QWidget* widget);
-    // The program or library that the object's class belongs to.
+    // Returns the program or library that the object's class belongs to.
     static QString moduleServiceName(const QObject* object);
 
 public Q_SLOTS:
-    // Saves and sends the counts, as the settings say.
+    // Saves and sends the statistics if the settings say so.
     void onRelatedAppAboutToQuit();
 
 Q_SIGNALS:
-    // All listeners have refreshed when the skin's switch returns.
+    // Emitted when the skin has changed. All widgets have been updated before the skin's switch returns.
     void relatedThemeChanged();
     void relatedFontScalingChanged();
     void serviceSurfaceDetected(const QWidget* surface, const QString& service);
@@ -79,12 +82,12 @@ private:
     const std::unique_ptr<Private> d;
 };
 
-// Null while the current skin has no skin manager.
+// Returns the current skin's control manager, or null if it has none.
 CORVANE_EXPORT KSkinUIControlMgr* currentSkinUIControlMgr();
 
-// For every theme support that is made: counts it while controls are counted.
+// Called for every new theme support. Counts it if statistics are on.
 bool collectThemeSupportsTarget(const NuvoThemeSupports* support);
 
-// Whether a control that got the focus for this reason shows it: whoever uses the keyboard has to see the
-// focus wherever it goes; whoever uses the mouse doesn't want to.
+// Returns whether a control that gets the focus for this reason shows it. The focus is visible for users of
+// the keyboard, but not for those of the mouse.
 bool isFocusShownAfter(Qt::FocusReason reason);

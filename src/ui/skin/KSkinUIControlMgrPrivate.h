@@ -21,7 +21,7 @@ struct KSkinUIControlMgr::Private
     int morphSequence = 0;
     bool isKeyboardInUse = false;
 
-    // Counting, which the settings turn on. Without it there is no detector.
+    // Null if statistics are off.
     KSkinUIControlSurfaceDetector* detector = nullptr;
     QObject* controlNamer = nullptr;
     UIStatistics services;

@@ -17,7 +17,7 @@ bool hasProperty(const QObject* object, const char* name)
     return object->property(name).isValid();
 }
 
-// A window that stays, and no menu or tip.
+// Returns whether the widget is a window other than a menu or tool tip.
 bool isLastingWindow(const QWidget* widget)
 {
     const Qt::WindowFlags flags = widget->windowFlags();
@@ -70,7 +70,7 @@ bool KSkinUIControlSurfaceDetector::eventFilter(QObject* watched, QEvent* event)
             mark(static_cast<QChildEvent*>(event)->child());
     } else if (hasProperty(widget, PolishedProperty) && !widget->property(PolishedProperty).toBool()) {
         widget->setProperty(PolishedProperty, true);
-        // A surface that lies on another one goes on being watched.
+        // A surface on another one is still watched.
         if (!m_registered.contains(widget))
             widget->removeEventFilter(this);
         collectWidget(widget);

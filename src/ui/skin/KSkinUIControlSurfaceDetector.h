@@ -6,15 +6,15 @@
 class KSkinUIControlMgr;
 class QWidget;
 
-// Watches the surfaces that are registered with the control manager, and everything that is added below them
-// later: each control is counted once, when it is first polished. A child of the manager.
+// Watches the surfaces that are registered with the control manager, and everything that is added to them
+// later. Each control is counted once, when it is first polished. A child of the manager.
 class KSkinUIControlSurfaceDetector : public QObject
 {
 public:
     explicit KSkinUIControlSurfaceDetector(KSkinUIControlMgr* controls);
 
     void watch(QWidget* surface, const QString& service);
-    // A surface that has no name yet: it is tried once more when it has got a child or is polished.
+    // Watches a surface without a name. Tries to register it again when it gets a child or is polished.
     void watchPending(QWidget* surface, const QString& service);
 
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -2,7 +2,7 @@
 
 #include "ui/skin/KSkinUIStateFrameObject.h"
 
-// The ring round what has the keyboard's focus in a window. It remembers where the focus came from.
+// The ring around the control with the keyboard focus in a window. Stores where the focus came from.
 class CORVANE_EXPORT KSkinUIFocusFrameObject : public KSkinUIStateFrameObject
 {
     Q_OBJECT
@@ -13,9 +13,9 @@ public:
 
     QWidget* focusWidget() const;
     QWidget* previousFocusWidget() const;
-    // False when the focus came from a widget that had vanished.
+    // Returns whether the widget that had the focus before was still visible.
     bool isPreviousFocusShown() const;
-    // Lets the focused widget draw or drop its own focus border.
+    // Notifies the focused widget that it has to draw or remove its own focus border.
     void notifyFocusBorderState(bool on);
 
 private Q_SLOTS:

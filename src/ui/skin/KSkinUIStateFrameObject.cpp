@@ -15,11 +15,12 @@ NuvoFocusFrame* KSkinUIStateFrameObject::ensureFrame()
 {
     if (m_frame || !m_window)
         return m_frame;
-    // Part of the window: window systems neither place nor stack a window of its own as a ring needs it.
+    // A child of the window, because window systems don't place and stack a separate window in the way that a
+    // ring needs.
     m_frame = new NuvoFocusFrame(m_window);
     connect(m_frame, &NuvoFocusFrame::refocusRequested, this, &KSkinUIStateFrameObject::reLocateRequested);
     connect(m_frame, &NuvoFocusFrame::windowReturned, this, [this](const QWidget* widget) {
-        // A click may have brought the window back.
+        // The window may have been activated by a click.
         const KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
         if (!controls || controls->isKeyboardInUse())
             Q_EMIT reLocateRequested(widget);

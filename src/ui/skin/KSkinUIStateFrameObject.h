@@ -8,7 +8,7 @@
 class NuvoFocusFrame;
 class QWidget;
 
-// The ring that the controls of one window share, for one kind of state. The window owns it.
+// The ring that all controls of a window share for one state. Owned by the window.
 class CORVANE_EXPORT KSkinUIStateFrameObject : public QObject
 {
     Q_OBJECT
@@ -17,14 +17,14 @@ public:
     explicit KSkinUIStateFrameObject(QWidget* window);
     ~KSkinUIStateFrameObject() override;
 
-    // Created by the first call; null once the window goes.
+    // Returns the ring, which the first call creates. Returns null if the window is being deleted.
     NuvoFocusFrame* ensureFrame();
     NuvoFocusFrame* frame() const;
-    // Whether the window can show a ring now.
+    // Returns whether the window can show a ring now.
     bool isAvailable() const;
 
 Q_SIGNALS:
-    // The widget is to place the ring again.
+    // Emitted when the widget has to place the ring again.
     void reLocateRequested(const QWidget* widget);
 
 private:

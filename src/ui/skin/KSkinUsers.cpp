@@ -7,7 +7,7 @@
 #include "platform/krt/kcmc.h"
 #include "ui/skin/VuviziSkinUtil.h"
 
-// Whose skin is shown, and which one each user chose last.
+// The user whose skin is shown, and the last skin of each user.
 
 namespace {
 
@@ -47,7 +47,7 @@ void KSkin::switchUserId(const QString& userId)
     writeLog(QString("switchUserId, userId:%1").arg(userId));
     d->userId = userId;
     onAfterSwitchUserId(userId);
-    // A switch has told the others already.
+    // A change of the skin has already notified the other programs.
     if (!getLastSkinSwitchResult())
         informOthersLater(
             QString("recalled for initiative global Inform. Same skinName:%1 after switching userId:%2")
@@ -94,7 +94,7 @@ QString KSkin::adjustedRestoreUserId(const QString& userId) const
     return isZarnAutoLogin(diviveInfo()) ? userId : QString();
 }
 
-// The user who signed in last, where the skin follows the account.
+// Returns the user who signed in last, if the skin depends on the account.
 QString KSkin::localCachedUserId(bool adjust) const
 {
     const krt::PerfMethodSpan span("KSkin::localCachedUserId");

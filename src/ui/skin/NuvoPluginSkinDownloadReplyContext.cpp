@@ -5,8 +5,8 @@
 
 #include <utility>
 
-// The plug-in may be loaded or fail before load() returns. Whoever asked for the skin learns the download's
-// number first, so everything is told from the event loop.
+// Everything is reported by the event loop, because the plug-in may be loaded or fail before load() returns,
+// and the caller must get the download's ID first.
 NuvoPluginSkinDownloadReplyContext::NuvoPluginSkinDownloadReplyContext(int id, KPlugin* plugin,
                                                                        KSkinDownloadMgr* owner)
     : QObject(owner)

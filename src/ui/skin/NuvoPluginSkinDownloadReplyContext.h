@@ -8,7 +8,7 @@
 class KPlugin;
 class KSkinDownloadMgr;
 
-// Loads the plug-in of a skin and tells the download manager, its parent, how that goes.
+// Loads the plug-in of a skin and reports the progress to the download manager, its parent.
 class NuvoPluginSkinDownloadReplyContext : public QObject, public INuvoSkinDownloadReplyContext
 {
     Q_OBJECT
@@ -16,7 +16,7 @@ class NuvoPluginSkinDownloadReplyContext : public QObject, public INuvoSkinDownl
 public:
     NuvoPluginSkinDownloadReplyContext(int id, KPlugin* plugin, KSkinDownloadMgr* owner);
 
-    // Reports that are on their way already reach nobody.
+    // Also drops reports that are pending.
     void cancel() override { m_hasEnded = true; }
     int progress() override { return m_percent; }
     void release() override { deleteLater(); }

@@ -20,7 +20,7 @@ namespace {
 constexpr char ThemeClassProperty[] = "themeClassName";
 constexpr int NoHint = std::numeric_limits<int>::max();
 
-// The font that a widget with this one of its own ends up with: the rest comes from its parent or the
+// Returns the font of a widget whose own one is given. The rest is inherited from its parent or the
 // application.
 QFont inheritedInto(const QFont& own, const QWidget* widget)
 {
@@ -45,7 +45,7 @@ NuvoThemeSupports::NuvoThemeSupports(QWidget* target, const QString& widgetClass
 
 NuvoThemeSupports::~NuvoThemeSupports()
 {
-    // A morph that ends here is neither shown nor run again.
+    // Morphs that end here aren't shown or started again.
     const auto morphs = std::exchange(d->morphs, {});
     if (KSkinUIControlMgr* const controls = morphs.isEmpty() ? nullptr : currentSkinUIControlMgr()) {
         for (const QString& name : morphs.keys())
@@ -68,7 +68,7 @@ bool NuvoThemeSupports::applyThemeClass(const QString& themeClass, bool reapply)
     QWidget* widget = target();
     if (d->applying || !widget || themeClass.isEmpty())
         return false;
-    // The change of the widget's property below comes back here through the event filter.
+    // Changing the widget's property below calls the event filter, which must ignore it.
     const kuiutil::FlagTrigger applying(&d->applying);
 
     const bool knownForSurface =
@@ -123,7 +123,7 @@ void NuvoThemeSupports::applyHints(const QString& themeClass)
         d->alignment = Qt::Alignment(QFlag(alignment));
 }
 
-// Sides that the class doesn't name keep the widget's own margins.
+// Leaves sides that the class doesn't define unchanged.
 void NuvoThemeSupports::applyContentsMargins(const QString& themeClass)
 {
     if (d->initialMargins == QMargins(-1, -1, -1, -1))
@@ -157,7 +157,7 @@ void NuvoThemeSupports::applyBorderRadius(const QString& themeClass)
     if (!d->restrictBorderMargins)
         return;
 
-    // Keeps the contents out of the rounded corners.
+    // Keeps the contents inside rounded corners.
     constexpr double cornerShare = 0.3F;
     const int least = int(std::ceil(d->borderRadius * cornerShare));
     const QMargins margins = target()->contentsMargins();
@@ -207,7 +207,7 @@ bool NuvoThemeSupports::eventFilter(QObject* watched, QEvent* event)
 
 void NuvoThemeSupports::onThemeSkinChanged()
 {
-    // A widget whose class the new skin lacks still has to draw itself anew.
+    // Repaints the widget even if the new skin doesn't have its class.
     if (!applyThemeClass(themeClassName(), true))
         Q_EMIT themePropertiesRefresh();
 }

@@ -14,9 +14,9 @@ class KSkinUIFocusFrameObject;
 class KSkinUIStateFrameObject;
 class QWidget;
 
-// Binds one widget to the current theme: works out its theme class, applies the class's font, margins,
-// spacing and corners to it, and does so again when the class or the skin changes. The widget owns it and is
-// its parent.
+// Connects a widget with the current theme: finds its theme class and applies the class's font, margins,
+// spacing and corners, again whenever the class or the skin changes. Owned by the widget, which is its
+// parent.
 class CORVANE_EXPORT NuvoThemeSupports : public QObject
 {
     Q_OBJECT
@@ -33,24 +33,24 @@ public:
     ~NuvoThemeSupports() override;
 
     QWidget* target() const;
-    // The one that the widget owns; null when it has none.
+    // Returns the theme support of the widget, or null if it has none.
     static NuvoThemeSupports* of(const QWidget* widget);
 
-    // The class that the theme defines for the widget; empty when it knows none.
+    // Returns the widget's theme class, or an empty string if the theme has none.
     QString themeClassName() const;
-    // Makes the class the widget's own and applies its values. With reapply, only the values are read again.
+    // Sets the widget's theme class and applies its values. If reapply is set, only reads the values again.
     bool applyThemeClass(const QString& themeClass, bool reapply = false);
 
-    // The class in the form for the surface that the widget lies on: with or without "-Clean" at its end.
+    // Returns themeClass with or without the suffix "-Clean", depending on the surface that the widget is on.
     static QString adjustThemeClassForSurface(const QString& themeClass, const QWidget* widget);
     static QString findRelatedSurfaceThemeClass(const QWidget* widget);
 
-    // "Preset_Of_<widget class>_<size>": the values of a widget that has no class of its own.
+    // Returns "Preset_Of_<widget class>_<size>", the class with the values for widgets without their own.
     QString getPresetThemeClassName() const;
     QString getPresetThemeClassNameOf(SizeType sizeType) const;
     static QString getPresetThemeClassNameOf(const QString& base, SizeType sizeType);
     QMargins presetContentsMargins(const QString& prefix = QString()) const;
-    // Returns the given margins with the sides that the theme sets for the widget's size.
+    // Returns usual, with the sides that the theme sets for the widget's size.
     QMargins presetContentsMargins(const QMargins& usual, const QString& prefix = QString()) const;
     QFont presetFont() const;
 
@@ -70,7 +70,7 @@ public:
     bool needUsingDefaultSpacing() const;
     bool needUsingDefaultContentsMargins() const;
 
-    // A value that was set explicitly isn't replaced by the theme's.
+public: // Values that the theme doesn't replace if they are set explicitly
     Qt::Alignment alignment() const;
     void setAlignment(Qt::Alignment alignment, bool explicitly = true);
     int spacing() const;
@@ -113,8 +113,8 @@ public:
     bool getCleanSurfaceFlag() const;
     void forceCleanSurfaceFlag(bool clean);
 
-    // Runs a real property of the widget from the start value to 1. A second run of the same property goes as
-    // the first one did; a repeating one runs until it is stopped.
+    // Animates a number property of the widget from startValue to 1. If the property has been animated
+    // before, uses the values of that run. If repeat is set, runs until stopMorph() is called.
     bool runMorph(const QString& property, int duration, QEasingCurve::Type easing, bool repaint, bool repeat,
                   double startValue);
     bool isMorphRunning(const QString& property) const;
@@ -123,11 +123,11 @@ public:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 public Q_SLOTS:
-    // The window's ring round the widget, or round a part of it. True also for a widget without a ring, which
-    // hears focusBorderStateChanged and may show the focus itself.
+    // Shows the window's focus ring around the widget, or around a part of it. Also returns true for a widget
+    // without a ring, which gets focusBorderStateChanged() and can show the focus itself.
     bool activateFocusFrame(const QRect& rect = QRect(), bool checkFocus = true, bool animate = false);
     bool deactivateFocusFrame(const QRect& rect = QRect());
-    // Only while the mouse is over the widget.
+    // Shows the window's hover ring if the mouse is over the widget.
     bool activateHoverFrame(const QRect& rect = QRect());
     bool deactivateHoverFrame(const QRect& rect = QRect());
 
@@ -153,7 +153,7 @@ protected:
     bool deactivateStateFrame(KSkinUIStateFrameObject* object, const QRect& rect);
     bool checkTargetFocusState(const KSkinUIFocusFrameObject* object) const;
 
-    // The control manager tells how a morph runs.
+    // The control manager reports the progress of morphs.
     friend class KSkinUIControlMgr;
     void respondToMorphUpdate(const QString& name) const;
     void respondToMorphEnd(const QString& name) const;
@@ -170,6 +170,6 @@ private:
     const std::unique_ptr<Private> d;
 };
 
-// The class of a part of the object, "<component>_Of_<class>", when the theme defines it; else the object's
-// own.
+// Returns the theme class of a part of the object, "<component>_Of_<class>", or the object's own class if the
+// theme doesn't have it.
 CORVANE_EXPORT QString componentThemeClassOfObject(const QObject* object, const QString& component);

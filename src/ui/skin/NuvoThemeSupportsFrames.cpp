@@ -10,7 +10,7 @@
 #include <QCursor>
 #include <QWidget>
 
-// The rings that a window shows round the widget that has the focus or is under the mouse.
+// The rings that a window shows around the widget with the focus or under the mouse.
 
 namespace {
 
@@ -19,7 +19,7 @@ QRect onScreen(const QWidget* widget, const QRect& rect)
     return QRect(widget->mapToGlobal(rect.topLeft()), rect.size());
 }
 
-// The part of the widget that the ring surrounds.
+// Returns the part of the widget that the ring surrounds.
 QRect ringRect(QWidget* widget, const QRect& given)
 {
     const QRect rect = given.isValid() ? given : widget->rect();
@@ -33,7 +33,7 @@ KSkinUIFocusFrameObject* NuvoThemeSupports::requestFocusFrameObj()
 {
     KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
     auto* const object = controls ? controls->requestFocusFrameObject(this) : nullptr;
-    // Each widget that uses the ring has to hear when it lost its place.
+    // Each widget that uses the ring must be notified when another one gets it.
     if (object)
         connect(object, &KSkinUIStateFrameObject::reLocateRequested, this,
                 &NuvoThemeSupports::onFocusFrameReLocateRequested, Qt::UniqueConnection);
@@ -55,7 +55,7 @@ void NuvoThemeSupports::onFocusOut()
     const QWidget* const next = QApplication::focusWidget();
     if (!next || next == target() || target()->isAncestorOf(next))
         return;
-    // A widget that shows the ring itself takes it over.
+    // A widget that shows the ring itself will move it.
     const NuvoThemeSupports* const nextSupports = of(next);
     if (!nextSupports || !nextSupports->isFocusFrameEnabled() || !nextSupports->needAutoTabFocusFrame())
         deactivateFocusFrame();
@@ -126,7 +126,7 @@ bool NuvoThemeSupports::activateStateFrame(KSkinUIStateFrameObject* object, cons
         background = drawer->styledAdjustedThemeProperty("background");
         shadow = drawer->styledAdjustedFocusFrameShadowColor(shadow);
     }
-    // A filled widget without a border needs a gap between its colour and the ring's.
+    // A filled widget without a border needs a gap between its colour and the ring.
     frame->setInnerBorderColorEnabled(hasColorProperty(background) && borderWidth(border) == 0);
     frame->setFixedBorderRadius(radius);
     frame->setRoundFlag(roundFlag);
@@ -141,7 +141,7 @@ bool NuvoThemeSupports::deactivateStateFrame(KSkinUIStateFrameObject* object, co
     NuvoFocusFrame* const frame = widget && object ? object->frame() : nullptr;
     if (!frame || !frame->isVisible())
         return false;
-    // It may surround another widget by now.
+    // The ring may already surround another widget.
     const QRect ring = ringRect(widget, rect);
     if (!ring.isValid() || frame->currentFocusRect() != onScreen(widget, ring))
         return false;

@@ -3,7 +3,7 @@
 
 #include <QWidget>
 
-// Animated properties of the widget. The control manager is the target of their morphs.
+// Animated properties of the widget. Their morphs belong to the control manager.
 
 namespace {
 
@@ -87,7 +87,7 @@ void NuvoThemeSupports::respondToMorphEnd(const QString& name) const
     KSkinUIControlMgr* const controls = currentSkinUIControlMgr();
     if (d->morphing || morph == d->morphs.constEnd() || !morph->repeat || !controls)
         return;
-    // Setting the start value ends the morph once more.
+    // Setting the start value ends the morph again.
     const kuiutil::FlagTrigger morphing(&d->morphing);
     runForward(controls, name, morph->startValue, morph->duration, morph->easing);
 }

@@ -5,11 +5,11 @@
 
 #include <QMap>
 
-// Shared by the sources of NuvoThemeSupports only.
+// The data that the source files of NuvoThemeSupports share.
 class NuvoThemeSupports::Private
 {
 public:
-    // What was set explicitly and isn't the theme's any more.
+    // Values that were set explicitly, which the theme doesn't replace.
     enum ExplicitSetting {
         ExplicitAlignment = 1,
         ExplicitSpacing = 2,
@@ -36,12 +36,12 @@ public:
     };
 
     kuiutil::Flag applying;
-    // A morph that ends meanwhile was stopped and isn't to run again.
+    // Set while morphs are stopped, so that they don't start again.
     kuiutil::Flag morphing;
     QMap<QString, Morph> morphs;
     quint32 explicitSettings = 0;
     Qt::Alignment alignment = Qt::AlignCenter;
-    // The widget's own margins, from before the first theme was applied.
+    // The widget's margins before the first theme was applied.
     QMargins initialMargins{-1, -1, -1, -1};
     int spacing = 0;
     int roundFlag = 15;
@@ -62,8 +62,8 @@ public:
     QString widgetClassName;
     QString themePropertyPrefix;
 
-    // The widget's font as the last application of the theme left it. A font that someone gives the widget
-    // since then wins over the theme's.
+    // The widget's font after the theme was last applied. If the widget has another one now, that font
+    // replaces the theme's.
     QFont themedFont;
     bool fontGiven = false;
 };

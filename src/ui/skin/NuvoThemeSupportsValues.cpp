@@ -15,7 +15,8 @@ bool hasHint(const QString& themeClass, const QString& hint)
            KDrawHelper::InvalidHint;
 }
 
-// Each side from the hint prefix + side, else from the plain side, else as it is.
+// Reads each side from the hint prefix + side, or from the plain side. If the theme has neither, leaves it
+// unchanged.
 QMargins readThemeMargins(const QString& themeClass, QMargins margins, const QString& prefix)
 {
     const auto read = [&](const QString& side, void (QMargins::*setSide)(int)) {

@@ -24,7 +24,7 @@ QString listIn(const QString& folder, const char* fileName)
     return QDir::isAbsolutePath(folder) && QFileInfo::exists(path) ? path : QString();
 }
 
-// QSettings sorts them by name.
+// Returns the groups in the order of the file, because QSettings sorts them by name.
 QStringList groupsInFileOrder(const QSettings& list)
 {
     QHash<QString, int> places;
@@ -57,7 +57,7 @@ QList<Record> readGroups(const QString& path, const std::function<Record(QSettin
     return records;
 }
 
-// A comma in a text that isn't quoted makes a list of it.
+// Returns the text of a value. QSettings splits it at commas if it isn't quoted.
 QString text(const QSettings& list, const QString& key)
 {
     return list.value(key).toStringList().join(", ");

@@ -5,14 +5,12 @@
 
 #include <QList>
 
-// The files that say which skins there are to download. ok is false when there is no list, or none that can
-// be trusted.
-
-// In the skin configuration folder.
+// Reads the list of downloadable skins in the skin configuration folder. ok is set if there is a list that
+// can be trusted.
 QList<KCompendSkinInfo> BuildPluginSkinInfoData(bool& ok);
-// In the plug-in of the first skin centre, which has tags too.
+// Reads the list in the plug-in of the first skin centre, like BuildPluginSkinInfoData().
 QList<KCompendSkinInfo> BuildPluginSkinInfoData_QE(bool& ok);
 QList<KSkinTagInfo> BuildPluginSkinTagInfoData();
 
-// Empty when the user has no copy of the plug-in.
+// Returns the folder of the user's copy of a plug-in, or an empty string if there is none.
 QString GetCurUserPluginDir(const QString& name);

@@ -7,12 +7,12 @@
 
 namespace {
 
-// By name, so that nothing here needs the controls themselves.
+// Classes by name, so that this file doesn't depend on the controls.
 const struct Entry
 {
     const char* themedClass;
     const char* replacedClass;
-    // A widget of the replaced class that has it isn't to be replaced.
+    // A property. Widgets of the class that have it needn't be replaced.
     const char* exception;
 } Entries[] = {
     {"NuvoButton", "QAbstractButton", "toolButtonStyle"},

@@ -2,7 +2,7 @@
 
 class QWidget;
 
-// What a widget is to those who count how far the user interface uses themed controls.
+// The type of a widget in the statistics about themed controls.
 enum class ControlKind {
     None = -1,       // a container, or the inside of a themed control
     Replaceable = 0, // a control of Qt that a themed one could replace

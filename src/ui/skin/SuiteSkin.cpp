@@ -17,7 +17,7 @@
 
 namespace {
 
-// The programs that share the user's skin, and the name of the looks that they have in common.
+// The name of the programs that share the user's skin, and of the values that they have in common.
 const QString Suite = QStringLiteral("vekoffice");
 
 NuvrDiviveInfo describeSuite(const QString& skinFolder)
@@ -58,7 +58,7 @@ void corvane::startSkin(KSkin& skin)
 {
     if (!KMorphManager::ofApplication())
         new KMorphManager(QCoreApplication::instance());
-    Scaling::setUIFontScaleFactor(1.0); // sizes that follow the font take the screen's scale from here
+    Scaling::setUIFontScaleFactor(1.0); // sizes that depend on the font use the screen's scale from now on
 
     const QString name = KSkin::getDefaultLightSkinName();
     const QString folder = krt::dirs::resources("skins/" + name);
@@ -67,15 +67,15 @@ void corvane::startSkin(KSkin& skin)
     if (!skin.tryBuildSkin(name, folder, base))
         NuvoSkin::writeLog("startSkin: no skin in " + folder, true);
     skin.setDefaultBaseSkinInfo(base);
-    // Standard widgets write in the same size as the suite's own, whatever the desktop's font is.
+    // Standard widgets have the suite's font size, independently of the desktop's font.
     skin.getTheme()->setDefaultFont(NuvoSkin::getDefaultFont());
     skin.addGlobalSkinChangeSupport();
     skin.setupXml(skin.diviveInfo().appName);
-    // Who has chosen a size of the suite's own gets that.
+    // If the user has chosen a size in the suite, uses that one.
     if (skin.fontScalingFactor() == 1.0)
         skin.setFontScalingFactor(desktopTextScale());
-    Scaling::setUIFontScaleFactor(skin.fontScalingFactor()); // buttons and rows grow with their text
-    // A program that has an icon of its own sets it before or after.
+    Scaling::setUIFontScaleFactor(skin.fontScalingFactor()); // buttons and rows grow with the text
+    // Programs can set their own icon before or after this call.
     if (QApplication::windowIcon().isNull())
         QApplication::setWindowIcon(KDrawHelper::loadIcon("program_default"));
 }
@@ -87,7 +87,7 @@ bool corvane::chooseSkin(const QString& name)
         NuvoSkin::writeLog("chooseSkin: there is no skin " + name, true);
         return false;
     }
-    // Without this every start shows the default skin.
+    // Otherwise, every start would show the default skin.
     skin->disableAutoSwitchSkin();
     skin->setUserUsingSkin(skin->getUserId(), name, QStringList{skin->diviveInfo().hostId});
     skin->addCurrentUserSkinHistory(name);

@@ -9,22 +9,22 @@ class KSkin;
 // The look that all programs of the suite share.
 namespace corvane {
 
-// Shows the program in the skin that the user has chosen, and follows when they choose another one, here or
-// in another program of the suite. Called once, after the application object and before the first widget. A
-// skin can have looks for one program, in "<application name>.kuip"; every other program takes those of the
-// suite. The application object owns the skin. Widgets and icons follow a change of the skin automatically;
-// for colours that the program has set itself, connect to the skin's skinChanged().
+// Shows the program in the skin that the user has chosen, and follows later changes in this or another
+// program of the suite. Call it once, after creating the application object and before the first widget. A
+// skin can define values for one program in "<application name>.kuip". All others use those of the suite.
+// Widgets and icons follow a change of the skin automatically. For colours that the program has set itself,
+// connect to the skin's skinChanged(). The skin is owned by the application object.
 CORVANE_EXPORT KSkin* startSkin();
-// The same with a skin of the program's own class.
+// Starts a skin of the program's own class, like startSkin().
 CORVANE_EXPORT void startSkin(KSkin& skin);
 
-// How much larger or smaller than usual the user's desktop writes; 1 where it doesn't tell. A skin starts
-// with that scale, unless it has been given one of its own.
+// Returns the text size of the user's desktop relative to the usual one, or 1 if it is unknown. It is the
+// initial scale of a skin's fonts.
 CORVANE_EXPORT double desktopTextScale();
 
-// Shows the skin that the user has chosen now, after the next start and in the suite's other programs. The
-// shipped skins are KSkin::getDefaultLightSkinName() and getDefaultDarkSkinName(). If there is no such skin,
-// returns false and changes nothing.
+// Shows another skin and stores the choice, also for the suite's other programs. The shipped skins are
+// KSkin::getDefaultLightSkinName() and getDefaultDarkSkinName(). If there is no such skin, returns false and
+// changes nothing.
 CORVANE_EXPORT bool chooseSkin(const QString& name);
 
 } // namespace corvane

@@ -2,9 +2,9 @@
 
 #include "ui/skin/NuvoThemeSupports.h"
 
-// A widget of Qt or of the toolkit that follows the theme. Derive from ThemedWidget<Base> in place of the
-// base and override what has to happen when the theme changes something. The functions can be called while
-// the derived class is still being constructed, as soon as its constructor changes the theme support.
+// A base class for widgets that follow the theme. Derive from ThemedWidget<Base> instead of Base and override
+// the functions for changes. They can be called during the derived class's constructor, if that changes the
+// theme support.
 template<typename Base>
 class ThemedWidget : public Base
 {

@@ -16,7 +16,7 @@ struct ReportForm
     const char* fileName;
     const char* header;
     int keyColumns;
-    // What the columns hold: t text, i integer, r real number, f flag.
+    // The types of the columns: t for text, i for integer, r for real number, f for flag.
     const char* kinds;
 };
 
@@ -30,7 +30,7 @@ constexpr ReportForm UnityReport = {
 
 using Rows = QMap<QString, QStringList>;
 
-// The report knows no quotes.
+// Returns the text without characters that would have to be quoted in the report.
 QString plainText(QString text)
 {
     for (const QChar separator : {',', '\r', '\n'})
@@ -53,7 +53,7 @@ void addRow(Rows& rows, const ReportForm& form, const QStringList& row)
     rows.insert(QStringList(row.mid(0, form.keyColumns)).join('_'), row);
 }
 
-// A column that can't be read counts as 0.
+// Returns the columns, with 0 for those that can't be read.
 QStringList readRow(const QStringList& fields, const char* kinds)
 {
     QStringList row;
@@ -76,7 +76,7 @@ QStringList readRow(const QStringList& fields, const char* kinds)
     return row;
 }
 
-// False when there is a report that can't be read whole.
+// Reads a report. Returns false if it exists but can't be read completely.
 bool readReport(const QString& path, const ReportForm& form, Rows& rows)
 {
     QFile file(path);
@@ -112,7 +112,7 @@ void writeReport(const QString& folder, const ReportForm& form, const QString& a
         isWritten = platform::writeWholeFile(path, (lines.join('\n') + '\n').toUtf8(), &error);
     }
     if (!isWritten)
-        NuvoSkin::writeLog(QString("%1 stays as it is: %2").arg(path, error), true);
+        NuvoSkin::writeLog(QString("%1 was not changed: %2").arg(path, error), true);
 }
 
 int perCent(quint64 part, quint64 whole)

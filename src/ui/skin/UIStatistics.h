@@ -7,30 +7,30 @@
 #include <QVector>
 #include <QWidget>
 
-// How many controls there are on a part of the user interface, and how many of them are themed ones.
+// The numbers of all controls and of themed ones in a part of the user interface.
 struct UISurfaceRecord
 {
-    QVector<QPointer<QWidget>> instances; // all that were ever shown; those that are gone are null
+    QVector<QPointer<QWidget>> instances; // all that were ever shown, null if deleted
     quint64 targetCount = 0;
     quint64 totalCount = 0;
-    // The name is a text that people read there, and may tell what they work on.
+    // Whether the name is visible text, which may reveal what the user works on.
     bool isNamedByText = false;
 };
 
-// The same for a service of the suite with all its surfaces.
+// The numbers of controls in all parts of a service.
 struct UIServiceRecord
 {
     QMap<QString, UISurfaceRecord> surfaces;
     QSet<QString> instanceIds;
-    quint64 joinedCount = 0; // themed controls that belong to the service as a part of another widget
+    quint64 joinedCount = 0; // themed controls that are a part of another widget of the service
     quint64 targetCount = 0;
     quint64 totalCount = 0;
 };
 
 using UIStatistics = QMap<QString, UIServiceRecord>;
 
-// Adds this program's counts to the reports in the skin configuration folder, which keep the rows of earlier
-// runs.
+// Adds this program's numbers to the reports in the skin configuration folder, which also contain those of
+// earlier runs.
 void saveUIStatistics(const UIStatistics& services);
-// Sends how far the services use themed controls.
+// Sends the share of themed controls in each service.
 void reportUICoverage(const UIStatistics& services);

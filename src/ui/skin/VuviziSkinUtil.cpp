@@ -17,10 +17,10 @@
 namespace {
 
 constexpr int ReadSize = 204800;
-// In place of the lists' checksum for as long as they are being changed.
+// Replaces the lists' checksum while they are being changed.
 const QString Changing = QStringLiteral("changing");
 
-// The skin centre's part of the add-ons' settings.
+// Enters the skin centre's group of the add-ons' settings.
 krt::KPluginsSettings& enterSkinCenter(krt::KPluginsSettings& settings)
 {
     settings.beginGroup("kskincenter");
@@ -81,7 +81,7 @@ QString VuviziSkinUtil::getSkinConfigPath() const
         const QString folder = data + '/' + getSkinConfigFolderName();
         const QString list = "/pluginskinconfig.ini";
         QDir().mkpath(folder);
-        // Keeps a list that is there already.
+        // Doesn't replace an existing list.
         QFile::copy(data + '/' + getOldSkinConfigFolderName() + list, folder + list);
         return folder;
     };
@@ -112,7 +112,7 @@ bool VuviziSkinUtil::isSkinConfigIntact() const
     const QString folder = getSkinConfigPath();
     if (getSkinConfigMd5() != Changing)
         return isFileMd5Equal(folder, getSkinConfigMd5(), true);
-    // Whoever changed them was killed. Each file is whole, as it was or as it was to be.
+    // The program that was changing the lists was killed. Each file is complete, in its old or new version.
     writeSkinConfigMd5(getFileMd5(folder, true, false));
     return true;
 }
@@ -135,7 +135,7 @@ void VuviziSkinUtil::scanDir(const QString& dir, QStringList& files, bool recurs
     for (const QFileInfo& entry : entries) {
         if (!entry.isDir())
             files.append(dir + '/' + entry.fileName());
-        else if (recursive && !entry.isSymLink()) // a link may lead back up
+        else if (recursive && !entry.isSymLink()) // a link can refer to a folder above
             scanDir(entry.absoluteFilePath(), files, recursive);
     }
 }
@@ -148,7 +148,7 @@ QString VuviziSkinUtil::getFileMd5(const QString& path, bool recursive, bool log
     else
         scanDir(path, files, recursive);
 
-    // The same order, and with it the same checksum, for every user.
+    // Sorted independently of the user's language, because the order affects the checksum.
     QCollator collator{QLocale(QLocale::English)};
     collator.setNumericMode(true);
     collator.setCaseSensitivity(Qt::CaseInsensitive);
@@ -186,7 +186,7 @@ bool VuviziSkinUtil::isFileMd5Equal(const QString& path, const QString& md5, boo
         return true;
     NuvoSkin::writeLog(
         QString("md5 not equal, target:%1, calculated:%2 with filePath:%3 ").arg(md5, calculated, path));
-    // Says which files were counted.
+    // Logs the files that are included.
     if (path.contains(getSkinItemsFolderName(), Qt::CaseInsensitive))
         getFileMd5(path, true, true);
     return false;

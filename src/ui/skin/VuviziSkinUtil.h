@@ -7,42 +7,43 @@
 
 #include <functional>
 
-// What the skin manager, its lists and its icon themes share: folders of skins, checksums over their files
-// and a few switches in the settings. One for the process; it keeps nothing itself.
+// Functions that the skin manager, the skin lists and the icon themes share: folders of skins, checksums and
+// settings. The only instance has no state.
 class CORVANE_EXPORT VuviziSkinUtil
 {
 public:
     static VuviziSkinUtil& getInstance();
 
-    // Folders in the suite's data folder, and their names in the layout before.
+public: // Names of folders in the suite's data folder. "Old" stands for the previous layout.
     QString getSkinConfigFolderName() const;
     QString getSkinItemsFolderName() const;
     QString getSkinsFolderName() const;
     QString getOldSkinConfigFolderName() const;
     QString getOldSkinItemsFolderName() const;
     QString getOldSkinsFolderName() const;
-    // The folder of the skin lists; created, with the list of the layout before, when it isn't there.
+    // Returns the folder of the skin lists. If it doesn't exist, creates it and copies the list of the
+    // previous layout.
     QString getSkinConfigPath() const;
 
-    // Changes files in that folder. The checksum that is stored for it, without which the lists count as
-    // damaged, follows if it was right before. False when other programs keep the folder locked.
+    // Calls change to modify files in the folder of the skin lists, and updates the folder's stored checksum
+    // if it was correct before. Returns false if other programs have locked the folder.
     bool changeSkinConfig(const std::function<void(const QString& folder)>& change) const;
 
-    // For whoever holds the folder's lock.
+    // Returns whether the folder's checksum is correct. Call only while holding the folder's lock.
     bool isSkinConfigIntact() const;
 
     QString getSkinConfigMd5() const;
     void writeSkinConfigMd5(const QString& md5) const;
 
-    // The checksum of a file, or of everything in a folder, in hexadecimal digits. Files named ".zip" and
-    // unreadable ones don't count.
+    // Returns the checksum of a file, or of all files in a folder, in hexadecimal digits. Ignores files named
+    // ".zip" and unreadable ones.
     QString getFileMd5(const QString& path, bool recursive, bool log) const;
     QString getMD5(const QStringList& files, bool log) const;
     void scanDir(const QString& dir, QStringList& files, bool recursive) const;
-    // Always true in development mode.
+    // Returns whether the checksum is correct. Always returns true in development mode.
     bool isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const;
 
-    // The skin that a user chose, under the skin manager's key.
+    // Returns the skin that a user has chosen. key is that of the skin manager.
     QString retrieveSkinNameFromReg(const QString& key) const;
     void saveSkinNameToReg(const QString& key, const QString& skinName) const;
 
@@ -52,9 +53,9 @@ public:
     bool isProductReleaseVersion() const;
 
     QString getClientType() const;
-    // The product's version without its dots.
+    // Returns the product's version without dots.
     QString getClientVersion() const;
-    // The program that applies an icon theme to the desktop.
+    // Returns the path of the program that applies an icon theme to the desktop.
     QString mavmiscPath() const;
 
 private:

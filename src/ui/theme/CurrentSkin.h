@@ -8,18 +8,20 @@
 class IKThememLoader;
 class NuvoSkin;
 
-// The skin that every lookup asks, and the lookups that the skin itself needs while it reads its theme; the
-// rest of them are in ui/draw/KDrawHelperTheme.h. For the GUI thread only.
+// The current skin, and the lookups that the skin itself needs while it reads its theme. The other lookups
+// are in ui/draw/KDrawHelperTheme.h. GUI thread only.
 namespace KDrawHelper {
 
-// The first skin constructed becomes current and stays so until it dies.
+// Returns the first skin that was constructed, until it is deleted. Returns null if there is none.
 CORVANE_EXPORT NuvoSkin* currentSkin();
-// Null without a skin.
+// Returns the current skin's theme, or null if there is no skin.
 CORVANE_EXPORT IKThememLoader* currentTheme();
+// Makes skin the current one if there is none. Called by its constructor.
 CORVANE_EXPORT void attachSkin(NuvoSkin* skin);
+// Leaves no current skin if skin is the current one. Called by its destructor.
 CORVANE_EXPORT void detachSkin(NuvoSkin* skin);
 
-// Lookups ask another skin while this lives.
+// Makes another skin the current one while this object exists.
 class CORVANE_EXPORT UpdateDrawHlpSkinScope
 {
 public:
@@ -31,9 +33,10 @@ private:
     NuvoSkin* m_previous;
 };
 
-// Without a skin, or where its theme has no such value, the fallback comes back.
+// Returns the colour of the property, or fallback if the theme has none. flag has no effect.
 CORVANE_EXPORT QColor getColorFromTheme(const QString& themeClass, const QString& property,
                                         const QColor& fallback, bool flag = true);
+// Returns the number of the property, or fallback if the theme has none.
 CORVANE_EXPORT int getHintFromTheme(const QString& themeClass, const QString& property, int fallback);
 CORVANE_EXPORT bool isDarkSkin();
 

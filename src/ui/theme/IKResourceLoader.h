@@ -21,16 +21,16 @@ class CORVANE_EXPORT IKResourceLoader
 public:
     virtual ~IKResourceLoader();
 
-    // Resource packs. A pack is a file name and a folder: the file in the folder itself appears at the root
-    // of the resources, the one in a sub-folder named by an interface language under "/mui/<language>". True
-    // when anything of the pack was registered.
+    // Registers a pack: the file named pack in the folder root is found below ":/", and the one in a
+    // subfolder of root named after an interface language below ":/mui/<language>". Returns whether any file
+    // was registered.
     virtual bool addResource(const QString& pack, const QString& root) = 0;
     virtual void removeResource(const QString& pack, const QString& root) = 0;
     virtual bool isHasResource(const QString& pack, const QString& root) = 0;
-    // Withdraws every pack.
+    // Unregisters all packs.
     virtual void term() = 0;
 
-    // Icons, as KIconLoader describes them.
+public: // Icons, see KIconLoader
     virtual QIcon getIcon(const QString& name, DimensionType dimension) = 0;
     virtual QIcon getIconEx(const QString& name, bool changePngBaseColor) = 0;
     virtual QIcon getIconBias(const QString& name, const QHash<QString, QColor>& colors) = 0;
@@ -58,7 +58,7 @@ public:
     virtual void retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cacheStores,
                                         uint& packages) const = 0;
 
-    // Hooks hear of every request for an icon as long as someone else holds them.
+    // Notifies the hook of every request for an icon. Doesn't take ownership of the hook.
     virtual void installHook(const std::shared_ptr<IKResourceLoaderHook>& hook) = 0;
     virtual void removeHook(const std::shared_ptr<IKResourceLoaderHook>& hook) = 0;
 };

@@ -8,7 +8,7 @@ class QColor;
 class QIcon;
 class QString;
 
-// Hears of the icons that a resource loader is asked for. The icons it returns change nothing.
+// An observer of the icons that a resource loader is asked for. Its return values are ignored.
 class CORVANE_EXPORT IKResourceLoaderHook
 {
 public:

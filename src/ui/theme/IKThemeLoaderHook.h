@@ -9,16 +9,14 @@
 #include <QMap>
 #include <QString>
 
-// Answers theme lookups before the theme does. A module implements it, installs it with
-// IKThememLoader::installHook and keeps owning it; a hook whose owner let it go is skipped.
+// Provides theme values that precede the theme's. Install it with IKThememLoader::installHook(), which
+// doesn't take ownership. Return "nothing" to leave a value to the theme: false, an invalid colour,
+// QGradient::NoGradient, a null image, an empty string, the hint -1, or the given font.
 class CORVANE_EXPORT IKThemeLoaderHook
 {
 public:
     virtual ~IKThemeLoaderHook();
 
-    // A lookup takes the hook's answer when it differs from "nothing": true, a valid colour, a real gradient,
-    // an image that isn't null, a string that isn't empty, a hint other than -1, a font other than the
-    // default given.
     virtual bool hasThemeClass(const QString& themeClass) = 0;
     virtual QColor getColor(const QString& themeClass, const QString& property, const QColor& fallback) = 0;
     virtual QGradient getGradient(const QString& themeClass, const QString& property,
@@ -29,7 +27,7 @@ public:
     virtual int getHint(const QString& themeClass, const QString& property, int fallback) = 0;
     virtual QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback) = 0;
 
-    // These are told of the question; their answers don't change the theme's.
+public: // Notifications of a lookup, whose return values are ignored
     virtual bool hasThemeImage(const QString& themeClass) = 0;
     virtual bool hasUserColor(const QString& themeClass, const QString& property) = 0;
     virtual QColor getUserColor(const QString& themeClass, const QString& property,
@@ -43,7 +41,7 @@ public:
     virtual QFont getUserFont(const QString& themeClass, const QString& property, const QFont& fallback) = 0;
     virtual void getIconThemeColor(const QString& name, const QColor& color) = 0;
 
-    // A map counts only when its has... operation answers true for the class.
+public: // Maps, which are used only if the function above returns true
     virtual bool hasPropHintsMap(const QString& themeClass) = 0;
     virtual QMap<QString, int> getPropHintsMap(const QString& themeClass) = 0;
     virtual bool hasPropFontsMap(const QString& themeClass) = 0;

@@ -14,16 +14,15 @@
 
 class IKThemeLoaderHook;
 
-// Answers what a theme says: values by theme class and property name. The first source that knows the value
-// wins: the installed hooks, the user's own changes, the sub-themes (the last added first), the theme's
-// classes along their bases. Otherwise the caller's fallback comes back and *found, where given, is false.
-// For the GUI thread only.
+// Provides the values of a theme by theme class and property name. Lookups search the installed hooks, the
+// user's own changes, the sub-themes (the last added first), then the theme's class and its bases. If none
+// has the value, they return fallback and set *found to false, unless found is null. GUI thread only.
 class CORVANE_EXPORT IKThememLoader
 {
 public:
     virtual ~IKThememLoader();
 
-    // The last flag of getColor reaches the sub-themes and doesn't change the answer.
+    // flag is passed on to the sub-themes and doesn't change the result.
     virtual QColor getColor(const QString& themeClass, const QString& property, const QColor& fallback,
                             bool* found = nullptr, bool flag = true) = 0;
     virtual QGradient getGradient(const QString& themeClass, const QString& property,
@@ -33,23 +32,24 @@ public:
     virtual QImage getScaledImage(const QString& themeClass, const QString& property, const QSize& size,
                                   Qt::AspectRatioMode mode, const QImage& fallback,
                                   bool* found = nullptr) = 0;
-    // The path of the file that the image is read from.
+    // Returns the path of the image's file.
     virtual QString getImageHref(const QString& themeClass, const QString& property, const QString& fallback,
                                  bool* found = nullptr) = 0;
     virtual int getHint(const QString& themeClass, const QString& property, int fallback,
                         bool* found = nullptr) = 0;
-    // A state's font falls back to the plain one: "text-hover-checked", "text-hover", "text". What the theme
-    // leaves open is as in the application's font, whoever asks.
+    // Returns the font of the property. If a state has none, the plainer one is used: "text-hover-checked",
+    // "text-hover", "text". What the theme doesn't define is as in the application's font, not as in
+    // fallback.
     virtual QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback,
                           bool* found = nullptr, bool ignoreGlobalUserStyle = false) = 0;
     virtual bool hasThemeClass(const QString& themeClass) = 0;
     virtual bool hasThemeImage(const QString& themeClass) = 0;
 
-    // Some colours are given relative to this one and follow it.
+    // Returns the colour that some colours of the theme are relative to.
     virtual QColor getBaseColor() const = 0;
     virtual void setBaseColor(const QColor& color) = 0;
 
-    // The user's own changes.
+public: // The user's own changes
     virtual bool hasUserImageHref(const QString& themeClass, const QString& property) = 0;
     virtual void setUserImageHref(const QString& themeClass, const QString& property,
                                   const QString& href) = 0;
@@ -66,7 +66,7 @@ public:
                                 const QColor& fallback) = 0;
     virtual void removeUserColor(const QString& themeClass, const QString& property) = 0;
     virtual bool hasUserGradient(const QString& themeClass, const QString& property) = 0;
-    // Takes the gradient over.
+    // Takes ownership of gradient.
     virtual void setUserGradient(const QString& themeClass, const QString& property, QGradient* gradient) = 0;
     virtual QGradient getUserGradient(const QString& themeClass, const QString& property,
                                       const QGradient& fallback) = 0;
@@ -80,19 +80,20 @@ public:
 
     virtual QList<QColor> getIconThemeColor(const QString& name, const QColor& color) = 0;
 
-    // Everything that a class and its bases define, by property name.
+public: // All values of a class and its bases, keyed by property name
     virtual QMap<QString, int> getPropHintsMap(const QString& themeClass) = 0;
     virtual QMap<QString, QFont> getPropFontsMap(const QString& themeClass) = 0;
     virtual QMap<QString, QColor> getPropColorsMap(const QString& themeClass) = 0;
     virtual QMap<QString, QString> getPropPaletteNamesMap(const QString& themeClass) = 0;
 
     virtual QString getRefBaseStyleClassName(const QString& themeClass) const = 0;
-    // The class itself, or the nearest base that defines anything.
+    // Returns the name of the class itself or, if it defines nothing, of the nearest base that does.
     virtual QString getRefEssenceStyleClassName(const QString& themeClass) const = 0;
 
-    // Hooks and sub-themes stay their owners' and are skipped once these let them go.
+    // Doesn't take ownership of hook. Once it has been deleted, lookups skip it.
     virtual void installHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
     virtual void removeHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
+    // Doesn't take ownership of theme. Once it has been deleted, lookups skip it.
     virtual void addSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
     virtual void removeSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
 

@@ -7,15 +7,16 @@
 class IKResourceLoader;
 class IKThememLoader;
 
-// What the toolkit asks of a skin.
+// The interface of a skin that the toolkit uses.
 class CORVANE_EXPORT INuvoSkin
 {
 public:
     virtual ~INuvoSkin();
 
-    // True when the process now shows the skin. With force, the skin that is shown already is loaded again.
+    // Returns whether the program now shows the skin. If force is set, loads the skin again even if it is
+    // already shown.
     virtual bool switchSkin(const QString& skinName, bool force) = 0;
     virtual IKThememLoader* getTheme() const = 0;
-    // Null when the skin has none.
+    // Returns null if the skin has no resources.
     virtual IKResourceLoader* getResourceLoader() const = 0;
 };

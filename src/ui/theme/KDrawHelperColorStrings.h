@@ -5,24 +5,27 @@
 #include <QColor>
 #include <QString>
 
-// Colours and hints as text, for theme files, configuration, style sheets and web pages.
+// Conversions between values and strings, for theme files, configuration, style sheets and web pages.
 namespace KDrawHelper {
 
-// "#rrggbb", "#rrggbbaa", or "class::property" for a colour of the current skin. Anything else is an invalid
-// colour.
+// Returns the colour of "#rrggbb", "#rrggbbaa", or "class::property" in the current skin. Returns an invalid
+// colour for any other string.
 CORVANE_EXPORT QColor stringToColor(const QString& text);
-// Qt's colour name in the first seven characters; a text of nine characters ends with two hexadecimal digits
-// of alpha.
+// Returns the colour of a string of Qt's colour name in its first seven characters and, if it has nine, two
+// hexadecimal digits of alpha.
 QColor colorFromNameAndAlpha(const QString& text);
-// A decimal number, or "class::property" for a hint of the current skin. Anything else is 0.
+// Returns the value of a decimal number, or 0 for other text. For "class::property", returns the hint of the
+// current skin, or fallback if it has none.
 CORVANE_EXPORT int stringToHint(const QString& text, int fallback);
 
-// "#rrggbb" or, with alpha, "#rrggbbaa".
+// Returns "#rrggbb" or, if withAlpha is set, "#rrggbbaa".
 CORVANE_EXPORT QString colorToString(const QColor& color, bool withAlpha);
-// "rgba(r, g, b, a)": alpha from 0 to 1 for CSS, from 0 to 255 for Qt's style sheets.
+// Returns "rgba(r, g, b, a)" for CSS, with an alpha from 0 to 1.
 CORVANE_EXPORT QString colorToCssRgba(const QColor& color);
+// Returns "rgba(r, g, b, a)" for Qt's style sheets, with an alpha from 0 to 255.
 CORVANE_EXPORT QString colorToQssRgba(const QColor& color);
-// An empty text is transparent, one that doesn't parse an invalid colour.
+// Returns the colour of a CSS "rgba(...)" string: transparent for an empty one, and an invalid colour for one
+// that can't be parsed.
 CORVANE_EXPORT QColor cssRgbaToColor(const QString& text);
 
 } // namespace KDrawHelper

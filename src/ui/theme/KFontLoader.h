@@ -10,7 +10,7 @@ namespace pugi {
 class xml_node;
 }
 
-// The font that a skin brings along for the whole application. Owned by the skin.
+// The font that a skin provides for the whole application. Owned by the skin.
 class CORVANE_EXPORT KFontLoader : public QObject
 {
     Q_OBJECT
@@ -19,8 +19,9 @@ public:
     explicit KFontLoader(QObject* parent = nullptr);
     ~KFontLoader() override;
 
-    // Remembers which font file the theme names. setup() registers it and makes the skin font of it.
+    // Reads which font file the theme names. Call setup() to use it.
     void setupXml(const pugi::xml_node& font);
+    // Registers the font file and sets font() to its first family.
     void setup();
     void reset();
 

@@ -11,7 +11,7 @@ namespace pugi {
 class xml_node;
 }
 
-// The colours in which a skin repaints its icons, by icon colour name. Owned by the theme loader.
+// The colours in which a skin repaints its icons, keyed by icon colour name. Owned by the theme loader.
 class CORVANE_EXPORT KIconColorLoader : public QObject
 {
     Q_OBJECT

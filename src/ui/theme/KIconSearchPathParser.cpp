@@ -9,7 +9,7 @@
 #include <pugixml.hpp>
 
 namespace {
-// In a folder's name, marks one that also stands, without the mark, among the installation's resources.
+// Marks a folder that is also in the installation's resources, under its name without the mark.
 const QLatin1String ResourcesMark("-rorizir");
 } // namespace
 

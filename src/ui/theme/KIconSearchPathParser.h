@@ -25,7 +25,7 @@ public:
     explicit KIconSearchPathParser(QObject* parent = nullptr);
     ~KIconSearchPathParser() override;
 
-    // Reads the element and the "icon" elements that follow it.
+    // Reads firstIcon and the "icon" elements that follow it.
     void setupXml(const pugi::xml_node& firstIcon);
     void reset();
     void setSkinPath(const QString& folder);

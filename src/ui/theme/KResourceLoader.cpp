@@ -30,11 +30,11 @@ struct PackFile
 {
     QString path;
     QString mountRoot;
-    // The bytes that were registered, for a file that comes from the merged cache.
+    // The registered bytes, if the file comes from the merged cache.
     const uchar* data = nullptr;
 };
 
-// The files that loaders with a duplication check have registered, for the whole process.
+// Returns the files of this process that loaders with a duplication check have registered.
 QSet<QString>& filesOfTheProcess()
 {
     static QSet<QString> files;
@@ -47,7 +47,7 @@ QVector<PackFile> filesOfPack(const Pack& pack)
     QVector<PackFile> files;
     if (name.isEmpty())
         return files;
-    // Qt finds mounted resources at the root too, so the ones that belong there come first.
+    // Qt also finds mounted resources at the root, so the files that belong there come first.
     if (!root.isEmpty())
         files.append({root + '/' + name, QString()});
     for (const QString& language : krt::i18n::languages(1, true)) {
@@ -64,7 +64,8 @@ KCacheFileManager* cacheFileManager()
     return application ? application->getCacheFileManager() : nullptr;
 }
 
-// Where the settings ask for it, everything but the downloaded skins.
+// Returns whether the file is read through the merged cache. If the settings say so, all files are, except
+// those of downloaded skins.
 bool comesFromCache(const QString& path)
 {
     if (krt::KCommonSettings().value("IsOnlyCheckSkinItemsPath", 0).toInt() == 0)
@@ -88,7 +89,7 @@ bool unregisterFile(const PackFile& file)
                      : QResource::unregisterResource(file.path, file.mountRoot);
 }
 
-// Withdraws the file when the application's cache, which holds its bytes, is deleted.
+// Unregisters the file when the application's cache, which owns its bytes, is deleted.
 void unregisterWithCache(const PackFile& file)
 {
     const auto withdraw = [file] {
@@ -123,8 +124,7 @@ public:
     bool building = false;
     bool duplicationCheck = false;
 
-    // A child of the resource loader.
-    KIconLoader* iconLoader = nullptr;
+    KIconLoader* iconLoader = nullptr; // a child of the resource loader
     std::vector<std::weak_ptr<IKResourceLoaderHook>> hooks;
 };
 
@@ -148,7 +148,8 @@ bool KResourceLoader::Private::registerPack(const Pack& pack)
     return anyRegistered;
 }
 
-// Forgets the files too: Qt counts registrations, and a second withdrawal would take another loader's.
+// Also removes the files from the list, because Qt counts registrations, and unregistering a file again would
+// affect other loaders.
 void KResourceLoader::Private::unregisterPack(const Pack& pack)
 {
     const krt::PerfMethodSpan span("KResourceLoader::unregisterRes");
@@ -174,7 +175,7 @@ void KResourceLoader::Private::unregisterAll()
 
 void KResourceLoader::Private::tellHooks(const std::function<void(IKResourceLoaderHook&)>& tell) const
 {
-    // A hook may remove itself.
+    // Copied, because a hook may remove itself.
     const auto current = hooks;
     for (const auto& weakHook : current) {
         if (const auto hook = weakHook.lock())
@@ -193,7 +194,7 @@ KResourceLoader::KResourceLoader(QObject* parent)
     krt::i18n::initMuiResource();
 }
 
-// Packs stay registered without their loader, since other loaders of the process have left them out.
+// Leaves the packs registered, because other loaders of the process have skipped them.
 KResourceLoader::~KResourceLoader()
 {
     for (const QVector<PackFile>& files : qAsConst(d->registeredPacks)) {

@@ -5,8 +5,8 @@
 #include <QMultiHash>
 #include <QObject>
 
-// The resource packs and the icon loader of one skin. Owned by the skin, which collects the packs of the new
-// skin while resource building is on and then exchanges all of them at once.
+// The resource packs and the icon loader of a skin. Owned by the skin, which collects the packs of a new skin
+// while resource building is on, and then replaces all of them in one step.
 class CORVANE_EXPORT KResourceLoader : public QObject, public IKResourceLoader
 {
     Q_OBJECT
@@ -46,20 +46,22 @@ public:
     void retrieveIconStatistics(uint& icons, uint& cacheUses, uint& cacheStores,
                                 uint& packages) const override;
 
-    // The colours of a skin's icons, by the style classes in their files; call it before setupIconLoader.
+    // Sets the colours of a skin's icons, keyed by the style classes in the icons' files. Call before
+    // setupIconLoader().
     void setIconColors(const QHash<QString, QColor>& colors);
-    // The folders of a skin's icons, each with the type "png" or "svg", and which type comes first.
+    // Sets the folders of a skin's icons, each with the type "png" or "svg". If pngPriority is set, PNG icons
+    // precede SVG icons.
     void setupIconLoader(const QVector<QPair<QString, QString>>& searchDirs,
                          const QMultiHash<QString, QPair<QString, QString>>& relativeDirs, bool pngPriority);
-    // What the icons cached for a skin are made of. An empty list stops the caching.
+    // Caches the skin's icons until one of the files at paths changes. An empty list turns the cache off.
     void updateIconCachePaths(const QStringList& paths, const QString& skinName);
     void resetIconLoader();
 
-    // While on, packs are collected for refreshResource instead of being registered.
+    // If building is set, addResource() collects packs for refreshResource() instead of registering them.
     void setResourceBuilding(bool building);
-    // Leaves out files that another loader with this check has registered.
+    // If check is set, skips files that another loader with this check has registered.
     void setResourceDuplicationCheck(bool check);
-    // Withdraws the registered packs and registers the collected ones.
+    // Unregisters all packs and registers the collected ones.
     void refreshResource();
 
 public Q_SLOTS:

@@ -30,7 +30,7 @@ void KResourceMgr::registerResource(const QStringList& packFiles)
 
 void KResourceMgr::unRegisterResource()
 {
-    // Qt counts registrations: a second withdrawal would take someone else's.
+    // Qt counts registrations, so unregistering a pack again would affect other code.
     for (const QString& file : std::exchange(m_packFiles, {}))
         QResource::unregisterResource(file);
 }

@@ -10,8 +10,8 @@
 class KResourceLoader;
 class QIcon;
 
-// The resource packs and named icons of a host, beside those of the skin. The host owns it; its packs go with
-// it.
+// The resource packs and named icons of a host, in addition to the skin's. Owned by the host. Unregisters its
+// packs when deleted.
 class CORVANE_EXPORT KResourceMgr : public QObject
 {
     Q_OBJECT
@@ -20,7 +20,8 @@ public:
     explicit KResourceMgr(QObject* parent = nullptr);
     ~KResourceMgr() override;
 
-    // Packs that were registered before stay, and are no longer withdrawn by this object.
+    // Registers the packs. Packs of an earlier call stay registered, and this object no longer unregisters
+    // them.
     void registerResource(const QStringList& packFiles);
     void unRegisterResource();
 
@@ -29,7 +30,6 @@ public:
     QIcon getIcon(const QString& name) const;
 
 private:
-    // A child, which anyone may delete.
-    QPointer<KResourceLoader> m_icons;
+    QPointer<KResourceLoader> m_icons; // a child, which other code may delete
     QStringList m_packFiles;
 };

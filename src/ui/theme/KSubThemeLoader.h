@@ -2,7 +2,7 @@
 
 #include "ui/theme/KThemeLoader.h"
 
-// The theme of a package that complements the skin's. It is added to the skin's theme with addSubTheme.
+// The theme of a package, which complements the skin's. Add it with IKThememLoader::addSubTheme().
 class CORVANE_EXPORT KSubThemeLoader : public KThemeLoader
 {
     Q_OBJECT
@@ -11,6 +11,6 @@ public:
     explicit KSubThemeLoader(QObject* parent = nullptr);
     ~KSubThemeLoader() override;
 
-    // Replaces the theme by the part of the file that is meant for the related theme (a skin's name).
+    // Replaces the theme with the part of the file that is meant for the skin relatedName.
     bool setup(const QString& file, const QString& relatedName);
 };

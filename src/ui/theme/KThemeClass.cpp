@@ -17,7 +17,8 @@
 
 namespace {
 
-// Searches the directories for the file, one of the user's languages before the file for all languages.
+// Returns the path of the image in the directories. A file for one of the user's languages precedes the file
+// for all languages.
 QString findImage(const QStringList& directories, const QString& href)
 {
     const QStringList languages = krt::i18n::languages();
@@ -120,7 +121,7 @@ QFont KThemeFontSpec::build() const
 
 QFont KThemeFontItem::font() const
 {
-    // Building the application's own font looks for its size here again.
+    // Cleared before build(), because building the application's own font calls this function again.
     if (const auto unbuilt = std::exchange(spec, nullptr))
         built = unbuilt->build();
     return built;

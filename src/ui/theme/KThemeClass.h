@@ -11,7 +11,7 @@
 #include <memory>
 #include <vector>
 
-// The name of a class or a property with its hash, so that a look-up along many bases hashes it once.
+// The name of a class or property with its hash, so that a lookup along many bases hashes it only once.
 struct KThemeName
 {
     KThemeName() = default;
@@ -21,7 +21,7 @@ struct KThemeName
     {}
 
     QString text;
-    uint hash = 0; // as Qt's of an empty text
+    uint hash = 0; // Qt's hash of an empty string
 };
 
 inline bool operator==(const KThemeName& left, const KThemeName& right)
@@ -34,7 +34,7 @@ inline uint qHash(const KThemeName& name, uint seed = 0)
     return name.hash ^ seed;
 }
 
-// Moves the base colour in saturation and value, each kept within 0 to 255.
+// A change of the base colour's saturation and value, each limited to 0 to 255.
 struct KThemeColorShift
 {
     int saturation = 0;
@@ -44,38 +44,38 @@ struct KThemeColorShift
     QColor applyTo(const QColor& baseColor) const;
 };
 
-// The properties of a class as the theme file describes them. What costs time is made of them on the first
-// look-up and then kept: hence the mutable members.
-
+// A colour of a theme class. Either fixed, or relative to the theme's base colour and computed by the first
+// lookup.
 struct KThemeColorItem
 {
-    // A colour that follows the theme's base colour has a shift; color() makes it.
-    bool followsBase = false;
+    bool followsBase = false; // whether shift defines the colour
     KThemeColorShift shift;
     mutable QColor fixed;
     mutable QColor madeFrom;
-    // The colour's value as written, when it names another property and the load keeps such names.
+    // The value as written, if it names another property and the theme was loaded with such names.
     QString paletteName;
 
     QColor color(const QColor& baseColor) const;
 };
 
+// A font of a theme class as the theme file describes it.
 struct KThemeFontSpec
 {
     QString family;
-    // "true", anything else for false, or empty to leave the style as it is.
+    // Empty if the theme doesn't set it, "true", or any other string for false. The same goes for italic and
+    // underline.
     QString bold;
     QString italic;
     QString underline;
     double pointSize = -1;
     int pixelSize = -1;
-    // A font file to register.
-    QString path;
+    QString path; // of a font file to register
 
-    // What isn't said here is as in the application's font.
+    // Returns the font. What the theme doesn't set is as in the application's font.
     QFont build() const;
 };
 
+// A font of a theme class, built by the first lookup.
 struct KThemeFontItem
 {
     mutable std::shared_ptr<const KThemeFontSpec> spec;
@@ -84,6 +84,7 @@ struct KThemeFontItem
     QFont font() const;
 };
 
+// A gradient of a theme class, built by the first lookup and again when the theme's base colour changes.
 struct KThemeGradientItem
 {
     struct ShiftedStop
@@ -101,10 +102,10 @@ struct KThemeGradientItem
     QGradient gradient(const QColor& baseColor) const;
 };
 
+// An image of a theme class, found and loaded by the first lookup.
 struct KThemeImageItem
 {
-    // As written in the theme file; the path is searched in the directories once.
-    QString href;
+    QString href; // as written in the theme file
     QStringList directories;
     mutable QString resolvedPath;
     mutable bool isResolved = false;
@@ -118,15 +119,14 @@ struct KThemeImageItem
     QImage scaledImage(const QSize& size, Qt::AspectRatioMode mode) const;
 };
 
-// One style class of a theme.
+// A style class of a theme.
 struct KThemeClass
 {
     KThemeName name;
-    // The class that this one inherits from. Loaded classes live and die together, so a pointer is safe among
-    // them.
+    // The class that this one inherits from. The pointer is safe, since all loaded classes are deleted
+    // together.
     const KThemeClass* base = nullptr;
-    // The user's classes come and go: such a base is linked by name and goes before the other while it
-    // exists.
+    // The user's class that this one inherits from. It precedes base while it exists.
     KThemeName userBase;
     QStringList imageDirectories;
     bool keepPaletteNames = false;
@@ -138,13 +138,13 @@ struct KThemeClass
     QHash<KThemeName, int> hints;
     QHash<KThemeName, QStringList> features;
 
-    // Features don't count.
+    // Returns whether the class has any property other than features.
     bool hasProperties() const;
 };
 
 namespace KShellThemeStyle {
 
-// Copies every property that the target lacks, features excepted.
+// Copies the properties that target doesn't have, except features.
 void copyStyleProperties(KThemeClass& target, const KThemeClass* source);
 
 } // namespace KShellThemeStyle

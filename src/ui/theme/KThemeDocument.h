@@ -6,5 +6,5 @@ namespace pugi {
 class xml_document;
 }
 
-// Reads a theme file. When it can't be read or is no XML, a warning names it and the answer is false.
+// Reads a theme file. If it can't be read or parsed, logs a warning with its name and returns false.
 bool loadThemeDocument(const QString& file, pugi::xml_document& document);

@@ -18,7 +18,7 @@
 
 namespace {
 
-// Far beyond any real theme; they keep a broken one from running away.
+// The limits are far above those of any real theme. They stop the reading of a damaged one.
 constexpr int MaximumImportDepth = 64;
 constexpr int MaximumDuplicatedBases = 20;
 constexpr int SuspiciousClassCount = 50000;
@@ -33,8 +33,8 @@ QString text(const pugi::xml_node& element, const char* attribute)
     return QString::fromUtf8(element.attribute(attribute).value());
 }
 
-// The theme element for a name, and the name of the theme that it builds on. Without such an element, the
-// base that the file gives for all other names, or for those of dark skins.
+// The theme element for a name, and the name of the theme that it is based on. If there is no such element,
+// the name is the base that the file defines for all other names, or for those of dark skins.
 struct RelatedTheme
 {
     pugi::xml_node theme;
@@ -57,7 +57,7 @@ RelatedTheme findRelatedTheme(const std::vector<pugi::xml_node>& themes, const Q
     return {pugi::xml_node(), !baseForDark.isEmpty() && KDrawHelper::isDarkSkin() ? baseForDark : baseForAll};
 }
 
-// Elements of one name, from the first such child to the first sibling of another name.
+// Returns the child elements of that name up to the first sibling of another name.
 std::vector<pugi::xml_node> run(const pugi::xml_node& parent, const char* name)
 {
     std::vector<pugi::xml_node> elements;
@@ -69,7 +69,7 @@ std::vector<pugi::xml_node> run(const pugi::xml_node& parent, const char* name)
 
 } // namespace
 
-// The style elements of a theme read so far, to find the elements that describe a class's bases.
+// The style elements of a theme that were read so far, to find the elements of a class's bases.
 class KThemeFileReader::PrecedingStyles
 {
 public:
@@ -78,7 +78,8 @@ public:
         m_styles[style.attribute("class").value()].emplace_back(m_count++, style);
     }
 
-    // The nearest element of the class, before it that of its base, and so on; the deepest base comes first.
+    // Returns the nearest element of the class and, before it, those of its bases, beginning with the most
+    // basic.
     std::vector<pugi::xml_node> withBases(std::string_view themeClass) const
     {
         std::vector<pugi::xml_node> chain;

@@ -6,14 +6,14 @@ namespace pugi {
 class xml_node;
 }
 
-// Reads a theme file, with all that it imports, into the loader's classes. One reader serves one load.
+// Reads a theme file and its imports into the loader's classes. Use one reader for each load.
 class KThemeFileReader
 {
 public:
     KThemeFileReader(KThemeLoader::Private& theme, bool loadPrivate, bool keepPaletteNames);
 
-    // False when the file itself can't be read. With a related name, the theme element that is meant for it
-    // counts.
+    // Reads the theme element that is meant for relatedName, or the default one. Returns false if the file
+    // can't be read.
     bool read(const QString& file, const QString& relatedName = QString());
 
 private:
@@ -22,7 +22,7 @@ private:
     bool readFile(const QString& file, const QString& relatedName, bool isOverride);
     void readImports(const pugi::xml_node& root, const QString& file);
     void readImport(const QString& path, const QString& importingFile);
-    // The theme elements to read, in this order: the chosen one comes after those that it builds on.
+    // Returns the theme elements in reading order: the chosen one follows those that it is based on.
     std::vector<pugi::xml_node> chooseThemes(const pugi::xml_node& root, QString relatedName);
     void readStyles(const pugi::xml_node& theme, const QString& file, bool isOverride);
     void readStyle(const pugi::xml_node& style, const PrecedingStyles& preceding, const QString& file,
@@ -37,6 +37,6 @@ private:
     const bool m_loadPrivate;
     const bool m_keepPaletteNames;
     KThemeStyleReader m_styleReader;
-    // The files that are being read, each imported by the one before.
+    // The files that are being read. Each is imported by the one before it.
     QStringList m_openFiles;
 };

@@ -11,8 +11,8 @@
 class KFontLoader;
 class KIconSearchPathParser;
 
-// The theme of a skin: reads theme files into classes and answers lookups from them. The user's own changes
-// are kept apart, so that they can be saved and read again. Owned by its skin.
+// The theme of a skin. Reads theme files into classes and provides their values. The user's own changes are
+// stored separately, so that they can be saved and restored. Owned by its skin.
 class CORVANE_EXPORT KThemeLoader : public QObject, public IKThememLoader
 {
     Q_OBJECT
@@ -21,27 +21,28 @@ public:
     explicit KThemeLoader(QObject* parent = nullptr);
     ~KThemeLoader() override;
 
-    // Reads a theme file with its imports into the classes that are loaded already; later values replace
-    // earlier ones. False when the file can't be read. Image paths are searched in the given directories.
+    // Reads a theme file and its imports into the classes that are already loaded. Later values replace
+    // earlier ones. Images are searched in imageDirectories. Returns false if the file can't be read.
     virtual bool setupXml(const QString& file, const QStringList& imageDirectories, bool loadPrivate,
                           bool keepPaletteNames);
-    // Forgets all classes, the user's included. The user's come back with restoreUserCfg.
+    // Removes all classes, including the user's, which restoreUserCfg() reads again.
     virtual void resetXml(bool clearHooksAndSubThemes);
 
-    // From now on the file at overridePath is read after every import of that file name. The first
-    // registration of a name stays until resetXml.
+    // Reads the file at overridePath after every import of a file named fileName. The first registration for
+    // a name is valid until resetXml() is called.
     void setXmlOverridedFilePath(const QString& fileName, const QString& overridePath);
     void setIgnoreImportFlag(bool ignore);
     bool needIgnoreImportFlag() const;
 
-    // Receive what theme files say about icon folders and fonts. The skin owns them.
+    // Passes what theme files define about icon folders to parser, which the skin owns.
     void setIconPathParser(KIconSearchPathParser* parser);
+    // Passes what theme files define about the font to loader, which the skin owns.
     void setFontLoader(KFontLoader* loader);
     QString relativeResourcePath() const;
 
-    // The file of the user's changes. Saving does something only after a change: it removes the file when no
-    // class is left.
+    // Removes all changes of the user.
     void clearUserCfg();
+    // Saves the user's changes if there are new ones. If no class is left, removes the file.
     void saveUserCfg(const QString& path);
     bool restoreUserCfg(const QString& path);
 
@@ -107,7 +108,7 @@ public Q_SLOTS:
     void removeHook(const QSharedPointer<IKThemeLoaderHook>& hook) override;
 
 protected:
-    // Like setupXml, from the part of the file that is meant for the related theme.
+    // Reads the part of the file that is meant for relatedName, like setupXml().
     bool setupThemeRelatedXml(const QString& file, const QString& relatedName);
     QString themeRelatedName() const;
     QString getXmlOverridedFilePath(const QString& fileName) const;

@@ -7,14 +7,14 @@
 
 namespace {
 
-// The user's font in this class goes for every class.
+// The user's class whose font applies to all classes.
 const QString GlobalUserStyle = QStringLiteral("_GlobalUserStyle");
 
 enum class RelatedClasses { FollowOne, FollowAll };
 
-// Looks a value up where it may stand, in order of precedence. The three callables answer for one hook, for
-// one class with its bases, and for one sub-theme: askHook(hook, value) and resolve(class, value) fill the
-// value and tell whether they had one; askSubTheme(subTheme, className, found) returns it.
+// Looks up a value in hooks, user classes, sub-themes and loaded classes, in this order. askHook(hook, value)
+// and resolve(class, value) set value and return whether there is one. askSubTheme(subTheme, className,
+// found) returns the value.
 template<typename Value, typename Theme, typename AskHook, typename Resolve, typename AskSubTheme>
 Value lookUp(const Theme& theme, const QString& themeClass, const Value& fallback, bool* found,
              AskHook askHook, Resolve resolve, AskSubTheme askSubTheme, bool useGlobalUserStyle = false,
@@ -37,7 +37,7 @@ Value lookUp(const Theme& theme, const QString& themeClass, const Value& fallbac
 
     QSet<QString> followed;
     for (;;) {
-        // A sub-theme may define a class on a base that only this theme has.
+        // A sub-theme's class may have a base that only this theme has.
         KThemeName relatedName;
         for (int i = theme.subThemes.size() - 1; i >= 0; --i) {
             const QSharedPointer<IKThememLoader> subTheme = theme.subThemes.at(i).toStrongRef();

@@ -18,7 +18,7 @@ struct KThemeNameHash
     size_t operator()(const KThemeName& name) const noexcept { return name.hash; }
 };
 
-// Classes keep their place in memory, so that others can point to them.
+// A map whose classes keep their addresses, so that others can point to them.
 using KThemeClassMap = std::unordered_map<KThemeName, KThemeClass, KThemeNameHash>;
 
 inline const KThemeClass* findClass(const KThemeClassMap& classes, const KThemeName& name)
@@ -27,8 +27,8 @@ inline const KThemeClass* findClass(const KThemeClassMap& classes, const KThemeN
     return entry == classes.end() ? nullptr : &entry->second;
 }
 
-// Calls the visitor with every object that still lives until it answers true. The visitor may change the
-// list.
+// Calls the visitor with every object that still exists until it returns true. Returns whether it did. The
+// visitor may change the list.
 template<typename Interface, typename Visitor>
 bool visitLiving(const QVector<QWeakPointer<Interface>>& references, Visitor visitor)
 {
@@ -41,7 +41,7 @@ bool visitLiving(const QVector<QWeakPointer<Interface>>& references, Visitor vis
     });
 }
 
-// What the parts of the theme loader share: reading, looking up, the user's changes.
+// The data that the source files of KThemeLoader share.
 class KThemeLoader::Private
 {
 public:
@@ -67,7 +67,7 @@ public:
         return false;
     }
 
-    // What a class says about a property, or else the nearest base that has it.
+    // Returns the property of the class or of the nearest base that has it, or null.
     template<typename Item>
     const Item* findItem(const KThemeClass& themeClass, const KThemeName& property,
                          QHash<KThemeName, Item> KThemeClass::*properties) const
@@ -81,12 +81,12 @@ public:
         });
         return found;
     }
-    // The same as values. False when no class has it.
+    // Sets color to the property's value. Returns false if neither the class nor a base has it.
     bool resolveColor(const KThemeClass& themeClass, const KThemeName& property, QColor& color) const;
     bool resolveGradient(const KThemeClass& themeClass, const KThemeName& property,
                          QGradient& gradient) const;
     bool resolveHint(const KThemeClass& themeClass, const KThemeName& property, int& value) const;
-    // States fall back to the plain property within each class.
+    // Sets font to the property's value. In each class, a state that has no font uses the plain property's.
     bool resolveFont(const KThemeClass& themeClass, const QString& property, QFont& font) const;
     const KThemeImageItem* findImage(const KThemeClass& themeClass, const KThemeName& property) const
     {
@@ -97,7 +97,7 @@ public:
     void addProperties(QMap<QString, Value>& map, const QString& themeClass,
                        QHash<KThemeName, Item> KThemeClass::*properties, Convert convert) const;
 
-    // The user's class to write to. It is created when there is none.
+    // Returns the user's class for writing. Creates it if necessary.
     KThemeClass& changeUserClass(const QString& themeClass);
     template<typename Item>
     bool hasUserProperty(const QString& themeClass, const QString& property,
@@ -111,10 +111,9 @@ public:
 
     KThemeClassMap classes;
     KThemeClassMap userClasses;
-    // Bases that weren't loaded when a class named them.
+    // Names of bases that weren't loaded when a class named them, keyed by that class.
     QHash<QString, QString> pendingBases;
-    // By file name in lower case.
-    QHash<QString, QString> overrideFiles;
+    QHash<QString, QString> overrideFiles; // keyed by file name in lower case
     QSet<QString> loadedFiles;
 
     QColor baseColor;

@@ -33,7 +33,7 @@ bool removeFirst(QVector<QWeakPointer<Interface>>& references, const QSharedPoin
 
 } // namespace
 
-// Adds the properties of the class and its bases, the class's own first.
+// Adds the properties of the class and its bases. The class's own precede those of the bases.
 template<typename Value, typename Item, typename Convert>
 void KThemeLoader::Private::addProperties(QMap<QString, Value>& map, const QString& themeClass,
                                           QHash<KThemeName, Item> KThemeClass::*properties,

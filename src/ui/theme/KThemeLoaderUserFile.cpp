@@ -15,7 +15,7 @@
 
 namespace {
 
-// The first skin centre draws all texts in one size.
+// The first version of the skin centre draws all text in this size.
 constexpr int SkinCenterV1PointSize = 9;
 
 QString number(double value)
@@ -33,7 +33,7 @@ QString truth(bool value)
     return value ? QStringLiteral("true") : QStringLiteral("false");
 }
 
-// Writes one element for each property, by name.
+// Writes one element for each property, sorted by name.
 template<typename Item, typename WriteItem>
 void writeSorted(QXmlStreamWriter& xml, const QHash<KThemeName, Item>& items, WriteItem writeItem)
 {
@@ -173,7 +173,7 @@ void writeClasses(QIODevice& file, const KThemeClassMap& classes)
 
 void KThemeLoader::saveUserCfg(const QString& path)
 {
-    // What another skin has unloaded isn't the user's change: it stays in the file.
+    // Classes that a change of skin has removed are not the user's change, so the file keeps them.
     if (!d->userStyleChanged)
         return;
     if (d->userClasses.empty()) {

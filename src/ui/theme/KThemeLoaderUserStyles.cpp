@@ -32,7 +32,7 @@ void KThemeLoader::Private::removeUserProperty(const QString& themeClass, const 
         userStyleChanged = true;
 }
 
-// Tells every hook of a question that the user's own values answer.
+// Notifies every hook of a lookup of the user's own values.
 template<typename Tell>
 void KThemeLoader::Private::tellHooks(Tell tell) const
 {

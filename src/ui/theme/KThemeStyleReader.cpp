@@ -24,7 +24,7 @@ bool isTrue(const pugi::xml_attribute& attribute)
     return std::strcmp(attribute.value(), "true") == 0;
 }
 
-// The number at the start of the text and where it ends. Never reads it by the user's locale.
+// Returns the number at the start of the string and moves position behind it. Doesn't depend on the locale.
 template<typename Number>
 std::optional<Number> leadingNumber(const char*& position)
 {
@@ -46,7 +46,7 @@ std::optional<double> decimal(const char* value)
     return number && std::isfinite(*number) && *value == '\0' ? number : std::nullopt;
 }
 
-// A fraction is cut off.
+// Returns the whole number, without its fraction.
 std::optional<int> integer(const char* value)
 {
     const std::optional<int> number = leadingNumber<int>(value);
@@ -65,7 +65,7 @@ QPointF point(const pugi::xml_attribute& attribute)
     return QPointF(x, comma ? coordinate(comma + 1) : x);
 }
 
-// What isn't a plain number may name a hint of the skin.
+// Returns the number. If value isn't one, returns the skin's hint of that name.
 int hint(const char* value, int fallback)
 {
     if (!*value)
@@ -128,8 +128,9 @@ QGradient::Spread gradientSpread(const pugi::xml_node& element)
     return std::strcmp(spread, "reflect") == 0 ? QGradient::ReflectSpread : QGradient::PadSpread;
 }
 
-// Where the palette keeps the colour that a property had before an override replaced it. Without a class, the
-// name is a colour's value, which has such a place when it names another property. Empty when there is none.
+// Returns the palette's key for the colour that a property had before an override file replaced it. If
+// themeClass is empty, name is the value of a colour. Returns an empty string if the value doesn't name
+// another property.
 QString replacedColorKey(const QString& name, const QString& themeClass = QString())
 {
     if (name.isEmpty())
@@ -198,7 +199,7 @@ void KThemeStyleReader::storeColor(KThemeClass& themeClass, const KThemeName& pr
                                    const KThemeColorItem& item)
 {
     KThemeColorItem& stored = themeClass.colors[property];
-    // Classes that are read from now on take the new colour.
+    // Classes that are read later use the new colour.
     if (stored.fixed.isValid() && stored.fixed != item.fixed)
         m_references.clear();
     stored = item;

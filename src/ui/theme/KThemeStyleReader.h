@@ -10,18 +10,16 @@ namespace pugi {
 class xml_node;
 }
 
-// Reads the properties of a style element into a class. One reader serves one load with all its files,
-// because it remembers the colours that were read: under their value as written, and under a name of their
-// own those that an override file replaced. Classes whose name ends with "-Clean" see the latter.
+// Reads the properties of a style element into a class. Use one reader for all files of a load, because it
+// stores the colours that were read, and those that an override file has replaced. Classes whose names end
+// with "-Clean" use the replaced ones.
 class KThemeStyleReader
 {
 public:
     struct Options
     {
-        // Elements marked as private count.
-        bool loadPrivate = false;
-        // The file may replace colours that others have already given.
-        bool isOverride = false;
+        bool loadPrivate = false; // whether elements marked as private are read
+        bool isOverride = false;  // whether the file replaces colours of other files
     };
 
     void readProperties(KThemeClass& themeClass, const pugi::xml_node& style,
@@ -35,14 +33,13 @@ private:
     KThemeGradientItem readGradientItem(const pugi::xml_node& element);
     void rememberReplacedColor(const KThemeClass& themeClass, const KThemeName& property,
                                const QString& value);
-    // The colour that the property named by the value had before it was replaced.
+    // Returns the colour that the property named by value had before it was replaced.
     std::optional<QColor> replacedColor(const QString& value) const;
     QColor colorFromValue(const char* value);
     const KThemeName& propertyName(const char* name);
 
     QHash<QString, QColor> m_palette;
-    // The colours of other properties, by their names as written.
-    QHash<QString, QColor> m_references;
-    // Few names recur in every class.
+    QHash<QString, QColor> m_references; // colours of other properties, keyed by name as written
+    // Names that were read. The same few are used by every class.
     QHash<QByteArray, KThemeName> m_names;
 };

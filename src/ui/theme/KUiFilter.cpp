@@ -34,7 +34,7 @@ QString getCategory()
     return krt::kcmc::value("ProductVersionName", "VersionName");
 }
 
-// What descriptions call this platform, whatever it runs on.
+// Returns the name that descriptions use for this platform. It doesn't depend on the actual system.
 QString getPlatform()
 {
     return "win32";
@@ -55,7 +55,7 @@ QString getScreenType()
     return corvane::isTouchSupportEnabled() ? "touch" : QString();
 }
 
-// "common" stands for two editions of the product.
+// Returns whether "common" matches this product. It stands for two editions.
 bool isCommonCategory()
 {
     static const bool isCommon =
@@ -112,7 +112,7 @@ QString getOnlineParam(const QString& group, const QString& name)
     return krt::onlineparams::getParam_extra(group, name.trimmed(), value) ? value.toString() : QString();
 }
 
-// Keys whose text is compared.
+// A key whose value is compared as a string.
 struct TextKey
 {
     const char* key;
@@ -124,7 +124,7 @@ const TextKey TextKeys[] = {
     {"cpuarch", getCpuArch}, {"osarch", getOSArch},     {"screenType", getScreenType},
 };
 
-// Keys like "support:Feature", which are on or off.
+// A key such as "support:Feature", which is on or off.
 struct NamedSwitch
 {
     const char* kind;
@@ -206,7 +206,7 @@ bool KUiFilter::handleNamedCondition(const QString& kind, const QString& name, c
     if (kind == QLatin1String("onlinecfg:"))
         return dealCondition(getOnlineParam("onlinecfg", name), value, type);
     if (kind == QLatin1String("onlineparam:")) {
-        // With one colon only, group and name are the same.
+        // If there is only one colon, group and name are the same.
         const int last = name.lastIndexOf(':');
         return dealCondition(getOnlineParam(last < 0 ? name : name.left(last), name.mid(last + 1)), value,
                              type);

@@ -9,10 +9,10 @@ namespace pugi {
 class xml_node;
 }
 
-// Decides whether a node of a user-interface description is left out for this product, language and machine.
-// The node's attribute "filter" is an expression: conditions like "lang=de_DE,en_US" or
-// "support:Feature!=true", joined by ";" for and, by "|" for or. A condition without "=" or "!=" ends its
-// part with success. Programs may subclass it to know more keys.
+// Decides whether a node of a user interface description is left out for this product, language and machine.
+// The node's attribute "filter" is an expression of conditions such as "lang=de_DE,en_US" or
+// "support:Feature!=true", joined by ";" for "and" and "|" for "or". A condition without "=" or "!=" is true
+// and ends its part. Derive from this class to add keys.
 class CORVANE_EXPORT KUiFilter
 {
 public:
@@ -20,7 +20,7 @@ public:
 
     bool needFilter(const QDomElement& element) const;
     bool needFilter(const pugi::xml_node& node) const;
-    // Whether the expression holds.
+    // Returns whether the expression is true.
     bool isThroughFilter(const QString& expression) const;
 
 protected:
@@ -30,7 +30,7 @@ protected:
     virtual bool getIsOfficialIndepentComponent() const { return false; }
 
     bool isThroughFilterCond(const QString& conjunction) const;
-    // The expected value of a text is a list separated by commas, of which one has to match.
+    // Compares actual with expected, a list separated by commas, of which one entry must match.
     static bool dealCondition(const QString& actual, const QString& expected, CONDITION_TYPE type);
     static bool dealCondition(bool actual, const QString& expected, CONDITION_TYPE type);
 

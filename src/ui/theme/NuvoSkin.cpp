@@ -27,7 +27,7 @@ constexpr int DefaultPointSize = 9;
 
 NuvoSkin::StyleSwitch theStyleSwitch = nullptr;
 
-// The first installed family of the language's own list, at no less than the size that its script needs.
+// Returns the first installed font of the interface language's list, in the size that its script needs.
 QFont localisedDefaultFont()
 {
     const QStringList families = krt::l10n::getString("GUI_FONT").split(',', Qt::SkipEmptyParts);
@@ -38,18 +38,18 @@ QFont localisedDefaultFont()
         font.setPointSize(qMax(DefaultPointSize, krt::l10n::getInt("GUI_FONT_SIZE_MIN")));
         return font;
     }
-    // Its real name, not "Sans": documents and mails name it on other machines.
+    // The font's real name instead of "Sans", because documents and e-mails name it on other machines.
     const QFontInfo usual(QFontDatabase::systemFont(QFontDatabase::GeneralFont));
     return QFont(usual.family(), DefaultPointSize);
 }
 
 } // namespace
 
-// Looks for the files of all icons again.
+// Searches the files of all icons again.
 void NuvoSkin::Private::setUpIcons(bool pngPriority) const
 {
     QVector<KIconSearchPathParser::IconDir> folders = iconPathParser->iconSearchDirs().toVector();
-    // The library's own icons are the last, so that a skin's hide them.
+    // The library's own icons come last, so that a skin can replace them.
     folders.append({QStringLiteral(":/shared/corvane"), QStringLiteral("svg")});
     resourceLoader->setupIconLoader(folders, iconPathParser->relativeDirs(), pngPriority);
 }
@@ -330,7 +330,7 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         d->fontLoader->setSkinPath(found.path);
         d->iconPathParser->setSkinPath(found.path);
         setupThemeXml(found);
-        // The new style may ask for icons at once.
+        // Before the style is set, because it may request icons immediately.
         setUpResources(found);
         if (!property("UnSetApplicationStyle").toBool() && theStyleSwitch && !theStyleSwitch(found.style)) {
             writeLog(QString("switchSkin:%1, Failure").arg(found.name));
@@ -345,11 +345,11 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
 
     d->skinInfo = found;
     d->fullPathIcons->setupIconLoader();
-    // Everyone who is told below already sees standard widgets in the new colours.
+    // Before the notifications below, so that standard widgets already have the new colours.
     SkinPalette::applyToApplication();
     if (d->hasSwitched) {
         onAfterChangeSkin(oldSkinName, found.name);
-        // The new style has asked for icons before the packages' packs were registered.
+        // The new style has requested icons before the packages' packs were registered.
         if (!d->resourceLoader->getIconSubPackageDirs().isEmpty())
             d->setUpIcons(isPngPriority(found.name));
         if (d->skinChangeSlot)
@@ -366,7 +366,8 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
     return true;
 }
 
-// A process that shows a skin keeps it when the new one doesn't fit or isn't there.
+// Returns whether the skin can be shown. A program that already shows one keeps it if the new one doesn't
+// match or isn't found.
 bool NuvoSkin::canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) const
 {
     if (d->hasSwitched && found.xmlFile != d->skinInfo.xmlFile) {
@@ -385,7 +386,7 @@ bool NuvoSkin::canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) c
     return true;
 }
 
-// Exchanges the packs, and then sets up the icons that lie in them.
+// Replaces the packs, then sets up the icons in them.
 void NuvoSkin::setUpResources(const NuvoSkinInfo& info)
 {
     d->resourceLoader->setResourceBuilding(true);
@@ -416,7 +417,7 @@ void NuvoSkin::applyFont(const QString& skinName)
     SkinPalette::applyFont(font, fontScalingFactor());
 }
 
-// From the most basic ancestor to the direct base. A base that isn't found is replaced by the default base
+// Returns the base skins, beginning with the most basic. Replaces one that isn't found with the default base
 // skin.
 QVector<NuvoSkinInfo> NuvoSkin::baseSkins(const NuvoSkinInfo& info)
 {
@@ -442,7 +443,7 @@ void NuvoSkin::setupThemeXml(const NuvoSkinInfo& info)
     const QVector<NuvoSkinInfo> bases = baseSkins(info);
     registerPaletteOverrides(info);
 
-    // Colours that refer to others resolve against what has been read so far.
+    // Colours that refer to others are resolved with what has been read so far.
     const KDrawHelper::UpdateDrawHlpSkinScope scope(this);
     const auto load = [this](const NuvoSkinInfo& skin, bool loadPrivate, bool keepPaletteNames) {
         const QStringList folders = getThemeSearchPaths(skin);
@@ -455,7 +456,7 @@ void NuvoSkin::setupThemeXml(const NuvoSkinInfo& info)
     load(info, true, d->storePaletteName);
 }
 
-// A skin can bring palettes of its own, which its base skins then take instead of theirs.
+// Registers the palettes that a skin provides in place of those of its base skins.
 void NuvoSkin::registerPaletteOverrides(const NuvoSkinInfo& info)
 {
     if (info.paletteOverride.toInt() <= 0 || info.path.isEmpty())

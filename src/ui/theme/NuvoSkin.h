@@ -14,9 +14,9 @@
 
 class KFullPathIconMgr;
 
-// The skin of a process: finds a skin by name, reads its description and turns it into the theme, the
-// resources, the style and the font that everything is drawn with. The first one that is constructed is the
-// one that KDrawHelper asks. The host owns it; the skin manager derives from it.
+// The skin of a program. Finds a skin by name, reads its description, and loads the theme, resources, style
+// and font that everything is drawn with. KDrawHelper uses the first skin that is constructed. Owned by the
+// host. KSkin derives from it.
 class CORVANE_EXPORT NuvoSkin : public QObject, public INuvoSkin
 {
     Q_OBJECT
@@ -25,14 +25,14 @@ public:
     explicit NuvoSkin(QObject* parent = nullptr);
     ~NuvoSkin() override;
 
-    // True when the process now shows the skin. The first switch of a process falls back to the default base
-    // skin and notifies nobody.
+    // Returns whether the program now shows the skin. If the skin isn't found, the first call shows the
+    // default base skin. The first call emits no signals.
     bool switchSkin(const QString& skinName, bool force) override;
     IKThememLoader* getTheme() const override;
     IKResourceLoader* getResourceLoader() const override;
     KFullPathIconMgr* getFullPathIconMgr() const;
 
-    // Icons in the colours of an area or a group. The skin manager answers these; the plain skin has neither.
+public: // Icons in the colours of an area or group. Only KSkin supports them.
     virtual QIcon generatedThemeIcon(const QObject* object, const QIcon& icon);
     virtual QIcon bindIconStyleColor(const QIcon& icon, const QString& colorName);
     virtual QString findObjectIconThemeName(const QObject* object);
@@ -60,7 +60,7 @@ public:
     void resetXml(bool clearHooksAndSubThemes);
     void clearMainResourceDataAndCache();
 
-    // The user's own theme values, kept in a file.
+public: // The user's own theme values
     void saveUserCfg(const QString& path);
     void restoreUserCfg(const QString& path);
     void removeUserCfg(const QString& path);
@@ -76,13 +76,16 @@ public:
     void addSearchPath(const QString& folder);
     void removeSearchPath(const QString& folder);
 
-    // The skin of that name, or the default base skin: callers compare the name.
+    // Returns the skin of that name or, if there is none, the default base skin. Compare the name to tell
+    // them apart.
     NuvoSkinInfo tryFindSkin(const QString& skinName);
     bool tryBuildSkin(const QString& skinName, const QString& folder, NuvoSkinInfo& info) const;
-    // The folder of a skin that isn't installed: among the downloaded ones, whether it is there or not, else
-    // that of the plug-in which brings it. Empty when there is neither.
+    // Returns the folder of a skin that isn't installed: among the downloaded skins or, if checkExists is set
+    // and it doesn't exist there, the folder of the plug-in that provides the skin. Returns an empty string
+    // if there is neither.
     static QString getSkinPathInPlugins(const QString& skinName, bool checkExists, bool skipIniCheck);
-    // Only the plug-in's. While plug-ins aren't known yet, the skin that is being switched to is shown later.
+    // Returns the folder of the plug-in that provides the skin. If the list of plug-ins isn't available yet,
+    // returns an empty string, and the skin that was requested is shown later.
     QString getSkinPathPluginsEx(const QString& skinName);
 
     void setSkinChangeSlot(const std::function<void()>& slot);
@@ -91,23 +94,23 @@ public:
     bool getLastSkinSwitchResult() const;
     void resetLastSkinSwitchResult();
 
-    // The font that a skin's own is built on.
+    // Returns the font that skins are based on.
     static QFont getDefaultFont();
     double fontScalingFactor() const;
     void setFontScalingFactor(const double& factor);
 
-    // Puts the application style that a skin names into effect; false when the skin can't be shown with it.
-    // Who makes the styles registers it.
+    // Applies the application style that a skin names. Returns false if the skin can't be shown with it.
     using StyleSwitch = bool (*)(const QString& styleName);
+    // Called by the module that creates the styles.
     static void setStyleSwitch(StyleSwitch switchStyle);
 
-    // True when the product takes its skins from the first version of the skin centre.
+    // Returns whether the product uses the first version of the skin centre.
     static bool isSkinCenterV1();
 
     static void writeLog(const QString& message, bool warning = false, const QString& tag = QString());
 
 Q_SIGNALS:
-    // Follows inner_skinChanged on the next pass of the event loop.
+    // Emitted by the event loop after inner_skinChanged().
     void skinChanged();
     void inner_skinChanged();
     void fontScalingFactorChanged();
@@ -116,7 +119,7 @@ protected:
     bool genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& info) const;
     void fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const;
     static QString paletteFilePath(const QString& folder, const QString& component);
-    // Looks into the folders that addSearchPath has named.
+    // Searches the folders of addSearchPath().
     bool tryFindInstalledSkin(const QString& skinName, NuvoSkinInfo& info) const;
 
 private Q_SLOTS:

@@ -2,25 +2,23 @@
 
 #include <QString>
 
-// What a skin's folder and its skin.ini say about it. An empty string means that a value isn't set.
+// The description of a skin, from its folder and skin.ini. A string is empty if the value isn't set.
 struct NuvoSkinInfo
 {
     QString name;
     QString path;
-    // The theme file of the application: "<path>/<application>.kuip".
-    QString colorXml;
-    // The application style, by its name in KStyleFactory.
-    QString style;
-    // The description of the user interface. Skins that are switched in one process agree on it.
+    QString colorXml; // the application's theme file, "<path>/<application>.kuip"
+    QString style;    // the application style's name in KStyleFactory
+    // The description of the user interface. A program can only switch between skins with the same one.
     QString xmlFile;
     QString rccFile;
     QString rccSharedFile;
     QString hdpiResPath;
     QString hdpiRccFile;
-    // A number above 0 lets the skin's palette files replace those of its base skins.
+    // A number. If it is above 0, the skin's palette files replace those of its base skins.
     QString paletteOverride;
     QString baseSkin;
-    // The component whose palette file is replaced; the host sets it on its default base skin.
+    // The component whose palette file is replaced. The host sets it in its default base skin.
     QString componentName;
     QString secondColorXml;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// What skin.ini says: a key and where it goes.
+// The keys of skin.ini and the members that they set.
 const struct
 {
     const char* key;
@@ -43,8 +43,8 @@ bool NuvoSkin::genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& in
     return true;
 }
 
-// The application's own group counts, then the second application's, and the common one fills what is left
-// empty.
+// Reads the application's own group, then the second application's. Values that are still empty are read from
+// the common group.
 void NuvoSkin::fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const
 {
     const QString file = info.path + "/skin.ini";
@@ -99,7 +99,7 @@ QStringList NuvoSkin::getIconCachePaths(const NuvoSkinInfo& info)
 
 NuvoSkinInfo NuvoSkin::tryFindSkin(const QString& skinName)
 {
-    // Names come from pages too, and become folders.
+    // Names also come from web pages, and are used as folder names.
     if (!skinName.isEmpty() && !platform::isPlainFileName(skinName))
         return d->defaultBaseSkin;
     const auto known = d->foundSkins.constFind(skinName);

@@ -9,11 +9,11 @@
 
 #include <utility>
 
-// Skins that come as plug-ins.
+// Skins that are provided by plug-ins.
 
 namespace {
 
-// Where the newest copy of the plug-in is, if it brings a skin.
+// Returns the folder of the plug-in's newest version, or an empty string if the plug-in has no skin.
 QString knownPluginFolder(const QString& skinName, bool skipIniCheck = false)
 {
     const QString folder =
@@ -37,7 +37,7 @@ QString NuvoSkin::getSkinPathInPlugins(const QString& skinName, bool checkExists
 {
     if (!platform::isPlainFileName(skinName))
         return QString();
-    // The first version of the skin centre leaves its skins with their plug-ins.
+    // The first version of the skin centre leaves downloaded skins in their plug-ins' folders.
     if (!isSkinCenterV1()) {
         const QString path = corvane::downloadedSkinFolder(skinName);
         if (!checkExists || QFileInfo::exists(path))
@@ -62,7 +62,8 @@ QString NuvoSkin::getSkinPathPluginsEx(const QString& skinName)
     const corvane::PluginFinder& plugins = corvane::pluginFinder();
     if (plugins.areListed())
         return plugins.load(skinName);
-    // Who only asks for a skin, such as one that is built on it, doesn't want it shown.
+    // Only the skin that is being switched to is shown later, not one that is just looked up, such as a base
+    // skin.
     if (skinName == d->requestedSkin && skinName != d->pendingPluginSkin &&
         plugins.whenListed(this, [this] { onPluginMgrLoaded(); }))
         d->pendingPluginSkin = skinName;
@@ -76,7 +77,7 @@ void NuvoSkin::onPluginMgrLoaded()
         onPluginLoaded();
 }
 
-// Does nothing when another skin has been chosen meanwhile.
+// Shows the skin, unless another one has been chosen in the meantime.
 void NuvoSkin::onPluginLoaded()
 {
     const QString skinName = std::exchange(d->pendingPluginSkin, QString());
@@ -90,7 +91,7 @@ void NuvoSkin::onPluginLoaded()
         autoSaveSkinPath(skinName, info.path);
 }
 
-// A newer version of a plug-in lies in a folder of its own.
+// Returns whether the skin's plug-in has a newer version, which is in another folder.
 bool NuvoSkin::hasMoved(const NuvoSkinInfo& info) const
 {
     if (!corvane::isPathInAddonPool(info.path))

@@ -10,7 +10,7 @@ class KIconSearchPathParser;
 class KResourceLoader;
 class KThemeLoader;
 
-// Shared by the sources of NuvoSkin only. The loaders are children of the skin.
+// The data that the source files of NuvoSkin share. The loaders are children of the skin.
 class NuvoSkin::Private
 {
 public:
@@ -32,8 +32,7 @@ public:
     NuvoSkinInfo defaultBaseSkin;
     NuvoSkinInfo oldVersionSkin;
     QMap<QString, NuvoSkinInfo> foundSkins;
-    // The skin that is being switched to, and the one that waits for its plug-in.
-    QString requestedSkin;
-    QString pendingPluginSkin;
+    QString requestedSkin;     // the skin that is being switched to
+    QString pendingPluginSkin; // the skin whose plug-in is awaited
     double fontScalingFactor = 0;
 };

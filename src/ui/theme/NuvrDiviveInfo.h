@@ -2,13 +2,13 @@
 
 #include <QString>
 
-// What a host tells its skin about the suite that it belongs to. An application that shows a second one
-// inside itself names that one too.
+// Information about a host and its suite, for its skin. A host that shows a second application inside itself
+// names that one, too.
 struct NuvrDiviveInfo
 {
     // The application family under which the user's choice of a skin is stored.
     QString hostId;
-    // Names the application's theme file and its group in skin.ini.
+    // The name of the application's theme file and of its group in skin.ini.
     QString appName;
     QString settingsOrganization;
     QString settingsTopGroup;

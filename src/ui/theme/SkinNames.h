@@ -4,18 +4,20 @@
 
 #include <QString>
 
-// Names of skins and of their folders that hold for everybody.
+// Names of skins and their folders.
 namespace corvane {
 
-// The light and the dark skin that ship with the library.
+// Returns the name of the light skin that is part of the library.
 CORVANE_EXPORT QString lightSkinName();
+// Returns the name of the dark skin that is part of the library.
 CORVANE_EXPORT QString darkSkinName();
 
-// A folder of the skin centre in the suite's data folder, by what it is for; its name says how it is laid
-// out. With before, that of the layout before.
+// Returns the name of the skin centre's folder for purpose in the suite's data folder. The name depends on
+// the folder's layout. If before is set, returns the name for the previous layout.
 QString skinCentreFolderName(const QString& purpose, bool before = false);
-// Where downloaded skins lie, and where one of them does; empty for a name that is no folder's.
+// Returns the folder of all downloaded skins.
 QString downloadedSkinsFolder();
+// Returns the folder of a downloaded skin, or an empty string if skinName isn't a valid folder name.
 QString downloadedSkinFolder(const QString& skinName);
 
 } // namespace corvane

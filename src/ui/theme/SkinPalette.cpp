@@ -37,8 +37,8 @@ const struct
     {"shadow", QPalette::Shadow},
 };
 
-// The platform's style derives outlines from the window's colour, and in a dark skin they vanish. These
-// widgets paint no window themselves, so theirs can be the one that gives the theme's outline.
+// Widgets whose outline the platform's style derives from the window's colour, which would be invisible in a
+// dark skin. They don't paint a window, so their palette can have another window colour.
 const char* const OutlinedWidgets[] = {"QAbstractButton", "QAbstractSpinBox", "QComboBox", "QLineEdit",
                                        "QSlider"};
 
@@ -76,7 +76,7 @@ void SkinPalette::applyFont(const QFont& font, double scalingFactor)
         return result;
     };
     QApplication::setFont(sized("text"));
-    QApplication::setFont(sized("text-small"), "QToolBar"); // and with it what lies on one
+    QApplication::setFont(sized("text-small"), "QToolBar"); // also for the widgets on it
 }
 
 void SkinPalette::applyToApplication()
@@ -103,7 +103,7 @@ void SkinPalette::applyToApplication()
     for (const char* widget : OutlinedWidgets)
         QApplication::setPalette(outlined, widget);
 
-    // The popup of a combo box is painted like a menu, on the window's colour.
+    // The popup of a combo box is painted like a menu, with the window's colour.
     const QColor menu = KDrawHelper::getColorFromTheme("QMenu", "background", QColor());
     if (menu.isValid()) {
         QPalette menuPalette = palette;
@@ -111,8 +111,7 @@ void SkinPalette::applyToApplication()
         QApplication::setPalette(menuPalette, "QMenu");
     }
 
-    // Rows are selected in a soft colour, on which words and icons keep theirs, whether or not the view has
-    // the focus.
+    // Selected rows have a soft colour, so that text and icons keep theirs. It doesn't depend on the focus.
     const QColor selection =
         KDrawHelper::getColorFromTheme("Item_Of_QAbstractItemView", "background-selected", QColor());
     if (selection.isValid()) {
@@ -124,7 +123,7 @@ void SkinPalette::applyToApplication()
         QApplication::setPalette(views, "QAbstractItemView");
     }
 
-    // The style fills a progress bar in its palette's button colour, the same in every state.
+    // The style fills a progress bar with its palette's button colour, which is the same in every state.
     const QColor content = KDrawHelper::getColorFromTheme("QProgressBar", "content", QColor());
     if (content.isValid()) {
         palette.setColor(QPalette::Button, content);

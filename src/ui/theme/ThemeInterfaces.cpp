@@ -2,7 +2,7 @@
 #include "ui/theme/IKThememLoader.h"
 #include "ui/theme/INuvoSkin.h"
 
-// The interfaces' destructors live here, so that their type information exists once, in this library.
+// The interfaces' destructors are defined here, so that their type information exists only in this library.
 IKThemeLoaderHook::~IKThemeLoaderHook() = default;
 IKThememLoader::~IKThememLoader() = default;
 INuvoSkin::~INuvoSkin() = default;

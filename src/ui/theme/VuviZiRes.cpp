@@ -15,7 +15,7 @@ VuviZiRes::VuviZiRes(QObject* parent)
     : QObject(parent)
 {}
 
-// Every module of the process finds the instance through the application object.
+// Returns the instance of the process. The application object stores it, so that all modules find it.
 VuviZiRes* VuviZiRes::getInstance()
 {
     constexpr char property[] = "-__VuviZiRes__";
@@ -80,8 +80,7 @@ void VuviZiRes::installTranslator()
         return;
     m_translatorInstalled = true;
     const QStringList files = krt::i18n::getFilePaths(QString(), "vuvizi.qm", krt::i18n::uiLanguage(true));
-    // The application asks the translator that was installed last first, and the first file has the last
-    // word.
+    // Translators that were installed later precede earlier ones, and the first file has priority.
     for (auto file = files.crbegin(); file != files.crend(); ++file) {
         auto* translator = new QTranslator(this);
         if (translator->load(*file))

@@ -5,8 +5,8 @@
 #include <QHash>
 #include <QObject>
 
-// The toolkit's own resources and translations, loaded once a process when someone first needs them. The
-// application object owns the one instance; its resources are withdrawn when the application quits.
+// The toolkit's own resources and translations, loaded once by the first call. Owned by the application
+// object. The resources are unregistered when the application quits.
 class CORVANE_EXPORT VuviZiRes : public QObject
 {
     Q_OBJECT
@@ -29,8 +29,7 @@ private:
 
     static bool s_bTerm;
 
-    // Each package with the resource root that it was registered under.
-    QHash<QString, QString> m_packages;
+    QHash<QString, QString> m_packages; // resource roots, keyed by package
     bool m_translatorInstalled = false;
     bool m_rccLoaded = false;
 };

@@ -11,6 +11,7 @@ class KStyleOptionLiteWidget;
 class NuvoCloseButton;
 class QAbstractButton;
 
+// The base class of NuvoDialog. Derive from NuvoDialog instead.
 class CORVANE_EXPORT NuvoDialogBase : public KFrameDialog
 {
 public:

@@ -68,8 +68,12 @@ public:
     void setMediaPermissionState(KCefViewMediaPermissionState state);
     bool useCookie() const;
 
+    // Adds the time of the user's action or of the plug-in's download to getBrowserTraceInfo(). Call after
+    // init().
     void setBrowserTraceInfo(KCefViewStartTrace kind, qint64 time);
     void setBrowserTraceInfo(const QString& key, const QVariant& value);
+    // Returns the times at which the browser was created and the page was loaded, and the values that were
+    // set with setBrowserTraceInfo().
     QVariantMap getBrowserTraceInfo() const;
 
     // Shows the page. Called when the page reports that it is ready.
@@ -93,6 +97,8 @@ Q_SIGNALS:
     void sigMove();
     void sigResize(const QSize& oldSize, const QSize& size);
     void sigParentResize();
+    // Emitted when a page requests camera, microphone or screen and the host must decide. Answer with
+    // setMediaPermissions().
     void onRequestMediaAccessPermission(bool isMainFrame, qlonglong frameId, const QString& origin,
                                         uint permissions, int requestId);
     void sigBrowserException(int code);

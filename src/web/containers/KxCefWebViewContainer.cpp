@@ -40,7 +40,7 @@ QString userAgentScript(const QString& userAgent)
 struct KxCefWebViewContainer::Private
 {
     IKxWebView* webView = nullptr;
-    // Null if the parent has deleted it and, with it, the view.
+    // The view's widget, or null if the parent has deleted it and, with it, the view.
     QPointer<KxWebViewWidget> widget;
     KxWebViewCefJsApiFlag jsApi = KxWebViewJsApi_None;
     KxWebViewCustomHeaderPolicy headerPolicy = KxWebViewCustomHeader_Off;

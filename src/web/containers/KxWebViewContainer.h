@@ -301,6 +301,8 @@ Q_SIGNALS:
     // other servers, only the resources of elements are reported, not those that scripts and style sheets
     // load.
     void resourceResponse(const QUrl& url);
+    // Emitted when a page requests camera, microphone or screen and the host must decide. Answer with
+    // setMediaPermissions().
     void requestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                       uint permissions, int requestId);
     void browserException(int kind);

@@ -103,6 +103,8 @@ Q_SIGNALS:
     void titleChanged(const QString& title);
     void faviconChanged(const QList<QIcon>& icons);
     void dragEnter(const QStringList& files);
+    // Emitted when a page requests camera, microphone or screen and the host must decide. Answer with
+    // setMediaPermissions().
     void onRequestMediaAccessPermission(bool isMainFrame, qint64 frameId, const QString& origin,
                                         uint permissions, int requestId);
     void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);

@@ -22,13 +22,13 @@ enum KxWebViewCefJsApiFlag {
     KxWebViewJsApi_Core = 1,
     KxWebViewJsApi_CoreInGroup = 2
 };
-// What happens if the user clicks a link in the main frame: the host is notified, or the page follows the
-// link.
+// Sets what happens if the user clicks a link in the main frame: the host is notified, or the page follows
+// the link.
 enum KxWebViewLinkClickPolicy { KxWebViewLinkClick_Intercept = 0, KxWebViewLinkClick_Follow = 1 };
 // Whether the host may add headers to requests.
 enum KxWebViewCustomHeaderPolicy { KxWebViewCustomHeader_Off = 0, KxWebViewCustomHeader_On = 1 };
 enum KxWebViewFocusPolicy { KxWebViewFocus_Take = 0, KxWebViewFocus_Leave = 1 };
-// What happens if a page opens a window: the host is notified, the window opens, or nothing happens.
+// The result if a page opens a window: the host is notified, the window opens, or nothing happens.
 enum KxWebViewPopupPolicy { KxWebViewPopup_Report = 0, KxWebViewPopup_Open = 1, KxWebViewPopup_Refuse = 2 };
 enum KxWebViewStartTrace { KxWebViewTrace_Action = 0, KxWebViewTrace_PluginDownload = 1 };
 enum KxWebViewPerfReportRate {

@@ -9,7 +9,7 @@
 // machine.
 namespace corvane {
 
-// Returns false if the configuration couldn't be stored.
+// Stores the configuration. Returns false if that fails.
 CORVANE_EXPORT bool writeSandboxCache(const SandboxConfig& configuration);
 // Returns the stored configuration, or the defaults if there is no valid file. A file from another machine
 // isn't valid.

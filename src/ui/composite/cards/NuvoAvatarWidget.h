@@ -83,8 +83,8 @@ public:
 
     // Returns whether each person has a tool tip.
     bool individualTooltipMode() const;
-    // Returns whether the owner shows the tool tips, for which signals are emitted.
     void setIndividualTooltipMode(bool individual);
+    // Returns whether the owner shows the tool tips, for which signals are emitted.
     bool externalTooltipMode() const;
     void setExternalTooltipMode(bool external);
     QIcon defaultAvatarIcon() const;

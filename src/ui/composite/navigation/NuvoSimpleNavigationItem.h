@@ -33,6 +33,7 @@ private:
     const std::unique_ptr<Private> d;
 };
 
+// A low row without an indentation, for a navigation inside a container.
 class CORVANE_EXPORT NuvoContainerNavigationItem : public NuvoSimpleNavigationItem
 {
     Q_OBJECT
@@ -46,6 +47,7 @@ protected:
     void updateContentsMargins() override;
 };
 
+// A higher, indented row, for the main navigation of a window.
 class CORVANE_EXPORT NuvoGlobalNavigationItem : public NuvoSimpleNavigationItem
 {
     Q_OBJECT

@@ -21,7 +21,7 @@ void KMorphAnimation::updateState(State newState, State oldState)
 
 bool MorphEntry::store(double newValue)
 {
-    // Shifted away from zero, where a fuzzy comparison is none.
+    // 2 is added because qFuzzyCompare() doesn't work near zero.
     if (locked || qFuzzyCompare(value + 2.0, newValue + 2.0))
         return false;
     value = newValue;
@@ -67,7 +67,7 @@ void KMorphCollection::stopKeepingValue(const QString& name)
     find(name)->locked = true;
     const QPointer<KMorphCollection> alive(this);
     find(name)->animation->stop();
-    // Whoever is told of the end may remove the morph.
+    // The receivers of the signal may remove the morph.
     if (MorphEntry* entry = alive ? find(name) : nullptr)
         entry->locked = false;
 }
@@ -127,7 +127,7 @@ void KMorphCollection::onAnimationStateChanged(QAbstractAnimation::State newStat
     if (MorphEntry* entry = find(name)) {
         if (!entry->locked)
             entry->value = animation->currentValue().toDouble();
-        // A copy: the callback may remove the morph, and itself with it.
+        // Copied, because the callback may remove the morph and itself.
         if (const auto finished = entry->finished)
             finished();
     }

@@ -8,14 +8,16 @@
 
 class KMorphSupport;
 
-// A morph's clock and curve. Its value is read by polling, so that all morphs of a target repaint it once.
+// The time and curve of a morph. Its value is read on each tick, so that all morphs of a target cause one
+// repaint.
 class KMorphAnimation : public QVariantAnimation
 {
 public:
     explicit KMorphAnimation(const QString& name);
 
     const QString& name() const { return m_name; }
-    // The next run begins there, and tells nobody of an earlier point; -1 for where the direction begins.
+    // Sets where the next run begins, without notifications for earlier points. -1 stands for the beginning
+    // of its direction.
     void setFirstTime(int milliseconds) { m_firstTime = milliseconds; }
 
 protected:
@@ -27,19 +29,20 @@ private:
     int m_firstTime = -1;
 };
 
+// A morph with its value.
 struct MorphEntry
 {
     double value = 0.0;  // the last known value
-    bool locked = false; // sampling and stopping leave the value alone
+    bool locked = false; // whether value stays the same while the animation runs or stops
     std::unique_ptr<KMorphAnimation> animation;
     std::function<void()> finished;
 
     bool isRunning() const { return animation->state() == QAbstractAnimation::Running; }
-    // False when the value is the stored one already, or locked.
+    // Stores the value. Returns false if it is locked or hasn't changed.
     bool store(double newValue);
 };
 
-// The morphs of one target, owned by the manager.
+// The morphs of one target. Owned by the manager.
 class KMorphCollection : public QObject
 {
     Q_OBJECT
@@ -50,14 +53,14 @@ public:
 
     bool add(const QString& name, double initialValue);
     bool remove(const QString& name);
-    // Stops the animation without taking over its value.
+    // Stops the animation and leaves the stored value unchanged.
     void stopKeepingValue(const QString& name);
-    // Stops every morph, each with its end signal.
+    // Stops all morphs and emits morphEnded() for each.
     void clear();
-    // For a target that is being destroyed: nobody is told any more.
+    // Stops all morphs without notifications, because the target is being deleted.
     void abandon();
 
-    // Null when there is no such morph.
+    // Returns the morph, or null if there is none of that name.
     MorphEntry* find(const QString& name);
     QStringList runningNames() const;
     bool isAnyRunning() const;

@@ -14,7 +14,8 @@ namespace {
 constexpr int DefaultInterval = 20;
 constexpr int ShortestInterval = 10;
 
-// Where a run in this direction begins (toStart) or ends.
+// Returns the value at the start of a run in this direction if toStart is set, otherwise the value at its
+// end.
 double boundOf(QAbstractAnimation::Direction direction, bool toStart)
 {
     return toStart == (direction == QAbstractAnimation::Backward) ? 1.0 : 0.0;
@@ -55,7 +56,8 @@ struct KMorphManager::Private
         lastUpdate = 0;
     }
 
-    // Looks at the morphs themselves: whoever is notified of an end may start, remove or delete any of them.
+    // Stops the timer if no morph runs. Doesn't count them, because callbacks may start, remove or delete any
+    // morph.
     void stopWhenIdle()
     {
         if (std::any_of(collections.begin(), collections.end(),
@@ -116,7 +118,7 @@ bool KMorphManager::removeMorphTarget(KMorphSupport* target)
     if (!collection)
         return false;
     collection->clear();
-    // The ends that were just told may have removed the target already.
+    // Callbacks of clear() may have removed the target already.
     if (d->collections.erase(target) > 0)
         collection->deleteLater();
     return true;
@@ -142,12 +144,12 @@ bool KMorphManager::runMorph(const QString& name, KMorphSupport* target, int dur
         return false;
     if (restart && entry->animation->state() != QAbstractAnimation::Stopped) {
         entry->animation->stop();
-        // The end of the former run may have removed the morph.
+        // The callback of the previous run may have removed the morph.
         entry = d->find(name, target);
         if (!entry)
             return false;
     }
-    // Before the duration changes, which makes the animation compute its value anew.
+    // Read before the duration changes, because that makes the animation compute its value again.
     const double value = morphValue(name, target);
 
     KMorphAnimation* animation = entry->animation.get();
@@ -180,7 +182,7 @@ bool KMorphManager::stopMorph(const QString& name, KMorphSupport* target, bool t
 
 void KMorphManager::stopAllMorphs()
 {
-    // Copies, since the ends that are told here may remove morphs and targets.
+    // Copied, because callbacks may remove morphs and targets.
     const auto collections = d->collections;
     for (const auto& [target, collection] : collections) {
         const QPointer<KMorphCollection> alive(collection);
@@ -277,7 +279,7 @@ void KMorphManager::onUpdate()
     if (!d->elapsed.isValid())
         return;
     d->updateTimingParams();
-    // A copy, since an update may add or remove targets, also this one.
+    // Copied, because an update may add or remove targets, including this one.
     const auto collections = d->collections;
     for (const auto& [target, collection] : collections) {
         if (d->collection(target) != collection)
@@ -312,7 +314,7 @@ void KMorphManager::onMorphEnded(const QString& name, QAbstractAnimation::Direct
         d->updateTimingParams();
         target->updateForMorphing({name});
     }
-    // The target may have left, or died, while it was updated.
+    // The update may have removed or deleted the target.
     if (d->collection(target))
         target->morphEndEvent(name, direction == QAbstractAnimation::Forward);
     d->stopWhenIdle();

@@ -11,9 +11,9 @@
 
 class KMorphSupport;
 
-// Drives every morph of the program with one timer, which runs only while a morph does. The program creates
-// it as a child of its application object, before any widget. A morph is known by its name and its target;
-// every operation answers with its failure value when there is no such morph.
+// Runs all morphs of a program with one timer, which is only active while a morph runs. The program creates
+// it as a child of its application object, before any widget. A morph is identified by its name and target.
+// If it doesn't exist, functions return their failure value.
 class CORVANE_EXPORT KMorphManager : public QObject
 {
     Q_OBJECT
@@ -25,7 +25,7 @@ public:
     explicit KMorphManager(QObject* parent = nullptr);
     ~KMorphManager() override;
 
-    // The one that the program has created; null before that.
+    // Returns the program's manager, or null if it hasn't been created yet.
     static KMorphManager* ofApplication();
 
     bool addMorphProperty(const QString& name, KMorphSupport* target, double initialValue);
@@ -49,7 +49,7 @@ public:
     int updateIterval() const;
     void setUpdateSampleType(UpdateSampleType type);
     UpdateSampleType updateSampleType() const;
-    // Milliseconds between the last two updates, 0 while nothing runs.
+    // Returns the time between the last two updates in milliseconds, or 0 if no morph runs.
     int timeSinceLastUpdate() const;
 
 protected Q_SLOTS:
@@ -59,7 +59,7 @@ protected Q_SLOTS:
 
 private:
     friend class KMorphSupport;
-    // The target is being destroyed.
+    // Removes the morphs of a target that is being deleted.
     void forgetTarget(KMorphSupport* target);
 
     struct Private;

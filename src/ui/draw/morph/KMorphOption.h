@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// How a morph runs.
+// The options of a morph's run.
 struct KMorphOption
 {
     KMorphOption(int duration, QEasingCurve::Type easing, bool restart, std::function<void()> finished = {})
@@ -16,6 +16,6 @@ struct KMorphOption
 
     int duration; // milliseconds
     QEasingCurve::Type easing;
-    bool restart;                   // from the beginning, instead of going on from the current value
+    bool restart;                   // whether it starts from the beginning instead of the current value
     std::function<void()> finished; // called each time the run stops
 };

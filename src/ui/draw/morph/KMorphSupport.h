@@ -8,9 +8,8 @@
 
 class KMorphManager;
 
-// An object that animates its own look by named morphs: progress values that run from 0 to 1 or back. The
-// object reads its values in updateForMorphing() and repaints. Without a manager nothing runs and every morph
-// reads as finished.
+// An object that animates its look with named morphs, whose values run from 0 to 1 or back. Read the values
+// in updateForMorphing() and repaint. Without a manager, no morph runs and all are finished.
 class CORVANE_EXPORT KMorphSupport
 {
 public:
@@ -21,7 +20,7 @@ public:
     KMorphSupport& operator=(const KMorphSupport&) = delete;
     virtual ~KMorphSupport();
 
-    // Names are local to this object.
+    // Adds a morph. Its name must be unique within this object.
     bool addMorphProperty(const QString& name, double initialValue);
     bool addMorphProperty(const QString& name, BoundType bound);
     bool removeMorphProperty(const QString& name);
@@ -45,12 +44,13 @@ protected:
     friend class KMorphManager;
 
     virtual KMorphManager* relativeMorphManager() const = 0;
-    // The names of the morphs that run, on every tick, and one name when a morph starts or ends.
+    // Called on every tick with the names of all running morphs, and with one name when a morph starts or
+    // ends.
     virtual void updateForMorphing(const QStringList& names);
     virtual void morphStartEvent(const QString& name, bool forward);
     virtual void morphEndEvent(const QString& name, bool forward);
 
 private:
-    // The manager that holds morphs of this object, to be told when the object dies.
+    // The manager of this object's morphs, which is notified when this object is deleted.
     QPointer<KMorphManager> m_registeredWith;
 };

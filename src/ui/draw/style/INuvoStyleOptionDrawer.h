@@ -11,8 +11,8 @@
 class QPainter;
 class QStyleOption;
 
-// A widget that draws itself when the application style is asked to. It derives from this beside its QWidget
-// base and names it in Q_INTERFACES.
+// A widget that draws itself when the application style is asked to draw it. Derive from this class and
+// QWidget, and add it to Q_INTERFACES.
 class CORVANE_EXPORT INuvoStyleOptionDrawer
 {
 public:
@@ -22,7 +22,7 @@ public:
     virtual QString styledAdjustedThemeProperty(const QString& property);
     virtual QRect styledAdjustedRect(const QRect& rect, QStyle::SubControl subControl);
 
-    // The frame that shows the keyboard focus around the widget.
+    // Returns the rectangle of the frame that shows the keyboard focus.
     virtual QRect styledAdjustedFocusRect(const QRect& rect);
     virtual int styledAdjustedFocusBorderRadius(int radius) const;
     virtual int styledAdjustedFocusRoundFlag(int flags) const;

@@ -4,7 +4,7 @@
 #include <QMargins>
 #include <QRect>
 
-// A widget of several parts that can be pressed and can have the focus each for itself.
+// A widget with several parts, each of which can be pressed and have the focus.
 class INuvoSubControlSupport
 {
 public:

@@ -6,7 +6,7 @@ class QPainter;
 class QStyleOption;
 class QWidget;
 
-// Draws the arrow buttons at the ends of a strip that scrolls.
+// Draws the arrow buttons at the ends of a scrolling strip.
 class CORVANE_EXPORT KScrollWidgetArrowDrawer
 {
 public:

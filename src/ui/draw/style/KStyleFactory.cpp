@@ -7,7 +7,8 @@
 
 namespace {
 
-// Made by the first registration, and so destroyed after every item of this library.
+// Returns the registered items. Created by the first registration, and therefore deleted after all items of
+// this library.
 QHash<QString, KStyleFactoryItemBase*>& registry()
 {
     static QHash<QString, KStyleFactoryItemBase*> items;

@@ -6,7 +6,7 @@
 
 class QStyle;
 
-// Makes one kind of application style; its owner registers it with KStyleFactory.
+// Creates one type of application style. Its owner registers it with KStyleFactory.
 class CORVANE_EXPORT KStyleFactoryItemBase
 {
 public:
@@ -15,26 +15,26 @@ public:
 
     const QString& className() const { return m_name; }
 
-    // The caller owns the new style.
+    // Returns a new style, which the caller owns.
     virtual QStyle* create() const = 0;
 
 private:
     QString m_name;
 };
 
-// The application styles by name. Skins choose among them.
+// The application styles by name, from which skins choose.
 class CORVANE_EXPORT KStyleFactory
 {
 public:
     static void registerCommand(KStyleFactoryItemBase* item);
-    // Does nothing when the name has been registered for another item since.
+    // Removes the item, unless another one has been registered under its name.
     static void unregisterCommand(KStyleFactoryItemBase* item);
-    // Null for a name that isn't registered.
+    // Returns a new style, or null if the name isn't registered.
     static QStyle* createStyle(const QString& name);
     static void clearFactory();
 };
 
-// Registers a style class for as long as the item lives.
+// Registers a style class while this object exists.
 template<typename Style>
 class KStyleFactoryItem final : public KStyleFactoryItemBase
 {

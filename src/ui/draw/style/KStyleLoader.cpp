@@ -29,7 +29,8 @@ bool KStyleLoader::switchStyle(const QString& styleName)
         return true;
     }
 
-    // The new style takes the platform's style over, so that it outlives the old proxy.
+    // The new style takes ownership of the platform's style, which would otherwise be deleted with the old
+    // proxy.
     QStyle* platformStyle = QApplication::style();
     if (const auto* proxy = qobject_cast<QProxyStyle*>(platformStyle))
         platformStyle = proxy->baseStyle();

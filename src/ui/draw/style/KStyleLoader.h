@@ -4,12 +4,12 @@
 
 #include <QObject>
 
-// Puts the application style that a skin names over the platform's. Registers itself for all skins.
+// Applies the application style that a skin names. Registers itself for all skins.
 class CORVANE_EXPORT KStyleLoader : public QObject
 {
 public:
     explicit KStyleLoader(QObject* parent = nullptr);
 
-    // Always true: a skin with an unknown style keeps the one that is installed.
+    // Always returns true. If the style is unknown, keeps the current one.
     bool switchStyle(const QString& styleName);
 };

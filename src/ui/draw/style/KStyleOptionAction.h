@@ -7,7 +7,7 @@
 #include <QFont>
 #include <QIcon>
 
-// An action that is painted into a widget, and not by a widget of its own.
+// An action that a widget paints, instead of one with a widget of its own.
 class CORVANE_EXPORT KStyleOptionAction : public KStyleOptionBase<QStyleOption, 0x8000F02>
 {
 public:

@@ -2,8 +2,8 @@
 
 #include <QStyleOption>
 
-// A style option with a type number of the toolkit's own, so that qstyleoption_cast knows it. The style takes
-// an option of version 1 or later only.
+// A style option with the toolkit's own type number, so that qstyleoption_cast recognises it. The style only
+// accepts options of version 1 or later.
 template<typename QtOption, int typeNumber, int defaultVersion = 1>
 class KStyleOptionBase : public QtOption
 {
@@ -16,7 +16,7 @@ public:
     {
         this->type = typeNumber;
     }
-    // A copy made by Qt's class is one of Qt's type and version.
+    // Also copies version and type, which Qt's copy constructor sets to its own.
     KStyleOptionBase(const KStyleOptionBase& other)
         : QtOption(other)
     {

@@ -7,6 +7,7 @@
 #include <QFont>
 #include <QIcon>
 
+// The values with which the style draws the title bar of a KFrameWindow.
 class CORVANE_EXPORT KStyleOptionFrameTitleBar : public KStyleOptionBase<QStyleOptionComplex, 0x8000F01>
 {
 public:

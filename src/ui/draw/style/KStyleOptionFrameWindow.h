@@ -5,6 +5,7 @@
 
 #include <QColor>
 
+// The values with which the style draws the frame of a KFrameWindow.
 class CORVANE_EXPORT KStyleOptionFrameWindow : public KStyleOptionBase<QStyleOption, 0x8000F04>
 {
 public:

@@ -8,6 +8,7 @@
 #include <QMargins>
 #include <QString>
 
+// The values with which the style draws a themed button.
 class CORVANE_EXPORT KStyleOptionLiteButton : public KStyleOptionBase<QStyleOptionButton, 0xF05>
 {
 public:

@@ -3,7 +3,7 @@
 #include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
 
-// What check boxes and radio buttons have in common.
+// The common options of check boxes and radio buttons.
 class CORVANE_EXPORT KStyleOptionLiteBaseRadioCheckBox : public KStyleOptionLiteButton
 {
 public:
@@ -11,11 +11,12 @@ public:
         : KStyleOptionLiteButton(version)
     {}
 
-    double checkMorphValue = 1.0; // how far the check mark has appeared
+    double checkMorphValue = 1.0; // part of the check mark that is visible, from 0 to 1
     bool highlightCheck = false;
     Qt::TextElideMode elideMode = Qt::ElideNone;
 };
 
+// The values with which the style draws a themed check box.
 class CORVANE_EXPORT KStyleOptionLiteCheckBox : public KStyleOptionLiteBaseRadioCheckBox
 {
 public:

@@ -8,6 +8,7 @@
 #include <QIcon>
 #include <QString>
 
+// The values with which the style draws a themed combo box.
 class CORVANE_EXPORT KStyleOptionLiteComboBox : public KStyleOptionBase<QStyleOptionComboBox, 0xF08>
 {
 public:

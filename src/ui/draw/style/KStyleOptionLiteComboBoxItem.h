@@ -20,11 +20,11 @@ public:
         QIcon icon;
         QVariant userData;
         QMap<QString, QVariant> roleMap; // the caller's own properties
-        int intValue = 0;                // 0 an item, 1 a separator
+        int intValue = 0;                // 0 for an item, 1 for a separator
         bool enabled = true;
         bool checked = false;
         bool postArrow = false;
-        bool reserved = true; // only reported by the model
+        bool reserved = true; // not used, only reported by the model
     };
 
     using KStyleOptionBase::KStyleOptionBase;
@@ -32,7 +32,7 @@ public:
     QString themeClass;
     bool displayCheckState = false;
     bool focusBorder = false;
-    bool hasIcons = false; // some item of the list has one
+    bool hasIcons = false; // whether any item of the list has an icon
     QSize iconSize;
     int indent = 0;
     QMargins contentsMargins;

@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 
+// The values with which the style draws the frame of a themed editor.
 class CORVANE_EXPORT KStyleOptionLiteEditor : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF06>
 {
 public:
@@ -16,6 +17,6 @@ public:
     bool capsuleModeEnabled = false;
     bool warning = false;
     bool frame = false;
-    QString stateName; // "warning" in front of the properties of an editor that warns
-    QRect innerRect;   // where the text widget lies
+    QString stateName; // "warning", the prefix of the properties of an editor with a warning
+    QRect innerRect;   // of the text widget
 };

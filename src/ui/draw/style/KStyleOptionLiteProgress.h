@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionLiteWidget.h"
 
+// The values with which the style draws a themed progress indicator.
 class CORVANE_EXPORT KStyleOptionLiteProgress : public KStyleOptionBase<KStyleOptionLiteWidget, 0xF0A>
 {
 public:
@@ -10,8 +11,8 @@ public:
 
     Qt::Alignment progressAlignment = Qt::AlignLeft | Qt::AlignVCenter;
     Qt::Orientation orientation = Qt::Horizontal;
-    double roamingProgress = 0.0; // where the shape of a waiting animation is
-    double tailScale = 1.0;       // shrinks that shape as it runs out
+    double roamingProgress = 0.0; // position of a waiting animation's shape
+    double tailScale = 1.0;       // shortens that shape at its end
     int thickness = 0;
     int minimumLength = 0; // a ring's diameter
     int minimum = 0;
@@ -19,5 +20,5 @@ public:
     int value = 0;
     bool textVisible = false;
     bool tailStyle = false;
-    bool inverted = false; // a ring that runs counter-clockwise
+    bool inverted = false; // whether a ring runs counter-clockwise
 };

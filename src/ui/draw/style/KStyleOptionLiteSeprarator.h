@@ -6,6 +6,7 @@
 #include <QBrush>
 #include <QMargins>
 
+// The values with which the style draws a separator line.
 class CORVANE_EXPORT KStyleOptionLiteSeprarator : public KStyleOptionBase<QStyleOption, 0xF0C>
 {
 public:

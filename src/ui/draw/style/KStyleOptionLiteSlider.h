@@ -5,6 +5,7 @@
 
 #include <QString>
 
+// The values with which the style draws a themed slider.
 class CORVANE_EXPORT KStyleOptionLiteSlider
     : public KStyleOptionBase<QStyleOptionSlider, QStyleOption::SO_Slider>
 {
@@ -14,7 +15,7 @@ public:
     QString themeClass;
     QSize handleSize;
     Qt::Alignment alignment = Qt::AlignLeft | Qt::AlignVCenter;
-    bool fullStrenchStyle = false; // the groove runs the whole length
+    bool fullStrenchStyle = false; // whether the groove has the slider's whole length
     int roundFlag = 0;
     int borderRadius = 0;
     int thickness = 0;

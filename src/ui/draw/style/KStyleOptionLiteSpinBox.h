@@ -7,6 +7,7 @@
 #include <QMargins>
 #include <QString>
 
+// The values with which the style draws a themed spin box.
 class CORVANE_EXPORT KStyleOptionLiteSpinBox : public KStyleOptionBase<QStyleOptionSpinBox, 0xF07>
 {
 public:
@@ -25,10 +26,10 @@ public:
     int buttonSpacing = 0;
     int buttonRoundFlag = 15;
     int layoutBorderRadius = 0; // of the buttons
-    QString symbolName;         // in front of the buttons' properties
+    QString symbolName;         // the prefix of the buttons' properties
     QIcon increaseIcon;
     QSize increaseIconSize;
     QIcon decreaseIcon;
     QSize decreaseIconSize;
-    QStyle::State focusState; // the buttons keep hover and press while the frame drops them
+    QStyle::State focusState; // of the buttons, which also show hover and press
 };

@@ -5,7 +5,7 @@
 
 #include <QString>
 
-// A Qt button with a theme class. The toolkit's own switch fills a KStyleOptionLiteButton.
+// A Qt button with a theme class. The toolkit's own switch uses KStyleOptionLiteButton.
 class CORVANE_EXPORT KStyleOptionLiteSwitch
     : public KStyleOptionBase<QStyleOptionButton, QStyleOption::SO_Button>
 {

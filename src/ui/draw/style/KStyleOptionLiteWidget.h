@@ -6,7 +6,7 @@
 #include <QMargins>
 #include <QString>
 
-// What a themed widget tells its drawer.
+// The common options of themed widgets.
 class CORVANE_EXPORT KStyleOptionLiteWidget : public KStyleOptionBase<QStyleOption, 0xF04>
 {
 public:

@@ -3,6 +3,7 @@
 #include "platform/Export.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
+// The values with which the style draws an arrow of a KScrollWidget.
 class CORVANE_EXPORT KStyleOptionScrollWidgetArrow : public KStyleOptionBase<QStyleOptionButton, 0xF0B>
 {
 public:

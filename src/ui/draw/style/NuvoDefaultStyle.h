@@ -4,7 +4,7 @@
 
 #include <QProxyStyle>
 
-// The platform's own look, for skins that leave the drawing to it.
+// The platform's own look, for skins that use it.
 class CORVANE_EXPORT NuvoDefaultStyle : public QProxyStyle
 {
     Q_OBJECT

@@ -44,7 +44,7 @@ bool isToolkitMenu(const QWidget* widget)
     return widget && (widget->inherits("NuvoMenu") || isSet(widget, VuviZi::Prop_LiteMenuBased));
 }
 
-// Replaces the pure red of Qt's own calendars, and the colour of the skin before, but no format of the host.
+// Sets the colour of a calendar's weekends, but leaves formats of the host unchanged.
 void colorWeekends(QCalendarWidget* calendar)
 {
     constexpr int isOurs = QTextFormat::UserProperty;
@@ -91,7 +91,7 @@ void NuvoStyle::polish(QWidget* widget)
     if (corvane::isTouchSupportEnabled() && qobject_cast<QSplitterHandle*>(widget))
         widget->setAttribute(Qt::WA_Hover);
     if (auto* view = qobject_cast<QAbstractItemView*>(widget))
-        view->viewport()->setAttribute(Qt::WA_Hover); // a row shows that the mouse is over it
+        view->viewport()->setAttribute(Qt::WA_Hover); // for the hover look of rows
     if (auto* calendar = qobject_cast<QCalendarWidget*>(widget))
         colorWeekends(calendar);
     PopupFrame::attachTo(widget);
@@ -116,7 +116,7 @@ void NuvoStyle::drawItemText(QPainter* painter, const QRect& rect, int flags, co
 void NuvoStyle::drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
                             const QWidget* widget) const
 {
-    // An option of another kind draws nothing: the platform's style doesn't know what belongs there.
+    // Draws nothing if the option has another type, because the platform's style doesn't have these elements.
     const auto drawWith = [&](auto draw, const auto* ofItsKind) {
         if (ofItsKind)
             (this->*draw)(ofItsKind, painter, widget);
@@ -229,7 +229,7 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
         break;
     }
     case SH_TextControl_FocusIndicatorTextCharFormat:
-        // The link that has the focus looks selected: the platform's dotted line is hardly seen.
+        // The focused link looks selected, because the platform's dotted line is hardly visible.
         if (auto* const look = qstyleoption_cast<QStyleHintReturnVariant*>(returnData); look && option) {
             QTextCharFormat format;
             format.setBackground(option->palette.highlight());

@@ -15,10 +15,9 @@ class QRadialGradient;
 class QStyleOptionMenuItem;
 class QStyleOptionProgressBar;
 
-// The application style of the widget toolkit. Its own widgets draw themselves and only pass through here, so
-// that another style can take over; standard widgets get the platform style's look, apart from menus and a
-// few small parts. The style also gives every widget its sizes. They are written in design pixels for a
-// 96-DPI screen and scaled where they are used; a scaled value becomes an int by truncation.
+// The application style of the toolkit. The toolkit's widgets draw themselves through it, so that another
+// style can replace them. Qt's own widgets are drawn in the same look. The style also defines the sizes of
+// all widgets, in design pixels, which are scaled and truncated.
 class CORVANE_EXPORT NuvoStyle : public QProxyStyle, public Scaling
 {
     Q_OBJECT
@@ -27,7 +26,7 @@ public:
     explicit NuvoStyle(QStyle* baseStyle = nullptr);
     ~NuvoStyle() override;
 
-    // Elements of the toolkit's own widgets. Each takes the option of its kind only.
+    // An element of the toolkit's own widgets. Each element only accepts its own type of option.
     static constexpr ControlElement CE_NuvoButton = ControlElement(CE_CustomBase + 2);
     static constexpr ControlElement CE_ScrollWidgetArrow = ControlElement(CE_CustomBase + 3);
     static constexpr ControlElement CE_NuvoSperatorWidget = ControlElement(CE_CustomBase + 4);
@@ -35,7 +34,7 @@ public:
     static constexpr PrimitiveElement PE_KShadowLine = PrimitiveElement(PE_CustomBase + 3);
     static constexpr ContentsType CT_MenuIconButton = ContentsType(CT_CustomBase + 2);
 
-    // Whether disabled text is plain grey; asked of the platform style.
+    // Returns whether disabled text is plain grey. The platform's style decides.
     static constexpr StyleHint SH_GrayDisabledText = StyleHint(SH_CustomBase + 2);
     static constexpr StyleHint SH_MenuBased = StyleHint(SH_CustomBase + 3);
     static constexpr StyleHint SH_CheckMorph = StyleHint(SH_CustomBase + 4);
@@ -139,7 +138,7 @@ public:
     QIcon standardIcon(StandardPixmap which, const QStyleOption* option = nullptr,
                        const QWidget* widget = nullptr) const override;
 
-    // Most sizes of the toolkit's widgets depend on the kind of the option and on State_Small in it.
+    // Returns a size in pixels. Most depend on the type of the option and on State_Small in it.
     int pixelMetric(PixelMetric metric, const QStyleOption* option = nullptr,
                     const QWidget* widget = nullptr) const override;
     QMargins marginsMetric(KMargnsMetric metric, const QStyleOption* option = nullptr,
@@ -147,28 +146,29 @@ public:
     QSize sizeMetric(KSizeMetric metric, const QStyleOption* option = nullptr,
                      const QWidget* widget = nullptr) const;
 
-    // Appended to a menu item's text: the item is drawn as a dangerous one, or with a red dot.
+    // Returns a suffix that makes a menu item look dangerous. Append it to the item's text.
     static QString styleFlagSuffix_Critical();
+    // Returns a suffix that adds a red dot to a menu item. Append it to the item's text.
     static QString styleFlagSuffix_RedPoint();
 
-    // One side of a window's soft shadow: lines along the side whose colours follow the edge's gradient from
-    // the window outwards, blended into the corners' colours over so many pixels at both ends.
+    // Draws one side of a window's soft shadow. Its colours follow the gradient edge outwards, and are
+    // blended with those of the corners over blend pixels at both ends.
     enum ShadowSide { ShadowAtLeft, ShadowAtTop, ShadowAtRight, ShadowAtBottom };
     static void drawShadowBorder(QPainter* painter, const QGradient& edge, const QGradient& startCorner,
                                  const QGradient& endCorner, double opacity, bool drawInnerLine,
                                  const QRect& rect, int blend, int side);
-    // The nearest radius at which the rings of a shadow look even.
+    // Returns the nearest radius at which the rings of a shadow look even.
     static int adjustedQtRingShadowRadius(int radius, bool withBorder);
 
-    // Margins that centre a text in a line; text and margins together are always even in height.
+    // Returns margins that centre text in a line. The height of text and margins is always even.
     static QMargins calcTextMargins(int textHeight, int lineHeight, bool scale);
     static void calcTextMargins(int textHeight, int lineHeight, int& top, int& bottom, bool scale);
 
-    // Makes a widget a translucent frameless popup. Negative values stand for the defaults.
+    // Turns a widget into a translucent popup without a frame. Negative values stand for the defaults.
     static void stylizePopup(QWidget* popup, const QStyle* style, bool shadow = false, int blurRadius = -1,
                              int alpha = -1, int windowFlags = -1, const QPoint& offset = QPoint());
 
-    // True on a foldable computer. None is supported.
+    // Returns whether this is a foldable computer. This isn't supported.
     static bool cocoaStyliaztion();
 
 protected:
@@ -197,18 +197,16 @@ protected:
     virtual void drawControl_ProgressBarContents(const QStyleOptionProgressBar* option, QPainter* painter,
                                                  const QWidget* widget) const;
 
-    // A window's soft shadow, painted anew in the look that the option names: lines along the sides and a
-    // gradient in each corner, or rounded rectangles inside each other with an optional border around the
-    // window.
+    // Paints a window's soft shadow in the look of the option: lines along the sides and a gradient in each
+    // corner, or rounded rectangles inside each other with an optional border around the window.
     void _drawShadowBorder(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
     void _drawShadowBorderNormalStyle(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
     void _drawShadowBorderRingStyle(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
     void _drawShadowCorner(QPainter* painter, const QRect& square, QRadialGradient gradient,
                            double opacity) const;
-    // Or stretched from a small picture of it, which the option keeps. False when that is of a shadow that
-    // has changed since.
+    // Makes sure that the option has a small image of the shadow. Returns false if it is out of date.
     bool _ensureShadowBorderCache(const NuvoStyleOptionShadowBorder* option) const;
     void _drawShadowBorderCache(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
-    // Interpolates the alpha only: a shadow has one colour a stop.
+    // Returns the colour at position, of which only the alpha is interpolated.
     static QColor _getColorFromGradient(const QGradient& gradient, double position);
 };

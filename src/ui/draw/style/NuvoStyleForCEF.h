@@ -5,8 +5,8 @@
 
 #include "platform/Export.h"
 
-// NuvoStyle's scaling for code beside the embedded browser engine: computed from the scale factor, as the
-// engine does, so that both sides truncate to the same pixels.
+// NuvoStyle's scaling for code that works with the embedded browser engine. Calculates with the scale factor,
+// like the engine, so that both truncate to the same pixels.
 class CORVANE_EXPORT NuvoStyleForCEF
 {
 public:

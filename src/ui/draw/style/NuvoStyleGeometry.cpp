@@ -14,7 +14,7 @@
 #include <QStyleOption>
 #include <QTreeView>
 
-// Where the parts of a control lie and how large it is.
+// The sizes of controls and the positions of their parts.
 
 namespace {
 
@@ -47,7 +47,7 @@ QSize separatorSize(const NuvoStyle* style, const QWidget* menu)
     return QSize(side, side);
 }
 
-// The platform's style knows the text's width; the toolkit's items are higher.
+// Returns the size of a menu item: the platform's width and the toolkit's height.
 QSize menuItemSize(const NuvoStyle* style, const QStyleOptionMenuItem* option, QSize platformSize,
                    const QWidget* menu)
 {
@@ -59,7 +59,7 @@ QSize menuItemSize(const NuvoStyle* style, const QStyleOptionMenuItem* option, Q
     return QSize(platformSize.width(), qMax(platformSize.height(), row));
 }
 
-// A thin bar, and its text behind it. A bar that stands has no text.
+// Returns the rectangle of a thin progress bar, or of the text next to it. Vertical bars have no text.
 QRect progressBarPart(const QStyleOptionProgressBar* bar, bool isText)
 {
     constexpr int thickness = 8;
@@ -68,7 +68,7 @@ QRect progressBarPart(const QStyleOptionProgressBar* bar, bool isText)
         return isText ? QRect() : kuiopt::calcHCenterRect(rect, qMin(rect.width(), scaled(thickness)));
     int textWidth = 0;
     if (bar->textVisible && !bar->text.isEmpty()) {
-        // The bar stays as long when the number gets another digit.
+        // Leaves space for three digits, so that the bar's length doesn't change.
         const int widest = qMax(bar->fontMetrics.horizontalAdvance(bar->text),
                                 bar->fontMetrics.horizontalAdvance(QStringLiteral("100%")));
         textWidth = qMin(widest, rect.width() / 2);
@@ -84,7 +84,7 @@ QRect progressBarPart(const QStyleOptionProgressBar* bar, bool isText)
 
 QRect NuvoStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const
 {
-    // The same as Fusion's answer, which it gives only after it has measured a text.
+    // Fusion returns the same, but measures a text first.
     const bool isProgressBar = element >= SE_ProgressBarGroove && element <= SE_ProgressBarLabel;
     const auto* const bar =
         isProgressBar ? qstyleoption_cast<const QStyleOptionProgressBar*>(option) : nullptr;

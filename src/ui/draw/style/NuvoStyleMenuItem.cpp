@@ -28,7 +28,7 @@ QRect inset(const QRect& rect, int horizontal, int vertical)
     return rect.adjusted(horizontal, vertical, -horizontal, -vertical);
 }
 
-// A menu can name a theme class of its own for its items.
+// Returns the theme class of a menu's items. Menus can have their own.
 QString itemThemeClass(const QWidget* menu)
 {
     const QString menuClass = menu ? menu->property("themeClassName").toString() : QString();
@@ -42,7 +42,7 @@ QString itemThemeClass(const QWidget* menu)
     return themeClass;
 }
 
-// One item from its parts. They are laid out left to right and mirrored where they are drawn.
+// Draws the parts of a menu item. Positions are from left to right, and mirrored when drawn.
 class MenuItemPainter
 {
 public:
@@ -107,10 +107,10 @@ private:
 
     int iconWidth() const { return hasIconColumn() ? metric(NuvoStyle::PM_MenuIconWidth) : 0; }
 
-    // The width of the shortcuts' column, which the menu works out for all its items.
+    // Returns the width of the shortcut column, which the menu calculates for all its items.
     int shortcutColumnWidth() const { return m_option->tabWidth >= 1 ? m_option->tabWidth : scaled(16); }
 
-    // Returns whether there is one now.
+    // Returns whether the item has a background.
     bool drawBackground()
     {
         QColor background;
@@ -136,13 +136,13 @@ private:
         } else {
             m_painter->setRenderHint(QPainter::Antialiasing);
             m_painter->fillPath(getBoundPath(m_rect, radius(), AllCorners), background);
-            // It would blur the line under a letter.
+            // Antialiasing would blur the line under a letter.
             m_painter->setRenderHint(QPainter::Antialiasing, false);
         }
         return true;
     }
 
-    // Between an item and the sub-menu that it also has.
+    // Draws the line between an item and its submenu's arrow.
     void drawSplitLine()
     {
         QRect line = inset(m_rect, 0, scaled(1));
@@ -204,7 +204,7 @@ private:
         return left + (m_menu ? m_menu->property("item-text-offset").toInt() : 0);
     }
 
-    // Menus mark a text at its end. Qt appends the shortcut after that.
+    // Reads the text, which may end with a flag. Qt appends the shortcut after it.
     void readText()
     {
         QString text = m_option->text;
@@ -235,7 +235,7 @@ private:
         return font;
     }
 
-    // A flagged item's text has a colour of its own; that of others is the theme's for their state.
+    // Returns the text colour of an item with a flag, or fallback for other items.
     QColor flaggedTextColor(const QColor& fallback) const
     {
         if (m_enabled && m_hasRedPoint)
@@ -306,7 +306,7 @@ private:
         m_painter->restore();
     }
 
-    // At the same place in every menu, however wide its shortcuts are.
+    // Draws the submenu's arrow, at the same place in all menus.
     void drawSubMenuArrow()
     {
         const int width = scaled(16);

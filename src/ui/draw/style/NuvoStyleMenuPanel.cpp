@@ -16,7 +16,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// The look of a menu whose class the theme doesn't know.
+// Returns the look of a menu whose theme class doesn't exist.
 KDrawBackGroundColorArgs plainPanel(const QPainter* painter, int radius)
 {
     KDrawBackGroundColorArgs colors;
@@ -46,7 +46,7 @@ void NuvoStyle::drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* pa
         return;
 
     KDrawBackGroundExArgs look;
-    // The shadow window around a menu of the toolkit draws the menu's border too.
+    // The shadow window of the toolkit's menus also draws their border.
     const bool shadow = !effect && getHintFromTheme(themeClass, QStringLiteral("shadow-Border"), 1) > 0 &&
                         platform::Compositing::isActive() &&
                         widget->findChild<NuvoShadowBorder*>(QString(), Qt::FindDirectChildrenOnly);
@@ -62,7 +62,7 @@ void NuvoStyle::drawPrimitive_MenuPanel(const QStyleOption* option, QPainter* pa
         drawBackGround(painter, panel, themeClass, option, look);
         return;
     }
-    // The menu continues the background of the window that it belongs to, under a veil of its own.
+    // The menu continues the background of its window, under its own cover.
     look.coverOpacity = 0.3;
     NuvoAeroLayerPainter::drawLayer(painter, widget, panel, themeClass, option, &look);
 }

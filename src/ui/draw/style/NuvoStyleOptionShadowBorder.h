@@ -17,21 +17,21 @@ public:
 
     explicit NuvoStyleOptionShadowBorder(int version = Version);
 
-    // Forgets the rendered shadow, after a change of what it shows.
+    // Removes the painted shadow. Call after changing what it shows.
     void clearCache();
 
     int captionHeight = 0;
     int shadowWidth = 10;
     QPoint shadowOffset;
     double opacity = 1.0;
-    QRect borderRect; // the window, in the shadow's coordinates
+    QRect borderRect; // of the window, in the shadow's coordinates
     int radius = 0;
     int layeredRadius = 0;
     bool drawInnerLine = false;
     bool drawShadow = false;
-    bool hasBorder = false; // in activeBorderColor
+    bool hasBorder = false; // whether there is a border in activeBorderColor
     bool roundBorder = false;
-    bool outside = false; // the shadow lies around the rectangle and not in it
+    bool outside = false; // whether the shadow is around the rectangle instead of inside it
     bool layered = false;
     bool squareCorners = false;
     bool borderInset = false;
@@ -44,7 +44,7 @@ public:
     QRadialGradient topRightGradient;
     QRadialGradient bottomLeftGradient;
     QRadialGradient bottomRightGradient;
-    // Between a corner of the window's rectangle and its rounded outline.
+    // The gradients between the corners of the window's rectangle and its rounded outline.
     QRadialGradient topLeftInnerGradient;
     QRadialGradient topRightInnerGradient;
     QRadialGradient bottomLeftInnerGradient;
@@ -60,5 +60,5 @@ public:
     QColor ringShadowColor;
     QColor cornerShrinkedHostBackgroundColor;
     QColor cornerShrinkedHostBorderColor;
-    mutable QPixmap cache; // written by the style that draws the option
+    mutable QPixmap cache; // the painted shadow, set by the style
 };

@@ -4,7 +4,7 @@
 #include "ui/draw/ShadowEdgeGradients.h"
 #include "ui/draw/style/KStyleOptionBase.h"
 
-// A soft shadow that falls to one side of a line, such as below a tool bar.
+// A soft shadow on one side of a line, such as below a tool bar.
 class CORVANE_EXPORT NuvoStyleOptionShadowLine : public KStyleOptionBase<QStyleOption, 0xF03>,
                                                  public ShadowEdgeGradients
 {
@@ -14,6 +14,6 @@ public:
     int shadowWidth = 10;
     double opacity = 1.0;
     Qt::Alignment side = Qt::AlignBottom; // left, top, right or bottom
-    bool valid = false;                   // nothing is drawn without it
+    bool valid = false;                   // whether the shadow is drawn
     bool drawInnerLine = false;
 };

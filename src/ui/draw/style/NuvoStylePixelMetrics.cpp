@@ -21,8 +21,8 @@ constexpr int MenuIconWidth = 16;
 constexpr int WideMenuIconWidth = 20;
 constexpr int TreeIndentation = 16;
 
-// In design pixels, by the metric's distance from PM_CustomBase. Widgets ask for those without a name in
-// NuvoStyle by their number.
+// Metrics in design pixels, keyed by their distance from PM_CustomBase. Callers use the numbers of metrics
+// that have no name in NuvoStyle.
 constexpr struct
 {
     int metric;
@@ -34,7 +34,7 @@ constexpr struct
     {44, 4},  {46, 0},  {47, 24}, {48, 4},  {49, 8},  {50, 2},  {51, 4}, {52, 28},
 };
 
-// In design pixels, for options of one kind. Other options get the last value, which isn't scaled.
+// Metrics in design pixels for one type of option. Other options get the last value, which isn't scaled.
 constexpr struct
 {
     QStyle::PixelMetric metric;
@@ -81,7 +81,7 @@ int pixelMetricTextButtonMinWidth(const QStyleOption* option)
 
 int pixelMetricDefaultButtonBorderRadius(const QStyleOption* option)
 {
-    // The first skin's values stay: buttons don't change their shape while a program runs.
+    // The first skin's values are stored, because buttons don't change their shape while a program runs.
     const auto radius = [](const QString& name, int fallback) {
         return scaledHint("CommonHint", name, fallback);
     };
@@ -127,7 +127,7 @@ int menuIconColumnWidth(const QStyleOption* option)
     return int(NuvoStyle::uiFontDpiScaled(MenuIconWidth));
 }
 
-// More room beside the texts of standard item views.
+// Returns the margin next to the text of items in Qt's own views.
 int itemTextMargin()
 {
     return scaledHint("Item_Of_QAbstractItemView", "textMargin");
@@ -172,7 +172,7 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
     case PM_TabBarTabShiftHorizontal:
     case PM_TabBarTabShiftVertical:
         if (KDrawHelper::hasThemeClass(QStringLiteral("QTabBar")))
-            return 0; // a line marks the chosen tab
+            return 0; // a line marks the selected tab
         break;
     case PM_TreeViewIndentation:
         if (isLiteView(widget))

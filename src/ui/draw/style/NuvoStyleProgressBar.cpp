@@ -3,6 +3,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperBackground.h"
 #include "ui/draw/KDrawHelperPath.h"
+#include "ui/draw/WholePixels.h"
 
 #include <QElapsedTimer>
 #include <QPainter>
@@ -22,7 +23,7 @@ bool isWaiting(const QStyleOptionProgressBar* bar)
     return bar->minimum == 0 && bar->maximum == 0;
 }
 
-// Where the filled part begins and how long it is, from the bar's start.
+// Returns the start and length of the filled part, measured from the bar's start.
 std::pair<int, int> filledPart(const QStyleOptionProgressBar* bar, int length, int thickness)
 {
     if (isWaiting(bar)) {
@@ -41,7 +42,7 @@ std::pair<int, int> filledPart(const QStyleOptionProgressBar* bar, int length, i
     if (range <= 0 || done <= 0)
         return {0, 0};
     const int filled = int(length * qMin(done, range) / range);
-    // A round chunk stays round.
+    // At least as long as it is thick, so that its ends stay round.
     return {0, filled > 0 ? qMin(length, qMax(filled, thickness)) : 0};
 }
 
@@ -59,7 +60,7 @@ QRect chunkOf(const QStyleOptionProgressBar* bar)
     return QRect(rect.left() + left, rect.top(), length, rect.height());
 }
 
-// Repaints the bar once more. A bar that is hidden, or no longer waits, doesn't ask again.
+// Repaints the bar once. If it is visible and still waiting, painting calls this function again.
 void repaintSoon(QWidget* bar)
 {
     const QString name = QStringLiteral("waitingTick");
@@ -100,7 +101,7 @@ void NuvoStyle::drawControl_ProgressBar(const QStyleOptionProgressBar* option, Q
 void NuvoStyle::drawControl_ProgressBarGroove(const QStyleOptionProgressBar* option, QPainter* painter,
                                               const QWidget* widget) const
 {
-    // The contents of a themed bar are the whole bar.
+    // A themed bar has no groove, because its contents cover the whole bar.
     if (!hasThemeClass(widget))
         QProxyStyle::drawControl(CE_ProgressBarGroove, option, painter, widget);
 }
@@ -122,8 +123,8 @@ void NuvoStyle::drawControl_ProgressBarContents(const QStyleOptionProgressBar* o
     const int renderHints = getHintFromTheme(themeClass, QStringLiteral("RenderHints"), -1);
     const int radius = scaledHint(themeClass, QStringLiteral("borderRadius"));
     const int roundFlags = getHintFromTheme(themeClass, QStringLiteral("roundFlags"), 0);
-    painter->save();
+    const WholePixels pixels(painter, chunk);
     painter->setRenderHints(renderHints == -1 ? QPainter::Antialiasing : QPainter::RenderHints(renderHints));
-    painter->fillPath(getBoundPath(chunk, radius, roundFlags), widget->palette().color(QPalette::Button));
-    painter->restore();
+    painter->fillPath(getBoundPath(pixels.rect(), pixels.radius(radius), roundFlags),
+                      widget->palette().color(QPalette::Button));
 }

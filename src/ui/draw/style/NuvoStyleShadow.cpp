@@ -8,7 +8,7 @@
 
 namespace {
 
-// What the picture of a shadow holds between its corners, to be stretched.
+// The length of the part between the corners of a shadow's image, which is stretched.
 constexpr int BandLength = 4;
 
 QSize pictureSize(const NuvoStyleOptionShadowBorder& shadow)
@@ -23,7 +23,7 @@ QSize pictureSize(const NuvoStyleOptionShadowBorder& shadow)
     return QSize(corners + sides + offsetX, corners + sides + offsetY);
 }
 
-// The picture as nine parts: corners as they are, sides stretched, nothing in the middle.
+// The image of a shadow in nine parts: unchanged corners, stretched sides, and nothing in the centre.
 class StretchedShadow
 {
 public:
@@ -92,7 +92,7 @@ public:
     }
 
 private:
-    // How far a corner reaches along the window's sides.
+    // Returns how far the corners extend along the window's sides.
     QMargins cornerAllowance() const
     {
         if (m_shadow.shadowStyle != NuvoStyleOptionShadowBorder::ConcentricRings)
@@ -103,7 +103,7 @@ private:
         const int extent =
             qMax(0, m_shadow.cornerExtent + m_shadow.radius + (half > m_shadow.radius ? 1 : 0));
         QMargins allowance(extent, extent, extent, extent);
-        // In a window hardly larger than its corners, one side takes the odd pixel.
+        // If the window is hardly larger than its corners, one side gets the odd pixel.
         if (half <= m_shadow.radius && half == halfWidth && m_inner.width() % 2)
             allowance.setLeft(extent + 1);
         if (half <= m_shadow.radius && half == halfHeight && m_inner.height() % 2)
@@ -129,7 +129,7 @@ private:
     QRect m_inner;
 };
 
-// The line around a window with a shadow of strips. Its caption has a colour of its own.
+// Draws the line around a window with a shadow of strips. Its title bar has another colour.
 void drawFrame(const NuvoStyleOptionShadowBorder& shadow, QPainter* painter)
 {
     if (!shadow.hasBorder && !shadow.roundBorder)

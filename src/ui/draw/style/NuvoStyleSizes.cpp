@@ -10,7 +10,7 @@
 
 namespace {
 
-// In design pixels. A margin is left, top, right, bottom.
+// Margins in design pixels: left, top, right, bottom.
 struct Margins
 {
     int left, top, right, bottom;
@@ -23,7 +23,7 @@ struct Size
 constexpr int IconAboveText = 2;
 constexpr int OrdinaryIconWidth = 16;
 
-// Numbers without a name in NuvoStyle are asked for as numbers.
+// The margins of each metric. Callers use the numbers of metrics that have no name in NuvoStyle.
 constexpr struct
 {
     int metric;
@@ -42,7 +42,7 @@ constexpr struct
     {26, {4, 4, 4, 4}},
 };
 
-// For options of one kind; others have no such margins.
+// Margins that only apply to one type of option.
 constexpr struct
 {
     int metric;
@@ -109,7 +109,7 @@ bool hasArrow(const KStyleOptionLiteButton& button)
     return button.arrowType != Qt::NoArrow;
 }
 
-// A button whose arrow is a part of its own.
+// Returns whether the button's arrow is a separate part.
 bool isSplit(const KStyleOptionLiteButton& button)
 {
     return button.splitButton && hasArrow(button);

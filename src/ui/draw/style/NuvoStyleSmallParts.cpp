@@ -37,7 +37,7 @@ void NuvoStyle::drawControl_Splitter(const QStyleOption* option, QPainter* paint
 {
     const bool touched =
         option && corvane::isTouchSupportEnabled() && option->state & (State_MouseOver | State_Sunken);
-    // Fusion shows by itself that a handle is held.
+    // Fusion itself shows that a handle is pressed.
     const bool platformAnswers =
         !baseStyle()->inherits("QWindowsStyle") || baseStyle()->inherits("QFusionStyle");
     if (!touched || platformAnswers) {
@@ -86,7 +86,7 @@ void NuvoStyle::drawPrimitive_NuvoTreeIndicatorBranch(const QStyleOption* option
     }
     const bool open = item->state & State_Open;
     const QTransform straight = painter->transform();
-    // A closed row's arrow points to where its rows will be.
+    // The arrow of a closed row points to where its rows will appear.
     if (!open && item->direction == Qt::RightToLeft)
         painter->setTransform(
             QTransform::fromTranslate(area.left() + area.right() + 1, 0).scale(-1, 1) * straight);

@@ -28,7 +28,7 @@ bool isHorizontal(const QStyleOptionSlider* bar)
     return bar->orientation == Qt::Horizontal;
 }
 
-// What lies behind the bar, so that the bar seems to have no background.
+// Returns the colour behind the bar, so that the bar seems to have no background.
 QColor surfaceBackgroundColor(const QWidget* widget)
 {
     for (; widget; widget = widget->parentWidget()) {
@@ -59,7 +59,7 @@ QString orientedHintName(int orientation, const QString& name)
     return QString();
 }
 
-// The size of what the bar scrolls: that of the nearest scroll area, or a size that an ancestor names.
+// Returns the size of the bar's scroll area, or the size that an ancestor defines.
 QSize scrolledSize(const QWidget* widget)
 {
     for (; widget; widget = widget->parentWidget()) {
@@ -105,7 +105,7 @@ bool showsHandle(const QStyleOptionSlider* bar)
     return bar && bar->state & QStyle::State_Enabled && bar->subControls & QStyle::SC_ScrollBarSlider;
 }
 
-// Leaves room for the round ends.
+// Returns the handle's rectangle without its round ends.
 QRect handleBody(const QStyleOptionSlider* bar, QRect handle)
 {
     if (isHorizontal(bar)) {
@@ -116,7 +116,7 @@ QRect handleBody(const QStyleOptionSlider* bar, QRect handle)
     return handle.adjusted(0, half, 0, -half);
 }
 
-// A handle that is lengthened stays inside the bar.
+// Returns the handle with a minimum length, moved inside the bar if necessary.
 QRect atLeast(int length, const QStyleOptionSlider* bar, QRect handle)
 {
     const QRect room = handleBody(bar, QRect(QPoint(), bar->rect.size()));
@@ -247,7 +247,7 @@ QRect NuvoStyle_LightScrollDrawer::subControlRect(const QStyleOption* option, QS
     if (bar->maximum == bar->minimum)
         return rectForSubControl(bar, subControl, length);
 
-    // A handle of two thirds of the bar is halved by two pages of content, and so on.
+    // The handle covers two thirds of the bar, half of that for two pages of content, and so on.
     int handle = int(2LL * length / 3);
     const qint64 range = qMax<qint64>(qint64(bar->maximum) - bar->minimum, 0);
     const QSize content = scrolledSize(scrollBar);

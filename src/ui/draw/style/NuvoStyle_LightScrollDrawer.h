@@ -6,8 +6,8 @@
 
 class QStyleOptionSlider;
 
-// The light look of a scroll bar: thin, without arrow buttons, its handle a flat capsule. A scroll bar asks
-// for it through a property, and the application style then leaves everything about that bar to this class.
+// The light look of a scroll bar: thin, without arrow buttons, with a flat capsule as its handle. A property
+// of the scroll bar turns it on, and the application style then uses this class for the whole bar.
 class CORVANE_EXPORT NuvoStyle_LightScrollDrawer
 {
 public:
@@ -15,7 +15,7 @@ public:
     static bool removeStyleHint(QWidget* scrollBar);
     static bool checkStyleHint(const QWidget* scrollBar);
 
-    // Version 1, or version 2, whose handle takes colours, margins and a least length from the bar's own
+    // Returns 1 or 2. Version 2 reads the handle's colours, margins and minimum length from the scroll bar's
     // theme class.
     static int drawerVersion(const QWidget* scrollBar);
     static void setDrawerVersion(QWidget* scrollBar, int version);
@@ -34,7 +34,7 @@ public:
 private:
     static QRect rectForSubControl(const QStyleOptionSlider* option, QStyle::SubControl subControl,
                                    int sliderLength);
-    // The round ends, outside the rectangle.
+    // Draws the handle, whose round ends are outside the rectangle.
     static void drawHandle(QPainter* painter, const QRect& rect, Qt::Orientation orientation,
                            const QColor& color);
 };

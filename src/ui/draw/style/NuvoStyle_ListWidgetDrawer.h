@@ -6,7 +6,7 @@
 
 class NuvoStyle;
 
-// The frame of a list widget that asks for it through a property: a round background instead of a line.
+// The frame of a list widget with a round background instead of a line. A property of the list turns it on.
 class CORVANE_EXPORT NuvoStyle_ListWidgetDrawer
 {
 public:

@@ -21,7 +21,7 @@ struct Kind
     const char* themeClass;
     bool paints;
 };
-// The private classes of Qt have no headers.
+// Qt's popups, by class name, because their private classes have no headers.
 constexpr Kind Kinds[] = {
     {"QComboBoxPrivateContainer", "NuvoComboBox_Popup", true},
     {"QCalendarPopup", "NuvoComboBox_Popup", true},
@@ -35,14 +35,14 @@ void PopupFrame::attachTo(QWidget* widget)
 {
     if (!widget->isWindow())
         return;
-    // Combo boxes take the palette of an empty menu that is never shown.
+    // Combo boxes read the palette of an empty menu that is never shown.
     if (!widget->parent() && widget->actions().isEmpty() && qobject_cast<const QMenu*>(widget))
         return;
     for (const Kind& kind : Kinds) {
         if (!widget->inherits(kind.widgetClass))
             continue;
         const QString themeClass = kind.themeClass;
-        // What is translucent already has a shadow of its own, and so have the toolkit's menus.
+        // Translucent popups, such as the toolkit's menus, already have a shadow.
         const bool isFramed =
             widget->testAttribute(Qt::WA_TranslucentBackground) || widget->inherits("NuvoMenu");
         if (!isFramed && KDrawHelper::hasThemeClass(themeClass))
@@ -74,7 +74,8 @@ void PopupFrame::addShadow()
     shadow->reset();
 }
 
-// Where translucent pixels are black, there are no smooth corners.
+// Cuts the popup to its outline if the desktop doesn't support translucent windows. The corners aren't smooth
+// then.
 void PopupFrame::cutToOutline() const
 {
     if (platform::Compositing::isActive())

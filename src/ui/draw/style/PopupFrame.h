@@ -4,12 +4,13 @@
 
 class QWidget;
 
-// Gives Qt's own popups the round frame and the shadow of the toolkit's: menus, lists of combo boxes,
-// calendars of date fields, and tool tips. Owned by its popup.
+// Gives Qt's own popups the toolkit's round frame and shadow: menus, lists of combo boxes, calendars of date
+// fields, and tool tips. Owned by the popup.
 class PopupFrame : public QObject
 {
 public:
-    // Does nothing for other widgets, or if the theme lacks the frame. Call before the popup is first shown.
+    // Adds the frame to a popup. Does nothing for other widgets, or if the theme has no frame. Call before
+    // the popup is first shown.
     static void attachTo(QWidget* widget);
 
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -23,5 +24,5 @@ private:
     QWidget& m_popup;
     const QString m_themeClass;
     bool m_hasShadow = false;
-    const bool m_paints; // the popup itself has no face, or a square one
+    const bool m_paints; // whether the popup has no background of its own, or a square one
 };

@@ -66,7 +66,7 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
     const auto part = [&](QStyle::SubControl subControl) {
         return style->subControlRect(QStyle::CC_Slider, slider, subControl, widget);
     };
-    // As much of the handle lies on either side of the track.
+    // Calculated so that the handle extends equally on both sides of the track.
     const int thickness = scaled(2);
     const int side = (scaled(14) - thickness) / 2;
     const QRect room = part(QStyle::SC_SliderHandle);
@@ -81,7 +81,7 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
             const int end = handle.top() - room.top();
             track = QRect(handle.left() + side, track.top() + end, thickness, track.height() - 2 * end);
         }
-        fillRound(painter, track, color(themeClass, QStringLiteral("background"), slider));
+        fillBar(painter, track, color(themeClass, QStringLiteral("background"), slider));
         QRect done = track;
         if (horizontal && slider->upsideDown)
             done.setLeft(handle.center().x());
@@ -92,7 +92,7 @@ bool drawSlider(const NuvoStyle* style, const QStyleOptionSlider* slider, QPaint
         else
             done.setBottom(handle.center().y());
         if (slider->sliderPosition != slider->minimum)
-            fillRound(painter, done, color(themeClass, QStringLiteral("content"), slider));
+            fillBar(painter, done, color(themeClass, QStringLiteral("content"), slider));
     }
     if (slider->subControls & QStyle::SC_SliderHandle) {
         QStyleOption face = *slider;
@@ -136,9 +136,8 @@ bool drawScrollBar(const NuvoStyle* style, const QStyleOptionSlider* bar, QPaint
         handle.state &= ~(QStyle::State_MouseOver | QStyle::State_Sunken);
     const int margin = scaled(3);
     const QRect room = part(QStyle::SC_ScrollBarSlider);
-    fillRound(painter,
-              horizontal ? room.adjusted(0, margin, 0, -margin) : room.adjusted(margin, 0, -margin, 0),
-              color(themeClass, QStringLiteral("content"), &handle));
+    fillBar(painter, horizontal ? room.adjusted(0, margin, 0, -margin) : room.adjusted(margin, 0, -margin, 0),
+            color(themeClass, QStringLiteral("content"), &handle));
     return true;
 }
 

@@ -22,7 +22,7 @@ QColor buttonTextColor(const QStyleOption* option)
     return getColorFromTheme(themeClass, property, option->palette.color(QPalette::ButtonText));
 }
 
-// A line marks the chosen tab, at the side of its page.
+// Draws a tab. A line next to the page marks the selected one.
 bool drawTab(const QStyleOptionTab* tab, QPainter* painter)
 {
     const QString themeClass = QStringLiteral("QTabBar");
@@ -52,12 +52,12 @@ bool drawHeaderSection(const QStyleOption* option, QPainter* painter, const QWid
     const int thickness = qMax(1, scaled(1));
     const bool isHorizontal = option->state & QStyle::State_Horizontal;
     const auto* section = qstyleoption_cast<const QStyleOptionHeader*>(option);
-    // The view's own frame follows a section that fills the header.
+    // The last section has no line, because the view's frame follows it.
     const bool isLast = header && rect.right() + 1 >= header->width();
     QMargins lines;
     if (isHorizontal || section)
         lines.setBottom(thickness);
-    if (!isHorizontal && option->direction == Qt::RightToLeft) // between the rows' numbers and the cells
+    if (!isHorizontal && option->direction == Qt::RightToLeft) // between the row numbers and the cells
         lines.setLeft(thickness);
     else if (!isHorizontal || (section && !isLast))
         lines.setRight(thickness);
@@ -90,14 +90,14 @@ bool drawMenuBarItem(const NuvoStyle* style, const QStyleOptionMenuItem* item, Q
     return true;
 }
 
-// The platform's style frames the text of the tab that has the focus in a way of its own.
+// Draws the label of a tab without the platform's frame around focused text.
 bool drawTabLabel(const NuvoStyle* style, const QStyleOptionTab* tab, QPainter* painter,
                   const QWidget* tabBar)
 {
     if (!(tab->state & QStyle::State_HasFocus))
         return false;
     QStyleOptionTab label = *tab;
-    label.state &= ~QStyle::State_Selected; // the chosen tab is as light as the window
+    label.state &= ~QStyle::State_Selected; // the selected tab is as light as the window
     const int margin = scaled(3);
     if (!drawFocusRing(painter, tab->rect.adjusted(margin, margin, -margin, -margin), &label))
         return false;
@@ -106,7 +106,7 @@ bool drawTabLabel(const NuvoStyle* style, const QStyleOptionTab* tab, QPainter* 
     return true;
 }
 
-// A grip in the middle of the bar.
+// Draws a grip in the centre of the bar.
 bool drawSplitter(const QStyleOption* option, QPainter* painter)
 {
     const QColor grip = color(QStringLiteral("QSplitterHandle"), QStringLiteral("content"), option);
@@ -114,7 +114,7 @@ bool drawSplitter(const QStyleOption* option, QPainter* painter)
         return false;
     const bool isUpright = option->rect.height() > option->rect.width();
     const QSize size = isUpright ? QSize(scaled(2), scaled(24)) : QSize(scaled(24), scaled(2));
-    fillRound(painter, kuiopt::calcCenterRect(option->rect, size), grip);
+    fillBar(painter, kuiopt::calcCenterRect(option->rect, size), grip);
     return true;
 }
 
@@ -148,7 +148,7 @@ void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOp
     style->QProxyStyle::drawControl(element, &choice, painter, widget);
 }
 
-// The text of a button in the colour that belongs to its face.
+// Draws the text of a button in the colour for its background.
 bool drawButtonLabel(const NuvoStyle* style, QStyle::ControlElement element, const QStyleOptionButton* button,
                      QPainter* painter, const QWidget* widget)
 {

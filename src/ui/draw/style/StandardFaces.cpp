@@ -101,7 +101,7 @@ void StandardFaces::drawButtonFocus(QPainter* painter, const QRect& rect, const 
     const QString themeClass = QStringLiteral("NuvoFocusFrame");
     const int radius = StandardFaces::radius(QStringLiteral("QPushButton"), rect);
     const int width = scaled(2);
-    // It goes on under the outer ring, so that there is no gap at any scale.
+    // The inner line continues under the outer ring, so that there is no gap at any scale.
     const int line = scaled(1);
     drawRoundedRectBorder(*painter, kuiopt::shrunk(rect, width - line), radius - width + line,
                           color(themeClass, QStringLiteral("borderInner")), 2 * line);
@@ -121,7 +121,7 @@ QString StandardFaces::buttonPrefix(const QStyleOption* option)
 
 void StandardFaces::drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor& color)
 {
-    // The mark itself covers 7 of the 16 units, so that a small area gets a small one.
+    // The mark covers only 7 of the icon's 16 units. A small area gets a smaller one.
     const int size = qMin(scaled(16), qMin(area.width(), area.height()) * 16 / 7);
     drawStyleMark(painter, mark, kuiopt::calcCenterRect(area, QSize(size, size)), color);
 }
@@ -135,6 +135,12 @@ void StandardFaces::fillRound(QPainter* painter, const QRectF& rect, const QColo
     painter->setBrush(color);
     painter->drawRoundedRect(rect, radius, radius);
     painter->restore();
+}
+
+void StandardFaces::fillBar(QPainter* painter, const QRect& rect, const QColor& color)
+{
+    const WholePixels pixels(painter, rect);
+    fillRound(painter, pixels.rect(), color);
 }
 
 QRect StandardFaces::tabEdge(const QRect& rect, QTabBar::Shape shape, int thickness)

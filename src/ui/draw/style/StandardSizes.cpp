@@ -15,7 +15,7 @@ using namespace KDrawHelper;
 
 namespace {
 
-// What a QLineEdit and a combo box's text keep free by themselves at the left.
+// The space that a QLineEdit and a combo box leave to the left of their text.
 constexpr int LineEditMargin = 2;
 constexpr int ComboBoxTextMargin = 1;
 
@@ -24,7 +24,7 @@ int frameWidth()
     return scaled(1);
 }
 
-// With its frame, the height of everything that holds one line of text.
+// Returns the height of fields and buttons with one line of text, including the frame.
 int fieldHeight(int contentsHeight, const QWidget* widget)
 {
     constexpr int smallText = 12;
@@ -40,7 +40,7 @@ int fieldTextMargin()
     return scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("textMargin"));
 }
 
-// The editor inside a combo box or spin box has no frame.
+// Returns whether the field has a frame. The editor inside a combo box or spin box has none.
 bool isFramed(const QStyleOption* option)
 {
     const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
@@ -53,12 +53,13 @@ QSize buttonSize(const QStyleOption* option, const QSize& contentsSize, const QW
     const bool hasText = button && !button->text.isEmpty();
     const int width =
         contentsSize.width() + 2 * scaledHint("QPushButton", hasText ? "textMargin" : "padding");
-    // A button's text comes without the pixel above and below that a field's has.
+    // A button's text doesn't include the pixels above and below that a field's text has.
     return QSize(hasText ? qMax(width, scaledHint("QPushButton", "minWidth")) : width,
                  fieldHeight(contentsSize.height() + 2, widget));
 }
 
-// As high as a field when it shows a text; an icon alone has the same room on all sides.
+// Returns the size of a tool button: as high as a field if it has text, with equal margins if it only has an
+// icon.
 QSize toolButtonSize(const QStyleOption* option, const QSize& contentsSize, const QWidget* widget)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionToolButton*>(option);
@@ -69,7 +70,7 @@ QSize toolButtonSize(const QStyleOption* option, const QSize& contentsSize, cons
                              : contentsSize.height() + scaled(8));
 }
 
-// The two arrows of a spin box share its side.
+// Returns the rectangle of one of a spin box's arrows, each of which has half the height.
 QRect spinArrowRect(const QStyleOption* box, bool isUp)
 {
     QRect rect = box->rect;
@@ -87,15 +88,15 @@ QSize sliderSize(const QStyleOption* option, const QSize& platformSize)
     const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
     if (!slider)
         return platformSize;
-    // Tick marks on one side push the handle out on the other.
+    // Tick marks on one side move the handle to the other.
     const bool oneSided =
         slider->tickPosition == QSlider::TicksAbove || slider->tickPosition == QSlider::TicksBelow;
     const int room = scaled(oneSided ? 6 : 4);
     return platformSize + (slider->orientation == Qt::Vertical ? QSize(room, 0) : QSize(0, room));
 }
 
-// The platform's style gives the title the room of its letters' outlines, which is too little in some fonts,
-// and leaves four pixels beside the check box on every screen.
+// Returns the rectangle of a group box's title. The platform's is too small for some fonts, and its distance
+// to the check box isn't scaled.
 QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
 {
     const int gap = box->subControls & QStyle::SC_GroupBoxCheckBox ? scaled(4) - 4 : 0;
@@ -160,7 +161,7 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
     default:
         break;
     }
-    // The platform's style marks the text alone.
+    // The platform's style only marks the text.
     if (element == QStyle::SE_ItemViewItemFocusRect && hasThemeClass("NuvoFocusFrame"))
         return option->rect;
     return platformRect;
@@ -175,7 +176,7 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
         return box ? groupBoxTitleRect(box, platformRect) : platformRect;
     }
     if (control == QStyle::CC_ComboBox && subControl == QStyle::SC_ComboBoxListBoxPopup && widget) {
-        // Qt asks this first, and then reckons with the margins that the list has.
+        // Qt reads this value first and then adds the list's margins.
         for (const auto* const child : widget->findChildren<QFrame*>(QString(), Qt::FindDirectChildrenOnly))
             child->ensurePolished();
     }
@@ -199,7 +200,7 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
                     ->subControlRect(control, option,
                                      comboBoxText ? QStyle::SC_ComboBoxArrow : QStyle::SC_SpinBoxUp, widget)
                     .width();
-    // One more than the frame: at a fraction of a scale, the editor would cover a part of it.
+    // One pixel more than the frame. At fractional scales, the editor would otherwise cover a part of it.
     const int edge = frameWidth() + 1;
     const QRect rect = option->rect.adjusted(left, edge, -right, -edge);
     return QStyle::visualRect(option->direction, option->rect, rect);
@@ -216,7 +217,7 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
     };
     switch (type) {
     case QStyle::CT_LineEdit:
-        // A box adds the rest to the editor inside it.
+        // A box adds the rest to its editor's size.
         return isFramed(option) || !hasThemeClass("QLineEdit") ? field(0) : contentsSize;
     case QStyle::CT_ComboBox:
     case QStyle::CT_SpinBox:
@@ -227,12 +228,12 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
         return hasThemeClass("QToolButton") ? toolButtonSize(option, contentsSize, widget) : platformSize;
     case QStyle::CT_CheckBox:
     case QStyle::CT_RadioButton:
-        // The toolkit's own boxes count their margins themselves.
+        // The toolkit's own boxes calculate their margins themselves.
         if (!option || option->type != QStyleOption::SO_Button || !hasThemeClass("QCheckBox"))
             return platformSize;
         return QSize(platformSize.width() + 2 * choiceMargin(), qMax(platformSize.height(), scaled(24)));
     case QStyle::CT_MenuBarItem:
-        // The platform's style leaves as many pixels free on every screen.
+        // The platform's margins aren't scaled, so the difference is added.
         return platformSize + QSize(scaled(8) - 8, scaled(5) - 5);
     case QStyle::CT_Slider:
         return sliderSize(option, platformSize);

@@ -27,7 +27,7 @@ bool drawButton(QPainter* painter, const QStyleOption* option)
     return drawFace(painter, option->rect, QStringLiteral("QPushButton"), option, buttonPrefix(option));
 }
 
-// One that has a face only while it is used.
+// Draws a button whose background is only visible while it is used.
 bool drawFlatButton(QPainter* painter, const QStyleOption* option)
 {
     QStyleOption face = *option;
@@ -35,7 +35,7 @@ bool drawFlatButton(QPainter* painter, const QStyleOption* option)
     return drawFace(painter, option->rect, QStringLiteral("QToolButton"), &face);
 }
 
-// A box, or a disc for a radio button, that is filled when it is on.
+// Draws the indicator of a check box, or a disc for a radio button. It is filled if checked.
 bool drawIndicator(QPainter* painter, const QStyleOption* option, const QString& themeClass)
 {
     QStyleOption face = *option;
@@ -62,7 +62,7 @@ bool drawIndicator(QPainter* painter, const QStyleOption* option, const QString&
 bool drawLineEditFrame(QPainter* painter, const QStyleOption* option)
 {
     const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
-    // The one inside a combo box or spin box has no frame of its own.
+    // The editor inside a combo box or spin box has no frame of its own.
     return frame && frame->lineWidth > 0 && drawEditorFace(painter, QStringLiteral("QLineEdit"), option);
 }
 
@@ -82,7 +82,7 @@ bool drawSquareFrame(QPainter* painter, const QStyleOption* option, const QStrin
     return true;
 }
 
-// Of views, text editors and plain frames.
+// Draws the frame of a view, text editor or plain frame.
 bool drawFrame(QPainter* painter, const QStyleOption* option, const QWidget* widget)
 {
     const auto* plainText = qobject_cast<const QPlainTextEdit*>(widget);
@@ -92,7 +92,7 @@ bool drawFrame(QPainter* painter, const QStyleOption* option, const QWidget* wid
            drawSquareFrame(painter, option, QStringLiteral("Border_Of_QFrame"));
 }
 
-// Below the title.
+// Draws the frame of a group box, below its title.
 bool drawGroupBoxFrame(QPainter* painter, const QStyleOption* option, const QWidget* widget)
 {
     const auto* box = qobject_cast<const QGroupBox*>(widget);
@@ -102,7 +102,8 @@ bool drawGroupBoxFrame(QPainter* painter, const QStyleOption* option, const QWid
                     option);
 }
 
-// The platform's style asks for a frame inside a tool button, and for one round the text alone of a choice.
+// Draws the focus ring around the whole control. The platform's style requests one inside a tool button, and
+// one around the text of a check box or radio button.
 bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* widget)
 {
     if (qobject_cast<const QToolButton*>(widget) && hasThemeClass(QStringLiteral("NuvoFocusFrame"))) {
@@ -119,13 +120,13 @@ bool drawFocus(QPainter* painter, const QStyleOption* option, const QWidget* wid
         rect |= widget->style()->subElementRect(indicator, &box, widget);
         rect = kuiopt::shrunk(rect, -scaled(4)) & partInsideParent(widget);
     }
-    // Trees that mark whole rows don't say that these have the focus.
+    // Set here, because trees that mark whole rows don't set it.
     QStyleOption focused = *option;
     focused.state |= QStyle::State_HasFocus;
     return drawFocusRing(painter, rect, &focused);
 }
 
-// Between the tabs and their page.
+// Draws the line between the tabs and their page.
 bool drawTabBarBase(const QStyleOptionTabBarBase* base, QPainter* painter)
 {
     const QColor lineColor = color(QStringLiteral("QTabWidget"), QStringLiteral("border"));
@@ -135,7 +136,7 @@ bool drawTabBarBase(const QStyleOptionTabBarBase* base, QPainter* painter)
     return true;
 }
 
-// Where the row of tabs goes on out of sight, it fades into the window.
+// Fades the row of tabs into the window where it continues.
 void drawTabTear(const QStyleOption* option, QPainter* painter, bool atLeft)
 {
     const QRect rect = option->rect;
@@ -147,7 +148,7 @@ void drawTabTear(const QStyleOption* option, QPainter* painter, bool atLeft)
     painter->fillRect(rect, fade);
 }
 
-// Under whatever the platform's style draws for the row.
+// Draws the background of a row under the mouse, below what the platform's style draws.
 void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
 {
     const QStyle::State shown = QStyle::State_Enabled | QStyle::State_MouseOver;
@@ -157,7 +158,7 @@ void drawRowUnderMouse(const QStyleOption* option, QPainter* painter)
         painter->fillRect(option->rect, background);
 }
 
-// A part of a selected row: the outline has no side where the row goes on.
+// Draws a part of a selected row. The outline has no side where the row continues.
 bool drawSelection(QPainter* painter, const QStyleOption* option, bool isFirst, bool isLast)
 {
     const QColor outline =
@@ -176,7 +177,8 @@ bool drawSelection(QPainter* painter, const QStyleOption* option, bool isFirst, 
     return true;
 }
 
-// Cells of a table have lines between them already.
+// Draws the background of a selected item. Table cells have none, because they already have lines between
+// them.
 bool drawSelectedItem(const QStyleOptionViewItem* item, QPainter* painter, const QWidget* view)
 {
     if (!item || !(item->state & QStyle::State_Selected) || qobject_cast<const QTableView*>(view))
@@ -192,8 +194,8 @@ bool drawSelectedItem(const QStyleOptionViewItem* item, QPainter* painter, const
                          isAlone || position == QStyleOptionViewItem::End);
 }
 
-// The platform's style puts that of a push button close to the edge, and that of a tool button into a corner,
-// over the text.
+// Draws the arrow of a button with a menu. The platform's is too close to the edge of a push button, and
+// covers the text of a tool button.
 bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget* button)
 {
     const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
@@ -214,7 +216,7 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
     return true;
 }
 
-// In line with the header's text; the platform's style puts it a little higher.
+// Draws the sort arrow at the height of the header's text. The platform's is a little higher.
 bool drawSortArrow(const QStyleOptionHeader* header, QPainter* painter, const QWidget* view)
 {
     if (!header || !hasThemeClass(QStringLiteral("arrow")))
@@ -293,7 +295,7 @@ bool StandardWidgets::drawPrimitive(QStyle::PrimitiveElement element, const QSty
     case QStyle::PE_PanelItemViewItem:
         drawRowUnderMouse(option, painter);
         return drawSelectedItem(qstyleoption_cast<const QStyleOptionViewItem*>(option), painter, widget);
-    case QStyle::PE_PanelItemViewRow: // the part of a tree's row before its first item
+    case QStyle::PE_PanelItemViewRow: // the part of a tree row before its first item
         return option->state & QStyle::State_Selected && !option->rect.isEmpty() &&
                drawSelection(painter, option, true, false);
     case QStyle::PE_PanelScrollAreaCorner: {
@@ -361,7 +363,7 @@ QIcon StandardWidgets::standardIcon(QStyle::StandardPixmap which, const QWidget*
         const QIcon icon = loadIcon(QString::fromLatin1(entry.name), widget, entry.dimension);
         if (icon.pixmap(QSize(16, 16)).isNull())
             break;
-        // A calendar's buttons lie on a strong colour.
+        // A calendar's buttons are on a strong colour.
         return widget && widget->inherits("QCalendarWidget")
                    ? bindIconStyleColor(icon, QStringLiteral("NuvoButton_White_IconColor"))
                    : icon;

@@ -5,8 +5,8 @@
 
 class NuvoStyle;
 
-// The faces of Qt's own widgets, from the theme classes that are named after them ("QPushButton"). The
-// platform's style draws what these leave alone: they answer false when the theme lacks the class.
+// Draws Qt's own widgets with the theme classes that have their names, such as "QPushButton". If the theme
+// doesn't have the class, the functions return false, and the platform's style draws the widget.
 namespace StandardWidgets {
 
 bool drawPrimitive(QStyle::PrimitiveElement element, const QStyleOption* option, QPainter* painter,
@@ -16,23 +16,25 @@ bool drawControl(const NuvoStyle* style, QStyle::ControlElement element, const Q
 bool drawComplexControl(const NuvoStyle* style, QStyle::ComplexControl control,
                         const QStyleOptionComplex* option, QPainter* painter, const QWidget* widget);
 
-// Where their parts lie and how large they are, from what the platform's style says. All that a person can
-// fill in or press is of one height in forms, and of a lower one where the widget's font is small.
+// Returns the place of a widget's part, based on that of the platform's style.
 QRect subElementRect(QStyle::SubElement element, const QStyleOption* option, const QRect& platformRect);
 QRect subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
                      const QStyleOptionComplex* option, QStyle::SubControl subControl, const QWidget* widget,
                      const QRect& platformRect);
+// Returns the size of a widget, based on that of the platform's style. In forms, all fields and buttons have
+// the same height. If the widget's font is small, they have a smaller one.
 QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, const QSize& contentsSize,
                        const QSize& platformSize, const QWidget* widget);
-// Beside a check box or radio button and its text, for the ring around what has the focus.
+// Returns the margin around a check box or radio button for the focus ring.
 int choiceMargin();
 // Returns how much of the left margin of a check box or radio button has been cut off by its layout, because
 // Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
 int cutChoiceMargin(const QObject* box);
-// At the right of a tool button that opens a menu and does nothing else; otherwise 0.
+// Returns the width of the arrow at the right of a tool button that only opens a menu, or 0 for other
+// buttons.
 int menuArrowRoom(const QStyleOption* option);
 
-// Null when the skin has none.
+// Returns the skin's icon, or a null icon if it has none.
 QIcon standardIcon(QStyle::StandardPixmap which, const QWidget* widget);
 
 } // namespace StandardWidgets

@@ -4,7 +4,7 @@
 
 void drawStyleMark(QPainter* painter, StyleMark mark, const QRect& rect, const QColor& color)
 {
-    // On a grid of 16 units.
+    // The points are on a grid of 16 x 16 units.
     static const QVector<QPointF> shapes[] = {
         {{4, 8.2}, {7, 11.2}, {12, 5.4}},
         {{4.5, 8}, {11.5, 8}},

@@ -4,11 +4,11 @@
 
 #include <QWidget>
 
-// Returns the style that sizes the toolkit's own widgets: the given one, or one that is kept for this where a
-// host's style sheet or another style hides it. Never null. GUI thread only.
+// Returns the style that defines the sizes of the toolkit's widgets: the given one, or a separate one if a
+// style sheet or another style hides it. Never returns null. GUI thread only.
 CORVANE_EXPORT const NuvoStyle* sizingStyle(const QStyle* style);
 
-// Returns a metric of that style, in pixels.
+// Returns a metric of the toolkit's style in pixels.
 inline int styleMetric(const QWidget* widget, QStyle::PixelMetric metric)
 {
     return sizingStyle(widget->style())->pixelMetric(metric, nullptr, widget);

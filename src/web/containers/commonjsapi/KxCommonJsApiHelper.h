@@ -33,7 +33,7 @@ protected:
     KxCommonJsApiHelper& operator=(const KxCommonJsApiHelper&);
 
 private:
-    // Null after their web view has been deleted.
+    // Each pointer is null after the object's web view has been deleted.
     std::vector<QPointer<KxCommonJsApi>> m_apis;
 };
 

@@ -164,7 +164,7 @@ void KxLumioUnifyPayDlg::onWebScriptReady()
 void KxLumioUnifyPayDlg::onLoadPageTimerOut()
 {
     d->isTimeOver = true;
-    // As long as there is no page, the waiting animation stays visible.
+    // The waiting animation stays visible while there is no page.
     const auto* const page = qobject_cast<KxLumioUnifyPayJsApi*>(jsObject());
     if (page && page->hasPage())
         showWebviewWidget(true);

@@ -13,11 +13,11 @@ class QWidget;
 class CORVANE_EXPORT KJsApiWebWidgetFactory
 {
 public:
-    // Registers the item for its class name. Replaces an earlier one.
+    // Registers the item for its class name. Replaces the item that was registered for it before.
     static void registerWidget(KJsApiWebWidgetFactoryItemBase* item);
-    // Removes the item with this one's class name, also if it is another one.
+    // Removes the registered item whose class name is that of item, even if it is a different object.
     static void unregisterWidget(KJsApiWebWidgetFactoryItemBase* item);
-    // Returns whether an item was registered for the class name, also if it has been deleted since.
+    // Returns whether an item was registered for the class name, even if it has been deleted since.
     static bool isClassRegistered(const QString& className);
     // Creates a widget, or returns null if there is no item for the class name. Call the widget's create() to
     // load its page.

@@ -17,7 +17,7 @@ const texts = {
         empty : 'This folder is empty.',
         gone : 'This folder can\'t be shown.',
         share : 'Share',
-        exists : 'A file with this name exists already.',
+        exists : 'A file with this name already exists.',
         replace : 'Replace',
         badName : 'A file can\'t have this name.',
         missing : 'There is no file with this name here.',
