@@ -120,7 +120,7 @@ TEST_F(OtherCloudTest, askForADriveThatTheSuiteMayNotUse)
     show(true, "dropbox");
     const auto* const status = pane->findChild<NuvoEmptyStateWidget*>();
     EXPECT_TRUE(waitFor([=] { return status->isVisible(); }));
-    EXPECT_EQ(status->getMajorBtnText(), "Authorize");
+    EXPECT_EQ(status->getMajorBtnText(), "Allow");
 }
 
 TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
@@ -134,7 +134,7 @@ TEST_F(OtherCloudTest, keepTheirPageWhenAnotherDriveFailsLate)
     pane->onShowThirdCloudPage("google");
     pane->onShowThirdCloudPage("dropbox");
     ASSERT_TRUE(waitFor([&] { return hasFailed; }));
-    EXPECT_EQ(pane->findChild<NuvoEmptyStateWidget*>()->getMajorBtnText(), "Authorize");
+    EXPECT_EQ(pane->findChild<NuvoEmptyStateWidget*>()->getMajorBtnText(), "Allow");
 }
 
 TEST_F(OtherCloudTest, offerToTryAgainWhenTheAccountsCantBeRead)

@@ -7,6 +7,7 @@
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/skin/KSkin.h"
 #include "ui/theme/IKThememLoader.h"
+#include "ui/theme/VuviZiRes.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -56,6 +57,7 @@ KSkin* corvane::startSkin()
 
 void corvane::startSkin(KSkin& skin)
 {
+    VuviZiRes::ensureTranslator(); // for widgets that don't load the toolkit's texts themselves
     if (!KMorphManager::ofApplication())
         new KMorphManager(QCoreApplication::instance());
     Scaling::setUIFontScaleFactor(1.0); // sizes that depend on the font use the screen's scale from now on
