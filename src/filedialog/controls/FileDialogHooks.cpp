@@ -43,8 +43,11 @@ bool FileDialogHooks::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::EnabledChange)
         updateStop();
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
-    const int step = stepOf(key, m_tools.first()->isRightToLeft());
+    // Other events also arrive while the buttons are being deleted, one after the other.
+    if (event->type() != QEvent::KeyPress)
+        return false;
+    const int key = static_cast<QKeyEvent*>(event)->key();
+    const int step = stepOf(key, static_cast<QWidget*>(watched)->isRightToLeft());
     if (step == 0)
         return false;
     if (isVertical(key) && watched == m_tools.last())
