@@ -5,12 +5,19 @@
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 #include "platform/PathInside.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 #include "ui/draw/PlainText.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QDateTime>
 #include <QDir>
 #include <QFileIconProvider>
+#include <QPointer>
+#include <QThread>
+#include <QVector>
+
+#include <algorithm>
+#include <utility>
 
 // Returns no icons. The model requests one for every file of a folder, which takes most of the time in large
 // folders.
@@ -118,6 +125,23 @@ void FilesModel::outliveWaiting()
         if (m_awaitedFolders.isEmpty())
             deleteLater();
     });
+    // Its thread must not run while static objects are destroyed.
+    static QVector<QPointer<FilesModel>> left;
+    const auto haveFinished = [](int milliseconds) {
+        const auto isWaiting = [](const FilesModel* model) {
+            return model && !model->m_awaitedFolders.isEmpty();
+        };
+        if (std::any_of(left.cbegin(), left.cend(), isWaiting)) {
+            QThread::msleep(ulong(milliseconds));
+            return false;
+        }
+        for (const QPointer<FilesModel>& model : std::exchange(left, {}))
+            delete model;
+        return true;
+    };
+    if (left.isEmpty())
+        corvane::awaitThreadsAtEnd(haveFinished, LongWait / 10, "FilesModel");
+    left.append(this);
 }
 
 #include "moc_FilesModel.cpp"

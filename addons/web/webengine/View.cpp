@@ -85,8 +85,8 @@ void View::watch(QObject* child)
     updateFocusProxy();
 }
 
-// Passes the keyboard focus to the engine's current drawing widget. The engine creates another one for each new
-// process. The first one of a window that the page opens is also in this view for a moment.
+// Passes the keyboard focus to the engine's current drawing widget. The engine creates another one for each
+// new process. The first one of a window that the page opens is also in this view for a moment.
 void View::updateFocusProxy()
 {
     QWidget* const drawing = m_view->focusProxy();

@@ -114,8 +114,8 @@ uint corvane_colorScheme()
     const QDBusConnection bus = QDBusConnection::sessionBus();
     if (!isAvailable(bus, Portal))
         return 0;
-    QDBusMessage question = QDBusMessage::createMethodCall(Portal, PortalPath,
-                                                           "org.freedesktop.portal.Settings", "Read");
+    QDBusMessage question =
+        QDBusMessage::createMethodCall(Portal, PortalPath, "org.freedesktop.portal.Settings", "Read");
     question << "org.freedesktop.appearance"
              << "color-scheme";
     const QVariant answer = bus.call(question, QDBus::Block, AnswerTime).arguments().value(0);
