@@ -33,7 +33,7 @@ class IconFiles
 public:
     IconFiles()
     {
-        const QFileInfoList shipped = QDir(":/shared/icons").entryInfoList();
+        const QFileInfoList shipped = QDir(":/shared/corvane").entryInfoList();
         for (int i = 0; i < iconCount; ++i) {
             if (!QFile::copy(shipped[i % shipped.size()].filePath(), path(i)))
                 qFatal("can't write %s", qPrintable(path(i)));
