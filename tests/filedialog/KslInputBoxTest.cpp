@@ -111,8 +111,10 @@ TEST_F(KslInputBoxTest, EncryptionChoosesItsFormatAndRestoresTheFormerOne)
     const QString secure = "VEK Online Security Document Format (*.docx)";
     input["allFilter"] += '|' + secure + "|*.docx";
     save([&] {
-        const auto* const type = part<NuvoComboBox>(ControlId::FileType);
+        auto* const type = part<NuvoComboBox>(ControlId::FileType);
+        type->setCurrentIndex(1); // the first one would also come back if none were remembered
         const QString before = type->currentText();
+        ASSERT_NE(before, secure);
         click(part(ControlId::AccountEncryption));
         EXPECT_EQ(type->currentText(), secure);
         click(part(ControlId::AccountEncryption));
