@@ -179,7 +179,7 @@ QMap<QString, Mount> mounts()
     QMap<QString, Mount> found;
     forEachMount([&found](const QByteArray& point, const QByteArray& type, const QByteArray& device) {
         const bool isServer = isForeign(type) || device.contains(":/") || device.startsWith("//");
-        // An autofs mount is only a placeholder for what is mounted when somebody accesses it.
+        // Behind an autofs mount, the real file system is mounted when somebody accesses it.
         if (type != "autofs")
             found[QFile::decodeName(point)] = {device, isServer && !device.startsWith("/dev/")};
     });

@@ -25,7 +25,7 @@ enum ConfigError {
     PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED = 31,
 };
 
-// How frequent reports are sampled. Read once from the user's settings.
+// The sampling of frequent reports. Read once from the user's settings.
 struct SamplingSettings
 {
     bool isByUser;   // whether a sample of the users sends every report, instead of every user a sample

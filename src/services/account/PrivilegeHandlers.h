@@ -40,7 +40,7 @@ struct OrRinRequestInfo
     QVariantMap expandParams;
 };
 
-// How a mode is shown to the users that it is offered to.
+// The look of a membership mode for the users that it is offered to.
 struct _VipModeConfig
 {
     bool isShown = false;
@@ -54,7 +54,7 @@ struct _VipModeConfig
     QIcon buttonIcon;
 };
 
-// How many users send reports. Pages pass their own number.
+// The share of users that send reports. Pages pass their own number.
 enum ProbabiltyLevel : int { EveryUser = 0 };
 
 // Provides configurations for pages and sends their reports. Both are identified by ad codes.

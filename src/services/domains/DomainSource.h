@@ -8,7 +8,7 @@
 // Services, keyed by name.
 using DomainServices = QHash<QString, KDomainService>;
 
-// How a configuration is protected against changes.
+// The protection of a domain configuration against changes.
 struct KDomainConfigSignInfo
 {
     enum Mode {

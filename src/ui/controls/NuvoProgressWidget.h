@@ -37,8 +37,8 @@ class CORVANE_EXPORT NuvoProgressWidget : public ThemedWidget<QWidget>, public I
     Q_PROPERTY(double roamingProgress READ roamingProgress WRITE setRoamingProgress)
 
 public:
-    // How the shape moves while there is no progress. WA_TickedRoaming slows down towards the end of the
-    // track.
+    // The movement of the shape while there is no progress. WA_TickedRoaming slows down towards the end of
+    // the track.
     enum WaitingAnimation { WA_None, WA_TickedRoaming, WA_LinearRoaming };
     Q_ENUM(WaitingAnimation)
     enum ProgressAnimation { PA_None, PA_QuickFollow, PA_SlowFollow };

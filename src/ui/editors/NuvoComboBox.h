@@ -65,7 +65,7 @@ public:
     enum ToolTipPolicyFlag { NoToolTip = 0, OnHovered = 1, OnFocused = 2 };
     Q_DECLARE_FLAGS(ToolTipPolicy, ToolTipPolicyFlag)
     Q_FLAG(ToolTipPolicy)
-    // How a popup is fitted into the screen if it is too wide.
+    // The ways to fit a popup into the screen if it is too wide.
     enum PopupBoundToScreenPolicy { ClipToScreen, MoveIntoScreen };
 
     // The roles of items besides Qt's. Models of the caller can support them, too.

@@ -47,8 +47,8 @@ public:
     QPointer<QAbstractItemModel> model;
     std::shared_ptr<NuvoMenuGestureFilter> gestureFilter;
 
-    // Where the click that opened the popup began. Its release chooses an item only if the mouse has been
-    // moved.
+    // The place where the click that opened the popup began. The click's release chooses an item only if the
+    // mouse has been moved.
     QPoint pressPosition;
     QTimer blockRelease;
     QElapsedTimer sinceOpened;

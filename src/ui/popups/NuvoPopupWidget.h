@@ -26,7 +26,7 @@ public:
     // The side of the anchor on which the popup is. With PD_Null, it covers the anchor and has no arrow.
     enum PopupDir { PD_Null, PD_ToLeft, PD_ToRight, PD_ToTop, PD_ToBottom };
     Q_ENUM(PopupDir)
-    // How the popup is aligned with the anchor along that side.
+    // The alignment of the popup with its anchor, along the side of the anchor that the popup is at.
     enum AnchorAlign { A_HeadingAlign, A_CenterAlign, A_TailingAlign };
     Q_ENUM(AnchorAlign)
 

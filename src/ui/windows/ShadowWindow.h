@@ -36,8 +36,8 @@ public:
         Deactivated,
         Shown // reported a moment later, because the window system must know the host first
     };
-    // Where the following window is. A window above its host is minimised with it and must leave a hole for
-    // it. A window below its host is independent.
+    // The layer of the following window. A window above its host is minimised with the host and must leave a
+    // hole for it. A window below its host is independent.
     enum Layer { AboveHost, BelowHost };
 
     HostFollower(QWidget* window, Layer layer, std::function<void(Change)> follow);

@@ -3,7 +3,7 @@
 #include <QSize>
 #include <QString>
 
-// How a web page is shown, and what is shown while it loads.
+// The parameters of a web view: its page, its look, and what it shows while the page loads.
 struct KWebviewParams
 {
     QString url;

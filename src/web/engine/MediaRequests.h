@@ -11,8 +11,8 @@
 class CORVANE_EXPORT MediaRequests
 {
 public:
-    // How requests are answered: if isOn is false, they are refused; otherwise the host is asked or all are
-    // granted.
+    // The rule for answering requests. If isOn is false, they are refused; otherwise the host is asked or all
+    // are granted.
     struct Policy
     {
         void allowAll(bool on)

@@ -1,4 +1,4 @@
 #pragma once
 
-// How far a page is trusted. The smaller the value, the more the page may do.
+// The trust in a page. The smaller the value, the more the page may do.
 enum KxWebViewSecurityLevel { KxWebViewSecurity_Own = 0, KxWebViewSecurity_Foreign = 1 };

@@ -12,7 +12,7 @@ class IJSPropertyList;
 class CORVANE_EXPORT SdkVEKJSObjectType final : public IVEKJSObjectType
 {
 public:
-    // How a script uses a member. The numbers are also sent between processes.
+    // The ways in which a script uses a member. The numbers are also sent between processes.
     enum Access { Read, Write, Call };
 
     HRESULT RegisterMember(const char16_t* name, Kind kind, VARTYPE type, Function function, void* context,
