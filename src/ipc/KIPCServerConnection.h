@@ -35,7 +35,6 @@ public:
     // Returns a unique ID for a call to the client.
     quint32 nextCallId();
 
-public Q_SLOTS:
 public Q_SLOTS: // Call with QMetaObject::invokeMethod(), because they run on the connection's thread
     void initialize();
     void terminate();

@@ -143,8 +143,7 @@ bool checkPEFile(const QByteArray& content)
 bool KLibrary::isSafe(const QString& path)
 {
     QString real = QDir::isAbsolutePath(path) ? QFileInfo(path).canonicalFilePath() : QString();
-    const mode_t mode = ownMode(real);
-    if (!S_ISREG(mode) || (mode & (S_IWGRP | S_IWOTH)))
+    if (!isTrusted(real))
         return false;
     // A user who can rename things in a parent folder could replace the library.
     while (real.size() > 1) {

@@ -33,8 +33,6 @@ QString mark(const QString& installDir)
     return installDir + "/.update";
 }
 
-} // namespace
-
 // Returns the installation's backup with this name, even if it was renamed, or an empty string if there is
 // none.
 QString backupOf(const QString& installDir, const QString& name)
@@ -48,6 +46,8 @@ QString backupOf(const QString& installDir, const QString& name)
     }
     return {};
 }
+
+} // namespace
 
 // Describes what the installation does for an entry, and the error that is recorded if it fails.
 struct PatchInstaller::Placement

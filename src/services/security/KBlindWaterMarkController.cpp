@@ -24,38 +24,6 @@ constexpr int PauseAfterResizing = 5000;
 // The event type that programs send to a window when its document has changed.
 constexpr int DocumentEvent = 0x812F;
 
-// Keeps a widget above its siblings, even if one of them is raised. Owned by the widget.
-class StaysOnTop : public QObject
-{
-public:
-    explicit StaysOnTop(QWidget& widget)
-        : QObject(&widget)
-        , m_widget(widget)
-    {
-        QWidget* const parent = widget.parentWidget();
-        parent->installEventFilter(this);
-        for (QObject* const sibling : parent->children())
-            watch(sibling);
-    }
-
-private:
-    void watch(QObject* sibling)
-    {
-        if (sibling != &m_widget)
-            sibling->installEventFilter(this);
-    }
-    bool eventFilter(QObject* object, QEvent* event) override
-    {
-        if (event->type() == QEvent::ChildAdded && object == m_widget.parentWidget())
-            watch(static_cast<QChildEvent*>(event)->child());
-        else if (event->type() == QEvent::ZOrderChange && object != m_widget.parentWidget())
-            m_widget.raise();
-        return false;
-    }
-
-    QWidget& m_widget;
-};
-
 bool isV7Mode()
 {
     return isSupported(DomainConfigurationV7);
@@ -226,11 +194,8 @@ void KBlindWaterMarkController::refreshLayer()
         generateWaterMark();
     if (!m_window || m_waterMark.isNull())
         return;
-    if (!m_layer) {
+    if (!m_layer)
         m_layer = new KBlindWaterMarkLayer(m_window);
-        if (!m_layer->isWindow())
-            new StaysOnTop(*m_layer);
-    }
     m_layer->setWaterMark(m_waterMark);
     m_layer->updateVisibility();
 }

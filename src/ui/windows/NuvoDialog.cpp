@@ -69,6 +69,7 @@ NuvoDialog::NuvoDialog(QWidget* parent, Qt::WindowFlags flags)
     : VuviZiDelayInit(parent, flags)
     , d(std::make_unique<Private>(this))
 {
+    qRegisterMetaType<QMargins>("QMargins"); // for properties that are read and written by name
     setWindowFlag(Qt::WindowContextHelpButtonHint, false);
     if (flags & Qt::FramelessWindowHint) {
         setAttribute(Qt::WA_TranslucentBackground);
