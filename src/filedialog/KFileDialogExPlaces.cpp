@@ -116,7 +116,9 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
     if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog)
-        m_results.cloudMetaData.append(fileId.isEmpty() ? NoCloudMetaData : fileId);
+        m_results.cloudMetaData.append(fileId.isEmpty()       ? NoCloudMetaData
+                                       : fileId.contains('|') ? fileId
+                                                              : fileId + '|');
     if (path.isEmpty())
         return;
     const bool isFolder = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
