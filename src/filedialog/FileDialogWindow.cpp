@@ -150,8 +150,12 @@ FileDialogWindow::~FileDialogWindow()
 void FileDialogWindow::startContents()
 {
     const auto completeNames = [this] {
-        d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
-                              [this] { return currentPlace().path(); });
+        const DialogCloud& cloud = d->dialog.cloud();
+        d->name->completeFrom(
+            static_cast<QFileSystemModel*>(d->files->files()), [this] { return currentPlace().path(); },
+            [&cloud](const QString& folder) {
+                return cloud.driveNotice(folder).reason != FileDialogDriveNotice::None;
+            });
     };
     completeNames();
     connect(d->files, &FilesPane::modelChanged, this, completeNames);

@@ -107,6 +107,7 @@ void FileDialogWindow::addCloud()
          {"Filters", dialog.allFilters()},
          {"FilterIndex", dialog.requestedFilterIndex()},
          {"AppName", dialog.appName()},
+         {"IsReturnCloudMetaData", dialog.options().returnCloudMetaData},
          {"IsOpenDirDialog", dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
     addPage(DialogPage::Cloud, cloud);
     connect(cloud, &KCloudCtrl::fileChosen, this,

@@ -166,7 +166,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
 
     if (m_options.returnCloudMetaData) {
         m_results.cloudMetaData.append(choice.flags & CloudFlags ? choice.cloudFileId + '|' + choice.groupId
-                                                                 : "-1|-1");
+                                                                 : NoCloudMetaData);
         endWith({});
     } else if (!choice.localPath.isEmpty() && !answersInTime(choice.localPath)) {
         refuse(isGone(choice.localPath));

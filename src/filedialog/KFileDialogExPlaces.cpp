@@ -115,6 +115,10 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
     m_results.openFromCloudWebview = true;
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
+    if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog)
+        m_results.cloudMetaData.append(fileId.isEmpty()       ? NoCloudMetaData
+                                       : fileId.contains('|') ? fileId
+                                                              : fileId + '|');
     if (path.isEmpty())
         return;
     const bool isFolder = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
@@ -124,9 +128,8 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
 // Reports an opened file by its name, because its ID identifies it, and a saved one by its full path.
 void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
 {
-    m_isPageChoiceRefused = refusesLeavingCompany(choice.path);
-    if (m_isPageChoiceRefused)
-        return;
+    if (m_options.returnCloudMetaData)
+        m_results.cloudMetaData.append(NoCloudMetaData);
     m_results.openFromThirdCloud = true;
     m_results.cloudFileId = choice.fileId;
     m_results.thirdCloudFileSize = choice.size;

@@ -4,10 +4,12 @@
 #include <QFileSystemModel>
 #include <QListView>
 
-NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> folder, QObject* parent)
+NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> folder,
+                             std::function<bool(const QString& folder)> isHidden, QObject* parent)
     : QCompleter(files, parent)
     , m_files(files)
     , m_folder(std::move(folder))
+    , m_isHidden(std::move(isHidden))
 {
     setCaseSensitivity(Qt::CaseInsensitive);
     // Without this, the list measures every file of the folder at each key.
@@ -34,6 +36,9 @@ QStringList NameCompleter::splitPath(const QString& path) const
         whole = QDir::homePath() + path.mid(1);
     else if (!path.startsWith('/'))
         whole = m_folder() + '/' + path;
+    // No file has this name.
+    if (m_isHidden(whole.left(whole.lastIndexOf('/') + 1)))
+        return {"//"};
     // The model's first item is the root folder.
     QStringList parts = whole.split('/', Qt::SkipEmptyParts);
     parts.prepend("/");

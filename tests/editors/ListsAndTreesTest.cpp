@@ -202,6 +202,7 @@ TEST_F(ListsAndTreesTest, CheckBoxesAreTickedWhereTheyArePainted)
         for (const bool hasRootIndicators : {true, false}) {
             const auto tree = createTree(direction);
             tree->setRootIsDecorated(hasRootIndicators);
+            static_cast<Delegate*>(tree->itemDelegate())->setSubElementSize(Delegate::CheckBox, 20, 20);
             QTreeWidgetItem* const folder = tree->topLevelItem(0);
             for (QTreeWidgetItem* const item : {folder, folder->child(0)}) {
                 item->setCheckState(0, Qt::Unchecked);

@@ -212,6 +212,13 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
     EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
     EXPECT_NE(output["CloudFileId"], "");
 
+    // Some programs want the IDs of the file and its group instead of the path.
+    input["IsReturnCloudMetaData"] = "1";
+    const QStringList ids = choose("document.querySelector('li').ondblclick()").value(0).split('|');
+    EXPECT_EQ(ids.value(0), output["CloudFileId"]);
+    EXPECT_NE(ids.value(1), "");
+    input.remove("IsReturnCloudMetaData");
+
     // The page can also be used to choose a folder.
     ASSERT_TRUE(QDir().mkpath(root + "/Letters"));
     input["IsOpenDirDialog"] = "1";

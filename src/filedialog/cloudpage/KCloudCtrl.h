@@ -35,7 +35,8 @@ public:
     void closeWebPage();
 
 Q_SIGNALS:
-    // Emitted when the user chooses a file, or a path under which to save. fileId is then empty.
+    // Emitted when the user chooses a file, or a path under which to save. fileId is then empty. If the input
+    // "IsReturnCloudMetaData" is true, fileId is the IDs of the file and of its group, separated by "|".
     void fileChosen(const QString& fileId, const QString& path);
     // Emitted when the user clicks the page's button for encryption.
     void encryptionWanted();

@@ -205,6 +205,8 @@ void KThirdCloudCtrl::onPlaceChosen(const QString& folderId, const QString& name
     const QString folder = m_files->currentPath();
     const QString path =
         platform::pathInside(account.cachePath, folder.isEmpty() ? name : folder + '/' + name);
+    if (!path.isEmpty() && !m_dialog->allowsSaving(path))
+        return;
     if (path.isEmpty() || !QDir().mkpath(QFileInfo(path).path())) {
         showProblem(LoadFailed);
         return;

@@ -73,6 +73,7 @@ window.answers = answers;
 
 let isOpening = true;
 let isOfFolders = false;
+let isWithGroup = false; // whether the program gets the file's IDs instead of its path
 let folder = '';
 let folderPath = '';
 let files = [];
@@ -186,7 +187,9 @@ async function list(place, number)
 
 function enter(file) {
   if (file.isFolder) show(file.place);
-  else if (isOpening) ask('jsDoOpen', {fileId: file.id, fileName: file.path});
+  else if (isOpening)
+      ask('jsDoOpen',
+          {fileId : isWithGroup ? `${file.id}|${file.groupId}` : file.id, fileName : file.path});
   else confirm();
 }
 
@@ -243,6 +246,7 @@ async function start() {
   iconOf({name: '', isFolder: true}).then(address => part('emptyIcon').src = address);
   isOpening = await parameter('IsOpenDialog') === 'true';
   isOfFolders = await parameter('IsOpenDirDialog') === 'true';
+  isWithGroup = await parameter('IsReturnCloudMetaData') === 'true';
   part('confirm').textContent = isOpening ? text.open : text.save;
   const known = value => value === 'not_exist' ? '' : value;
   const filters = known(await parameter('Filters')).split('|');
