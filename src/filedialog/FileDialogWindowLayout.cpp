@@ -106,6 +106,7 @@ void FileDialogWindow::addCloud()
         {{"saveFileName", dialog.initialName()},
          {"Filters", dialog.allFilters()},
          {"FilterIndex", dialog.requestedFilterIndex()},
+         {"DefaultExt", dialog.request().defaultExtension},
          {"AppName", dialog.appName()},
          {"IsReturnCloudMetaData", dialog.options().returnCloudMetaData},
          {"IsOpenDirDialog", dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
