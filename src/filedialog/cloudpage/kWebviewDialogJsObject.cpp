@@ -191,8 +191,9 @@ void kWebviewDialogJsObject::jsGetNameToSave(KxWebViewJSContext& context)
     const QString filters = inputs["Filters"].toString();
     const int type = parameter(context, "filterIndex").toInt();
     QString name = withExtension(parameter(context, "name"), filters, type, inputs["DefaultExt"].toString());
-    // The program learns the type only from the name.
+    // Unlike in the dialog's own field, an extension of no offered type doesn't stay.
     applySelectedFilterExtension(name, type, filters);
+    m_host->setProperty("filterIndex", type);
     answer(context, {{"name", name}, {"isTooLong", isNameTooLong(name) ? "true" : "false"}});
 }
 
