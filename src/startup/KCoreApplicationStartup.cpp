@@ -56,6 +56,7 @@
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
+#include <QFontDatabase>
 #include <QLocale>
 #include <QSslConfiguration>
 #include <QStyleHints>
@@ -147,6 +148,9 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:Sandbox:Exec");
         corvane::GetSandboxController()->exec(productName, applicationName);
     }
+    // Loads the system's fonts in another thread, because nothing else takes as long before the first window.
+    // After the sandbox, which then has this thread, too.
+    corvane::KThreadPool::globalInstance()->run([] { QFontDatabase().families(); });
     {
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
         new KConfigCenterSdkLoader(this);
@@ -186,8 +190,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:accountSDK");
+        // Initialised by the first request or when the program has started, whichever comes first, so that the
+        // first window doesn't wait for the add-on.
         d->accountSdk = std::make_unique<kacctoutsdk::KAccountSdkProxy>();
-        d->accountSdk->init();
+        connect(d->threadTiming, &KThreadTiming::threadTiming, this, &KCoreApplication::getAccountSDK);
     }
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();
