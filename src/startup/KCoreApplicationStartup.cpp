@@ -133,8 +133,15 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         KLibraries::begin();
         KLibraries::setProof(KxPluginVerifier::isGenuine);
         registerPluginFinder();
+        // Reported on the next turn of the event loop, because services that the report needs may be loading
+        // the library.
         KLibraries::setLoadReporter([](const QString& name, bool isLoaded) {
-            KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
+            QMetaObject::invokeMethod(
+                qApp,
+                [name, isLoaded] {
+                    KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
+                },
+                Qt::QueuedConnection);
         });
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
@@ -190,8 +197,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:accountSDK");
-        // Initialised by the first request or when the program has started, whichever comes first, so that the
-        // first window doesn't wait for the add-on.
+        // Initialised by the first request or when the program has started, whichever comes first, so that
+        // the first window doesn't wait for the add-on.
         d->accountSdk = std::make_unique<kacctoutsdk::KAccountSdkProxy>();
         connect(d->threadTiming, &KThreadTiming::threadTiming, this, &KCoreApplication::getAccountSDK);
     }
