@@ -106,6 +106,7 @@ void FileDialogWindow::addCloud()
         {{"saveFileName", dialog.initialName()},
          {"Filters", dialog.allFilters()},
          {"FilterIndex", dialog.requestedFilterIndex()},
+         {"DefaultExt", dialog.request().defaultExtension},
          {"AppName", dialog.appName()},
          {"IsReturnCloudMetaData", dialog.options().returnCloudMetaData},
          {"IsOpenDirDialog", dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
@@ -121,7 +122,7 @@ void FileDialogWindow::addOtherClouds()
     if (!corvane::cloudService() || indexOfId(dialog.buildNavigationList(), NavigationId::OtherClouds) < 0)
         return;
     auto* const pane = new KThirdCloudCtrl(&d->dialog);
-    pane->setFilter(dialog.allFilters(), dialog.requestedFilterIndex());
+    pane->setFilter(dialog.allFilters(), dialog.requestedFilterIndex(), dialog.request().defaultExtension);
     pane->setFileName(dialog.initialName());
     addPage(DialogPage::OtherCloud, pane);
     d->otherClouds = new KThirdCloudLeftbar(this);

@@ -210,6 +210,7 @@ private:
     int m_firstSecurityFilterIndex = -1; // from 1 on
     int m_requestedFilterIndex = -1;
     int m_selectedFilterIndex = 1;
+    int m_pageFilterIndex = 0; // chosen on a cloud's page, from 1 on, or 0 if it isn't known
     int m_firstOfferedFilter = 0;
     DialogPlace m_initialPlace;
     QString m_initialName;

@@ -86,7 +86,8 @@ void KFileDialogEx::acceptTypedNames()
         refuse(cannotBeFound(text));
         return;
     }
-    const TypedNames names = TypedNames::read(m_face->fileNameText(), currentFolderPath());
+    const TypedNames names =
+        TypedNames::read(m_face->fileNameText(), currentFolderPath(), !m_request.isOpenDialog);
     if (std::any_of(names.paths.begin(), names.paths.end(), QDir::isRelativePath)) {
         refuse(m_request.isOpenDialog ? cannotBeFound(text) : cannotBeSaved(text));
     } else if (!names.pattern.isEmpty()) {

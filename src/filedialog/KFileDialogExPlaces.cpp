@@ -113,6 +113,7 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
     if (m_isPageChoiceRefused)
         return;
     m_results.openFromCloudWebview = true;
+    m_pageFilterIndex = m_cloudCtrl ? m_cloudCtrl->filterIndex() : 0;
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
     if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog)
@@ -131,6 +132,7 @@ void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
     if (m_options.returnCloudMetaData)
         m_results.cloudMetaData.append(NoCloudMetaData);
     m_results.openFromThirdCloud = true;
+    m_pageFilterIndex = choice.filterIndex;
     m_results.cloudFileId = choice.fileId;
     m_results.thirdCloudFileSize = choice.size;
     m_results.thirdCloudServerId = choice.svrId;

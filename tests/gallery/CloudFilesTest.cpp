@@ -105,7 +105,13 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     EXPECT_EQ(dialog.endings, 1);
 
     show(false);
-    ASSERT_TRUE(play("document.querySelector('li')", "document.getElementById('confirm').click()"));
+    // With its extension, the first name is one byte too long.
+    ASSERT_TRUE(play("document.querySelector('li')",
+                     "document.getElementById('name').value = 'x'.repeat(251);"
+                     "document.getElementById('confirm').click()"));
+    ASSERT_TRUE(play("document.getElementById('notice').textContent",
+                     "document.getElementById('name').value = 'Plan.';"
+                     "document.getElementById('confirm').click()"));
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
     EXPECT_EQ(chosen, root + "/Plan.docx");
 

@@ -396,6 +396,9 @@ TEST_F(MenuItemsTest, ASwitchFollowsWhetherItsActionIsEnabled)
     // The item can be switched on again.
     EXPECT_TRUE(item->isEnabled());
     EXPECT_TRUE(item->defaultWidget()->isEnabled());
+    const QAccessible::State heard = QAccessible::queryAccessibleInterface(item->defaultWidget())->state();
+    EXPECT_TRUE(heard.checkable);
+    EXPECT_FALSE(heard.checked);
 }
 
 // The text is moved for other items' icons only when the menu opens.

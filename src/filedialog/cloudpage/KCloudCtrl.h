@@ -29,6 +29,9 @@ public:
     // ID and the name of a place.
     bool opensLocations() const;
     void openLocation(const QString& id, const QString& name);
+    // Returns the number of the type that the user has chosen on the page, from 1 on, or 0 if the page
+    // doesn't have the property "filterIndex".
+    int filterIndex() const;
     // Lets the page show a tip in its upper left corner, with the size of place.
     void showHelpTip(bool isShown, const QRect& place);
     // Call when the dialog is closed. Closes the page and ignores its later signals.

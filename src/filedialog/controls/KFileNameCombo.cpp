@@ -31,8 +31,8 @@ void KFileNameCombo::setNames(const QStringList& names)
     if (names.isEmpty())
         return;
     m_names = names;
-    m_textOfNames = names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"';
-    setText(m_textOfNames);
+    setText(names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"');
+    m_textOfNames = text(); // the field cuts long texts
 }
 
 void KFileNameCombo::renameFile(const QString& oldName, const QString& name)

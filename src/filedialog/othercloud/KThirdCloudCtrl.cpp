@@ -111,9 +111,9 @@ void KThirdCloudCtrl::follow()
     });
 }
 
-void KThirdCloudCtrl::setFilter(const QString& filters, int index)
+void KThirdCloudCtrl::setFilter(const QString& filters, int index, const QString& defaultExtension)
 {
-    m_files->setFilter(filters, index);
+    m_files->setFilter(filters, index, defaultExtension);
 }
 
 void KThirdCloudCtrl::setFileName(const QString& name)
@@ -196,7 +196,7 @@ void KThirdCloudCtrl::onFileChosen(const KCloudFileItemInfo& file)
     if (path.isEmpty())
         showProblem(LoadFailed);
     else
-        finish({file.fileId, file.name, file.size, account.svrId, path});
+        finish({file.fileId, file.name, file.size, account.svrId, path, m_files->filterIndex()});
 }
 
 void KThirdCloudCtrl::onPlaceChosen(const QString& folderId, const QString& name)
@@ -212,7 +212,7 @@ void KThirdCloudCtrl::onPlaceChosen(const QString& folderId, const QString& name
         return;
     }
     KThirdCloudIpc::instance()->assoOtherCloudFile(account.svrId, path, folderId);
-    finish({{}, name, 0, account.svrId, path});
+    finish({{}, name, 0, account.svrId, path, m_files->filterIndex()});
 }
 
 void KThirdCloudCtrl::finish(const ThirdCloudChoice& choice)
