@@ -36,13 +36,12 @@ QStringList NameCompleter::splitPath(const QString& path) const
         whole = QDir::homePath() + path.mid(1);
     else if (!path.startsWith('/'))
         whole = m_folder() + '/' + path;
+    const int name = whole.lastIndexOf('/') + 1;
+    // The model doesn't know "..".
+    const QString folder = QDir::cleanPath(whole.left(name));
     // No file has this name.
-    if (m_isHidden(whole.left(whole.lastIndexOf('/') + 1)))
+    if (m_isHidden(folder))
         return {"//"};
     // The model's first item is the root folder.
-    QStringList parts = whole.split('/', Qt::SkipEmptyParts);
-    parts.prepend("/");
-    if (whole.endsWith('/'))
-        parts.append(QString());
-    return parts;
+    return QStringList("/") + folder.split('/', Qt::SkipEmptyParts) + QStringList(whole.mid(name));
 }
