@@ -5,6 +5,8 @@
 #include "Profile.h"
 #include "ResourceServer.h"
 
+#include <QFontInfo>
+#include <QGuiApplication>
 #include <QHash>
 #include <QTimer>
 #include <QUuid>
@@ -79,6 +81,8 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     connect(this, &QObject::destroyed, [profile = d->profile] { Q_UNUSED(profile) });
     setUrlRequestInterceptor(d->requests.get());
     livingPages().insert(d->id, this);
+    // Pages that name no font look like the program.
+    settings()->setFontFamily(QWebEngineSettings::SansSerifFont, QFontInfo(QGuiApplication::font()).family());
     // The code that shows the page decides on the keyboard focus.
     settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
     settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
