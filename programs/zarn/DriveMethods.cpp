@@ -209,6 +209,7 @@ ZarnIpcResult filesIn(const QStringList& texts)
          QDir(folder.path).entryInfoList(wanted, QDir::DirsFirst | QDir::LocaleAware)) {
         const DriveItem item = drive::itemAt(file.filePath());
         files.append(QJsonObject{{"id", item.fileId},
+                                 {"groupId", item.groupId},
                                  {"name", file.fileName()},
                                  {"place", item.cloudPath},
                                  {"path", file.filePath()},

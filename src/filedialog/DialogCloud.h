@@ -51,11 +51,13 @@ public: // Places
     void forgetWantedPlaces() { m_known.isFirstCompanyWanted = m_known.isCompanyDocumentsWanted = false; }
 
 public: // The cloud drive
-    FileDialogDriveNotice driveNotice() const;
+    // Returns why the files in the folder can't be used if it belongs to the cloud drive.
+    FileDialogDriveNotice driveNotice(const QString& folder) const;
     // Returns why nothing can be saved in the folder, or an empty string.
     QString problemOfSavingIn(const QString& folder) const;
     // Waits until it is known whether the document must stay in its company and what the folder's team
-    // allows, for a few seconds at most. Returns false if the company's rule is still unknown.
+    // allows, for a few seconds at most. Returns false if the company's rule is still unknown. If the cloud
+    // service couldn't tell the rule, requests it again.
     bool awaitRules();
     // Returns whether the document must stay in its company and the path is outside it.
     bool leavesCompany(const QString& path) const;
@@ -128,7 +130,8 @@ private:
     bool isInLockedCompany(int id) const;
     QString lockedFolder() const;
     bool isInOwnDrive(const QString& path) const;
-    bool findForeignAccount(FileDialogAccount& account) const;
+    bool findForeignAccount(const QString& folder, FileDialogAccount& account) const;
+    bool canBeCompanys(const QString& document) const;
     void applyTeamSecurity(bool isOn);
     bool followTeamSecurity();
     static void saveSyncFlag(bool isChecked);
@@ -139,6 +142,7 @@ private:
     QString m_companyRuleCall; // the pending call that decides whether the document must stay in its company
     QString m_teamCall;        // the pending call for the team of the folder that is shown
     QDeadlineTimer m_answerLimit;
+    bool m_hasCompanyRuleFailed = false; // whether the last call for the company's rule has failed
     bool m_isSyncReported = false;
     bool m_isSyncWanted = false; // as soon as the user has signed in
 };

@@ -21,6 +21,7 @@ using namespace vek::zarn;
 void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
     m_companyRuleCall.clear();
+    m_hasCompanyRuleFailed = !ok;
     if (!face())
         return;
     if (!ok || result.code != 0) {
@@ -114,6 +115,7 @@ void DialogCloud::onGetCorpSpecialInfo(bool, const QString&, const GetCorpSpecia
 void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileIdByFilePathResult& result)
 {
     m_companyRuleCall.clear();
+    m_hasCompanyRuleFailed = !ok;
     if (!ok || result.code != 0 || result.fileId.empty())
         return;
     GetCloudFileInfoArg argument;
@@ -124,7 +126,9 @@ void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileId
 void DialogCloud::onGetCloudFileInfo(bool ok, const QString&, const GetCloudFileInfoResult& result)
 {
     m_companyRuleCall.clear();
-    if (!ok || result.code != 0 || result.companyId.empty())
+    m_hasCompanyRuleFailed = !ok;
+    // The ID of the user's own files is 0.
+    if (!ok || result.code != 0 || result.companyId.empty() || result.companyId == "0")
         return;
     GetSpreadControlArg argument;
     argument.companyIdList = {result.companyId};
@@ -134,7 +138,8 @@ void DialogCloud::onGetCloudFileInfo(bool ok, const QString&, const GetCloudFile
 void DialogCloud::onGetSpreadControl(bool ok, const QString&, const GetSpreadControlResult& result)
 {
     m_companyRuleCall.clear();
-    if (!ok || result.code != 0 || !face() || result.companies.empty() || !result.companies.back().isOn)
+    m_hasCompanyRuleFailed = !ok || result.code != 0;
+    if (m_hasCompanyRuleFailed || !face() || result.companies.empty() || !result.companies.back().isOn)
         return;
     const QString company = text(result.companies.back().companyId);
     const int id = navigationIdOf(company);

@@ -2,6 +2,7 @@
 
 #include "core/CloudUser.h"
 #include "core/FileKinds.h"
+#include "core/PathHelpers.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/PathInside.h"
@@ -14,7 +15,7 @@
 #include <QDir>
 #include <QTimer>
 
-// Rules of the cloud drive and of companies for the folder that is shown.
+// Rules of the cloud drive and of companies for folders.
 
 void DialogCloud::openFirstCompany()
 {
@@ -31,13 +32,12 @@ void DialogCloud::openCompanyDocuments()
         m_dialog.openPlace(NavigationId::MyCompanyDocuments);
 }
 
-bool DialogCloud::findForeignAccount(FileDialogAccount& account) const
+bool DialogCloud::findForeignAccount(const QString& folder, FileDialogAccount& account) const
 {
-    const QString path = m_dialog.currentFolderPath();
-    if (path.isEmpty() || m_known.accounts.isEmpty() || !hasSeveralAccounts())
+    if (folder.isEmpty() || m_known.accounts.isEmpty() || !hasSeveralAccounts())
         return false;
-    const QString owner = cloudDriveRootLookup(path);
-    const QString space = cloudDriveSpaceOfPath(path);
+    const QString owner = cloudDriveRootLookup(folder);
+    const QString space = cloudDriveSpaceOfPath(folder);
     if (owner.isEmpty() || space.isEmpty() || owner == corvane::cloudUserId())
         return false;
     for (const FileDialogAccount& other : m_known.accounts) {
@@ -51,17 +51,16 @@ bool DialogCloud::findForeignAccount(FileDialogAccount& account) const
     return false;
 }
 
-FileDialogDriveNotice DialogCloud::driveNotice() const
+FileDialogDriveNotice DialogCloud::driveNotice(const QString& folder) const
 {
-    if (!face() || !krt::product::isWin10VekDriveModeOn() || !hasService() ||
-        !cloudDriveIsUnderRoot(m_dialog.currentFolderPath()))
+    if (!face() || !krt::product::isWin10VekDriveModeOn() || !hasService() || !cloudDriveIsUnderRoot(folder))
         return {};
     if (!vekdrivert::isSystemEnvCompatibleVekDrive())
         return {FileDialogDriveNotice::Reinstall};
     if (!isSignedIn())
         return {FileDialogDriveNotice::NotLoggedIn};
     FileDialogDriveNotice notice{FileDialogDriveNotice::NoAccess};
-    return findForeignAccount(notice.account) ? notice : FileDialogDriveNotice();
+    return findForeignAccount(folder, notice.account) ? notice : FileDialogDriveNotice();
 }
 
 QString DialogCloud::problemOfSavingIn(const QString& folder) const
@@ -69,7 +68,7 @@ QString DialogCloud::problemOfSavingIn(const QString& folder) const
     if (!krt::product::isWin10VekDriveModeOn())
         return {};
     const QString special = m_known.specialLocations.value(QDir::cleanPath(folder).toLower());
-    switch (driveNotice().reason) {
+    switch (driveNotice(folder).reason) {
     case FileDialogDriveNotice::NotLoggedIn:
         return KFileDialogEx::tr("Cannot save to %1 without logging in. Please log in and try again")
             .arg(krt::product::getVEKDriveDisplayName());
@@ -88,18 +87,36 @@ QString DialogCloud::problemOfSavingIn(const QString& folder) const
                      .arg(special);
 }
 
+// Returns whether the document is in the cloud and not among the user's own files.
+bool DialogCloud::canBeCompanys(const QString& document) const
+{
+    if (document.isEmpty() || !corvane::checkIsCloudFile(document))
+        return false;
+    const QString space = cloudDriveSpaceOfPath(document);
+    if (!space.isEmpty() || krt::product::isWin10VekDriveModeOn())
+        return space != "个人文档";
+    KZarnIpcLoginCache login;
+    if (hasService())
+        corvane::cloudService()->getUserLoginInfo(&login);
+    return !corvane::isInsideFolder(document, login.syncFileRootPath);
+}
+
 bool DialogCloud::awaitRules()
 {
-    const QString& document = m_dialog.request().originalFullName;
-    const bool canBeCompanys = !document.isEmpty() && corvane::checkIsCloudFile(document) &&
-                               cloudDriveSpaceOfPath(document) != "个人文档";
+    const bool isRuleNeeded = canBeCompanys(m_dialog.request().originalFullName);
+    if (isRuleNeeded && m_hasCompanyRuleFailed && m_companyRuleCall.isEmpty())
+        requestCompanies();
     const auto isCompanyRuleKnown = [&] {
-        return !canBeCompanys || m_companyRuleCall.isEmpty() || !m_known.lockedCompany.isEmpty();
+        return !isRuleNeeded || !m_known.lockedCompany.isEmpty() ||
+               (m_companyRuleCall.isEmpty() && !m_hasCompanyRuleFailed);
+    };
+    const auto isWaiting = [&] {
+        return !m_teamCall.isEmpty() || (!isCompanyRuleKnown() && !m_companyRuleCall.isEmpty());
     };
     QTimer limit;
     limit.setSingleShot(true);
     limit.start(int(m_answerLimit.remainingTime()));
-    while ((!isCompanyRuleKnown() || !m_teamCall.isEmpty()) && limit.isActive())
+    while (isWaiting() && limit.isActive())
         QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
     return isCompanyRuleKnown();
 }

@@ -54,7 +54,6 @@ struct FileDialogOptions
     bool cacheFullPath = false;
     bool showLumioEducationTab = false;
     bool quillMode = false;
-    bool quillShelllessMode = false;
     // Whether the dialog stays in the first folder. Set by the dialog once it has chosen where to start.
     bool ignoreCloudItemLogic = false;
     bool allowMultiSelect = false;
@@ -90,6 +89,9 @@ struct FileDialogOptions
     std::function<void(const QObject* dialog, QWidget* window)> nseClickCallback;
 };
 
+// The item of FileDialogResults::cloudMetaData for a file outside the suite's cloud.
+constexpr char NoCloudMetaData[] = "-1|-1";
+
 // The results of a file dialog, beside the chosen paths.
 struct FileDialogResults
 {
@@ -114,7 +116,7 @@ struct FileDialogResults
     QString cloudFileId;
     QString lastFolder;
     QStringList openDirResults;
-    QStringList cloudMetaData;
+    QStringList cloudMetaData; // the IDs of a file and of its group, separated by "|"
     QStringList onlineFileNames;
     bool fileNameHasQuotes = false;
     bool keepsExtensionData = false;

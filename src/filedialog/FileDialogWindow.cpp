@@ -17,6 +17,7 @@
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
+#include "filedialog/panes/KRecentvisitContainter.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
@@ -92,7 +93,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // The list of suggested names keeps Return from the dialog, but not from the field.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
-    connect(d->name, &NuvoLineEditor::textEdited, this, [this] { d->latestFolder.clear(); });
+    connect(d->name, &NuvoLineEditor::textEdited, this, [this](const QString& name) {
+        d->latestFolder.clear();
+        if (currentPlace() == DialogPlace::recent())
+            d->recent->followTyping(name);
+    });
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
     connect(d->places, &KNameSpaceList::placeChosen, this,
             [this](int id) { d->dialog.onNavItemActivated(id); });
@@ -150,8 +155,12 @@ FileDialogWindow::~FileDialogWindow()
 void FileDialogWindow::startContents()
 {
     const auto completeNames = [this] {
-        d->name->completeFrom(static_cast<QFileSystemModel*>(d->files->files()),
-                              [this] { return currentPlace().path(); });
+        const DialogCloud& cloud = d->dialog.cloud();
+        d->name->completeFrom(
+            static_cast<QFileSystemModel*>(d->files->files()), [this] { return currentPlace().path(); },
+            [&cloud](const QString& folder) {
+                return cloud.driveNotice(folder).reason != FileDialogDriveNotice::None;
+            });
     };
     completeNames();
     connect(d->files, &FilesPane::modelChanged, this, completeNames);

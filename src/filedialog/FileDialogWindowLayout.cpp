@@ -87,6 +87,7 @@ void FileDialogWindow::build()
         widget->setVisible(!isOfFolders);
     d->files->setFoldersOnly(isOfFolders);
     d->files->setMultiSelect(options.allowMultiSelect);
+    d->files->setSaving(!dialog.isOpenDialog());
     addRecentFiles();
     addCloud();
     addOtherClouds();
@@ -106,7 +107,9 @@ void FileDialogWindow::addCloud()
         {{"saveFileName", dialog.initialName()},
          {"Filters", dialog.allFilters()},
          {"FilterIndex", dialog.requestedFilterIndex()},
+         {"DefaultExt", dialog.request().defaultExtension},
          {"AppName", dialog.appName()},
+         {"IsReturnCloudMetaData", dialog.options().returnCloudMetaData},
          {"IsOpenDirDialog", dialog.options().isOpenDirDialog || dialog.options().isOpenSaveFileDialog}});
     addPage(DialogPage::Cloud, cloud);
     connect(cloud, &KCloudCtrl::fileChosen, this,
@@ -120,7 +123,7 @@ void FileDialogWindow::addOtherClouds()
     if (!corvane::cloudService() || indexOfId(dialog.buildNavigationList(), NavigationId::OtherClouds) < 0)
         return;
     auto* const pane = new KThirdCloudCtrl(&d->dialog);
-    pane->setFilter(dialog.allFilters(), dialog.requestedFilterIndex());
+    pane->setFilter(dialog.allFilters(), dialog.requestedFilterIndex(), dialog.request().defaultExtension);
     pane->setFileName(dialog.initialName());
     addPage(DialogPage::OtherCloud, pane);
     d->otherClouds = new KThirdCloudLeftbar(this);

@@ -32,7 +32,7 @@ void FileDialogWindow::updateNotice()
     if (d->page != DialogPage::Files && d->page != DialogPage::Notice)
         return;
     QWidget* page = nullptr;
-    const FileDialogDriveNotice notice = d->dialog.cloud().driveNotice();
+    const FileDialogDriveNotice notice = d->dialog.cloud().driveNotice(currentPlace().path());
     switch (notice.reason) {
     case FileDialogDriveNotice::NotLoggedIn:
         page = pageIn<KNotLoginWidget>(d->pages);

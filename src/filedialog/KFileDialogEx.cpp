@@ -76,6 +76,8 @@ void KFileDialogEx::showSearchPage()
 void KFileDialogEx::relayoutWithSavedPage()
 {
     m_face->switchPage(m_savedPage);
+    // The account may have changed during the search.
+    m_face->updateNotice();
 }
 
 void KFileDialogEx::finishDialog(bool saveMainPage)
@@ -86,6 +88,11 @@ void KFileDialogEx::finishDialog(bool saveMainPage)
     if (saveMainPage)
         DialogRecords(*this).saveDefaultMainPageIndex();
     m_face->end(false);
+}
+
+bool KFileDialogEx::allowsSaving(const QString& path)
+{
+    return !refusesLeavingCompany(path);
 }
 
 #include "moc_KFileDialogEx.cpp"

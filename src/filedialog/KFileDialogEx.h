@@ -128,9 +128,6 @@ public: // Confirming
     // Lets the program save the encrypted document itself, and closes the dialog if it does. Returns false if
     // the document can't be saved here.
     bool letHostEncrypt();
-    // Adds a path that a component of the program has chosen on the cloud's page. Returns 2 if the path is
-    // added, 1 if this dialog refuses it, and 3 if the program accepts no paths.
-    int onReturnFilePath(const QString& path);
 
 public: // Reports
     // Follows the cloud service and the recent folders while the dialog is open.
@@ -152,6 +149,7 @@ public: // As the panes see the dialog
     void confirm() override;
     void cancel() override;
     void finishDialog(bool saveMainPage) override;
+    bool allowsSaving(const QString& path) override;
     void showSearchPage() override;
     void relayoutWithSavedPage() override;
 
@@ -185,6 +183,7 @@ private: // Confirming
     void acceptFiles(const QStringList& paths);
     void acceptFolderResult();
     void acceptSaving(const QString& path, bool isQuoted);
+    bool refusesOpeningIn(const QString& folder);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
     // Returns whether the document must stay in its company and path is outside it, or whether that can't be
@@ -211,6 +210,7 @@ private:
     int m_firstSecurityFilterIndex = -1; // from 1 on
     int m_requestedFilterIndex = -1;
     int m_selectedFilterIndex = 1;
+    int m_pageFilterIndex = 0; // chosen on a cloud's page, from 1 on, or 0 if it isn't known
     int m_firstOfferedFilter = 0;
     DialogPlace m_initialPlace;
     QString m_initialName;

@@ -1,4 +1,5 @@
 #include "core/PathHelpers.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
@@ -85,7 +86,8 @@ void KFileDialogEx::acceptTypedNames()
         refuse(cannotBeFound(text));
         return;
     }
-    const TypedNames names = TypedNames::read(m_face->fileNameText(), currentFolderPath());
+    const TypedNames names =
+        TypedNames::read(m_face->fileNameText(), currentFolderPath(), !m_request.isOpenDialog);
     if (std::any_of(names.paths.begin(), names.paths.end(), QDir::isRelativePath)) {
         refuse(m_request.isOpenDialog ? cannotBeFound(text) : cannotBeSaved(text));
     } else if (!names.pattern.isEmpty()) {
@@ -94,7 +96,9 @@ void KFileDialogEx::acceptTypedNames()
         if (showFiles(DialogPlace(names.paths.first())))
             m_face->setFileNameText(QString());
     } else if (m_request.isOpenDialog) {
-        acceptFiles(names.paths);
+        if (std::none_of(names.paths.begin(), names.paths.end(),
+                         [this](const QString& path) { return refusesOpeningIn(QFileInfo(path).path()); }))
+            acceptFiles(names.paths);
     } else if (names.paths.size() > 1) {
         refuse(tr("Invalid file name, please enter the correct file name"));
     } else if (text.endsWith('/')) {
@@ -102,6 +106,16 @@ void KFileDialogEx::acceptTypedNames()
     } else if (!names.paths.isEmpty()) {
         acceptSaving(names.paths.first(), names.isQuoted);
     }
+}
+
+// Says that the cloud drive's files can't be used if a notice hides those in the folder. Returns false if
+// they are visible.
+bool KFileDialogEx::refusesOpeningIn(const QString& folder)
+{
+    if (m_cloud->driveNotice(folder).reason == FileDialogDriveNotice::None)
+        return false;
+    refuse(tr("%1\nThe files in this folder can't be used now. The folder shows why.").arg(folder));
+    return true;
 }
 
 void KFileDialogEx::acceptFiles(const QStringList& paths)
@@ -165,10 +179,10 @@ void KFileDialogEx::acceptFolderResult()
     const QString shown = currentFolderPath();
     if (folders.isEmpty() && !shown.isEmpty())
         folders.append(shown);
-    const bool isSaving = !m_request.isOpenDialog;
-    if (folders.isEmpty() ||
-        (isSaving && std::any_of(folders.begin(), folders.end(),
-                                 [this](const QString& folder) { return refusesSavingIn(folder); })))
+    const auto isRefused = [this](const QString& folder) {
+        return m_request.isOpenDialog ? refusesOpeningIn(folder) : refusesSavingIn(folder);
+    };
+    if (folders.isEmpty() || std::any_of(folders.begin(), folders.end(), isRefused))
         return;
     m_results.openDirResults = folders;
     m_face->end(true);
@@ -177,7 +191,7 @@ void KFileDialogEx::acceptFolderResult()
 void KFileDialogEx::finish(const QStringList& paths)
 {
     if (m_options.returnCloudMetaData) {
-        m_results.cloudMetaData.append("-1|-1"); // the reply for local files
+        m_results.cloudMetaData.append(NoCloudMetaData);
         m_face->end(false);
         return;
     }

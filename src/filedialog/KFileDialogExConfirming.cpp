@@ -107,7 +107,7 @@ bool KFileDialogEx::refusesSaving(const QString& name)
     }
     if (m_options.isOpenSaveFileDialog)
         return false;
-    const TypedNames typed = TypedNames::read(name, currentFolderPath());
+    const TypedNames typed = TypedNames::read(name, currentFolderPath(), true);
     const QString path = typed.paths.value(0);
     const bool isFolder = QFileInfo(path).isDir();
     if (!isFolder && typed.pattern.isEmpty() && name.section('/', -1).lastIndexOf('.') == 0) {
@@ -166,7 +166,7 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
 
     if (m_options.returnCloudMetaData) {
         m_results.cloudMetaData.append(choice.flags & CloudFlags ? choice.cloudFileId + '|' + choice.groupId
-                                                                 : "-1|-1");
+                                                                 : NoCloudMetaData);
         endWith({});
     } else if (!choice.localPath.isEmpty() && !answersInTime(choice.localPath)) {
         refuse(isGone(choice.localPath));

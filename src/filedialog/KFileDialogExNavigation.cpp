@@ -320,9 +320,11 @@ private:
             m_entries.insert(position++, place);
     }
 
+    // Adds other providers' clouds, in which only files can be chosen.
     void addOtherClouds()
     {
-        if (!m_isAdjusted || !m_options.showThirdCloud || !isThirdCloudOn())
+        const bool isOfFolders = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
+        if (!m_isAdjusted || !m_options.showThirdCloud || isOfFolders || !isThirdCloudOn())
             return;
         m_entries.append(separator());
         NavigationEntry bar = entry(NavigationId::OtherClouds, {}, "");

@@ -113,8 +113,13 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
     if (m_isPageChoiceRefused)
         return;
     m_results.openFromCloudWebview = true;
+    m_pageFilterIndex = m_cloudCtrl ? m_cloudCtrl->filterIndex() : 0;
     m_locationReportPending = 1;
     m_results.cloudFileId = fileId;
+    if (m_options.returnCloudMetaData && !m_options.isOpenDirDialog)
+        m_results.cloudMetaData.append(fileId.isEmpty()       ? NoCloudMetaData
+                                       : fileId.contains('|') ? fileId
+                                                              : fileId + '|');
     if (path.isEmpty())
         return;
     const bool isFolder = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
@@ -124,10 +129,10 @@ void KFileDialogEx::acceptCloudFile(const QString& fileId, const QString& path)
 // Reports an opened file by its name, because its ID identifies it, and a saved one by its full path.
 void KFileDialogEx::acceptOtherCloudFile(const ThirdCloudChoice& choice)
 {
-    m_isPageChoiceRefused = refusesLeavingCompany(choice.path);
-    if (m_isPageChoiceRefused)
-        return;
+    if (m_options.returnCloudMetaData)
+        m_results.cloudMetaData.append(NoCloudMetaData);
     m_results.openFromThirdCloud = true;
+    m_pageFilterIndex = choice.filterIndex;
     m_results.cloudFileId = choice.fileId;
     m_results.thirdCloudFileSize = choice.size;
     m_results.thirdCloudServerId = choice.svrId;

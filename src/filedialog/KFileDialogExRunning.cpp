@@ -145,7 +145,9 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
         m_selectedFilterIndex = chosenFilterIndex();
         // The field for the type isn't the one on the cloud's page.
         if (m_results.openFromCloudWebview || m_results.openFromThirdCloud)
-            m_selectedFilterIndex = filterOfName(m_chosenPaths.value(0), m_allFilters, m_selectedFilterIndex);
+            m_selectedFilterIndex =
+                filterOfName(m_chosenPaths.value(0), m_allFilters,
+                             m_pageFilterIndex > 0 ? m_pageFilterIndex : m_selectedFilterIndex);
         m_results.keepsExtensionData =
             SaveFormats(*this).checkSaveExtensionWithExtObjects(m_selectedFilterIndex);
         if (isConfirmed || m_results.openFromCloudWebview)

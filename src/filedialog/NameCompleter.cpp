@@ -4,10 +4,12 @@
 #include <QFileSystemModel>
 #include <QListView>
 
-NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> folder, QObject* parent)
+NameCompleter::NameCompleter(QFileSystemModel* files, std::function<QString()> folder,
+                             std::function<bool(const QString& folder)> isHidden, QObject* parent)
     : QCompleter(files, parent)
     , m_files(files)
     , m_folder(std::move(folder))
+    , m_isHidden(std::move(isHidden))
 {
     setCaseSensitivity(Qt::CaseInsensitive);
     // Without this, the list measures every file of the folder at each key.
@@ -29,15 +31,21 @@ QStringList NameCompleter::splitPath(const QString& path) const
 {
     if (path.isEmpty())
         return {QString()};
+    const QStringList nothing{"//"}; // no file has this name
     QString whole = path;
-    if (path == "~" || path.startsWith("~/"))
+    if (path == "~" || path.startsWith("~/")) {
         whole = QDir::homePath() + path.mid(1);
-    else if (!path.startsWith('/'))
+    } else if (!path.startsWith('/')) {
+        // Places such as "Recent" have no folder in which the name could begin.
+        if (m_folder().isEmpty())
+            return nothing;
         whole = m_folder() + '/' + path;
+    }
+    const int name = whole.lastIndexOf('/') + 1;
+    // The model doesn't know "..".
+    const QString folder = QDir::cleanPath(whole.left(name));
+    if (m_isHidden(folder))
+        return nothing;
     // The model's first item is the root folder.
-    QStringList parts = whole.split('/', Qt::SkipEmptyParts);
-    parts.prepend("/");
-    if (whole.endsWith('/'))
-        parts.append(QString());
-    return parts;
+    return QStringList("/") + folder.split('/', Qt::SkipEmptyParts) + QStringList(whole.mid(name));
 }

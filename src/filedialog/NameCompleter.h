@@ -6,11 +6,13 @@
 
 class QFileSystemModel;
 
-// Completes file names in the folder that the dialog shows, and full paths.
+// Completes file names in the folder that the dialog shows, and full paths. Doesn't name files in folders for
+// which isHidden returns true.
 class NameCompleter : public QCompleter
 {
 public:
-    NameCompleter(QFileSystemModel* files, std::function<QString()> folder, QObject* parent);
+    NameCompleter(QFileSystemModel* files, std::function<QString()> folder,
+                  std::function<bool(const QString& folder)> isHidden, QObject* parent);
 
     QString pathFromIndex(const QModelIndex& index) const override;
     QStringList splitPath(const QString& path) const override;
@@ -18,4 +20,5 @@ public:
 private:
     QFileSystemModel* const m_files;
     const std::function<QString()> m_folder;
+    const std::function<bool(const QString& folder)> m_isHidden;
 };

@@ -1,3 +1,8 @@
 #include "filedialog/PaneDialog.h"
 
 PaneDialog::~PaneDialog() = default;
+
+bool PaneDialog::allowsSaving(const QString&)
+{
+    return true;
+}

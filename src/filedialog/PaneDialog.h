@@ -32,6 +32,10 @@ public:
     // page.
     virtual void finishDialog(bool saveMainPage) = 0;
 
+    // Returns whether the document may be saved under a path that a pane has chosen. If not, tells the user
+    // why.
+    virtual bool allowsSaving(const QString& path);
+
     // Shows the search results instead of the files, until relayoutWithSavedPage() is called.
     virtual void showSearchPage() = 0;
     virtual void relayoutWithSavedPage() = 0;

@@ -14,9 +14,11 @@ bool isList(const QString& text)
     return quotedNames.match(text).hasMatch();
 }
 
-bool isPattern(const QString& text)
+bool isPattern(const QString& text, bool isSaving)
 {
-    return !text.contains('/') && (text.contains('*') || text.contains('?'));
+    if (text.contains('/'))
+        return false;
+    return isSaving ? text.startsWith('*') : text.contains('*') || text.contains('?');
 }
 
 bool takesAll(const QStringList& patterns)
@@ -61,7 +63,7 @@ bool isNameTooLong(const QString& name)
     return QFile::encodeName(name).size() > mostBytes;
 }
 
-TypedNames TypedNames::read(const QString& text, const QString& folder)
+TypedNames TypedNames::read(const QString& text, const QString& folder, bool isSaving)
 {
     TypedNames names;
     const QString typed = text.trimmed();
@@ -75,7 +77,7 @@ TypedNames TypedNames::read(const QString& text, const QString& folder)
             return names;
         }
     }
-    if (isPattern(typed)) {
+    if (isPattern(typed, isSaving)) {
         names.pattern = typed;
     } else if (!isList(typed)) {
         names.paths.append(pathOfName(typed, folder));

@@ -7,8 +7,10 @@
 // The names that the user has typed into the file dialog's field.
 struct CORVANE_TEST_EXPORT TypedNames
 {
-    // Reads one name, or several in double quotes. Relative names begin in folder, "~" is the home folder.
-    static TypedNames read(const QString& text, const QString& folder);
+    // Reads one name, or several in double quotes. Relative names begin in folder, "~" is the home folder. If
+    // isSaving is true, only a text that begins with an asterisk is a pattern, because a document can have a
+    // name such as "What now?".
+    static TypedNames read(const QString& text, const QString& folder, bool isSaving = false);
 
     QStringList paths;
     // Whether the name was in double quotes. It is then used exactly as typed.

@@ -2,6 +2,7 @@
 
 #include "platform/WholeFile.h"
 #include "support/HostTest.h"
+#include "support/Input.h"
 #include "support/LoggedLines.h"
 #include "support/PageUser.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
@@ -13,8 +14,10 @@
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
 
 #include <QDir>
+#include <QElapsedTimer>
 #include <QPushButton>
 #include <QTemporaryDir>
+#include <QTimer>
 
 namespace {
 
@@ -43,7 +46,7 @@ TEST_F(PageConditionsTest, EveryRuleIsForAFunctionThatThereIs)
         KxWebViewJSContext context;
         const QString function = rule.function;
         const QByteArray slot = function.toLatin1() + "(KxWebViewJSContext&)";
-        EXPECT_TRUE(function == "link" || function.startsWith("Application.") ||
+        EXPECT_TRUE(function == "link" || function == "folder" || function.startsWith("Application.") ||
                     object.handleMethod(function, context, false) ||
                     std::any_of(std::begin(dialogs), std::end(dialogs),
                                 [&](const QMetaObject* type) { return type->indexOfSlot(slot) >= 0; }))
@@ -184,8 +187,13 @@ TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)
     const QPushButton* const yes = question.addButton(QMessageBox::Yes);
     question.setDefaultButton(QMessageBox::Yes);
     question.show();
-    EXPECT_FALSE(yes->isEnabled());
+    QElapsedTimer sinceKey;
+    QTimer::singleShot(300, &question, [&] {
+        support::press(&question, Qt::Key_Space);
+        sinceKey.start();
+    });
     EXPECT_TRUE(waitFor([&] { return yes->isEnabled(); }));
+    EXPECT_GE(sinceKey.elapsed(), 400);
     EXPECT_TRUE(yes->isDefault());
 }
 

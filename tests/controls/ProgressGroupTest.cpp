@@ -68,10 +68,12 @@ TEST_F(ProgressGroupTest, WrappedTextIsAllThere)
     for (const auto direction : {NuvoProgressRingGroup::Horizontal, NuvoProgressRingGroup::Vertical}) {
         NuvoProgressRingGroup group(nullptr, direction);
         group.setText(QString("Some words ").repeated(10));
-        group.resize(220, 300);
-        group.show();
         const QWidget* const label = group.subControl(NuvoProgressRingGroup::ContentLabel);
-        EXPECT_GE(label->height(), label->heightForWidth(label->width()));
+        for (const int width : {220, 800}) {
+            group.resize(width, 300);
+            group.show();
+            EXPECT_GE(label->height(), label->heightForWidth(label->width())) << width;
+        }
     }
 }
 

@@ -242,6 +242,8 @@ TEST_F(ProgressTest, ASmallRingHasItsPercentageBesideIt)
 
     ring.resize(80, 160);
     EXPECT_EQ(ring.grab().toImage().copy(0, 24, 80, 32), image);
+    ring.resize(300, 32);
+    EXPECT_EQ(ring.grab().toImage().copy(0, 0, 80, 32), image);
 }
 
 TEST_F(ProgressTest, NoSpeedIsTooHigh)

@@ -173,6 +173,7 @@ TEST_F(ListsAndTreesTest, ATreeThatIsHiddenGivesTheFocusAway)
 
 TEST_F(ListsAndTreesTest, ARowIsRenamedWhereItsTextIs)
 {
+    const support::ShippedSkin skin;
     for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft}) {
         const auto tree = createTree(direction);
         QTreeWidgetItem* const folder = tree->topLevelItem(0);
@@ -181,6 +182,7 @@ TEST_F(ListsAndTreesTest, ARowIsRenamedWhereItsTextIs)
         const auto* const field = tree->viewport()->findChild<QLineEdit*>();
         ASSERT_TRUE(field);
         EXPECT_EQ(field->geometry(), rectOf(*tree, folder, Delegate::Text));
+        EXPECT_TRUE(field->hasFrame());
     }
 }
 
@@ -202,6 +204,7 @@ TEST_F(ListsAndTreesTest, CheckBoxesAreTickedWhereTheyArePainted)
         for (const bool hasRootIndicators : {true, false}) {
             const auto tree = createTree(direction);
             tree->setRootIsDecorated(hasRootIndicators);
+            static_cast<Delegate*>(tree->itemDelegate())->setSubElementSize(Delegate::CheckBox, 20, 20);
             QTreeWidgetItem* const folder = tree->topLevelItem(0);
             for (QTreeWidgetItem* const item : {folder, folder->child(0)}) {
                 item->setCheckState(0, Qt::Unchecked);

@@ -3,13 +3,17 @@
 #include "core/CloudUser.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
-#include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "filedialog/controls/KFileNameCombo.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
+#include "support/Files.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
 
+#include <QApplication>
+#include <QCompleter>
 #include <QDir>
+#include <QFileSystemModel>
 #include <QPointer>
 #include <QTimer>
 
@@ -147,10 +151,7 @@ TEST_F(CloudPlacesTest, keepsADocumentInTheCompanyThatWantsIt)
     EXPECT_EQ(dialog.results().openDirResults, QStringList(drive + "/Team Doc"));
     dialog.options().isOpenSaveFileDialog = false;
     // Other clouds and encryption can't take it out of the company, either.
-    ThirdCloudChoice choice;
-    choice.path = QDir::homePath() + "/othercloud/Plan 2.docx";
-    dialog.acceptOtherCloudFile(choice);
-    EXPECT_FALSE(dialog.results().openFromThirdCloud);
+    EXPECT_FALSE(dialog.allowsSaving(QDir::homePath() + "/othercloud/Plan 2.docx"));
     FakeHost host;
     host.isEncrypting = true;
     dialog.options().host = &host;
@@ -209,19 +210,35 @@ TEST_F(CloudPlacesTest, savesACompanysDocumentOnlyBesideItselfWhileTheServiceIsS
     {
         QString asynCallEx(const QString&, const QGenericArgument&, QObject*, const QString&) override
         {
-            return "pending";
+            return isRunning ? "pending" : "";
         }
+        bool isRunning = true;
     };
     const QString folder = cloudDriveCompanyPlace("34", "Harbour Works/Team Doc").path();
     const std::unique_ptr<KCloudSvrProxy> answering =
         std::exchange(application.cloud, std::make_unique<SilentCloud>());
-    application.cloud->zarnEventObject();
+    auto* const silent = static_cast<SilentCloud*>(application.cloud.get());
+    silent->zarnEventObject();
     EXPECT_TRUE(waitFor([this] { return application.cloud->isLogined(); }));
+    const auto isRefusedIn = [this](const QString& folder) {
+        face->name = folder + "/Plan 2.docx";
+        return dialog.onOkCommand();
+    };
     open(false, folder + "/Plan.docx");
-    face->name = QDir::homePath() + "/Plan 2.docx";
-    EXPECT_TRUE(dialog.onOkCommand());
-    face->name = folder + "/Plan 2.docx";
-    EXPECT_FALSE(dialog.onOkCommand());
+    EXPECT_TRUE(isRefusedIn(QDir::homePath()));
+    EXPECT_FALSE(isRefusedIn(folder));
+    // A call that has failed doesn't tell the rule, either.
+    silent->isRunning = false;
+    const auto fail = [this] {
+        QMetaObject::invokeMethod(&dialog.cloud(), "onGetFileIdByFilePath", Q_ARG(bool, false),
+                                  Q_ARG(QString, {}), Q_ARG(vek::zarn::GetFileIdByFilePathResult, {}));
+    };
+    fail();
+    EXPECT_TRUE(isRefusedIn(QDir::homePath()));
+    EXPECT_FALSE(isRefusedIn(folder));
+    open(false, cloudDrivePersonalPlace().path() + "/Plan.docx");
+    fail();
+    EXPECT_FALSE(isRefusedIn(QDir::homePath())) << "the user's own document";
 }
 
 // Lets dialogs offer the box "Cloud Sync", which only the older layout has.
@@ -262,19 +279,60 @@ TEST_F(CloudSyncTest, uploadsADocumentOnlyIfTheBoxIsTicked)
     }
 }
 
+TEST_F(CloudPlacesTest, opensNothingThatANoticeHides)
+{
+    const QString drive = cloudDrivePersonalPlace().path();
+    const QString hidden = support::writeFile(drive + "/Plan.docx", "");
+    const QString visible = support::writeFile(QDir::homePath() + "/Plan.docx", "");
+    cloud.logout("test");
+    ASSERT_TRUE(waitFor([this] { return !cloud.isLogined(); }));
+    FileDialogRequest request;
+    request.initialDir = drive;
+    QStringList paths;
+    QTimer::singleShot(0, [&] {
+        FileDialogFace& window = *dialog.face();
+        EXPECT_EQ(window.currentPageKind(), DialogPage::Notice);
+        auto* const name = window.widget()->findChild<KFileNameCombo*>();
+        QCompleter* const completer = name->completer();
+        const auto* const files = static_cast<QFileSystemModel*>(completer->model());
+        const auto isCompleted = [=](const QString& start) {
+            completer->setCompletionPrefix(start);
+            return completer->completionCount() > 0;
+        };
+        EXPECT_TRUE(waitFor([&] { return files->rowCount(files->index(drive)) > 0; }));
+        EXPECT_TRUE(waitFor([&] { return isCompleted(QDir::homePath() + "/Pl"); }));
+        for (const QString& typed : {QString("Plan.docx"), hidden}) {
+            EXPECT_FALSE(isCompleted(typed)) << qPrintable(typed);
+            QTimer::singleShot(0, window.widget(), [] { QApplication::activeModalWidget()->close(); });
+            window.setFileNameText(typed);
+            window.confirm();
+        }
+        window.setFileNameText(visible);
+        window.confirm();
+    });
+    EXPECT_TRUE(dialog.runDialog(nullptr, request, paths));
+    EXPECT_EQ(paths, QStringList(visible));
+}
+
 TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)
 {
     const DialogPlace drive = cloudDrivePersonalPlace();
     open(false);
     face->browseTo(drive);
     face->name = "Plan.docx";
-    EXPECT_EQ(dialog.cloud().driveNotice().reason, FileDialogDriveNotice::None);
+    EXPECT_EQ(dialog.cloud().driveNotice(drive.path()).reason, FileDialogDriveNotice::None);
     EXPECT_FALSE(dialog.onOkCommand());
     cloud.logout("test");
     ASSERT_TRUE(waitFor([this] { return !cloud.isLogined(); }));
-    EXPECT_EQ(dialog.cloud().driveNotice().reason, FileDialogDriveNotice::NotLoggedIn);
+    EXPECT_EQ(dialog.cloud().driveNotice(drive.path()).reason, FileDialogDriveNotice::NotLoggedIn);
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_EQ(face->messages.size(), 1);
+    // The folder that is typed counts, not the one that is shown.
+    face->name = QDir::homePath() + "/Plan.docx";
+    EXPECT_FALSE(dialog.onOkCommand());
+    face->browseTo(DialogPlace(QDir::homePath()));
+    face->name = drive.path() + "/Plan.docx";
+    EXPECT_TRUE(dialog.onOkCommand());
 
     const QString signedOut = QDir::homePath() + "/Signed out";
     ASSERT_TRUE(QDir().mkpath(signedOut));

@@ -139,6 +139,17 @@ TEST_F(ConfirmingTest, ChosenFilesAreOpenedAndLongNamesRefused)
                   click(part(ControlId::Confirm));
               }),
               "a \"quoted\" name.txt|Notes.txt");
+    // The field for the names is too short for these.
+    const QString longName(200, 'x');
+    for (int number = 100; number < 300; ++number)
+        write(QString("Plans/%1 %2.txt").arg(longName).arg(number));
+    EXPECT_EQ(QString::fromStdString(open([&] {
+                  dialog()->browseTo(DialogPlace(path("Plans")));
+                  clickFile(longName + " 100.txt");
+                  press(Qt::Key_A, Qt::ControlModifier);
+                  click(part(ControlId::Confirm));
+              })).count('|'),
+              199);
     // Return opens the focused file, also if another one is selected.
     EXPECT_EQ(open([&] {
                   clickFile("Letter.docx");

@@ -162,6 +162,15 @@ TEST_F(DialogRulesTest, ignoresHiddenFilesWhileTheCloudPageIsShown)
     EXPECT_TRUE(face->messages.isEmpty());
 }
 
+TEST_F(DialogRulesTest, renewsTheNoticeAfterASearch)
+{
+    open({});
+    dialog.showSearchPage();
+    const int updates = face->noticeUpdates;
+    dialog.relayoutWithSavedPage();
+    EXPECT_GT(face->noticeUpdates, updates);
+}
+
 TEST_F(DialogRulesTest, startsAtThePlaceThatIsChosenMost)
 {
     Control control;

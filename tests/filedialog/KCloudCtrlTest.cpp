@@ -107,6 +107,14 @@ TEST_F(KCloudCtrlTest, TheTypeFollowsTheFileChosenOnThePage)
     });
     EXPECT_EQ(chosen, QStringList("/cloud/Plan.txt"));
     EXPECT_EQ(output.value("GetFileExtendSel"), "2");
+    // Several types can have the same extension.
+    input["allFilter"] += "|Strict documents|*.docx";
+    save([&](PageWithHeading& page) {
+        page.setProperty("filterIndex", 4);
+        Q_EMIT page.getOpenCloudInfo({}, "/cloud/Plan.docx");
+        Q_EMIT page.WebViewClose(1, false);
+    });
+    EXPECT_EQ(output.value("GetFileExtendSel"), "4");
 }
 
 TEST_F(KCloudCtrlTest, ThePageCanSaveTheDocumentItself)

@@ -40,6 +40,10 @@ TEST(NavigationListTest, showsOnlyPlacesThatSuitTheDialog)
     dialog.options().pictureButtonVisible = true;
     dialog.options().hideLocalTab = true;
     EXPECT_EQ(placesOf(dialog), QVector<int>({PersonalCloud, Line, Pictures}));
+    dialog.options().showThirdCloud = true;
+    EXPECT_TRUE(placesOf(dialog).contains(OtherClouds));
+    dialog.options().isOpenDirDialog = true;
+    EXPECT_FALSE(placesOf(dialog).contains(OtherClouds));
 }
 
 TEST(NavigationListTest, showsEachPlaceOnce)

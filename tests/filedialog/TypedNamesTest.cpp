@@ -31,6 +31,8 @@ TEST(TypedNamesTest, NamesBeginInTheFolder)
         EXPECT_EQ(names.paths.join('|').toStdString(), c.paths.toStdString()) << c.text;
         EXPECT_EQ(names.pattern, c.pattern) << c.text;
     }
+    EXPECT_EQ(TypedNames::read("What now?", "/folder", true).paths, QStringList("/folder/What now?"));
+    EXPECT_EQ(TypedNames::read("*.txt", "/folder", true).pattern, "*.txt");
 }
 
 TEST(TypedNamesTest, AnExistingFileOfThatNameIsPreferred)

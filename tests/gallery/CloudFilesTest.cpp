@@ -105,7 +105,13 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
     EXPECT_EQ(dialog.endings, 1);
 
     show(false);
-    ASSERT_TRUE(play("document.querySelector('li')", "document.getElementById('confirm').click()"));
+    // With its extension, the first name is one byte too long.
+    ASSERT_TRUE(play("document.querySelector('li')",
+                     "document.getElementById('name').value = 'x'.repeat(251);"
+                     "document.getElementById('confirm').click()"));
+    ASSERT_TRUE(play("document.getElementById('notice').textContent",
+                     "document.getElementById('name').value = 'Plan.';"
+                     "document.getElementById('confirm').click()"));
     EXPECT_TRUE(waitFor([&] { return dialog.endings == 2; }));
     EXPECT_EQ(chosen, root + "/Plan.docx");
 
@@ -211,6 +217,13 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
     EXPECT_EQ(choose("document.querySelector('li').ondblclick()"), QStringList(file));
     EXPECT_EQ(output["IsOpenFromCloudWebview"], "1");
     EXPECT_NE(output["CloudFileId"], "");
+
+    // Some programs want the IDs of the file and its group instead of the path.
+    input["IsReturnCloudMetaData"] = "1";
+    const QStringList ids = choose("document.querySelector('li').ondblclick()").value(0).split('|');
+    EXPECT_EQ(ids.value(0), output["CloudFileId"]);
+    EXPECT_NE(ids.value(1), "");
+    input.remove("IsReturnCloudMetaData");
 
     // The page can also be used to choose a folder.
     ASSERT_TRUE(QDir().mkpath(root + "/Letters"));

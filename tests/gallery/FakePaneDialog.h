@@ -14,10 +14,12 @@ struct FakePaneDialog : PaneDialog
     void confirm() override { ++confirmations; }
     void cancel() override {}
     void finishDialog(bool) override { ++endings; }
+    bool allowsSaving(const QString&) override { return isSavingAllowed; }
     void showSearchPage() override {}
     void relayoutWithSavedPage() override {}
 
     bool isOpening = true;
+    bool isSavingAllowed = true;
     QString name;
     int confirmations = 0;
     int endings = 0;

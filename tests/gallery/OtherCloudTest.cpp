@@ -89,8 +89,13 @@ TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
     // The accounts can be requested more than once.
     Q_EMIT KThirdCloudIpc::instance()->notifyAuthAccounts();
     name->setText("Tower.docx");
-    pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
-    EXPECT_EQ(dialog.endings, 2);
+    ASSERT_TRUE(QDir(drive + "Plans").removeRecursively());
+    for (const bool isAllowed : {false, true}) {
+        dialog.isSavingAllowed = isAllowed;
+        pane->findChild<KThirdCloudFileListPage*>()->onOkBtnClicked();
+        EXPECT_EQ(QDir(drive + "Plans").exists(), isAllowed);
+        EXPECT_EQ(dialog.endings, isAllowed ? 2 : 1);
+    }
     EXPECT_EQ(chosen.path, drive + "Plans/Tower.docx");
 }
 

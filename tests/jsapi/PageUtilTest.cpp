@@ -1,6 +1,7 @@
 #include "PageTest.h"
 
 #include "platform/krt/settings.h"
+#include "web/jsapi/KxJSApiVekcloudHandler.h"
 
 namespace {
 
@@ -33,4 +34,22 @@ TEST_F(PageUtilTest, PagesLearnWhatThereIs)
     EXPECT_EQ(own.ask("common.util.getEntryControlStatusList",
                       {{"entryPositions", QJsonArray{"menu", "menu"}}})["result"],
               (QJsonObject{{"menu", false}}));
+}
+
+TEST_F(PageUtilTest, OnlyOwnPagesLearnTheProductsSwitches)
+{
+    platform::Settings("Software/Halvane/Divive/6.0/Common").setValue("PageSwitch", true);
+    const auto isOn = [](support::StandInPage& page, const char* feature) {
+        const QJsonArray features{QJsonObject{{"name", feature}, {"default", false}}};
+        return page.ask("common.vekcloud.checkFeatureSupport", {{"features", features}})[feature].toBool();
+    };
+    EXPECT_TRUE(isOn(own, "PageSwitch"));
+    EXPECT_FALSE(isOn(foreign, "PageSwitch"));
+    foreign.object->findChild<KxJSApiVekcloudHandler*>()->setFeatureSupport("Own",
+                                                                            [](auto...) { return true; });
+    EXPECT_TRUE(isOn(foreign, "Own")) << "the program has registered it for pages";
+
+    for (support::StandInPage* const page : {&own, &foreign})
+        EXPECT_EQ(page->ask("checkFeatureSupport", {{"key", "WriteLog"}, {"defValue", false}})["WriteLog"],
+                  page == &own);
 }

@@ -14,6 +14,7 @@
 #include "ui/popups/NuvoTitleMenuAction.h"
 
 #include <QAccessible>
+#include <QMenuBar>
 #include <QTimer>
 
 namespace {
@@ -244,6 +245,42 @@ TEST_F(MenuItemsTest, EachChoiceIsReportedOnceByTheTopMenu)
     EXPECT_EQ(triggered, (QList<QAction*>{copy, only, inSubMenu}));
 }
 
+TEST_F(MenuItemsTest, AChoiceIsReportedByAllMenusThatItCloses)
+{
+    QAction* const left = action("Left");
+    QAction* const only = action("Only");
+    QAction* const hidden = action("Hidden");
+    hidden->setVisible(false);
+    NuvoMenu further(nullptr, NuvoMenu::EffectDropShadow); // not a child of the menu that opens it
+    auto* const group = new NuvoGroupMenuAction(&further);
+    group->addGroupActions({left, action("Right")}, Qt::AlignLeft);
+    further.addAction(group);
+    auto* const single = new NuvoSubMenuAction(&further, false);
+    single->addSubActions(action("Main"), {only, hidden});
+    further.addAction(single);
+    QAction* const opener = menu.addAction("Further");
+    opener->setMenu(&further);
+    QMenuBar bar;
+    bar.addMenu(&menu)->setText("Menu");
+    bar.show();
+    QList<QAction*> reportedByBar;
+    QObject::connect(&bar, &QMenuBar::triggered, [&](QAction* chosen) { reportedByBar.append(chosen); });
+
+    for (QWidget* const part :
+         {static_cast<QWidget*>(group->defaultWidget()->findChild<NuvoMenuIconButton*>()),
+          static_cast<QWidget*>(single->defaultWidget()->findChild<NuvoSplitActionBtnWidget*>())}) {
+        bar.setActiveAction(menu.menuAction());
+        ASSERT_TRUE(menu.isVisible());
+        menu.setActiveAction(opener);
+        ASSERT_TRUE(waitFor([&] { return further.isVisible(); }));
+        left->trigger(); // leaves the menus open
+        click(part);
+        EXPECT_FALSE(menu.isVisible());
+    }
+    EXPECT_EQ(triggered, (QList<QAction*>{left, left, left, only}));
+    EXPECT_EQ(reportedByBar, triggered);
+}
+
 TEST_F(MenuItemsTest, AClickOnARichItemChoosesItAlsoWhileItsMenuIsOpen)
 {
     QAction* const share = action("Share");
@@ -359,6 +396,9 @@ TEST_F(MenuItemsTest, ASwitchFollowsWhetherItsActionIsEnabled)
     // The item can be switched on again.
     EXPECT_TRUE(item->isEnabled());
     EXPECT_TRUE(item->defaultWidget()->isEnabled());
+    const QAccessible::State heard = QAccessible::queryAccessibleInterface(item->defaultWidget())->state();
+    EXPECT_TRUE(heard.checkable);
+    EXPECT_FALSE(heard.checked);
 }
 
 // The text is moved for other items' icons only when the menu opens.

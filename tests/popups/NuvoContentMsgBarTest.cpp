@@ -1,10 +1,12 @@
 #include "ui/popups/NuvoContentMsgBar.h"
 
 #include "support/GuiTest.h"
+#include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCloseButton.h"
 
+#include <QAccessible>
 #include <QLabel>
 #include <QPointer>
 
@@ -39,6 +41,21 @@ TEST_F(NuvoContentMsgBarTest, LiesAlongTheTopOfItsAnchor)
     const int height = bar.height();
     page.setGeometry(60, 30, 500, 200);
     EXPECT_EQ(bar.geometry(), QRect(60, 30, 500, height));
+}
+
+TEST_F(NuvoContentMsgBarTest, IsAnAlertWithButtonsThatTabReaches)
+{
+    host.setFocusPolicy(Qt::StrongFocus);
+    host.activateWindow();
+    host.setFocus();
+    ASSERT_TRUE(waitFor([&] { return host.hasFocus(); }));
+    ASSERT_TRUE(Bar::showTip(&host, Bar::T_Warning, "Open for reading", "Edit"));
+    auto* const bar = host.findChild<Bar*>();
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(bar)->role(), QAccessible::AlertMessage);
+    support::press(&host, Qt::Key_Tab);
+    EXPECT_TRUE(bar->defaultButton()->hasFocus());
+    support::press(bar->defaultButton(), Qt::Key_Tab);
+    EXPECT_TRUE(bar->findChild<NuvoCloseButton*>()->hasFocus());
 }
 
 TEST_F(NuvoContentMsgBarTest, SlidesAwayOnlyWhenItIsClosed)

@@ -83,21 +83,23 @@ TEST_F(SkinPackagesTest, TheNewStylesIconsAreAvailableAfterASwitch)
     const QByteArray drawing = "<svg xmlns='http://www.w3.org/2000/svg' width='16' height='16'>"
                                "<rect width='16' height='16'/></svg>";
     for (const QString name : {"2018white", "2018white_dark"}) {
-        makePack(name, {"demo/mark.svg"}); // is in the icons' folder, below the package's name
-        write("package/res/" + name + "/demo/mark.svg", drawing);
+        // Is in the icons' folder, below the package's name. The library has an icon of the same name.
+        makePack(name, {"demo/combobox_stroke_search.svg"});
+        write("package/res/" + name + "/demo/combobox_stroke_search.svg", drawing);
         const QString place = folder.filePath("package/res/" + name + '/');
         ASSERT_EQ(QProcess::execute(RCC, {"--binary", place + "pack.qrc", "-o", place + name + ".data"}), 0);
     }
     ASSERT_TRUE(add());
     static QIcon icon;
-    icon = skin.getResourceLoader()->getIcon("mark", DimensionNone);
-    EXPECT_FALSE(icon.pixmap(16, 16).isNull());
+    icon = skin.getResourceLoader()->getIcon("combobox_stroke_search", DimensionNone);
+    const auto corner = [] { return icon.pixmap(16, 16).toImage().pixelColor(0, 0); };
+    EXPECT_EQ(corner(), QColor(Qt::black));
     NuvoSkin::setStyleSwitch([](const QString&) {
         icon.pixmap(16, 16);
         return true;
     });
     skin.switchSkin("2018white_dark", false);
-    EXPECT_FALSE(icon.pixmap(16, 16).isNull());
+    EXPECT_EQ(corner(), QColor(Qt::black));
     icon = QIcon();
 }
 

@@ -4,6 +4,7 @@
 #include "platform/krt/dirs.h"
 #include "support/Files.h"
 #include "support/Input.h"
+#include "support/PageUser.h"
 #include "support/ShippedSkin.h"
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/PageFileDialog.h"
@@ -14,6 +15,8 @@
 #include <QDir>
 #include <QLineEdit>
 #include <QNetworkCookie>
+#include <QNetworkProxy>
+#include <QTcpServer>
 #include <QTimer>
 
 namespace {
@@ -81,6 +84,13 @@ protected:
 
     // Returns the widget that gets the page's mouse events.
     QWidget* drawing() const { return view.findChild<QWidget*>()->focusProxy(); }
+    // Clicks in the page and waits until the page has handled it.
+    void click(int y)
+    {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            support::sendMouse(drawing(), type, {50, y});
+        answerOf("''");
+    }
 
     KCefView& view = *new KCefView(&window);
     int loadCount = 0;
@@ -141,9 +151,7 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     EXPECT_TRUE(program.opened.isEmpty()) << "only the user may start programs";
     // The engine drops clicks until it has drawn the page.
     EXPECT_TRUE(waitFor([&] {
-        support::sendMouse(drawing(), QEvent::MouseButtonPress, {50, 50});
-        support::sendMouse(drawing(), QEvent::MouseButtonRelease, {50, 50});
-        answerOf("''");
+        click(50);
         return !program.opened.isEmpty();
     }));
     EXPECT_EQ(program.opened.first(), QUrl("mavvek:open"));
@@ -187,20 +195,79 @@ TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
                                             html.arg(local.url("/away", "http")).toUtf8());
     view.createBrowser(QUrl::fromLocalFile(file).toString());
     ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
-    const auto click = [&](const QPoint& position) {
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-            support::sendMouse(drawing(), type, position);
-        answerOf("''");
-    };
     EXPECT_TRUE(waitFor([&] {
-        click({50, 50});
+        click(50);
         return local.requests("/away").size() > 1;
     }));
     EXPECT_TRUE(waitFor([&] {
-        click({50, 150});
+        click(150);
         return program.opened.size() > 2;
     }));
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:own")));
+}
+
+TEST_F(KCefViewTest, APageOfAnotherSiteCantUseTheRightsOfAnAddressThatIsLoading)
+{
+    // The suite's server never replies.
+    QTcpServer silent;
+    ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
+    QNetworkProxy::setApplicationProxy({QNetworkProxy::HttpProxy, "127.0.0.1", silent.serverPort()});
+    const QByteArray own = "https://shop." + QCoreApplication::organizationDomain().toLatin1();
+    SuiteProgram program;
+    // The page is busy when it has followed the link, so that the engine learns late of its state.
+    open("<style>a { display: block; height: 60px }</style><a href='" + own + "'>a</a>" +
+         "<a onclick='command.click(); for (const end = Date.now() + 300; Date.now() < end;);'>b</a>" +
+         "<a href='mavvek:last'>c</a><a id=command href='mavvek:////type=mavlaunch&cmd=a'></a>");
+    ASSERT_TRUE(waitFor([&] {
+        click(30);
+        return silent.hasPendingConnections();
+    }));
+    click(90);
+    EXPECT_TRUE(waitFor([&] {
+        click(150);
+        return !program.opened.isEmpty();
+    }));
+    EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
+}
+
+TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgram)
+{
+    SuiteProgram program;
+    const QString links = "<style>body { margin: 0 } a { display: block; height: 50px }</style>"
+                          "<a target=_top href='mavvek:////type=mavlaunch&cmd=%1'>a</a>";
+    const QString frame = page("/frame", links.arg("frame").toUtf8());
+    const auto write = [&](const char* name, const QString& html) {
+        const QString file = krt::dirs::diviveData() + '/' + name;
+        return QUrl::fromLocalFile(support::writeFile(file, html.toUtf8())).toString();
+    };
+    QDir().mkpath(krt::dirs::diviveData());
+    const auto follow = [&](int y) {
+        program.opened.clear();
+        return waitFor([&] {
+            click(y);
+            return !program.opened.isEmpty();
+        });
+    };
+    view.createBrowser(write("alone.html", links.arg("alone")));
+    ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
+    EXPECT_TRUE(follow(25)) << "nobody else can have asked";
+
+    view.loadUrl(write("framing.html", links.arg("own") + "<iframe style='border: 0' src='" + frame + "'>"));
+    ASSERT_TRUE(waitFor([&] { return loadCount == 2; }));
+    program.opened.clear();
+    {
+        const support::AnsweringUser unwilling(QMessageBox::No);
+        EXPECT_TRUE(waitFor([&] {
+            click(75);
+            return !unwilling.questions.isEmpty();
+        }));
+    }
+    const support::AnsweringUser willing(QMessageBox::Yes);
+    EXPECT_TRUE(follow(25));
+    EXPECT_TRUE(follow(25));
+    EXPECT_EQ(willing.questions.size(), 1);
+    click(75);
+    EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:////type=mavlaunch&cmd=own")));
 }
 
 TEST_F(KCefViewTest, PagesGetTheCameraOnlyWhenTheViewSaysSo)

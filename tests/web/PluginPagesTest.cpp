@@ -4,8 +4,12 @@
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KCefView.h"
 
+#include <QAbstractButton>
+#include <QApplication>
 #include <QDir>
 #include <QImage>
+#include <QMessageBox>
+#include <QTimer>
 
 namespace {
 
@@ -43,6 +47,41 @@ TEST_F(PluginPagesTest, PluginPagesCanOpenOnlyAllowedSites)
         EXPECT_TRUE(m_servers.requests("/second").empty());
         view->executeJavaScript("location = '/second'");
         EXPECT_TRUE(waitFor([&] { return view->title() == "Second"; }));
+    }
+    corvane::DestroyMAVJSCore();
+}
+
+TEST_F(PluginPagesTest, TheUserDecidesWhichSitesUseNativeLibrariesInAPluginWithoutPermissions)
+{
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("dictionary"); }));
+    serve("/words",
+          "</title><script>try { Extention.VekNativeX.CreateObject('none'); document.title = 'Used' }"
+          "catch ({message}) { document.title = message }</script><title>");
+    {
+        QWidget window;
+        auto* const view = new KCefView(&window);
+        view->setBrowserGroupName("dictionary");
+        window.show();
+        QMessageBox::ButtonRole answer = QMessageBox::YesRole;
+        int questionCount = 0;
+        QTimer user;
+        user.callOnTimeout([&] {
+            auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+            for (QAbstractButton* const button : box ? box->buttons() : QList<QAbstractButton*>()) {
+                if (box->buttonRole(button) != answer || !button->isEnabled())
+                    continue;
+                ++questionCount;
+                return button->click();
+            }
+        });
+        user.start(10);
+        view->createBrowser(m_servers.url("/words", "http"));
+        EXPECT_TRUE(waitFor([&] { return questionCount == 1; }));
+        answer = QMessageBox::NoRole;
+        view->loadUrl(QString("http://127.0.0.1:%1/words").arg(m_servers.port()));
+        EXPECT_TRUE(waitFor([&] { return view->title().startsWith("This page may not use"); }));
+        EXPECT_EQ(questionCount, 2);
     }
     corvane::DestroyMAVJSCore();
 }

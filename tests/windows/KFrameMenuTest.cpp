@@ -101,7 +101,16 @@ TEST_F(KFrameMenuTest, StaysOnTheScreen)
     const QRect screen = menu.screen()->availableGeometry();
     menu.hide();
     menu.popup(screen.bottomRight());
-    EXPECT_TRUE(screen.contains(menu.geometry().marginsRemoved(menu.shadow()->shadowMargins())));
+    const auto panel = [this] { return menu.geometry() - menu.shadow()->shadowMargins(); };
+    EXPECT_TRUE(screen.contains(panel()));
+    menu.hide();
+
+    QWidget button(nullptr, Qt::FramelessWindowHint);
+    button.setGeometry(100, screen.bottom() - 60, 90, 32);
+    button.show();
+    menu.popup(button.mapToGlobal(QPoint(0, button.height())));
+    EXPECT_TRUE(screen.contains(panel()));
+    EXPECT_FALSE(panel().intersects(button.geometry()));
 }
 
 } // namespace

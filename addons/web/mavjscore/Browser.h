@@ -9,6 +9,7 @@
 #include "webengine/View.h"
 
 #include <QPointer>
+#include <QSet>
 
 class Core;
 class PageCalls;
@@ -79,6 +80,7 @@ private:
     bool findResource(const QUrl& url, const QByteArray& method, ResourceType type, const QUrl& asker,
                       webengine::Resource& resource) override;
     bool isTrusted(const QUrl& page) override;
+    bool mayReadFolder(const QString& folder) override;
     bool ignoresCertificateErrors() override;
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }
     bool takeWindow(webengine::Page* page, const Window& window) override;
@@ -86,6 +88,8 @@ private:
     void hear(const QString& news, const QString& argument) override;
     QString answerCall(const QString& function, const QString& argument) override;
 
+    bool mayFollow(const Navigation& navigation);
+    void askToFollow(Navigation navigation, const QUrl& asker);
     void findGroupFiles();
     void watchPage();
     void watchUser();
@@ -107,7 +111,8 @@ private:
     QPointer<QWidget> m_devTools;
     std::unique_ptr<PageCalls> m_calls;
     BrowserProfileInfo m_profile;
-    qint64 m_process = 0; // the ID of the process that draws the page
+    QSet<QString> m_framingSites; // whose pages have shown frames of other sites in this browser
+    qint64 m_process = 0;         // the ID of the process that draws the page
     bool m_isLoading = false;
     bool m_hasFullScreen = false;
     int m_httpStatus = 200; // of the current page

@@ -3,11 +3,13 @@
 #include "Core.h"
 #include "PageCalls.h"
 
+#include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "webengine/Page.h"
 #include "webengine/ResourceServer.h"
 
+#include <QDesktopServices>
 #include <QFileInfo>
 #include <QIcon>
 #include <QJsonArray>
@@ -46,6 +48,12 @@ quint32 rightsFor(QWebEnginePage::Feature feature)
     default:
         return 0;
     }
+}
+
+// Returns the address whose site a document has. Documents that scripts make are of the script's site.
+QUrl originOf(const QUrl& document)
+{
+    return document.scheme() == "blob" ? QUrl(document.path()) : document;
 }
 
 IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
@@ -185,10 +193,49 @@ bool Browser::takeMenu(const QPoint& position)
                                                 place.selectedText(), place.isContentEditable()});
 }
 
+// Returns whether the page may follow the link. If the user must be asked, returns false and follows the link
+// later.
+bool Browser::mayFollow(const Navigation& navigation)
+{
+    if (!krt::ksafe::suiteSchemes().contains(navigation.url.scheme()))
+        return true;
+    for (const QUrl& asker : navigation.askers) {
+        if (!corvane::mayFollowLink(asker, navigation.url))
+            return false;
+    }
+    // The engine doesn't report whether the link belongs to the page itself or to one of its frames.
+    for (const QUrl& asker : navigation.askers) {
+        if (m_framingSites.contains(corvane::siteOf(asker))) {
+            askToFollow(navigation, asker);
+            return false;
+        }
+    }
+    return true;
+}
+
+// Follows the link on the next turn of the event loop, because the engine can't wait for the user's answer.
+void Browser::askToFollow(Navigation navigation, const QUrl& asker)
+{
+    navigation.isPagesWish = false;
+    const kbase::xo_comptr<Browser> self(this);
+    QMetaObject::invokeMethod(
+        this,
+        [self, navigation, asker] {
+            const bool isAllowed =
+                self->m_view && corvane::mayPageOrFrameFollowLink(asker, navigation.url, self->m_view);
+            // If the client leaves the link to the engine, the system opens it.
+            if (isAllowed && self->m_view && self->acceptsNavigation(navigation))
+                QDesktopServices::openUrl(navigation.url);
+        },
+        Qt::QueuedConnection);
+}
+
 bool Browser::acceptsNavigation(const Navigation& navigation)
 {
-    if (navigation.isPagesWish && !corvane::mayFollowLink(navigation.asker, navigation.url))
+    if (navigation.isPagesWish && !mayFollow(navigation))
         return false;
+    if (!navigation.isMainFrame && !corvane::mayStartPrograms(originOf(navigation.url)))
+        m_framingSites << corvane::siteOf(page()->address());
     const auto request = kbase::create<Request>(
         navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame,
         "GET", navigation.isForm);
@@ -230,6 +277,15 @@ bool Browser::isTrusted(const QUrl& page)
     return corvane::isTrustedPage(page);
 }
 
+bool Browser::mayReadFolder(const QString& folder)
+{
+    // The engine doesn't report whether the page itself or one of its frames has asked for the folder.
+    const kbase::xo_comptr<Browser> self(this);
+    const QUrl asker = page()->address();
+    return (isTrusted(asker) && !m_framingSites.contains(corvane::siteOf(asker))) ||
+           corvane::mayReadFolder(asker, folder, m_view);
+}
+
 bool Browser::ignoresCertificateErrors()
 {
     return m_settings.context->ignoresCertificateErrors();
@@ -238,7 +294,7 @@ bool Browser::ignoresCertificateErrors()
 bool Browser::takeWindow(Page* opened, const Window& window)
 {
     // The program loads the new page, but this page has requested it.
-    if (!corvane::mayFollowLink(page()->address(), window.url))
+    if (!mayFollow({window.url, true, true, false, false, true, {page()->address()}}))
         return false;
     const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
                                           window.disposition, true, window.geometry};

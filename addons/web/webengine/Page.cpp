@@ -1,10 +1,11 @@
 #include "Page.h"
 
 #include "LoadStatus.h"
-#include "RequestInterceptor.h"
 #include "Profile.h"
+#include "RequestInterceptor.h"
 #include "ResourceServer.h"
 
+#include <QAction>
 #include <QFontInfo>
 #include <QGuiApplication>
 #include <QHash>
@@ -66,6 +67,8 @@ struct Page::Private
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
     bool mayRedirect = false;
+    // Whether a load has ended since the page went to target.
+    bool hasStopped = false;
     int loadCount = 0;
     int reportedLoad = 0; // the last load whose end would be reported next
     bool isPlaceExpected = false;
@@ -108,11 +111,14 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
         this, &QWebEnginePage::renderProcessTerminated, this,
         [this](RenderProcessTerminationStatus status) { d->hasEnded = status != NormalTerminationStatus; });
     connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
+    // Unlike the signals for loading, the action changes before the engine requests the next address.
+    connect(action(Stop), &QAction::changed, this, [this] { d->hasStopped |= !action(Stop)->isEnabled(); });
 }
 
 Page::~Page()
 {
     livingPages().remove(d->id);
+    action(Stop)->disconnect(this);
     setUrlRequestInterceptor(nullptr);
 }
 
@@ -234,8 +240,13 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect;
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
-    // The engine doesn't report whether an address for another program comes from a redirect.
-    navigation.asker = isMainFrame && d->mayRedirect ? d->target : address();
+    // The engine doesn't report whether an address for another program comes from a redirect or from the
+    // page. If no load has ended since the page went to the target, the target redirects.
+    const bool canRedirect = isMainFrame && d->mayRedirect;
+    if (canRedirect)
+        navigation.askers << d->target;
+    if (!canRedirect || d->hasStopped)
+        navigation.askers << address();
     // Requests for this program's own resources aren't navigations of the page.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     // Local files that aren't trusted can load images, styles and scripts. As frames of a page that can read
@@ -261,6 +272,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         // The data of a form can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
         d->mayRedirect = d->isGoing;
+        d->hasStopped = false;
         // Qt reports the end of a load by such a timer, too. The end of an earlier load, which this one has
         // replaced, is thus reported before the timer's call, and the end of this load after it.
         QTimer::singleShot(0, this, [this, load = ++d->loadCount] { d->reportedLoad = load; });

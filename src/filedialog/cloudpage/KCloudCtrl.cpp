@@ -82,6 +82,11 @@ void KCloudCtrl::openLocation(const QString& id, const QString& name)
     Q_EMIT OpenLocation(id, name);
 }
 
+int KCloudCtrl::filterIndex() const
+{
+    return m_page ? m_page->property("filterIndex").toInt() : 0;
+}
+
 void KCloudCtrl::showHelpTip(bool isShown, const QRect& place)
 {
     Q_EMIT ShowHelpTip(isShown, {mapToGlobal(QPoint()), place.size()});

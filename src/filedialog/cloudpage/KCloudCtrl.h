@@ -29,13 +29,17 @@ public:
     // ID and the name of a place.
     bool opensLocations() const;
     void openLocation(const QString& id, const QString& name);
+    // Returns the number of the type that the user has chosen on the page, from 1 on, or 0 if the page
+    // doesn't have the property "filterIndex".
+    int filterIndex() const;
     // Lets the page show a tip in its upper left corner, with the size of place.
     void showHelpTip(bool isShown, const QRect& place);
     // Call when the dialog is closed. Closes the page and ignores its later signals.
     void closeWebPage();
 
 Q_SIGNALS:
-    // Emitted when the user chooses a file, or a path under which to save. fileId is then empty.
+    // Emitted when the user chooses a file, or a path under which to save. fileId is then empty. If the input
+    // "IsReturnCloudMetaData" is true, fileId is the IDs of the file and of its group, separated by "|".
     void fileChosen(const QString& fileId, const QString& path);
     // Emitted when the user clicks the page's button for encryption.
     void encryptionWanted();

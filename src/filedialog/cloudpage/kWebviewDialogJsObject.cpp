@@ -3,6 +3,7 @@
 #include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "filedialog/FileIcons.h"
+#include "filedialog/TypedNames.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -182,6 +183,18 @@ void kWebviewDialogJsObject::jsGetFileIcon(KxWebViewJSContext& context)
     QBuffer buffer(&picture);
     iconPixels(icon, QSize(side, side)).save(&buffer, "PNG");
     answer(context, {{"value", "data:image/png;base64," + QString::fromLatin1(picture.toBase64())}});
+}
+
+void kWebviewDialogJsObject::jsGetNameToSave(KxWebViewJSContext& context)
+{
+    const QVariantMap inputs = m_host->property("inputs").toMap();
+    const QString filters = inputs["Filters"].toString();
+    const int type = parameter(context, "filterIndex").toInt();
+    QString name = withExtension(parameter(context, "name"), filters, type, inputs["DefaultExt"].toString());
+    // Unlike in the dialog's own field, an extension of no offered type doesn't stay.
+    applySelectedFilterExtension(name, type, filters);
+    m_host->setProperty("filterIndex", type);
+    answer(context, {{"name", name}, {"isTooLong", isNameTooLong(name) ? "true" : "false"}});
 }
 
 void kWebviewDialogJsObject::jsSetCallbackFunction(KxWebViewJSContext& context)

@@ -28,6 +28,8 @@ private Q_SLOTS:
     void jsGetDialogParam(KxWebViewJSContext& context);
     // Returns the icon for a file name, or that of folders, to the page as a data URL.
     void jsGetFileIcon(KxWebViewJSContext& context);
+    // Returns the typed name to the page with the extension of the chosen type, as it is to be saved.
+    void jsGetNameToSave(KxWebViewJSContext& context);
     void jsDoOpen(KxWebViewJSContext& context);
     void jsDoSave(KxWebViewJSContext& context);
     void jsLogin(KxWebViewJSContext& context);

@@ -8,12 +8,13 @@ KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
     setObjectName(QString::number(id));
 }
 
-void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder)
+void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString()> folder,
+                                  std::function<bool(const QString& folder)> isHidden)
 {
     // Deleted later, because the completer itself may have opened the folder for which this is called.
     if (completer())
         completer()->deleteLater();
-    auto* const completer = new NameCompleter(files, folder, this);
+    auto* const completer = new NameCompleter(files, folder, std::move(isHidden), this);
     setCompleter(completer);
     // When Return opens a suggested folder, the completer still writes its path into the field. Removes it.
     connect(
@@ -30,8 +31,8 @@ void KFileNameCombo::setNames(const QStringList& names)
     if (names.isEmpty())
         return;
     m_names = names;
-    m_textOfNames = names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"';
-    setText(m_textOfNames);
+    setText(names.size() == 1 ? names.first() : '"' + names.join("\" \"") + '"');
+    m_textOfNames = text(); // the field cuts long texts
 }
 
 void KFileNameCombo::renameFile(const QString& oldName, const QString& name)

@@ -111,9 +111,9 @@ void KThirdCloudCtrl::follow()
     });
 }
 
-void KThirdCloudCtrl::setFilter(const QString& filters, int index)
+void KThirdCloudCtrl::setFilter(const QString& filters, int index, const QString& defaultExtension)
 {
-    m_files->setFilter(filters, index);
+    m_files->setFilter(filters, index, defaultExtension);
 }
 
 void KThirdCloudCtrl::setFileName(const QString& name)
@@ -196,7 +196,7 @@ void KThirdCloudCtrl::onFileChosen(const KCloudFileItemInfo& file)
     if (path.isEmpty())
         showProblem(LoadFailed);
     else
-        finish({file.fileId, file.name, file.size, account.svrId, path});
+        finish({file.fileId, file.name, file.size, account.svrId, path, m_files->filterIndex()});
 }
 
 void KThirdCloudCtrl::onPlaceChosen(const QString& folderId, const QString& name)
@@ -205,12 +205,14 @@ void KThirdCloudCtrl::onPlaceChosen(const QString& folderId, const QString& name
     const QString folder = m_files->currentPath();
     const QString path =
         platform::pathInside(account.cachePath, folder.isEmpty() ? name : folder + '/' + name);
+    if (!path.isEmpty() && !m_dialog->allowsSaving(path))
+        return;
     if (path.isEmpty() || !QDir().mkpath(QFileInfo(path).path())) {
         showProblem(LoadFailed);
         return;
     }
     KThirdCloudIpc::instance()->assoOtherCloudFile(account.svrId, path, folderId);
-    finish({{}, name, 0, account.svrId, path});
+    finish({{}, name, 0, account.svrId, path, m_files->filterIndex()});
 }
 
 void KThirdCloudCtrl::finish(const ThirdCloudChoice& choice)

@@ -21,6 +21,7 @@ struct ThirdCloudChoice
     QString svrId;
     // The file's path on this machine, to which the program writes when it saves.
     QString path;
+    int filterIndex = 0; // from 1 on
 };
 
 // Shows another provider's drive in the file dialog: its files, or why they can't be shown.
@@ -31,7 +32,7 @@ class CORVANE_EXPORT KThirdCloudCtrl : public QWidget
 public:
     explicit KThirdCloudCtrl(PaneDialog* dialog, QWidget* parent = nullptr);
 
-    void setFilter(const QString& filters, int index);
+    void setFilter(const QString& filters, int index, const QString& defaultExtension = {});
     void setFileName(const QString& name);
 
 public Q_SLOTS:

@@ -103,14 +103,20 @@ void KThirdCloudFileListPage::setDownloadMode(bool isDownload)
     onSelected();
 }
 
-void KThirdCloudFileListPage::setFilter(const QString& filters, int index)
+void KThirdCloudFileListPage::setFilter(const QString& filters, int index, const QString& defaultExtension)
 {
     m_filters = filters;
+    m_defaultExtension = defaultExtension;
     const QStringList parts = filters.split('|');
     m_type->clear();
     for (int part = 0; part + 1 < parts.size(); part += 2)
         m_type->addItem(parts[part]);
     m_type->setCurrentIndex(qBound(0, index - 1, qMax(0, m_type->count() - 1)));
+}
+
+int KThirdCloudFileListPage::filterIndex() const
+{
+    return m_type->currentIndex() + 1;
 }
 
 void KThirdCloudFileListPage::setFileName(const QString& name)
@@ -201,8 +207,8 @@ void KThirdCloudFileListPage::chooseName()
     const QString typed = m_name->text().trimmed();
     if (typed.isEmpty())
         return;
-    const QString name = withExtension(typed, m_filters, m_type->currentIndex() + 1, {});
-    if (!platform::isPlainFileName(name)) {
+    const QString name = withExtension(typed, m_filters, filterIndex(), m_defaultExtension);
+    if (!platform::isPlainFileName(name) || isNameTooLong(name)) {
         NuvoContentDlg message(window(), NuvoContentDlg::WarningIcon);
         message.setTitle(tr("Upload"));
         message.setContent(tr("A file can't have this name."));

@@ -30,8 +30,10 @@ public:
 
     void setDownloadMode(bool isDownload);
     // Offers the filters, in which descriptions and patterns alternate, separated by "|". index counts from
-    // 1.
-    void setFilter(const QString& filters, int index);
+    // 1. If the chosen filter includes every file, a saved name gets defaultExtension.
+    void setFilter(const QString& filters, int index, const QString& defaultExtension = {});
+    // Returns the number of the chosen filter, from 1 on.
+    int filterIndex() const;
     void setFileName(const QString& name);
     // Shows the content of the folder that was requested, or nothing if the request has failed.
     void setItems(const QList<K3rdCloud::KCloudFileItemInfo>& items);
@@ -66,6 +68,7 @@ private:
     NuvoButton* const m_confirm;
     QVector<Folder> m_folders; // from the drive to the one that is shown
     QString m_filters;
+    QString m_defaultExtension;
     bool m_isDownload = true;
     QPointer<QWidget> m_substitute; // has the focus while the list is disabled
 };

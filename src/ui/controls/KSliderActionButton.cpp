@@ -4,6 +4,7 @@
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteButton.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -29,7 +30,7 @@ void KSliderActionButton::drawIcon(QPainter* painter, const KStyleOptionLiteButt
         name.prepend("clean_");
     const QIcon icon = KDrawHelper::loadIcon(name, this, KDrawHelper::IconDimensionLarge);
     const QSize size = Scaling::dpiScaledSize(16, 16);
-    if (!icon.isNull() && !icon.availableSizes().isEmpty()) {
+    if (hasPicture(icon)) {
         icon.paint(painter, kuiopt::calcCenterRect(rect, size), Qt::AlignCenter,
                    isEnabled() ? QIcon::Normal : QIcon::Disabled);
         return;

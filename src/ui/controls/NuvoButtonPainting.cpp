@@ -10,6 +10,7 @@
 #include "ui/draw/KDrawHelperShapes.h"
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/kuiopt.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -398,7 +399,7 @@ void NuvoButton::drawDownArrowIcon(QPainter* painter, const KStyleOptionLiteButt
     painter->save();
     if (option->state & QStyle::State_Sunken)
         rotateAbout(painter, rect, 180);
-    if (!icon.isNull() && (!option->arrowIcon.isNull() || !icon.availableSizes().isEmpty())) {
+    if (!option->arrowIcon.isNull() || hasPicture(icon)) {
         KDrawHelper::drawIcon(painter, rect, icon, option, true);
     } else {
         const QColor plain = getColorFromTheme(option->themeClass, "text", Qt::gray);

@@ -246,10 +246,14 @@ QSize NuvoProgressRing::actualSize(const QSize& size) const
 {
     if (!isPercentageTextVisible() || !isSmall(size.height()))
         return size;
+    return QSize(scaled(TextDistance) + textWidth() + size.width(), size.height());
+}
+
+int NuvoProgressRing::textWidth() const
+{
     // The displayed text may still be shorter than the one for the value.
-    const int textWidth = qMax(fontMetrics().horizontalAdvance(percentageText()),
-                               fontMetrics().horizontalAdvance(textOf(percentageValue())));
-    return QSize(scaled(TextDistance) + textWidth + size.width(), size.height());
+    return qMax(fontMetrics().horizontalAdvance(percentageText()),
+                fontMetrics().horizontalAdvance(textOf(percentageValue())));
 }
 
 void NuvoProgressRing::initStyleOption(KStyleOptionLiteProgress& option) const
@@ -294,6 +298,7 @@ QRect NuvoProgressRing::getTextRect(const KStyleOptionLiteProgress* option) cons
         return ring;
     QRect rect = option->rect;
     rect.setLeft(rect.left() + scaled(TextDistance) + ring.width());
+    rect.setWidth(qMin(rect.width(), textWidth())); // beside the ring, however wide the widget is
     // The ring isn't in the middle of a row that is higher than wide.
     rect.moveTop(rect.top() + ring.center().y() - rect.center().y());
     return QStyle::visualRect(option->direction, option->rect, rect);

@@ -90,6 +90,7 @@ private Q_SLOTS:
 
 private:
     QSize actualSize(const QSize& size) const;
+    int textWidth() const;
 
     class Private;
     const std::unique_ptr<Private> d;

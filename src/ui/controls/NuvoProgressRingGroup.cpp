@@ -34,6 +34,9 @@ public:
         layout->setSpacing(q->spacing());
         if (ring)
             layout->setAlignment(ring, isVertical() ? Qt::AlignHCenter : Qt::AlignVCenter);
+        // Below the ring, the text has the full width, for which the layout calculates its height.
+        if (label)
+            layout->setAlignment(label, isVertical() ? Qt::Alignment() : Qt::AlignVCenter);
     }
 
     NuvoProgressRing* ensureRing()
@@ -59,7 +62,8 @@ public:
         label = new NuvoLabel(q);
         label->setWordWrap(true);
         label->applyThemeClass(q->defaultComponentThemeClass(ContentLabel));
-        layout->insertWidget(layout->count() - 1, label, 0, Qt::AlignCenter);
+        layout->insertWidget(layout->count() - 1, label);
+        updateLayout();
         return label;
     }
 

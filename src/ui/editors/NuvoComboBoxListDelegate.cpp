@@ -10,6 +10,7 @@
 #include "ui/draw/style/KStyleOptionLiteComboBoxItem.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoComboBoxListView.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QApplication>
@@ -256,7 +257,7 @@ void NuvoComboBoxListDelegate::drawCheckMark(QPainter* painter, const KStyleOpti
     const bool isClean = box && box->getThemeSupports()->getCleanSurfaceFlag();
     const QIcon icon = loadIcon(isClean ? QStringLiteral("clean_combobox_stroke_check")
                                         : QStringLiteral("combobox_stroke_check"));
-    if (!icon.isNull() && !icon.availableSizes().isEmpty()) {
+    if (hasPicture(icon)) {
         drawIcon(painter, rect, icon, &option, true);
     } else if (option.widget) {
         const QStyle* const style = option.widget->style();

@@ -5,6 +5,7 @@
 #include "ui/draw/KDrawHelperProperty.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/editors/EditorFrame.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -215,7 +216,7 @@ void NuvoComboBox::drawArrow(QPainter* painter, const KStyleOptionLiteComboBox* 
     drawBackGround(painter, option->arrowAreaRect, option->arrowThemeClass, &arrow, look);
 
     const bool isOpen = arrow.state & QStyle::State_On;
-    if (option->customArrowIcon || !option->arrowIcon.availableSizes().isEmpty()) {
+    if (option->customArrowIcon || hasPicture(option->arrowIcon)) {
         QIcon::Mode mode = isOpen ? QIcon::Selected : QIcon::Normal;
         if (!isOpen && !(arrow.state & QStyle::State_Enabled))
             mode = QIcon::Disabled;

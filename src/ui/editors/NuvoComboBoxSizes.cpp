@@ -314,7 +314,12 @@ QMargins NuvoComboBox::Private::presetContentsMargins() const
         return Scaling::dpiScaledMargins(0, 1, 0, 2);
     const NuvoStyle* const style = sizingStyle(box->style());
     const KStyleOptionLiteComboBox option = this->option();
-    return supports.presetContentsMargins(style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box));
+    QMargins margins =
+        supports.presetContentsMargins(style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box));
+    // Without an arrow, the field and its button would be on the frame.
+    if (!isArrowVisible)
+        margins.setRight(margins.left());
+    return margins;
 }
 
 void NuvoComboBox::Private::updateContentsMargins()

@@ -8,6 +8,7 @@
 #include "ui/editors/EditorFrame.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoSpinEditorPrivate.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QPainter>
@@ -32,7 +33,7 @@ QRect symbolRect(const QRect& rect, const QSize& iconSize)
 
 bool drawIcon(QPainter* painter, const QIcon& icon, const QRect& place, bool enabled)
 {
-    if (icon.isNull() || icon.availableSizes().isEmpty())
+    if (!hasPicture(icon))
         return false;
     icon.paint(painter, place, Qt::AlignCenter, enabled ? QIcon::Normal : QIcon::Disabled);
     return true;

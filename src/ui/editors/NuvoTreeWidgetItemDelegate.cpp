@@ -7,6 +7,7 @@
 #include "ui/editors/RowTexts.h"
 
 #include <QApplication>
+#include <QMouseEvent>
 #include <QTreeWidget>
 #include <QtMath>
 
@@ -436,20 +437,19 @@ bool NuvoTreeWidgetItemDelegate::editorEvent(QEvent* event, QAbstractItemModel* 
 {
     const QStyleOptionViewItem shown = paintedOption(option, index);
     // A check box that an icon replaces can't be checked.
-    if (showsCheckBox(shown) && !shown.icon.isNull())
+    if (!subElementVisible(CheckBox, shown))
         return false;
-    QStyleOptionViewItem contents = option;
-    contents.index = index;
-    contents.rect = contentsRect(shown);
-    // The base class initialises the option again, which changes the rectangle. Compensate for that.
-    contents.rect.setBottom(contents.rect.bottom() + itemSpacing(&contents));
-    if (const auto* const tree = qobject_cast<const QTreeWidget*>(option.widget)) {
-        if (option.direction == Qt::RightToLeft)
-            contents.rect.setRight(contents.rect.right() - tree->indentation());
-        else
-            contents.rect.setLeft(contents.rect.left() + tree->indentation());
-    }
-    return QStyledItemDelegate::editorEvent(event, model, contents, index);
+    const auto* const mouse = dynamic_cast<const QMouseEvent*>(event);
+    if (!mouse)
+        return QStyledItemDelegate::editorEvent(event, model, option, index);
+    constexpr Qt::ItemFlags checkable = Qt::ItemIsUserCheckable | Qt::ItemIsEnabled;
+    if (mouse->button() != Qt::LeftButton || !subElementHit(CheckBox, mouse->pos(), shown) ||
+        (model->flags(index) & checkable) != checkable)
+        return false;
+    // The base class expects the check box elsewhere. A click does the same as the space bar.
+    QKeyEvent space(QEvent::KeyPress, Qt::Key_Space, Qt::NoModifier);
+    return event->type() != QEvent::MouseButtonRelease ||
+           QStyledItemDelegate::editorEvent(&space, model, option, index);
 }
 
 #include "moc_NuvoTreeWidgetItemDelegate.cpp"

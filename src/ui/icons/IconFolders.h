@@ -7,6 +7,9 @@
 // checking dozens of names. GUI thread only.
 namespace IconFolders {
 
+// The resource folder of the library's own icons.
+constexpr QLatin1String Shipped(":/shared/corvane");
+
 // Returns the names of the files in folder, which can begin with the prefix of a search path.
 QSet<QString> fileNames(const QString& folder);
 // Returns the first existing file for path. A relative path without a prefix refers to a resource.

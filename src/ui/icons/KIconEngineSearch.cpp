@@ -51,7 +51,7 @@ QString searchable(const QString& folder)
 // Returns whether another folder replaces the library's own icon for that mode.
 bool isHidden(const QString& dir, const KIconEngine::IconFiles& files, KIconEngine::IconMixedMode mode)
 {
-    return dir == QLatin1String(":/shared/corvane") &&
+    return dir == IconFolders::Shipped &&
            std::any_of(files.begin(), files.end(), [mode](const auto& file) { return file.second == mode; });
 }
 

@@ -12,7 +12,8 @@ KContentMsgButton::KContentMsgButton(QWidget* parent)
     : NuvoButton(parent, NuvoThemeSupports::ST_Custom)
 {
     setCursor(Qt::PointingHandCursor);
-    setFocusPolicy(Qt::NoFocus);
+    // A click must not take the focus from the document.
+    setFocusPolicy(Qt::TabFocus);
     updateSize();
 }
 

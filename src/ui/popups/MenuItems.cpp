@@ -6,6 +6,7 @@
 #include "ui/popups/NuvoMenuActionBase.h"
 
 #include <QKeyEvent>
+#include <QMenuBar>
 #include <QScreen>
 #include <QShowEvent>
 #include <QStyleOptionMenuItem>
@@ -37,6 +38,60 @@ bool setExecResult(QMenu* menu, QAction* action)
     return isRunning;
 }
 
+// The menus and the menu bar from which a menu was opened, beginning with the nearest.
+using Openers = QVector<QPointer<QWidget>>;
+
+Openers openersOf(QMenu* menu)
+{
+    Openers openers;
+    while (menu) {
+        QWidget* const opener = QMenuPrivate::get(menu)->causedPopup.widget;
+        menu = qobject_cast<QMenu*>(opener);
+        if (menu || qobject_cast<QMenuBar*>(opener))
+            openers.append(opener);
+    }
+    return openers;
+}
+
+// Emits triggered() from a menu or menu bar. Returns false if the widget is neither.
+bool emitTriggered(QWidget* widget, QAction* action)
+{
+    if (auto* const menu = qobject_cast<QMenu*>(widget))
+        Q_EMIT menu->triggered(action);
+    else if (auto* const bar = qobject_cast<QMenuBar*>(widget))
+        Q_EMIT bar->triggered(action);
+    else
+        return false;
+    return true;
+}
+
+// Triggers the action. Each of the openers emits triggered(), even if it has closed, as with QMenu's own
+// entries.
+void triggerFor(const Openers& openers, QAction* action)
+{
+    const QPointer<QAction> alive = action;
+    Openers silent = openers;
+    {
+        QObject watch;
+        for (const QPointer<QWidget>& opener : openers) {
+            const auto onTriggered = [&silent, opener, action](const QAction* triggered) {
+                if (triggered == action)
+                    silent.removeOne(opener);
+            };
+            if (auto* const menu = qobject_cast<QMenu*>(opener))
+                QObject::connect(menu, &QMenu::triggered, &watch, onTriggered);
+            else if (auto* const bar = qobject_cast<QMenuBar*>(opener))
+                QObject::connect(bar, &QMenuBar::triggered, &watch, onTriggered);
+        }
+        if (!kuiutil::triggerEnabled(action))
+            return;
+    }
+    for (const QPointer<QWidget>& opener : qAsConst(silent)) {
+        if (alive)
+            emitTriggered(opener, action);
+    }
+}
+
 } // namespace
 
 QString NuvoMenu::actionItemThemeClass(const QString& custom, const QWidget* widget)
@@ -47,6 +102,19 @@ QString NuvoMenu::actionItemThemeClass(const QString& custom, const QWidget* wid
     if (!menu)
         return defaultMenuItemTheme();
     return menu->getThemeClassName().isEmpty() ? QString() : menu->getMenuItemTheme();
+}
+
+void NuvoMenu::reportTriggered(QAction* action)
+{
+    const QPointer<QAction> alive = action;
+    for (QPointer<QWidget> widget = this; widget && alive;) {
+        auto* const menu = qobject_cast<QMenu*>(widget);
+        QWidget* const opener = menu ? QMenuPrivate::get(menu)->causedPopup.widget.data() : nullptr;
+        const QPointer<QWidget> above = opener ? opener : widget->parentWidget();
+        if (!emitTriggered(widget, action))
+            return;
+        widget = above;
+    }
 }
 
 QString NuvoMenuActionBase::autoSpyName(const QObject* object, const QString& suffix)
@@ -117,11 +185,12 @@ bool NuvoMenuActionBase::triggerAndClose(QAction* action, const QWidget* widget,
     if (!action->isEnabled())
         return true;
 
+    // The menus forget from where they were opened when they close.
+    const auto trigger = [action, openers = openersOf(menu)] { triggerFor(openers, action); };
     if (setExecResult(menu, action) || menu->testAttribute(Qt::WA_DeleteOnClose))
-        kuiutil::triggerEnabled(action);
+        trigger();
     else
-        QMetaObject::invokeMethod(
-            action, [action] { kuiutil::triggerEnabled(action); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(action, trigger, Qt::QueuedConnection);
     if (menu && hideMenu)
         closeMenus(menu);
     return true;

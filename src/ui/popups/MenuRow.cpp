@@ -40,9 +40,8 @@ public:
     {
         QAccessible::State state = QAccessibleWidget::state();
         const QAction* const action = m_row->action();
-        state.checkable = action && action->isCheckable();
+        state.checkable = m_row->isCheckable();
         state.checked = m_row->isChecked();
-        state.checkable |= state.checked;
         state.hasPopup = action && action->menu();
         return state;
     }
@@ -79,6 +78,11 @@ MenuRowFace::MenuRowFace()
 }
 
 MenuRowFace::~MenuRowFace() = default;
+
+bool MenuRowFace::isCheckable() const
+{
+    return action() && action()->isCheckable();
+}
 
 bool MenuRowFace::isChecked() const
 {

@@ -16,6 +16,7 @@ public:
     virtual ~MenuRowFace();
 
     virtual QAction* action() const = 0;
+    virtual bool isCheckable() const;
     virtual bool isChecked() const;
     virtual QString description() const;
     virtual void press() = 0;

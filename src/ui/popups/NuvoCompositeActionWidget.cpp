@@ -12,6 +12,7 @@
 #include "ui/popups/NuvoMenu.h"
 #include "ui/popups/NuvoMenuActionBase.h"
 
+#include <QAccessible>
 #include <QHBoxLayout>
 #include <QMouseEvent>
 #include <QPainter>
@@ -190,13 +191,20 @@ void NuvoCompositeActionWidget::setChecked(bool checked)
 {
     const bool isNew = checked != std::exchange(d->isChecked, checked);
     d->check->setOn(checked);
-    if (isNew)
-        Q_EMIT sigChecked(checked);
+    if (!isNew)
+        return;
+    tellScreenReaders();
+    Q_EMIT sigChecked(checked);
 }
 
 QAction* NuvoCompositeActionWidget::action() const
 {
     return d->action;
+}
+
+bool NuvoCompositeActionWidget::isCheckable() const
+{
+    return d->isSwitchShown || d->isCheckable;
 }
 
 bool NuvoCompositeActionWidget::isChecked() const
@@ -222,8 +230,18 @@ void NuvoCompositeActionWidget::press()
         Q_EMIT clicked();
 }
 
+// Reports a choice that leaves the menu open.
+void NuvoCompositeActionWidget::tellScreenReaders()
+{
+    QAccessible::State changed;
+    changed.checked = true;
+    QAccessibleStateChangeEvent event(this, changed);
+    QAccessible::updateAccessibility(&event);
+}
+
 void NuvoCompositeActionWidget::onSwitchToggled(bool on)
 {
+    tellScreenReaders();
     Q_EMIT sigSwitched(on);
 }
 

@@ -13,6 +13,7 @@ public:
     ~NuvoCompositeActionWidget() override;
 
     QAction* action() const override;
+    bool isCheckable() const override;
     bool isChecked() const override;
     QString description() const override;
     void press() override;
@@ -46,6 +47,7 @@ private:
     void setCheckable(bool checkable);
     void setChecked(bool checked);
     void updateIconSpacer();
+    void tellScreenReaders();
 
     class Private;
     const std::unique_ptr<Private> d;

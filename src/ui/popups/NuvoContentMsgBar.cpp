@@ -1,10 +1,12 @@
 #include "ui/popups/NuvoContentMsgBarPrivate.h"
 
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/Scaling.h"
 #include "ui/draw/style/StyleMetric.h"
 #include "ui/popups/MessageIcon.h"
 
+#include <QAccessibleWidget>
 #include <QEvent>
 
 namespace {
@@ -12,6 +14,14 @@ namespace {
 constexpr auto SpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
 constexpr auto BorderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 11);
 constexpr int Distance = 20;
+
+class AccessibleBar : public QAccessibleWidget
+{
+public:
+    explicit AccessibleBar(NuvoContentMsgBar* bar)
+        : QAccessibleWidget(bar, QAccessible::AlertMessage)
+    {}
+};
 
 bool isStretch(const QBoxLayout* layout, int index)
 {
@@ -32,6 +42,7 @@ NuvoContentMsgBar::NuvoContentMsgBar(QWidget* parent)
     : NuvoWidgetContainerWindow(parent, Qt::WindowFlags())
     , d(std::make_unique<Private>())
 {
+    installAccessibleFactory<NuvoContentMsgBar, AccessibleBar>();
     const NuvoStyle* const style = sizingStyle(this->style());
     const QMargins margins = style->marginsMetric(NuvoStyle::ContentMsgBar);
     // The margin at the end is larger.
@@ -248,6 +259,13 @@ void NuvoContentMsgBar::resizeEvent(QResizeEvent* event)
 void NuvoContentMsgBar::show(QWidget* anchor)
 {
     showAtAnchor(anchor || !d->isAnchorPreset ? anchor : this->anchor());
+}
+
+void NuvoContentMsgBar::showEvent(QShowEvent* event)
+{
+    NuvoWidgetContainerWindow::showEvent(event);
+    QAccessibleEvent alert(this, QAccessible::Alert);
+    QAccessible::updateAccessibility(&alert);
 }
 
 void NuvoContentMsgBar::presetShowAnchor(QWidget* anchor)

@@ -91,6 +91,7 @@ protected:
     void ensureDefaultContent() override;
 
     bool eventFilter(QObject* watched, QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 protected Q_SLOTS:

@@ -1,3 +1,4 @@
+#include "ui/controls/NuvoCloseButton.h"
 #include "ui/popups/NuvoContentMsgBarPrivate.h"
 
 // Default button, which is beside the close button.
@@ -28,6 +29,7 @@ void NuvoContentMsgBar::ensureDefaultButton()
     restyleDefaultButton();
     if (auto* const row = qobject_cast<QBoxLayout*>(buttonGroup()->layout()))
         row->insertWidget(0, d->button, 0, Qt::AlignRight | Qt::AlignVCenter);
+    setTabOrder(d->button, closeButton());
     d->button->show();
     updateButtonGroup();
     updateMainLayoutContentsMargins();

@@ -66,19 +66,6 @@ void NuvoMenu::addItem(QAction* action)
     }
 }
 
-// Emits triggered() for the menu and those above it, as QMenu does for ordinary entries. Menus that have
-// closed already are found as parents.
-void NuvoMenu::reportTriggered(QAction* action)
-{
-    const QPointer<QAction> alive = action;
-    for (QPointer<QMenu> menu = this; menu && alive;) {
-        QWidget* const opener = QMenuPrivate::get(menu)->causedPopup.widget;
-        const QPointer<QMenu> above = qobject_cast<QMenu*>(opener ? opener : menu->parentWidget());
-        Q_EMIT menu->triggered(action);
-        menu = above;
-    }
-}
-
 void NuvoMenu::onCtrlActionHover()
 {
     auto* const item = qobject_cast<QWidgetAction*>(sender());

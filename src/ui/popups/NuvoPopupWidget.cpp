@@ -19,6 +19,18 @@ public:
             return QAccessible::Grouping;
         return widget()->windowType() == Qt::ToolTip ? QAccessible::ToolTip : QAccessible::Dialog;
     }
+
+    // A title names the popup, and the text describes it.
+    QString text(QAccessible::Text kind) const override
+    {
+        const auto* const popup = static_cast<const NuvoPopupWidget*>(widget());
+        const QString given = QAccessibleWidget::text(kind);
+        if (popup->title().isEmpty())
+            return given;
+        if (kind == QAccessible::Name && (given.isEmpty() || given == popup->defaultText()))
+            return popup->title();
+        return kind == QAccessible::Description && given.isEmpty() ? popup->defaultText() : given;
+    }
 };
 
 } // namespace

@@ -98,11 +98,7 @@ void KSkin::setupXml(const QString& xmlFileName)
     writeLog(
         QString("setupXml xmlFileName:%1, skinName:%2, userId:%3").arg(xmlFileName, skinName, d->userId));
     d->defaultSkinName = defaultBaseSkinInfo().name;
-    const bool isFirst = getSkinInfo().name.isEmpty();
     switchSkin(krt::kcmc::support("SkinUse2018white") ? getDefaultLightSkinName() : skinName, false);
-    // The first skin causes no notifications, not even onAfterChangeSkin().
-    if (isFirst)
-        updateSubPackages(QString(), getSkinInfo().name);
     connect(this, &KSkin::userThemeDataChanged, KDrawHelperCache::instance(),
             &KDrawHelperCache::onUserThemeDataChanged, Qt::UniqueConnection);
 }
@@ -247,7 +243,6 @@ void KSkin::setupThemeXml(const NuvoSkinInfo& info)
 void KSkin::onAfterChangeSkin(const QString& lastSkinName, const QString& skinName)
 {
     const krt::PerfMethodSpan span("KSkin::onAfterChangeSkin");
-    updateSubPackages(lastSkinName, skinName);
     informOthersLater(
         QString("switchSkin for initiative global Inform. lastSkinName:%1 curSkinName:%2 userId:%3")
             .arg(lastSkinName, skinName, d->userId));

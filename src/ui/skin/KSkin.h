@@ -188,6 +188,7 @@ protected:
     // Returns a null icon if the icon wasn't created from a path.
     QIcon tryBindFullPathIconColor(const QIcon& icon, const QString& themeName);
     QString refEssenceThemeName(const QString& themeName) const;
+    void updatePackages(const QString& oldSkinName, const NuvoSkinInfo& skin) override;
 
 private Q_SLOTS:
     void onSkinGlobalEvent(int type, bool fromSelf);
@@ -207,11 +208,10 @@ private:
     QIcon recoloredIcon(const QIcon& icon, const QString& themeName);
     void setUserThemeFont(const QString& themeClass, const QString& property, const QStringList& values);
     void setUserIconColors(const QString& themeClass, const QStringList& values);
-    bool addSubThemeResources(SubPackageInfo& package, const QString& skinName);
+    bool addSubThemeResources(SubPackageInfo& package, const NuvoSkinInfo& skin);
     void addSubThemeResource(SubPackageInfo& package, const QString& pack);
     void addSubThemeBaseResources(SubPackageInfo& package, const QString& skinName);
     void removeSubThemeResources(SubPackageInfo& package);
-    void updateSubPackages(const QString& lastSkinName, const QString& skinName);
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -24,7 +24,7 @@ void KSkinPluginResouce::registerEntry(Entry& entry) const
         return;
     IKResourceLoader& loader = *m_skin->getResourceLoader();
     const QString& name = entry.pack.first;
-    for (const Pack& pack : {Pack(name, m_skin->getSkinInfo().path), entry.pack}) {
+    for (const Pack& pack : {Pack(name, m_skinFolder), entry.pack}) {
         // Packs that the skin has registered itself aren't unregistered by this object.
         if (!pack.second.isEmpty() && !loader.isHasResource(name, pack.second) &&
             loader.addResource(name, pack.second))
@@ -46,8 +46,9 @@ void KSkinPluginResouce::removePluginResource(const QString& name, const QString
     m_entries.erase(entry);
 }
 
-void KSkinPluginResouce::registerAnew()
+void KSkinPluginResouce::followSkin(const QString& skinFolder)
 {
+    m_skinFolder = skinFolder;
     for (Entry& entry : m_entries)
         registerEntry(entry);
 }

@@ -19,7 +19,8 @@ public:
     // Adds a pack. A pack of the same name in the skin's folder precedes it.
     void addPluginResource(const QString& name, const QString& folder);
     void removePluginResource(const QString& name, const QString& folder);
-    void registerAnew();
+    // Registers the packs again, after the skin in skinFolder has replaced the last one.
+    void followSkin(const QString& skinFolder);
 
 private:
     using Pack = QPair<QString, QString>;
@@ -31,5 +32,6 @@ private:
     void registerEntry(Entry& entry) const;
 
     const QPointer<NuvoSkin> m_skin;
+    QString m_skinFolder;
     std::vector<Entry> m_entries;
 };

@@ -84,7 +84,7 @@ bool KSkin::loadSubThemeResourceConfig(const QString& packageName, const QString
     package.resourcePath =
         platform::pathInside(QFileInfo(themePath).absolutePath(), package.theme->relativeResourcePath());
     if (!package.resourcePath.isEmpty()) {
-        addSubThemeResources(package, skinName);
+        addSubThemeResources(package, getSkinInfo());
         getResourceLoader()->addIconSubPackageDirs(packageName, svgFolders(iconFolders));
     }
     d->subPackages.insert(packageName, package);
@@ -93,9 +93,9 @@ bool KSkin::loadSubThemeResourceConfig(const QString& packageName, const QString
 
 // Adds the resources for the skin or, if there are none, for its base skin. If files have the same name, Qt
 // uses the one that was registered first.
-bool KSkin::addSubThemeResources(SubPackageInfo& package, const QString& skinName)
+bool KSkin::addSubThemeResources(SubPackageInfo& package, const NuvoSkinInfo& skin)
 {
-    for (const QString& name : {skinName, getSkinInfo().baseSkin}) {
+    for (const QString& name : {skin.name, skin.baseSkin}) {
         const QString pack = packageFile(package.resourcePath, name, "data");
         if (pack.isEmpty())
             continue;
@@ -166,20 +166,20 @@ bool KSkin::removeSubPackage(const QString& packageName)
     return true;
 }
 
-void KSkin::updateSubPackages(const QString& lastSkinName, const QString& skinName)
+void KSkin::updatePackages(const QString& oldSkinName, const NuvoSkinInfo& skin)
 {
     for (SubPackageInfo& package : d->subPackages)
         removeSubThemeResources(package);
-    d->pluginResources->registerAnew();
+    d->pluginResources->followSkin(skin.path);
     for (auto entry = d->subPackages.begin(); entry != d->subPackages.end(); ++entry) {
         SubPackageInfo& package = *entry;
-        if (!package.theme->setup(package.themePath, skinName))
+        if (!package.theme->setup(package.themePath, skin.name))
             writeLog(QString("switchSkin for subPackage failed, themePath:%1 skinName:%2 userId:%3")
-                         .arg(package.themePath, skinName, d->userId));
-        const bool isAdded = !package.resourcePath.isEmpty() && addSubThemeResources(package, skinName);
+                         .arg(package.themePath, skin.name, d->userId));
+        const bool isAdded = !package.resourcePath.isEmpty() && addSubThemeResources(package, skin);
         writeLog(QString("switchSkin for subPackage:%1 resPath:%2(%3) skinName:%4 lstSkinName:%5 userId:%6")
-                     .arg(entry.key(), package.resourcePath, isAdded ? "added" : "failed", skinName,
-                          lastSkinName, d->userId));
+                     .arg(entry.key(), package.resourcePath, isAdded ? "added" : "failed", skin.name,
+                          oldSkinName, d->userId));
     }
 }
 

@@ -7,6 +7,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "runtime/KxLoggerLite.h"
+#include "ui/icons/IconFolders.h"
 #include "ui/icons/KFullPathIconMgr.h"
 #include "ui/theme/CurrentSkin.h"
 #include "ui/theme/KFontLoader.h"
@@ -72,15 +73,6 @@ QFont usualDefaultFont()
 }
 
 } // namespace
-
-// Searches the files of all icons again.
-void NuvoSkin::Private::setUpIcons(bool pngPriority) const
-{
-    QVector<KIconSearchPathParser::IconDir> folders = iconPathParser->iconSearchDirs().toVector();
-    // The library's own icons come last, so that a skin can replace them.
-    folders.append({QStringLiteral(":/shared/corvane"), QStringLiteral("svg")});
-    resourceLoader->setupIconLoader(folders, iconPathParser->relativeDirs(), pngPriority);
-}
 
 NuvoSkin::NuvoSkin(QObject* parent)
     : QObject(parent)
@@ -165,6 +157,8 @@ QString NuvoSkin::getSkinPath(const QString&)
 }
 
 void NuvoSkin::onAfterChangeSkin(const QString&, const QString&) {}
+
+void NuvoSkin::updatePackages(const QString&, const NuvoSkinInfo&) {}
 
 bool NuvoSkin::isSkinAccess(const QString&)
 {
@@ -358,7 +352,9 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
         d->iconPathParser->setSkinPath(found.path);
         setupThemeXml(found);
         // Before the style is set, because it may request icons immediately.
-        setUpResources(found);
+        replacePacks(found);
+        updatePackages(oldSkinName, found);
+        setUpIcons(found);
         if (!property("UnSetApplicationStyle").toBool() && theStyleSwitch && !theStyleSwitch(found.style)) {
             writeLog(QString("switchSkin:%1, Failure").arg(found.name));
             return false;
@@ -376,9 +372,6 @@ bool NuvoSkin::switchSkin(const QString& skinName, bool force)
     SkinPalette::applyToApplication();
     if (d->hasSwitched) {
         onAfterChangeSkin(oldSkinName, found.name);
-        // The new style has requested icons before the packages' packs were registered.
-        if (!d->resourceLoader->getIconSubPackageDirs().isEmpty())
-            d->setUpIcons(isPngPriority(found.name));
         if (d->skinChangeSlot)
             d->skinChangeSlot();
         Q_EMIT inner_skinChanged();
@@ -413,20 +406,27 @@ bool NuvoSkin::canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) c
     return true;
 }
 
-// Replaces the packs, then sets up the icons in them.
-void NuvoSkin::setUpResources(const NuvoSkinInfo& info)
+void NuvoSkin::replacePacks(const NuvoSkinInfo& info)
 {
     d->resourceLoader->setResourceBuilding(true);
     buildRccResource(info);
     d->resourceLoader->refreshResource();
     d->resourceLoader->setResourceBuilding(false);
+}
 
+// Searches the files of all icons again.
+void NuvoSkin::setUpIcons(const NuvoSkinInfo& info)
+{
     QHash<QString, QColor> colors;
     const QMap<QString, QColor> themeColors = d->themeLoader->getPropColorsMap("Icon");
     for (auto color = themeColors.begin(); color != themeColors.end(); ++color)
         colors.insert(color.key(), *color);
     d->resourceLoader->setIconColors(colors);
-    d->setUpIcons(isPngPriority(info.name));
+
+    QVector<KIconSearchPathParser::IconDir> folders = d->iconPathParser->iconSearchDirs().toVector();
+    // The library's own icons come last, so that a skin can replace them.
+    folders.append({IconFolders::Shipped, QStringLiteral("svg")});
+    d->resourceLoader->setupIconLoader(folders, d->iconPathParser->relativeDirs(), isPngPriority(info.name));
     d->resourceLoader->updateIconCachePaths(getIconCachePaths(info), info.name);
 }
 

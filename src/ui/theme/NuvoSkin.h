@@ -116,6 +116,9 @@ Q_SIGNALS:
     void fontScalingFactorChanged();
 
 protected:
+    // Called when the skin's resource packs have replaced those of the last skin, which unregisters all
+    // others, and before icons are searched in them.
+    virtual void updatePackages(const QString& oldSkinName, const NuvoSkinInfo& skin);
     bool genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& info) const;
     void fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const;
     static QString paletteFilePath(const QString& folder, const QString& component);
@@ -131,7 +134,8 @@ private:
     static QString findPluginSkinPath(const QString& skinName, bool skipIniCheck);
     bool hasMoved(const NuvoSkinInfo& info) const;
     bool canSwitchTo(const NuvoSkinInfo& found, const QString& skinName) const;
-    void setUpResources(const NuvoSkinInfo& info);
+    void replacePacks(const NuvoSkinInfo& info);
+    void setUpIcons(const NuvoSkinInfo& info);
     void applyFont(const QString& skinName);
     QVector<NuvoSkinInfo> baseSkins(const NuvoSkinInfo& info);
     void registerPaletteOverrides(const NuvoSkinInfo& info);

@@ -20,8 +20,6 @@ public:
     KThemeLoader* themeLoader = nullptr;
     KFullPathIconMgr* fullPathIcons = nullptr;
 
-    void setUpIcons(bool pngPriority) const;
-
     std::function<void()> skinChangeSlot;
     bool storePaletteName = false;
     bool lastSwitchResult = false;

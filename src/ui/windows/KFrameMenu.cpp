@@ -9,7 +9,7 @@
 #include "ui/windows/NuvoBoxShadow.h"
 
 #include <QAction>
-#include <QGuiApplication>
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPointer>
@@ -27,6 +27,16 @@ bool canBeChosen(const QAction* action)
 {
     const auto* const own = qobject_cast<const KFrameMenuAction*>(action);
     return action && action->isEnabled() && !action->isSeparator() && (!own || own->flags());
+}
+
+// Returns the upper edge of the widget, such as a button, that ends just above the position. If there is
+// none, returns the position's own height.
+int topOfOpener(const QPoint& position)
+{
+    const QWidget* widget = QApplication::widgetAt(position - QPoint(0, 1));
+    while (widget && widget->mapToGlobal(QPoint(0, widget->height())).y() != position.y())
+        widget = widget->parentWidget();
+    return widget ? widget->mapToGlobal(QPoint()).y() : position.y();
 }
 
 } // namespace
@@ -156,9 +166,12 @@ void KFrameMenu::popup(const QPoint& position)
 {
     Q_EMIT aboutToShow();
     const QMargins margins = shadow()->shadowMargins();
-    QRect panel(position + QPoint(0, scaled(4)), sizeHint().shrunkBy(margins));
+    const int gap = scaled(4);
+    QRect panel(position + QPoint(0, gap), sizeHint().shrunkBy(margins));
     const QScreen* const there = QGuiApplication::screenAt(position);
     const QRect screen = (there ? there : this->screen())->availableGeometry();
+    if (panel.bottom() > screen.bottom())
+        panel.moveBottom(topOfOpener(position) - gap - 1);
     panel.moveLeft(qMax(screen.left(), qMin(panel.left(), screen.right() + 1 - panel.width())));
     panel.moveTop(qMax(screen.top(), qMin(panel.top(), screen.bottom() + 1 - panel.height())));
     move(panel.topLeft() - QPoint(margins.left(), margins.top()));

@@ -28,7 +28,8 @@ public:
     QAction* addSeparator();
     QAction* insertSeparator(QAction* before);
 
-    // Shows the menu just below the position, which is in the screen's coordinates.
+    // Shows the menu just below the position, which is in the screen's coordinates. If there is no room,
+    // shows it above the button that ends there.
     void popup(const QPoint& position);
     void hidePopup();
 

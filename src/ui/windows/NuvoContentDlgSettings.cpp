@@ -1,5 +1,6 @@
 #include "ui/windows/NuvoContentDlgPrivate.h"
 
+#include "ui/icons/IconFolders.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 // Settings. They are stored as properties and passed on to the widgets as soon as these exist.
@@ -93,7 +94,7 @@ NuvoButton* NuvoContentDlg::getButton(BtnType type) const
 
 QString NuvoContentDlg::getResourcePath()
 {
-    return QStringLiteral(":/shared/corvane");
+    return IconFolders::Shipped;
 }
 
 QIcon NuvoContentDlg::loadIcon(const QSize& size, const QString& name, const QString& hoverName,

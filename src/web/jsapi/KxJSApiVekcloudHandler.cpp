@@ -133,8 +133,10 @@ void KxJSApiVekcloudHandler::checkCloudFeatureSupport(KxWebViewJSContext& contex
 }
 
 // Each element of "features" has the feature's name under any key, and its default value as "default".
+// Only the suite's own pages get the product's switches.
 void KxJSApiVekcloudHandler::checkFeatureSupport(KxWebViewJSContext& context)
 {
+    const bool isOwn = jsObject()->callingStranger().isEmpty();
     for (const QVariant& element : parseContextArgs(context, true)["features"].toList()) {
         const QVariantMap members = element.toMap();
         if (members.isEmpty())
@@ -144,10 +146,12 @@ void KxJSApiVekcloudHandler::checkFeatureSupport(KxWebViewJSContext& context)
             if (member.key() != "default")
                 name = member->userType() == QMetaType::QString ? member->toString() : QString();
         }
-        const bool usual = members["default"].toBool();
-        const Predicate answer = m_features.value(name);
-        context.m_result[name.toStdString()] =
-            answer ? answer(name, usual) : krt::product::getFuncSwitchState(name, usual, {});
+        bool isOn = members["default"].toBool();
+        if (const Predicate answer = m_features.value(name))
+            isOn = answer(name, isOn);
+        else if (isOwn)
+            isOn = krt::product::getFuncSwitchState(name, isOn, {});
+        context.m_result[name.toStdString()] = isOn;
     }
     context.m_result["callstatus"] = "ok";
 }

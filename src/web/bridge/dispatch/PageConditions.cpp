@@ -29,6 +29,14 @@ constexpr PageCondition None = PageCondition::None;
 constexpr PageCondition Click = PageCondition::Click;
 constexpr PageCondition Asked = PageCondition::Asked;
 
+constexpr char Link[] = "link";
+constexpr char Folder[] = "folder";
+
+bool comesFromOwnPage(const PageCall& call)
+{
+    return mayStartPrograms(call.page);
+}
+
 // The rules, sorted by namespace. A call is allowed if one of its rules applies and the rule's condition is
 // met.
 constexpr PageRule Rules[] = {
@@ -41,8 +49,18 @@ constexpr PageRule Rules[] = {
     {"isOnlineFileConfigType"},
     {"onMouseEvent"},
 
-    // A link that starts one of the suite's programs. The engine follows such links only after a click.
-    {"link", None, opensDocument},
+    // A link that starts one of the suite's programs. The engine follows such links only after a click. The
+    // suite's own pages need a rule only if they contain frames of other sites.
+    {Link, None, opensDocument},
+    {Link, Asked, comesFromOwnPage,
+     QT_TRANSLATE_NOOP("PageConditions", "%1 contains parts of other sites and wants to start another "
+                                         "program. Do you allow this?")},
+
+    // A folder that the user has chosen in the page's file dialog, where a single key chooses the current
+    // one.
+    {Folder, Asked, nullptr,
+     QT_TRANSLATE_NOOP("PageConditions",
+                       "%1 wants to read all files in the folder \"%2\". Do you allow this?")},
 
     // Web dialogs.
     {"boardcastCustomMessage"},
@@ -306,16 +324,22 @@ QString siteName(const QUrl& page)
 }
 
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
-// program runs. If the question is closed together with its page, the answer isn't stored.
+// program runs. A link is part of the question, because the next one can belong to another frame, and so is a
+// folder. If the question is closed together with its page, the answer isn't stored.
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
     static bool isAsking = false;
     kacctoutsdk::IAccount* const account = currentAccount();
-    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question};
+    const QString subject = call.function == Link     ? call.parameters["url"].toString()
+                            : call.function == Folder ? call.parameters["path"].toString()
+                                                      : QString();
+    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, subject};
     if (answers.contains(key) || isAsking)
         return answers.value(key);
-    const QString text = krt::kCachedTr("PageConditions", question).arg(siteName(call.page));
+    const QString pattern = krt::kCachedTr("PageConditions", question);
+    const QString site = siteName(call.page);
+    const QString text = pattern.contains("%2") ? pattern.arg(site, subject) : pattern.arg(site);
     QWidget* const window = call.view ? call.view->window() : nullptr;
     const QPointer<PageQuestion> box =
         new PageQuestion(window ? window->windowTitle() : QString(), text, window);
@@ -373,10 +397,25 @@ bool mayStrangerCall(const PageCall& call)
     return false;
 }
 
+bool mayStartPrograms(const QUrl& page)
+{
+    return isTrustedPage(page) || isOwnHost(page);
+}
+
 bool mayFollowLink(const QUrl& page, const QUrl& link)
 {
-    return !krt::ksafe::suiteSchemes().contains(link.scheme()) || isTrustedPage(page) || isOwnHost(page) ||
-           mayStrangerCall({"link", {{"url", link}}, page});
+    return !krt::ksafe::suiteSchemes().contains(link.scheme()) || mayStartPrograms(page) ||
+           mayStrangerCall({Link, {{"url", link}}, page});
+}
+
+bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
+{
+    return mayStrangerCall({Link, {{"url", link}}, page, view});
+}
+
+bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view)
+{
+    return mayStrangerCall({Folder, {{"path", folder}}, page, view});
 }
 
 QString eventForStranger(const QString& event, const QString& data)

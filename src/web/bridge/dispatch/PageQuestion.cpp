@@ -1,9 +1,8 @@
 #include "web/bridge/dispatch/PageQuestion.h"
 
-#include <QPushButton>
-#include <QTimer>
+#include "web/bridge/dispatch/InputPause.h"
 
-using namespace std::chrono_literals;
+#include <QPushButton>
 
 namespace corvane {
 
@@ -22,7 +21,7 @@ void PageQuestion::showEvent(QShowEvent* event)
             button->setEnabled(isEnabled);
     };
     enable(false);
-    QTimer::singleShot(500ms, this, [=] {
+    new InputPause(this, [=] {
         enable(true);
         if (defaultButton())
             defaultButton()->setFocus();

@@ -98,9 +98,16 @@ void KWebPluginJSApiAuthorizer::init(const QString& pluginName, const KPluginAut
     m_authInfo = authInfo;
 }
 
-QString KWebPluginJSApiAuthorizer::GetAuthListKey(const QueryAuthInfo&)
+// Returns whether the user decides on the call, separately for each site. The browser of a plug-in without
+// permissions can open any site, and native libraries can do anything.
+bool KWebPluginJSApiAuthorizer::isLeftToUser(const QueryAuthInfo& question) const
 {
-    return m_pluginName;
+    return !isUsable(m_authInfo) && (question.scopes & JSScope_NativeLibrary) != 0;
+}
+
+QString KWebPluginJSApiAuthorizer::GetAuthListKey(const QueryAuthInfo& question)
+{
+    return isLeftToUser(question) ? KJSApiAuthorizer::GetAuthListKey(question) : m_pluginName;
 }
 
 PluginPermission KWebPluginJSApiAuthorizer::judgeCall(const KPluginAuthInfo& authInfo, const QString& apiName,
@@ -139,7 +146,10 @@ bool KWebPluginJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiA
     const bool hasDefaultAuth = scope != JSScope_Void;
     if (hasDefaultAuth && apiName.endsWith("()"))
         apiName.chop(2);
-    const PluginPermission permission = judgeCall(m_authInfo, apiName, hasDefaultAuth ? question.scopes : 0);
+    const PluginPermission permission =
+        isLeftToUser(question)
+            ? PluginPermission{KJSApiAuthorizer::DoAuth(question, scope), "the user has decided"}
+            : judgeCall(m_authInfo, apiName, hasDefaultAuth ? question.scopes : 0);
     log(function, permission.rule);
     if (hasDefaultAuth) {
         if (!isUsable(m_authInfo))

@@ -37,6 +37,7 @@ protected:
     bool DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope scope) override;
 
 private:
+    bool isLeftToUser(const QueryAuthInfo& question) const;
     void record(const QString& apiName, bool hasDefaultAuth, bool isAllowed);
 
     QString m_pluginName;

@@ -20,6 +20,7 @@ const texts = {
         exists : 'A file with this name already exists.',
         replace : 'Replace',
         badName : 'A file can\'t have this name.',
+        longName : 'This name is too long. Choose a shorter one.',
         missing : 'There is no file with this name here.',
     },
     zh : {
@@ -41,6 +42,7 @@ const texts = {
         exists : '已有同名文件。',
         replace : '替换',
         badName : '文件不能使用此名称。',
+        longName : '名称太长，请选择较短的名称。',
         missing : '这里没有此名称的文件。',
     },
 };
@@ -73,6 +75,7 @@ window.answers = answers;
 
 let isOpening = true;
 let isOfFolders = false;
+let isWithGroup = false; // whether the program gets the file's IDs instead of its path
 let folder = '';
 let folderPath = '';
 let files = [];
@@ -95,15 +98,19 @@ function iconOf(file) {
   }
   return icons[kind];
 }
-const locale = language.replace('_', '-');
+// Formats the size as the dialog's own lists do.
 function sizeOf(file) {
+  const megabyte = 1024 * 1024;
   if (file.isFolder) return '';
-  const units = ['bytes', 'KiB', 'MiB', 'GiB'];
-  let size = file.size;
-  let unit = 0;
-  while (size >= 1024 && unit < units.length - 1) { size /= 1024; ++unit; }
-  const digits = unit ? 2 : 0;
-  return size.toLocaleString(locale, {minimumFractionDigits: digits, maximumFractionDigits: digits}) + ' ' + units[unit];
+  if (file.size >= megabyte) return (file.size / megabyte).toFixed(2) + 'MB';
+  return (file.size > 0 && file.size < 1024 ? 1 : Math.floor(file.size / 1024)) + 'KB';
+}
+// Formats the time as the dialog's own lists do.
+function timeOf(file) {
+  const time = new Date(file.time);
+  const two = number => String(number).padStart(2, '0');
+  return `${time.getFullYear()}/${two(time.getMonth() + 1)}/${two(time.getDate())} ` +
+      `${two(time.getHours())}:${two(time.getMinutes())}`;
 }
 
 // With a path, the button replaces the file there. Return never does: it may have been pressed twice.
@@ -129,6 +136,17 @@ function choose(index) {
   else if (isOpening && chosen >= 0) part('name').value = '';
 }
 
+// Chooses the first file whose name begins with the letters that are typed in quick succession.
+let beginning = '';
+let lastLetter = 0;
+function find(letter) {
+  const now = performance.now();
+  beginning = (now - lastLetter < 1000 ? beginning : '') + letter.toLowerCase();
+  lastLetter = now;
+  const index = shown().findIndex(file => file.name.toLowerCase().startsWith(beginning));
+  if (index >= 0) choose(index);
+}
+
 function showFiles() {
     part('files').replaceChildren(...shown().map((file, index) => {
         const row = document.createElement('li');
@@ -142,8 +160,7 @@ function showFiles() {
         const size = document.createElement('span');
         size.textContent = sizeOf(file);
         const time = document.createElement('span');
-        time.textContent =
-            new Date(file.time).toLocaleString(locale, {dateStyle : 'short', timeStyle : 'short'});
+        time.textContent = timeOf(file);
         row.append(name, size, time);
         row.onclick = () => choose(index);
         row.ondblclick = () => enter(file);
@@ -186,8 +203,24 @@ async function list(place, number)
 
 function enter(file) {
   if (file.isFolder) show(file.place);
-  else if (isOpening) ask('jsDoOpen', {fileId: file.id, fileName: file.path});
+  else if (isOpening)
+      ask('jsDoOpen',
+          {fileId : isWithGroup ? `${file.id}|${file.groupId}` : file.id, fileName : file.path});
   else confirm();
+}
+
+// Returns the typed name with the extension of the chosen type.
+function nameToSave()
+{
+    return ask('jsGetNameToSave',
+               {name : part('name').value.trim(), filterIndex : String(part('type').selectedIndex + 1)});
+}
+
+async function changeType()
+{
+    showFiles();
+    if (!isOpening && part('name').value.trim())
+        part('name').value = (await nameToSave()).name;
 }
 
 async function confirm() {
@@ -212,8 +245,11 @@ async function confirm() {
       return;
   }
   if (!name) return;
-  const extension = patterns()[0].replace('*', '');
-  const whole = matches(name) || extension.includes('*') ? name : name + extension;
+  const {name: whole, isTooLong} = await nameToSave();
+  if (isTooLong === 'true') {
+      say(text.longName);
+      return;
+  }
   const place = whole.includes('/') ? {} : await askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
   if (!place.path)
       say(text.badName);
@@ -228,6 +264,8 @@ function follow(login) {
   part('signedIn').hidden = !isSignedIn;
   part('signedOut').hidden = isSignedIn;
   if (isSignedIn) show('');
+  part(isSignedIn ? 'name' : 'signIn').focus();
+  if (isSignedIn) part('name').select();
 }
 window.follow = follow;
 
@@ -243,6 +281,7 @@ async function start() {
   iconOf({name: '', isFolder: true}).then(address => part('emptyIcon').src = address);
   isOpening = await parameter('IsOpenDialog') === 'true';
   isOfFolders = await parameter('IsOpenDirDialog') === 'true';
+  isWithGroup = await parameter('IsReturnCloudMetaData') === 'true';
   part('confirm').textContent = isOpening ? text.open : text.save;
   const known = value => value === 'not_exist' ? '' : value;
   const filters = known(await parameter('Filters')).split('|');
@@ -260,11 +299,15 @@ async function start() {
       say('');
   };
   part('cancel').onclick = () => ask('jsClose');
-  part('type').onchange = showFiles;
+  part('type').onchange = changeType;
   part('choice').onsubmit = event => { event.preventDefault(); confirm(); };
   part('files').onkeydown = event => {
-    const step = {ArrowDown: 1, ArrowUp: -1}[event.key];
-    if (step) choose(chosen < 0 ? 0 : Math.max(0, chosen + step));
+    const rows = Math.floor(part('files').clientHeight / 25); // the height of a row
+    const steps = {ArrowDown: 1, ArrowUp: -1, PageDown: rows, PageUp: -rows, Home: -Infinity, End: Infinity};
+    const step = steps[event.key];
+    const isLetter = event.key.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
+    if (step) choose(chosen < 0 && Math.abs(step) === 1 ? 0 : Math.max(0, chosen + step));
+    else if (isLetter) find(event.key);
     else if (event.key === 'Enter' && chosen >= 0) enter(shown()[chosen]);
     else if (event.key === 'Backspace' && folder) show(folder.split('/').slice(0, -1).join('/'));
     else return;
@@ -274,7 +317,5 @@ async function start() {
   document.onkeydown = event => { if (event.key === 'Escape') ask('jsClose'); };
   await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
   follow(await ask('jsGetLoginInfo'));
-  part('name').focus();
-  part('name').select();
 }
 addEventListener('load', start);
