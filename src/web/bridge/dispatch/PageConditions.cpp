@@ -12,6 +12,7 @@
 #include "web/bridge/dispatch/PageQuestion.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
+#include <QApplication>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QPointer>
@@ -300,7 +301,10 @@ constexpr char CallsSinceUser[] = "callsSinceUser";
 
 bool isClicked(const PageCall& call)
 {
-    if (!call.view)
+    // While another window's dialog is open, the user can't click in the page. A new window could cover what
+    // the dialog asks.
+    const QWidget* const dialog = QApplication::activeModalWidget();
+    if (!call.view || (dialog && dialog != call.view->window()))
         return false;
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
