@@ -13,6 +13,7 @@
 #include "web/containers/commonjsapi/KLumioCommonCefWebWidgetJsApi.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
 
+#include <QDialog>
 #include <QDir>
 #include <QElapsedTimer>
 #include <QPushButton>
@@ -46,7 +47,7 @@ TEST_F(PageConditionsTest, EveryRuleIsForAFunctionThatThereIs)
         KxWebViewJSContext context;
         const QString function = rule.function;
         const QByteArray slot = function.toLatin1() + "(KxWebViewJSContext&)";
-        EXPECT_TRUE(function == "link" || function.startsWith("Application.") ||
+        EXPECT_TRUE(function == "link" || function == "folder" || function.startsWith("Application.") ||
                     object.handleMethod(function, context, false) ||
                     std::any_of(std::begin(dialogs), std::end(dialogs),
                                 [&](const QMetaObject* type) { return type->indexOfSlot(slot) >= 0; }))
@@ -143,6 +144,12 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     while (windows < 100 && mayCall("common.util.openUrl", url("https://a.example/")))
         ++windows;
     EXPECT_EQ(windows, 10);
+
+    support::click(view, site);
+    QDialog question;
+    question.setModal(true);
+    question.show();
+    EXPECT_FALSE(mayCall("Application.ShowDialog", {})) << "it could cover the question";
 }
 
 TEST_F(PageConditionsTest, LinksLeadToNoFileThatTheUserHasNotChosen)
@@ -187,6 +194,7 @@ TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)
     const QPushButton* const yes = question.addButton(QMessageBox::Yes);
     question.setDefaultButton(QMessageBox::Yes);
     question.show();
+    EXPECT_TRUE(question.windowFlags() & Qt::WindowStaysOnTopHint) << "no window of the page covers it";
     QElapsedTimer sinceKey;
     QTimer::singleShot(300, &question, [&] {
         support::press(&question, Qt::Key_Space);

@@ -277,6 +277,15 @@ bool Browser::isTrusted(const QUrl& page)
     return corvane::isTrustedPage(page);
 }
 
+bool Browser::mayReadFolder(const QString& folder)
+{
+    // The engine doesn't report whether the page itself or one of its frames has asked for the folder.
+    const kbase::xo_comptr<Browser> self(this);
+    const QUrl asker = page()->address();
+    return (isTrusted(asker) && !m_framingSites.contains(corvane::siteOf(asker))) ||
+           corvane::mayReadFolder(asker, folder, m_view);
+}
+
 bool Browser::ignoresCertificateErrors()
 {
     return m_settings.context->ignoresCertificateErrors();

@@ -55,6 +55,11 @@ CORVANE_EXPORT bool mayFollowLink(const QUrl& page, const QUrl& link);
 // deleted meanwhile.
 CORVANE_EXPORT bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view);
 
+// Returns whether a page of another site, or a frame in any page, may read all files in the folder that the
+// user has chosen for it. If the user must be asked, waits for the answer, so the page and its view may be
+// deleted meanwhile.
+CORVANE_EXPORT bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view);
+
 // Returns the result that a page gets if it isn't allowed to call the function.
 CORVANE_EXPORT QVariantMap refusalOf(const QString& function);
 
