@@ -47,8 +47,8 @@ TEST_F(PageConditionsTest, EveryRuleIsForAFunctionThatThereIs)
         KxWebViewJSContext context;
         const QString function = rule.function;
         const QByteArray slot = function.toLatin1() + "(KxWebViewJSContext&)";
-        EXPECT_TRUE(function == "link" || function == "folder" || function.startsWith("Application.") ||
-                    object.handleMethod(function, context, false) ||
+        EXPECT_TRUE(function == "link" || function == "otherLink" || function == "folder" ||
+                    function.startsWith("Application.") || object.handleMethod(function, context, false) ||
                     std::any_of(std::begin(dialogs), std::end(dialogs),
                                 [&](const QMetaObject* type) { return type->indexOfSlot(slot) >= 0; }))
             << rule.function;
