@@ -8,7 +8,6 @@
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
-#include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "ui/draw/PlainText.h"
@@ -146,9 +145,6 @@ void FileDialogWindow::updateNavigation()
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));
-    // The list of places has moved the other clouds to the end of the tab order.
-    if (d->otherClouds)
-        setTabOrder(d->places, d->otherClouds->focusProxy());
     fitPlaces();
     const int lockedId = d->dialog.cloud().known().lockedId;
     if (lockedId != NavigationId::None)

@@ -56,6 +56,7 @@
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
+#include <QFontDatabase>
 #include <QLocale>
 #include <QSslConfiguration>
 #include <QStyleHints>
@@ -132,8 +133,15 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         KLibraries::begin();
         KLibraries::setProof(KxPluginVerifier::isGenuine);
         registerPluginFinder();
+        // Reported on the next turn of the event loop, because services that the report needs may be loading
+        // the library.
         KLibraries::setLoadReporter([](const QString& name, bool isLoaded) {
-            KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
+            QMetaObject::invokeMethod(
+                qApp,
+                [name, isLoaded] {
+                    KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
+                },
+                Qt::QueuedConnection);
         });
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
@@ -147,6 +155,9 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:Sandbox:Exec");
         corvane::GetSandboxController()->exec(productName, applicationName);
     }
+    // Loads the system's fonts in another thread, because nothing else takes as long before the first window.
+    // After the sandbox, which then has this thread, too.
+    corvane::KThreadPool::globalInstance()->run([] { QFontDatabase().families(); });
     {
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
         new KConfigCenterSdkLoader(this);
@@ -186,8 +197,10 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:accountSDK");
+        // Initialised by the first request or when the program has started, whichever comes first, so that
+        // the first window doesn't wait for the add-on.
         d->accountSdk = std::make_unique<kacctoutsdk::KAccountSdkProxy>();
-        d->accountSdk->init();
+        connect(d->threadTiming, &KThreadTiming::threadTiming, this, &KCoreApplication::getAccountSDK);
     }
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();

@@ -194,6 +194,7 @@ TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
               false);
     mayAnswer.set_value();
     EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"callback", "got"}}), true);
+    EXPECT_EQ(local.requests("/silent").back().headers["accept-encoding"], "identity");
     local.on("GET", "/two", "", [](const servers::Request&) { return servers::Answer{200, "{} {}"}; });
     for (const QString& url : {silent, local.url("/two", "http")})
         EXPECT_EQ(result(shown, "httpGet", {{"url", url}, {"callback", "got"}}).toObject()["error_code"],

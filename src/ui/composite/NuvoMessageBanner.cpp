@@ -297,6 +297,10 @@ void NuvoMessageBanner::resizeEvent(QResizeEvent* event)
 void NuvoMessageBanner::showEvent(QShowEvent* event)
 {
     updateIcon();
+    // The texts must be beside the icon even if their direction differs from the window's.
+    for (NuvoLabel* const label : {d->title, d->content})
+        label->setAlignment((isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute |
+                            Qt::AlignVCenter);
     NuvoWidget::showEvent(event);
     updateCloseButtonPosition();
     if (!event->spontaneous())

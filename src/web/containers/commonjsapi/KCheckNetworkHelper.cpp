@@ -22,6 +22,8 @@ void KCheckNetworkHelper::start(QNetworkReply* reply, const QString& callback, i
 {
     m_callback = callback;
     m_reply = reply;
+    // The body isn't needed, and a long one would use up the program's memory.
+    connect(reply, &QNetworkReply::readyRead, this, [this] { m_reply->readAll(); });
     connect(reply, &QNetworkReply::finished, this,
             [this] { report(m_reply->error() == QNetworkReply::NoError); });
     if (timeout > 0)
