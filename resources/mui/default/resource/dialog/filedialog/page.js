@@ -264,6 +264,8 @@ function follow(login) {
   part('signedIn').hidden = !isSignedIn;
   part('signedOut').hidden = isSignedIn;
   if (isSignedIn) show('');
+  part(isSignedIn ? 'name' : 'signIn').focus();
+  if (isSignedIn) part('name').select();
 }
 window.follow = follow;
 
@@ -315,7 +317,5 @@ async function start() {
   document.onkeydown = event => { if (event.key === 'Escape') ask('jsClose'); };
   await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
   follow(await ask('jsGetLoginInfo'));
-  part('name').focus();
-  part('name').select();
 }
 addEventListener('load', start);
