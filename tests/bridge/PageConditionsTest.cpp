@@ -186,6 +186,8 @@ TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)
         mayCall("common.opensdk.authorize", {{"redirect_uri", "https%3A%2F%2Fsite.example%2Fback"}}));
     EXPECT_EQ(unwilling.questions.size(), 2);
     EXPECT_TRUE(unwilling.questions.value(0).startsWith("https://other.example:8443 wants"));
+    EXPECT_FALSE(signsOut(QUrl("https://site.example." + QString(63, 'a') + ".evil.example/")));
+    EXPECT_TRUE(unwilling.questions.value(2).startsWith("…aaa")) << "the end names the owner";
 }
 
 TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)

@@ -329,12 +329,6 @@ bool isClicked(const PageCall& call)
     return false;
 }
 
-// Returns the site's name for the user.
-QString siteName(const QUrl& page)
-{
-    return platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
-}
-
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
 // program runs. A link is part of the question, because the next one can belong to another frame, and so is a
 // folder. If the question is closed together with its page, the answer isn't stored.
@@ -351,7 +345,7 @@ bool isAgreed(const PageCall& call, const char* question)
     if (answers.contains(key) || isAsking)
         return answers.value(key);
     const QString pattern = krt::kCachedTr("PageConditions", question);
-    const QString site = siteName(call.page);
+    const QString site = siteForUser(call.page);
     const QString text = pattern.contains("%2") ? pattern.arg(site, subject) : pattern.arg(site);
     QWidget* const window = call.view ? call.view->window() : nullptr;
     const QPointer<PageQuestion> box =
