@@ -4,11 +4,13 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 #include "ui/controls/NuvoRadioButton.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoTagSelector.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "ui/theme/NuvoSkin.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>
@@ -289,7 +291,7 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
 
     EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
     EXPECT_TRUE(KDrawHelper::isDarkSkin());
-    EXPECT_EQ(bar.palette().color(QPalette::Button), colorOf("CommonThemePalette", "accent"));
+    EXPECT_EQ(bar.palette().color(QPalette::Button), colorOf("CommonThemePalette", "accent-mark"));
     EXPECT_LT(QApplication::palette().color(QPalette::Window).lightness(), 60);
 
     EXPECT_TRUE(skin.switchSkin("2018white", false));
@@ -297,8 +299,16 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
     EXPECT_EQ(QApplication::palette().color(QPalette::Window), light);
 }
 
+struct ScreenScale : testing::WithParamInterface<const char*>
+{
+    ScreenScale() { qputenv("QT_FONT_DPI", GetParam()); }
+};
+
+class ControlHeightsTest : public ScreenScale, public support::GuiTest
+{};
+
 // Tests the heights of controls in forms and on tool bars.
-TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
+TEST_P(ControlHeightsTest, WhatHoldsOneLineOfTextIsEquallyHigh)
 {
     const support::ShippedSkin skin;
     QWidget form;
@@ -328,10 +338,12 @@ TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
              std::initializer_list<const QWidget*>{&button, &comboBox, &lineEdit, &spinBox}) {
             EXPECT_EQ(widget->sizeHint().height(), own.sizeHint().height())
                 << widget->metaObject()->className() << ' ' << place.textSize;
-            EXPECT_EQ(QFontInfo(widget->font()).pixelSize(), place.textSize);
+            EXPECT_EQ(QFontInfo(widget->font()).pixelSize(), scaled(place.textSize));
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Scales, ControlHeightsTest, testing::Values("96", "120", "144", "168"));
 
 TEST_F(SkinSwitchTest, ATextEditorHasAFieldsOutlineUnlessItIsReadOnly)
 {
@@ -444,6 +456,22 @@ TEST_F(SkinSwitchTest, AToolTipLeavesTheWindowBelowActive)
     EXPECT_TRUE(QToolTip::isVisible());
     EXPECT_EQ(QApplication::activeWindow(), &window);
     QToolTip::hideText();
+}
+
+struct ChineseDesktop
+{
+    ChineseDesktop() { qputenv("LANG", "zh_CN.UTF-8"); }
+};
+
+class ChineseDesktopTest : public ChineseDesktop, public support::GuiTest
+{};
+
+TEST_F(ChineseDesktopTest, ShortenedTextsHaveAnEllipsis)
+{
+    const QFontMetrics metrics(NuvoSkin::getDefaultFont());
+    const QString text = "A text that is too long";
+    EXPECT_TRUE(metrics.elidedText(text, Qt::ElideRight, metrics.horizontalAdvance(text) / 2)
+                    .endsWith(QChar(0x2026)));
 }
 
 struct FractionalScale

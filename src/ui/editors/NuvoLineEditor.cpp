@@ -4,6 +4,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/ScaledSum.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
 #include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/CleanTextValidator.h"
@@ -332,8 +333,8 @@ QSize NuvoLineEditor::sizeHint() const
     if (d->editLayout && !themeSupports()->useQtStyle()) {
         const QMargins margins = d->editLayout->contentsMargins();
         const QMargins outer = contentsMargins();
-        size.setHeight(KDrawHelper::getDesignTextLineHeight(font()) + margins.top() + margins.bottom() +
-                       outer.top() + outer.bottom());
+        size.setHeight(scaledSum({KDrawHelper::getDesignTextLineHeight(font()), margins.top(),
+                                  margins.bottom(), outer.top(), outer.bottom()}));
     }
     return size;
 }
