@@ -47,8 +47,8 @@ TEST_F(PageConditionsTest, EveryRuleIsForAFunctionThatThereIs)
         KxWebViewJSContext context;
         const QString function = rule.function;
         const QByteArray slot = function.toLatin1() + "(KxWebViewJSContext&)";
-        EXPECT_TRUE(function == "link" || function == "folder" || function.startsWith("Application.") ||
-                    object.handleMethod(function, context, false) ||
+        EXPECT_TRUE(function == "link" || function == "otherLink" || function == "folder" ||
+                    function.startsWith("Application.") || object.handleMethod(function, context, false) ||
                     std::any_of(std::begin(dialogs), std::end(dialogs),
                                 [&](const QMetaObject* type) { return type->indexOfSlot(slot) >= 0; }))
             << rule.function;
@@ -186,6 +186,8 @@ TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)
         mayCall("common.opensdk.authorize", {{"redirect_uri", "https%3A%2F%2Fsite.example%2Fback"}}));
     EXPECT_EQ(unwilling.questions.size(), 2);
     EXPECT_TRUE(unwilling.questions.value(0).startsWith("https://other.example:8443 wants"));
+    EXPECT_FALSE(signsOut(QUrl("https://site.example." + QString(63, 'a') + ".evil.example/")));
+    EXPECT_TRUE(unwilling.questions.value(2).startsWith("…aaa")) << "the end names the owner";
 }
 
 TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)
