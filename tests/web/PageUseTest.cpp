@@ -103,6 +103,26 @@ TEST_F(PageUseTest, OnlyTheLastPageRequestedBeforeTheBrowserExistsLoads)
     EXPECT_EQ(firstCount, 0);
 }
 
+struct ScaledScreen
+{
+    ScaledScreen() { qputenv("QT_FONT_DPI", "144"); }
+};
+
+class ScaledPageTest : public ScaledScreen, public PageUseTest
+{};
+
+TEST_F(ScaledPageTest, PagesAreScaledLikeWidgetsOnEverySite)
+{
+    // The engine can notice the scale after it has begun with the page.
+    const QByteArray html =
+        "<script>setInterval(() => document.title = location.hostname + innerWidth, 20)</script>";
+    open(html);
+    const QString width = QString::number(qRound(drawing(view)->width() / 1.5));
+    EXPECT_TRUE(hasTitle("localhost" + width));
+    view.loadURL(QUrl(page("/other", html).replace("localhost", "127.0.0.1")));
+    EXPECT_TRUE(hasTitle("127.0.0.1" + width));
+}
+
 TEST_F(PageUseTest, InjectedScriptsRunBeforeThoseOfThePagesThatTheyAreFor)
 {
     const QString script = "window.given = (window.given || '') + '%1'";

@@ -89,6 +89,7 @@ private:
     QString answerCall(const QString& function, const QString& argument) override;
 
     bool mayFollow(const Navigation& navigation);
+    bool mayLeave(const Navigation& navigation);
     void askToFollow(Navigation navigation, const QUrl& asker);
     void findGroupFiles();
     void watchPage();

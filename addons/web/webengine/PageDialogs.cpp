@@ -110,6 +110,8 @@ QStringList Page::chooseFiles(FileSelectionMode mode, const QStringList& oldFile
 {
     const Waiting waiting(*this);
     auto dialog = new QFileDialog(view());
+    // Other windows of the page can't cover what the user chooses.
+    dialog->setWindowFlag(Qt::WindowStaysOnTopHint);
     // The engine also uses values for a folder and for saving, which the enumeration doesn't have.
     switch (int(mode)) {
     case FileSelectOpenMultiple:

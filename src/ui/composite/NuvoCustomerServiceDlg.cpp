@@ -180,8 +180,10 @@ void NuvoCustomerServiceDlg::showTip(const QPoint& arrow)
 {
     if (!d->tip) {
         d->tip = new KAfterSalesArrowWidget(this);
-        // Otherwise, the bubble's transparent edge would take the mouse from the link.
+        // Otherwise, the bubble's transparent edge would take the mouse from the link, or the invisible frame
+        // that some window managers add would.
         d->tip->setWindowFlag(Qt::WindowTransparentForInput);
+        d->tip->setWindowFlag(Qt::BypassWindowManagerHint);
     }
     if (d->tip->isEmpty())
         return;

@@ -11,6 +11,7 @@
 
 #include <QAccessible>
 #include <QKeyEvent>
+#include <QWheelEvent>
 
 // An editor without a frame and text. The box draws the frame, and the chips draw themselves.
 class NuvoTagSelectorEditor : public NuvoLineEditor
@@ -112,6 +113,12 @@ void NuvoTagSelector::keyPressEvent(QKeyEvent* event)
         showPopup();
     else
         NuvoComboBox::keyPressEvent(event);
+}
+
+// Leaves the wheel to the page.
+void NuvoTagSelector::wheelEvent(QWheelEvent* event)
+{
+    event->ignore();
 }
 
 NuvoComboBoxPopup* NuvoTagSelector::newPopup()

@@ -103,8 +103,11 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
     asking->isOpen = true;
     // A dialog without a parent isn't deleted with the page.
     QObject::connect(&handler, &QObject::destroyed, dialog, &QDialog::reject);
-    if (canBeSilenced)
+    if (canBeSilenced) {
         new InputPause(dialog);
+        // Other windows of the page can't cover what the user agrees to.
+        dialog->setWindowFlag(Qt::WindowStaysOnTopHint);
+    }
     const int answer = dialog->exec();
     if (asked && open && answer == QDialog::Accepted)
         accepted();

@@ -11,6 +11,8 @@ PageQuestion::PageQuestion(const QString& title, const QString& text, QWidget* p
 {
     // The text can contain strings from the page.
     setTextFormat(Qt::PlainText);
+    // Otherwise, a window of the page could cover the text with another one above the same buttons.
+    setWindowFlag(Qt::WindowStaysOnTopHint);
 }
 
 void PageQuestion::showEvent(QShowEvent* event)

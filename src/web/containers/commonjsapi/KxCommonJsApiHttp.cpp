@@ -253,6 +253,7 @@ void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QStri
         request.setAttribute(attribute, QNetworkRequest::Manual);
     auto* const checker = new KCheckNetworkHelper(this);
     checker->setPage(callingPage());
+    checker->setStranger(callingStranger());
     connect(checker, &KCheckNetworkHelper::checkResult, this, &KxCommonJsApi::onCheckNetworkUrl);
     checker->start(network().get(request), callback, timeout);
 }
