@@ -56,7 +56,6 @@
 #include "web/containers/KCefViewManager.h"
 #include "web/engine/JSCoreHost.h"
 
-#include <QFontDatabase>
 #include <QLocale>
 #include <QSslConfiguration>
 #include <QStyleHints>
@@ -155,9 +154,6 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         const krt::PerfStepSpan span("KCoreApplication:Sandbox:Exec");
         corvane::GetSandboxController()->exec(productName, applicationName);
     }
-    // Loads the system's fonts in another thread, because nothing else takes as long before the first window.
-    // After the sandbox, which then has this thread, too.
-    corvane::KThreadPool::globalInstance()->run([] { QFontDatabase().families(); });
     {
         const krt::PerfStepSpan span("KCoreApplication:configCenterLoader_dcInfoc");
         new KConfigCenterSdkLoader(this);
@@ -197,10 +193,9 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     }
     {
         const krt::PerfStepSpan span("KCoreApplication:accountSDK");
-        // Initialised by the first request or when the program has started, whichever comes first, so that
-        // the first window doesn't wait for the add-on.
+        // Initialised here, because other threads look up who is signed in and can't initialise it.
         d->accountSdk = std::make_unique<kacctoutsdk::KAccountSdkProxy>();
-        connect(d->threadTiming, &KThreadTiming::threadTiming, this, &KCoreApplication::getAccountSDK);
+        d->accountSdk->init();
     }
     _disableQuickTextSel();
     _syncDisableGlobalInfoCollectSwitch();

@@ -190,10 +190,10 @@ TEST_F(KCoreApplicationTest, OutlivesTheManagersOfItsAddOns)
     krt::KPluginsSettings settings;
     settings.beginGroup("kbasewebapi");
     settings.setValue("testCopilot", "true");
+    const int before = application.libraries()->count();
     EXPECT_NE(application.getCopilotManager(QString()), nullptr);
-    const int count = application.libraries()->count();
     EXPECT_NE(application.getCopilotEntryManager(QString()), nullptr);
-    EXPECT_EQ(application.libraries()->count(), count);
+    EXPECT_EQ(application.libraries()->count(), before + 1);
 }
 
 namespace {

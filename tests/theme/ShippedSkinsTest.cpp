@@ -3,6 +3,7 @@
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -16,6 +17,7 @@
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListView>
+#include <QListWidget>
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
@@ -297,6 +299,30 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
     EXPECT_TRUE(skin.switchSkin("2018white", false));
     EXPECT_FALSE(KDrawHelper::isDarkSkin());
     EXPECT_EQ(QApplication::palette().color(QPalette::Window), light);
+}
+
+TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
+{
+    qApp->setStyleSheet("QDial { color: red }");
+    support::ShippedSkin skin;
+    QWidget window;
+    QListWidget list(&window);
+    list.addItem("Row");
+    NuvoLabel title("Title", &window);
+    title.ensurePolished();
+    title.applyThemeClass("Title_Of_NuvoToolTip");
+    NuvoLineEditor editor("Text", &window, true, NuvoThemeSupports::ST_Large);
+    editor.setWarningStyle(true);
+    editor.resize(200, 32);
+    window.show();
+    const int rowHeight = list.visualItemRect(list.item(0)).height();
+    const QFont titleFont = title.font();
+
+    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_TRUE(skin.switchSkin("2018white", false));
+    EXPECT_EQ(list.visualItemRect(list.item(0)).height(), rowHeight);
+    EXPECT_EQ(title.font(), titleFont);
+    EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
 }
 
 struct ScreenScale : testing::WithParamInterface<const char*>
