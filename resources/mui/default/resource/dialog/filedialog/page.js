@@ -136,9 +136,9 @@ function choose(index) {
   else if (isOpening && chosen >= 0) part('name').value = '';
 }
 
+let beginning = ''; // of a name, typed in the list
+let lastLetter = 0; // when it was typed, in milliseconds
 // Chooses the first file whose name begins with the letters that are typed in quick succession.
-let beginning = '';
-let lastLetter = 0;
 function find(letter) {
   const now = performance.now();
   beginning = (now - lastLetter < 1000 ? beginning : '') + letter.toLowerCase();
