@@ -170,6 +170,11 @@ TEST_F(PageConditionsTest, LinksLeadToNoFileThatTheUserHasNotChosen)
     chosen.add(site, ChosenPaths::WritingInside, {home.filePath("letters")});
     EXPECT_TRUE(mayCall("common.util.openLocalPath", {{"path", home.filePath("letters/a")}}));
     EXPECT_FALSE(mayCall("common.util.openLocalPath", {{"path", program}}));
+    EXPECT_TRUE(chosen.mayWrite(site, home.filePath("letters/new/letter")));
+    for (const char* const name : {"letters/.gitconfig", "letters/new/../.config/git/config"})
+        EXPECT_FALSE(chosen.mayWrite(site, home.filePath(name))) << name;
+    chosen.add(site, ChosenPaths::WritingInside, {home.filePath("letters/.hidden")});
+    EXPECT_TRUE(chosen.mayWrite(site, home.filePath("letters/.hidden/letter")));
 }
 
 TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)
