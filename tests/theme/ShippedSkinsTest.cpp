@@ -3,6 +3,7 @@
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoRadioButton.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
@@ -16,6 +17,8 @@
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListView>
+#include <QListWidget>
+#include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
@@ -299,6 +302,30 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
     EXPECT_EQ(QApplication::palette().color(QPalette::Window), light);
 }
 
+TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
+{
+    qApp->setStyleSheet("QDial { color: red }");
+    support::ShippedSkin skin;
+    QWidget window;
+    QListWidget list(&window);
+    list.addItem("Row");
+    NuvoLabel title("Title", &window);
+    title.ensurePolished();
+    title.applyThemeClass("Title_Of_NuvoToolTip");
+    NuvoLineEditor editor("Text", &window, true, NuvoThemeSupports::ST_Large);
+    editor.setWarningStyle(true);
+    editor.resize(200, 32);
+    window.show();
+    const int rowHeight = list.visualItemRect(list.item(0)).height();
+    const QFont titleFont = title.font();
+
+    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_TRUE(skin.switchSkin("2018white", false));
+    EXPECT_EQ(list.visualItemRect(list.item(0)).height(), rowHeight);
+    EXPECT_EQ(title.font(), titleFont);
+    EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
+}
+
 struct ScreenScale : testing::WithParamInterface<const char*>
 {
     ScreenScale() { qputenv("QT_FONT_DPI", GetParam()); }
@@ -432,15 +459,32 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
     const support::ShippedSkin skin;
     for (const bool isEditable : {false, true}) {
         QComboBox box;
+        box.addItems({"One", "Two", "Three hundred"});
         box.setEditable(isEditable);
-        box.addItems({"One", "Two", "Three"});
         box.show();
         box.showPopup();
         const QAbstractItemView* const view = box.view();
         const QRect last = view->visualRect(view->model()->index(2, 0));
         EXPECT_LT(last.bottom(), view->viewport()->height());
         EXPECT_EQ(qAlpha(view->window()->grab().toImage().pixel(0, 0)), 0);
+
+        // The longest text isn't elided, so it looks the same in a wider list.
+        const QRect longest = view->visualRect(view->model()->index(2, 0)).adjusted(0, 0, -8, 0);
+        const QImage shown = view->viewport()->grab(longest).toImage();
+        view->window()->resize(view->window()->size() + QSize(100, 0));
+        EXPECT_EQ(view->viewport()->grab(longest).toImage(), shown);
     }
+}
+
+TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)
+{
+    support::ShippedSkin skin;
+    QMessageBox box(QMessageBox::Question, "Save", "Save the changes?", QMessageBox::Yes | QMessageBox::No);
+    box.show();
+    QApplication::setActiveWindow(&box);
+    box.button(QMessageBox::No)->setFocus();
+    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_EQ(QApplication::focusWidget(), box.button(QMessageBox::No));
 }
 
 // The tool tip's shadow is a window, too.

@@ -74,6 +74,16 @@ TEST_F(NuvoDialogTest, OpensOverItsParentEachTimeUnlessItWasMoved)
     parent.move(200, 100);
     dialog.show();
     EXPECT_EQ(dialog.pos(), first + QPoint(200, 100));
+    // The layout determines the size when the dialog opens.
+    Dialog small(&parent);
+    auto* const layout = new QVBoxLayout(&small);
+    layout->setSizeConstraint(QLayout::SetFixedSize);
+    layout->addWidget(new QLabel("Loading"));
+    small.show();
+    const auto middle = [](const QWidget& widget) {
+        return widget.pos() + QPoint(widget.width() / 2, widget.height() / 2);
+    };
+    EXPECT_EQ(middle(small), middle(dialog));
     dialog.move(5, 6);
     dialog.hide();
     dialog.show();

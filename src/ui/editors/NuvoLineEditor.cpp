@@ -73,6 +73,17 @@ bool NuvoLineEditor::assignInnerEdit(QLineEdit* edit)
     return isSetUp;
 }
 
+// If the program or a window has a style sheet, Qt ignores the palette and paints a background behind the
+// text.
+void NuvoLineEditor::Private::clearBackground()
+{
+    const bool hasStyleSheet =
+        editor->style()->inherits("QStyleSheetStyle") && !editor->themeSupports()->useQtStyle();
+    const QString clear = hasStyleSheet ? QStringLiteral("background: transparent") : QString();
+    if (edit->styleSheet() != clear)
+        edit->setStyleSheet(clear);
+}
+
 bool NuvoLineEditor::Private::setUpInnerEdit()
 {
     edit->setFont(editor->font());
@@ -82,6 +93,7 @@ bool NuvoLineEditor::Private::setUpInnerEdit()
     edit->setProperty("NoFocusRing", true);
     editor->setFocusProxy(edit);
     editor->updateInnerEditorPalette();
+    clearBackground();
 
     connect(edit, &QLineEdit::textChanged, editor, &NuvoLineEditor::onContentTextChanged,
             Qt::UniqueConnection);
@@ -312,6 +324,8 @@ void NuvoLineEditor::setFont(const QFont& font)
 void NuvoLineEditor::changeEvent(QEvent* event)
 {
     NuvoAbstractEditor::changeEvent(event);
+    if (event->type() == QEvent::StyleChange && d->edit)
+        d->clearBackground();
     if (event->type() != QEvent::FontChange || !d->edit)
         return;
     d->edit->setFont(font());

@@ -207,6 +207,7 @@ void NuvoPopupWidget::tryAdjustSelfSize()
     QLayout* const layout = mainLayout();
     if (!layout)
         return;
+    wrapWideText();
     if (contentWidget() && contentWidget()->layout())
         contentWidget()->layout()->activate();
     layout->invalidate();

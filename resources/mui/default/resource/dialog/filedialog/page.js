@@ -136,9 +136,9 @@ function choose(index) {
   else if (isOpening && chosen >= 0) part('name').value = '';
 }
 
+let beginning = ''; // of a name, typed in the list
+let lastLetter = 0; // when it was typed, in milliseconds
 // Chooses the first file whose name begins with the letters that are typed in quick succession.
-let beginning = '';
-let lastLetter = 0;
 function find(letter) {
   const now = performance.now();
   beginning = (now - lastLetter < 1000 ? beginning : '') + letter.toLowerCase();
@@ -273,8 +273,17 @@ function setDark(isDark) {
   document.documentElement.classList.toggle('dark', isDark);
 }
 
+const parameter = async key => (await ask('jsGetDialogParam', {key})).value;
+const known = value => value === 'not_exist' ? '' : value;
+
+// Takes over the name and the type from the dialog's own fields.
+async function takeChoice() {
+  part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
+  part('name').value = known(await parameter('saveFileName'));
+}
+window.onNewChoice = () => takeChoice().then(showFiles);
+
 async function start() {
-  const parameter = async key => (await ask('jsGetDialogParam', {key})).value;
   setDark(await parameter('IsDark') === 'true');
   for (const element of document.querySelectorAll('[data-text]')) element.textContent = text[element.dataset.text];
   part('files').setAttribute('aria-label', text.files);
@@ -283,15 +292,13 @@ async function start() {
   isOfFolders = await parameter('IsOpenDirDialog') === 'true';
   isWithGroup = await parameter('IsReturnCloudMetaData') === 'true';
   part('confirm').textContent = isOpening ? text.open : text.save;
-  const known = value => value === 'not_exist' ? '' : value;
   const filters = known(await parameter('Filters')).split('|');
   for (let at = 0; at + 1 < filters.length; at += 2) part('type').add(new Option(filters[at], filters[at + 1]));
   const hide = (id, isHidden) => part(id).hidden = document.querySelector(`label[for=${id}]`).hidden = isHidden;
   hide('type', isOfFolders || !part('type').options.length);
   hide('name', isOfFolders);
   part('share').hidden = isOfFolders;
-  part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
-  part('name').value = known(await parameter('saveFileName'));
+  await takeChoice();
 
   part('signIn').onclick = () => ask('jsLogin');
   part('name').oninput = () => {
