@@ -145,6 +145,7 @@ TEST_F(ConfirmingTest, ChosenFilesAreOpenedAndLongNamesRefused)
         write(QString("Plans/%1 %2.txt").arg(longName).arg(number));
     EXPECT_EQ(QString::fromStdString(open([&] {
                   dialog()->browseTo(DialogPlace(path("Plans")));
+                  placeOf(longName + " 299.txt"); // until the whole folder is listed
                   clickFile(longName + " 100.txt");
                   press(Qt::Key_A, Qt::ControlModifier);
                   click(part(ControlId::Confirm));

@@ -1,6 +1,8 @@
 #include "ui/draw/style/StandardWidgets.h"
 
+#include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/ScaledSum.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StandardFaces.h"
 
@@ -25,15 +27,17 @@ int frameWidth()
     return scaled(1);
 }
 
-// Returns the height of fields and buttons with one line of text, including the frame.
+// Returns the height of fields and buttons with one line of text, including the frame. It is the toolkit's,
+// also if the text is large.
 int fieldHeight(int contentsHeight, const QWidget* widget)
 {
     constexpr int smallText = 12;
-    const QFontInfo font(widget ? widget->font() : QApplication::font());
-    const int height = scaled(font.pixelSize() <= scaled(smallText) ? 24 : 32);
-    return qMax(height,
-                contentsHeight +
-                    2 * (scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("padding")) + frameWidth()));
+    const QFont font = widget ? widget->font() : QApplication::font();
+    const bool isSmall = QFontInfo(font).pixelSize() <= scaledForText(smallText);
+    const int margin = scaled(isSmall ? 2 : 5);
+    const int padding = scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("padding")) + frameWidth();
+    return std::max({scaled(isSmall ? 24 : 32), scaledSum({margin, getDesignTextLineHeight(font), margin}),
+                     contentsHeight + 2 * padding});
 }
 
 int fieldTextMargin()
