@@ -12,6 +12,7 @@
 #include "ui/editors/NuvoTagSelector.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/windows/NuvoDialog.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>
@@ -550,6 +551,19 @@ TEST_F(FractionalScaleTest, AViewHasAFrameOnAllSidesWhereverItStands)
             << place.x() << ' ' << place.width();
         EXPECT_NE(image.pixelColor(shown.center()), line);
     }
+}
+
+TEST_F(FractionalScaleTest, ADialogsOutlineIsSharp)
+{
+    const support::ShippedSkin skin;
+    NuvoDialog dialog;
+    dialog.resize(200, 200);
+    const QImage image = dialog.grab().toImage();
+    const int middle = image.height() / 2;
+    int x = 0;
+    while (image.pixel(x, middle) != image.pixel(image.rect().center()))
+        ++x;
+    EXPECT_EQ(image.pixelColor(x - 1, middle), colorOf("NuvoDialog", "border"));
 }
 
 } // namespace
