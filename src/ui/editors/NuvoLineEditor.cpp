@@ -79,7 +79,7 @@ void NuvoLineEditor::Private::clearBackground()
 {
     const bool hasStyleSheet =
         editor->style()->inherits("QStyleSheetStyle") && !editor->themeSupports()->useQtStyle();
-    const QString clear = hasStyleSheet ? QStringLiteral("background: transparent") : QString();
+    const QString clear = hasStyleSheet ? QStringLiteral("QLineEdit { background: transparent }") : QString();
     if (edit->styleSheet() != clear)
         edit->setStyleSheet(clear);
 }
