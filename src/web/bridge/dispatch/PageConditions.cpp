@@ -12,12 +12,13 @@
 #include "web/bridge/dispatch/PageQuestion.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
-#include <QApplication>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QPointer>
 #include <QPushButton>
 #include <QWidget>
+
+#include <private/qapplication_p.h>
 
 #include <algorithm>
 #include <chrono>
@@ -309,10 +310,9 @@ constexpr char CallsSinceUser[] = "callsSinceUser";
 
 bool isClicked(const PageCall& call)
 {
-    // While another window's dialog is open, the user can't click in the page. A new window could cover what
-    // the dialog asks.
-    const QWidget* const dialog = QApplication::activeModalWidget();
-    if (!call.view || (dialog && dialog != call.view->window()))
+    // While a dialog blocks the window, the user can't click in the page. A new window could cover what the
+    // dialog asks.
+    if (!call.view || QApplicationPrivate::isBlockedByModal(call.view))
         return false;
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
