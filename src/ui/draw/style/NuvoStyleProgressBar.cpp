@@ -23,8 +23,8 @@ bool isWaiting(const QStyleOptionProgressBar* bar)
     return bar->minimum == 0 && bar->maximum == 0;
 }
 
-// Returns the start and length of the filled part, measured from the bar's start. The part is at least as long
-// as it is thick, so that its ends stay round.
+// Returns the start and length of the filled part, measured from the bar's start. The part is at least as
+// long as it is thick, so that its ends stay round.
 std::pair<int, int> filledPart(const QStyleOptionProgressBar* bar, int length, int thickness)
 {
     if (isWaiting(bar)) {
