@@ -129,7 +129,7 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
         jar->setCookiesFromUrl(list, url);
     }
     addAskingPage(request, callingStranger());
-    setPageHeaders(request, arguments.value("header").toMap());
+    setPageHeaders(request, arguments.value("header").toMap(), callingStranger());
     if (krt::product::isHttpsSecurityBypass())
         acceptAllCertificates(request);
     return request;
