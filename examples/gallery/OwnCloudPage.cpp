@@ -40,7 +40,8 @@ bool OwnCloudPage::event(QEvent* event)
 void OwnCloudPage::choose()
 {
     const QListWidgetItem* const file = m_files->currentItem();
-    const QString name = !m_nameToSave.isEmpty() ? m_nameToSave + ".docx" : file ? file->text() : QString();
+    const char* const ending = QFileInfo(m_nameToSave).suffix().isEmpty() ? ".docx" : "";
+    const QString name = !m_nameToSave.isEmpty() ? m_nameToSave + ending : file ? file->text() : QString();
     if (name.isEmpty())
         return;
     Q_EMIT getOpenCloudInfo(m_nameToSave.isEmpty() ? "own-" + name : QString(), m_folder + '/' + name);

@@ -40,7 +40,7 @@ void PageHeader::applySkin()
     font.setPixelSize(scaledForText(12));
     m_classes->setFont(font);
     font.setPixelSize(scaledForText(20));
-    font.setWeight(QFont::DemiBold);
+    font.setBold(true);
     m_title->setFont(font);
     QPalette palette;
     palette.setColor(QPalette::WindowText,

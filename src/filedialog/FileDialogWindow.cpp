@@ -17,6 +17,7 @@
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
 #include "filedialog/othercloud/KThirdCloudLeftbar.h"
+#include "filedialog/panes/KRecentvisitContainter.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
@@ -92,7 +93,11 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
     connect(d->confirm, &NuvoButton::clicked, this, &FileDialogWindow::confirm);
     // The list of suggested names keeps Return from the dialog, but not from the field.
     connect(d->name, &NuvoLineEditor::returnPressed, this, &FileDialogWindow::confirm);
-    connect(d->name, &NuvoLineEditor::textEdited, this, [this] { d->latestFolder.clear(); });
+    connect(d->name, &NuvoLineEditor::textEdited, this, [this](const QString& name) {
+        d->latestFolder.clear();
+        if (currentPlace() == DialogPlace::recent())
+            d->recent->followTyping(name);
+    });
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
     connect(d->places, &KNameSpaceList::placeChosen, this,
             [this](int id) { d->dialog.onNavItemActivated(id); });

@@ -92,6 +92,7 @@ private:
     void addShortcuts();
     void startContents();
     void useCallersColors();
+    void handOnChoice(DialogPage page);
     void updateControls();
     void fitPlaces();
     void place(QWidget* owner);

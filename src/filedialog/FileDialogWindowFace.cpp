@@ -2,13 +2,14 @@
 #include "filedialog/DriveAnswer.h"
 #include "filedialog/FileDialogWindowPrivate.h"
 #include "filedialog/FilesPane.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/controls/KDrawButton.h"
 #include "filedialog/controls/KDrawCheckBox.h"
 #include "filedialog/controls/KFileExtendCombo.h"
 #include "filedialog/controls/KFileNameCombo.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
-#include "filedialog/othercloud/KThirdCloudLeftbar.h"
+#include "filedialog/othercloud/KThirdCloudCtrl.h"
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "ui/draw/PlainText.h"
@@ -92,6 +93,8 @@ void FileDialogWindow::switchPage(DialogPage page)
         return;
     if (d->page == DialogPage::Search)
         d->search->reset();
+    if (!d->dialog.isOpenDialog() && !d->name->text().isEmpty())
+        handOnChoice(page);
     d->page = page;
     d->pages->setCurrentWidget(pane);
     if (page == DialogPage::Search)
@@ -100,6 +103,22 @@ void FileDialogWindow::switchPage(DialogPage page)
         d->location->setPlace(currentPlace());
     updateControls();
     pane->setFocus();
+}
+
+// Hands on what the user has typed and chosen to a cloud's page, which has fields of its own. If nothing has
+// changed since the last time, those fields stay.
+void FileDialogWindow::handOnChoice(DialogPage page)
+{
+    const QString name = d->name->text();
+    const int type = d->dialog.chosenFilterIndex();
+    if (page == DialogPage::Cloud) {
+        d->dialog.cloudCtrl()->setInputs({{"saveFileName", name}, {"FilterIndex", type}});
+    } else if (page == DialogPage::OtherCloud && d->otherCloudsChoice != qMakePair(name, type)) {
+        d->otherCloudsChoice = {name, type};
+        auto* const pane = static_cast<KThirdCloudCtrl*>(d->panes[page]);
+        pane->setFilter(d->dialog.allFilters(), type, d->dialog.request().defaultExtension);
+        pane->setFileName(name);
+    }
 }
 
 // Shows the controls that the page needs. The clouds' pages have controls of their own.
@@ -146,9 +165,6 @@ void FileDialogWindow::updateNavigation()
     };
     entries.erase(std::remove_if(entries.begin(), entries.end(), leadsNowhere), entries.end());
     d->places->setEntries(withoutEmptyGroups(entries));
-    // The list of places has moved the other clouds to the end of the tab order.
-    if (d->otherClouds)
-        setTabOrder(d->places, d->otherClouds->focusProxy());
     fitPlaces();
     const int lockedId = d->dialog.cloud().known().lockedId;
     if (lockedId != NavigationId::None)

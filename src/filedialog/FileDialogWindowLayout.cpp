@@ -87,6 +87,7 @@ void FileDialogWindow::build()
         widget->setVisible(!isOfFolders);
     d->files->setFoldersOnly(isOfFolders);
     d->files->setMultiSelect(options.allowMultiSelect);
+    d->files->setSaving(!dialog.isOpenDialog());
     addRecentFiles();
     addCloud();
     addOtherClouds();

@@ -68,5 +68,6 @@ struct FileDialogWindow::Private
     KDrawCheckBox* maintainCompat = nullptr;
     KDrawCheckBox* cloudSync = nullptr;
     int typeBeforeEncryption = 0;
-    QString latestFolder; // selected after the name was typed, else empty
+    QPair<QString, int> otherCloudsChoice; // the name and the type that the other clouds' page got last
+    QString latestFolder;                  // selected after the name was typed, else empty
 };

@@ -64,6 +64,7 @@ struct FilesPane::Private
     QVector<DialogPlace> earlier;
     int viewMode = DetailsViewMode;
     bool foldersOnly = false;
+    bool isSaving = false;
     QSet<QString> listedFolders;
     bool isFolderWanted = false; // when the folder that is shown is listed
     // The path of a file that was just renamed. The model removes and adds it then, which loses the current
@@ -315,6 +316,11 @@ void FilesPane::setFoldersOnly(bool foldersOnly)
     d->files->setFilter(foldersOnly ? folders : folders | QDir::Files | QDir::System);
 }
 
+void FilesPane::setSaving(bool isSaving)
+{
+    d->isSaving = isSaving;
+}
+
 void FilesPane::setNameFilters(const QStringList& patterns)
 {
     const bool isAll = patterns.contains("*") || patterns.contains("*.*");
@@ -460,8 +466,10 @@ void FilesPane::openMenu(const QPoint& position)
     const QPersistentModelIndex index = view()->indexAt(position);
     NuvoMenu menu(this, NuvoMenu::EffectDropShadow);
     if (index.isValid()) {
-        connect(menu.addAction(KFileDialogEx::tr("Open")), &QAction::triggered, this,
-                [=] { activate(index); });
+        // When saving, a file that is opened here would be replaced.
+        if (!d->isSaving || d->files->isDir(index))
+            connect(menu.addAction(KFileDialogEx::tr("Open")), &QAction::triggered, this,
+                    [=] { activate(index); });
         connect(menu.addAction(KFileDialogEx::tr("Rename")), &QAction::triggered, this,
                 &FilesPane::renameCurrent);
     } else {

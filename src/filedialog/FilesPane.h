@@ -33,6 +33,8 @@ public:
     // Shows folders, and only those files whose names match one of the patterns.
     void setNameFilters(const QStringList& patterns);
     void setMultiSelect(bool multiSelect);
+    // Sets whether the dialog saves. The menu of a file then doesn't offer to open it.
+    void setSaving(bool isSaving);
     int viewMode() const;
     void setViewMode(int mode);
 

@@ -31,18 +31,21 @@ QStringList NameCompleter::splitPath(const QString& path) const
 {
     if (path.isEmpty())
         return {QString()};
+    const QStringList nothing{"//"}; // no file has this name
     QString whole = path;
-    if (path == "~" || path.startsWith("~/"))
+    if (path == "~" || path.startsWith("~/")) {
         whole = QDir::homePath() + path.mid(1);
-    else if (!path.startsWith('/'))
+    } else if (!path.startsWith('/')) {
+        // Places such as "Recent" have no folder in which the name could begin.
+        if (m_folder().isEmpty())
+            return nothing;
         whole = m_folder() + '/' + path;
-    // No file has this name.
-    if (m_isHidden(whole.left(whole.lastIndexOf('/') + 1)))
-        return {"//"};
+    }
+    const int name = whole.lastIndexOf('/') + 1;
+    // The model doesn't know "..".
+    const QString folder = QDir::cleanPath(whole.left(name));
+    if (m_isHidden(folder))
+        return nothing;
     // The model's first item is the root folder.
-    QStringList parts = whole.split('/', Qt::SkipEmptyParts);
-    parts.prepend("/");
-    if (whole.endsWith('/'))
-        parts.append(QString());
-    return parts;
+    return QStringList("/") + folder.split('/', Qt::SkipEmptyParts) + QStringList(whole.mid(name));
 }

@@ -7,8 +7,10 @@
 #include <QPoint>
 #include <QRect>
 #include <QSize>
+#include <QStringBuilder>
 #include <QStringList>
 
+#include <algorithm>
 #include <cmath>
 
 namespace platform {
@@ -235,8 +237,11 @@ bool readValue(const QString& text, QVariant& result)
     return true;
 }
 
-QString escapedName(const QString& name, const QString& reserved)
+QString escapedName(const QString& name, QLatin1String reserved)
 {
+    // Most names need no escaping.
+    if (std::all_of(name.begin(), name.end(), [](QChar character) { return character.isLetterOrNumber(); }))
+        return name;
     QString result;
     for (int i = 0; i < name.size(); ++i) {
         const QChar character = name[i];
@@ -315,12 +320,12 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
 
 QByteArray iniSection(const QString& group)
 {
-    return '[' + escapedName(group, "%[]").toUtf8() + "]\n";
+    return '[' + escapedName(group, QLatin1String("%[]")).toUtf8() + "]\n";
 }
 
 QByteArray iniLine(const QString& key, const QVariant& value)
 {
-    return escapedName(key, "%=[;#").toUtf8() + '=' + valueText(value).toUtf8() + '\n';
+    return escapedName(key, QLatin1String("%=[;#")).toUtf8() % '=' % valueText(value).toUtf8() % '\n';
 }
 
 bool isStorable(const QVariant& value)

@@ -9,6 +9,9 @@
 #include <QDir>
 #include <QFile>
 
+#include <functional>
+#include <thread>
+
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -68,6 +71,19 @@ TEST_F(AccountSdkTest, SigningInNeedsTheRightPasswordOrANewName)
     EXPECT_TRUE(sdk.logout({}));
     EXPECT_FALSE(sdk.logout({}));
     EXPECT_EQ(corvane::currentAccount(), nullptr);
+}
+
+TEST(AccountAtTheStart, OtherThreadsSeeWhoIsSignedIn)
+{
+    const auto run = [](const std::function<void()>& work) {
+        int argumentCount = 1;
+        char name[] = "tests";
+        char* arguments[] = {name, nullptr};
+        const KCoreApplication application(argumentCount, arguments, "tests", "Divive", "6.0.0");
+        work();
+    };
+    run([] { ASSERT_EQ(signIn("Ann"), ""); });
+    run([] { std::thread([] { EXPECT_TRUE(corvane::currentAccount()); }).join(); });
 }
 
 TEST_F(AccountSdkTest, EachSessionIsNewAndKnownByTheLoginThatBeganIt)

@@ -2,6 +2,7 @@
 
 #include "platform/WholeFile.h"
 #include "support/HostTest.h"
+#include "support/Input.h"
 #include "support/LoggedLines.h"
 #include "support/PageUser.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
@@ -12,9 +13,12 @@
 #include "web/containers/commonjsapi/KLumioCommonCefWebWidgetJsApi.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayJsApi.h"
 
+#include <QDialog>
 #include <QDir>
+#include <QElapsedTimer>
 #include <QPushButton>
 #include <QTemporaryDir>
+#include <QTimer>
 
 namespace {
 
@@ -43,8 +47,8 @@ TEST_F(PageConditionsTest, EveryRuleIsForAFunctionThatThereIs)
         KxWebViewJSContext context;
         const QString function = rule.function;
         const QByteArray slot = function.toLatin1() + "(KxWebViewJSContext&)";
-        EXPECT_TRUE(function == "link" || function.startsWith("Application.") ||
-                    object.handleMethod(function, context, false) ||
+        EXPECT_TRUE(function == "link" || function == "otherLink" || function == "folder" ||
+                    function.startsWith("Application.") || object.handleMethod(function, context, false) ||
                     std::any_of(std::begin(dialogs), std::end(dialogs),
                                 [&](const QMetaObject* type) { return type->indexOfSlot(slot) >= 0; }))
             << rule.function;
@@ -140,6 +144,12 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     while (windows < 100 && mayCall("common.util.openUrl", url("https://a.example/")))
         ++windows;
     EXPECT_EQ(windows, 10);
+
+    support::click(view, site);
+    QDialog question;
+    question.setModal(true);
+    question.show();
+    EXPECT_FALSE(mayCall("Application.ShowDialog", {})) << "it could cover the question";
 }
 
 TEST_F(PageConditionsTest, LinksLeadToNoFileThatTheUserHasNotChosen)
@@ -176,6 +186,8 @@ TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)
         mayCall("common.opensdk.authorize", {{"redirect_uri", "https%3A%2F%2Fsite.example%2Fback"}}));
     EXPECT_EQ(unwilling.questions.size(), 2);
     EXPECT_TRUE(unwilling.questions.value(0).startsWith("https://other.example:8443 wants"));
+    EXPECT_FALSE(signsOut(QUrl("https://site.example." + QString(63, 'a') + ".evil.example/")));
+    EXPECT_TRUE(unwilling.questions.value(2).startsWith("…aaa")) << "the end names the owner";
 }
 
 TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)
@@ -184,8 +196,14 @@ TEST_F(PageConditionsTest, NobodyAnswersAQuestionWhileTyping)
     const QPushButton* const yes = question.addButton(QMessageBox::Yes);
     question.setDefaultButton(QMessageBox::Yes);
     question.show();
-    EXPECT_FALSE(yes->isEnabled());
+    EXPECT_TRUE(question.windowFlags() & Qt::WindowStaysOnTopHint) << "no window of the page covers it";
+    QElapsedTimer sinceKey;
+    QTimer::singleShot(300, &question, [&] {
+        support::press(&question, Qt::Key_Space);
+        sinceKey.start();
+    });
     EXPECT_TRUE(waitFor([&] { return yes->isEnabled(); }));
+    EXPECT_GE(sinceKey.elapsed(), 400);
     EXPECT_TRUE(yes->isDefault());
 }
 

@@ -169,8 +169,10 @@ TEST_F(SearchTest, ThePolicyDecidesWhatOpensTheList)
           NuvoSearchComboBox::PP_WhenMouseClicked, NuvoSearchComboBox::PP_WhenInputted}) {
         box.setPopupPolicy(policy);
         box.clearEditText();
+        box.hidePopup();
         box.clearFocus();
         box.setFocus(Qt::TabFocusReason);
+        QCoreApplication::processEvents();
         EXPECT_EQ(isOpen(box), policy == NuvoSearchComboBox::PP_WhenFocusIn) << policy;
         box.hidePopup();
         click(Qt::RightButton);
@@ -206,6 +208,18 @@ TEST_F(ChoosingTest, AnOpenListClosesOnScrollingAndOutsideClicks)
             sendMouse(page, QEvent::MouseButtonPress, QPoint(10, 1000));
         EXPECT_FALSE(isOpen(*box));
     }
+
+    // The page scrolls to a box that gets the focus by Tab. Its list opens after that.
+    auto* const below = new NuvoSearchComboBox(page);
+    below->addItems({"One", "Two"});
+    below->setPopupPolicy(NuvoSearchComboBox::PP_WhenFocusIn);
+    below->move(0, 1000);
+    below->show();
+    box->setFocus();
+    press(box, Qt::Key_Tab);
+    QCoreApplication::processEvents();
+    EXPECT_GT(area.verticalScrollBar()->value(), 700);
+    EXPECT_TRUE(isOpen(*below));
 }
 
 TEST_F(ChoosingTest, SearchBoxesAppearAsTheyWereSetUp)
@@ -272,6 +286,10 @@ TEST_F(TagSelectorTest, EachChoiceIsOneTagUntilItIsClosed)
     EXPECT_FALSE(tag);
     choose(0);
     EXPECT_EQ(tags().size(), 1);
+    press(&box, Qt::Key_Down);
+    EXPECT_TRUE(isOpen(box));
+    EXPECT_EQ(box.currentIndex(), 0) << "the box doesn't show the current item";
+    box.hidePopup();
 
     box.setTagGenerator({});
     choose(1);

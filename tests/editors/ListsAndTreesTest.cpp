@@ -173,6 +173,7 @@ TEST_F(ListsAndTreesTest, ATreeThatIsHiddenGivesTheFocusAway)
 
 TEST_F(ListsAndTreesTest, ARowIsRenamedWhereItsTextIs)
 {
+    const support::ShippedSkin skin;
     for (const auto direction : {Qt::LeftToRight, Qt::RightToLeft}) {
         const auto tree = createTree(direction);
         QTreeWidgetItem* const folder = tree->topLevelItem(0);
@@ -181,6 +182,7 @@ TEST_F(ListsAndTreesTest, ARowIsRenamedWhereItsTextIs)
         const auto* const field = tree->viewport()->findChild<QLineEdit*>();
         ASSERT_TRUE(field);
         EXPECT_EQ(field->geometry(), rectOf(*tree, folder, Delegate::Text));
+        EXPECT_TRUE(field->hasFrame());
     }
 }
 

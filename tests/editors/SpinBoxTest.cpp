@@ -227,6 +227,8 @@ TEST_F(SpinBoxTest, AScreenReaderHearsTheValue)
     ASSERT_TRUE(heard->valueInterface());
     EXPECT_EQ(heard->valueInterface()->currentValue().toInt(), 5);
     EXPECT_EQ(heard->valueInterface()->maximumValue().toInt(), 99);
+    box.setSuffix("cm");
+    EXPECT_EQ(heard->text(QAccessible::Description), "cm");
 }
 
 } // namespace

@@ -117,6 +117,18 @@ TEST_F(KCloudCtrlTest, TheTypeFollowsTheFileChosenOnThePage)
     EXPECT_EQ(output.value("GetFileExtendSel"), "4");
 }
 
+TEST_F(KCloudCtrlTest, ANameTypedInTheDialogAppliesOnThePage)
+{
+    save([&](PageWithHeading& page) {
+        EXPECT_EQ(page.property("inputs").toMap()["saveFileName"], "Plan.docx");
+        KFileDialogEx::current()->onNavItemActivated(NavigationId::Computer);
+        press(Qt::Key_N, Qt::AltModifier);
+        type("Report");
+        KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);
+        EXPECT_EQ(page.property("inputs").toMap()["saveFileName"], "Report");
+    });
+}
+
 TEST_F(KCloudCtrlTest, ThePageCanSaveTheDocumentItself)
 {
     EXPECT_EQ(

@@ -313,6 +313,11 @@ TEST_F(TasksTest, openRecentFiles)
                        clickFile("Sketch.docx", true);
                    },
                    2});
+    EXPECT_EQ(open([&] {
+                  goThere();
+                  typeAnd("Sketch.docx");
+              }),
+              "Plans/Sketch.docx");
 }
 
 TEST_F(TasksTest, filterAndArrangeTheList)

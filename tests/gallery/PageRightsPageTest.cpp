@@ -22,7 +22,8 @@ public:
         // The buttons are disabled for a moment, so that nobody agrees while typing.
         auto* const button =
             event->type() == QEvent::EnabledChange ? qobject_cast<QPushButton*>(object) : nullptr;
-        if (button && button->isEnabled() && button->isDefault())
+        auto* const around = button ? qobject_cast<QMessageBox*>(button->window()) : nullptr;
+        if (around && button->isEnabled() && around->buttonRole(button) == QMessageBox::YesRole)
             QMetaObject::invokeMethod(button, "click", Qt::QueuedConnection);
         return false;
     }

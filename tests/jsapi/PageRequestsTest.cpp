@@ -140,6 +140,7 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
         const servers::Request received = local.requests("/inside").back();
         EXPECT_EQ(received.headers["origin"], "https://site.example");
         EXPECT_FALSE(received.headers.contains("x-requested-with"));
+        EXPECT_EQ(received.headers["accept-encoding"], "identity") << "small replies could become huge";
         EXPECT_EQ(request(own, question)["data"], "secret");
     }
     const QJsonObject refused[] = {{{"type", "put"}},
@@ -153,6 +154,34 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
                             {"url", local.url("/files/70000000.bin", "http")}})["networkerrorcode"],
               QNetworkReply::OperationCanceledError)
         << "too long an answer would end the program";
+}
+
+TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
+{
+    std::promise<void> mayAnswer;
+    local.on("GET", "/slow", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "", ""};
+    });
+    const QString slow = local.url("/slow", "http");
+    foreign.address = slow;
+    for (const char* const header : {"host", "Origin "})
+        EXPECT_EQ(
+            foreign.ask("common.network.httpRequest",
+                        {{"type", "get"}, {"url", slow}, {"header", QJsonObject{{header, "a"}}}})["errormsg"],
+            "INVALID_PARAM_VALUE");
+    foreign.calls.clear();
+    constexpr int Count = 10;
+    for (int i = 0; i < Count; ++i) {
+        // The connections to each host are limited, too.
+        const QString url = i % 2 ? slow : QString(slow).replace("localhost", "127.0.0.1");
+        foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", url}, {"timeout", 600000}});
+    }
+    EXPECT_TRUE(waitFor([&] { return local.requests("/slow").size() == 6; }));
+    request(own, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
+    EXPECT_EQ(local.requests("/slow").size(), 6);
+    mayAnswer.set_value();
+    EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count; }));
 }
 
 TEST_F(PageRequestsTest, OnlyTheSuitesPagesSendTheSession)

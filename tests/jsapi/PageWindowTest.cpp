@@ -2,6 +2,8 @@
 
 #include "PageTest.h"
 
+#include "support/Files.h"
+#include "support/Input.h"
 #include "support/PageUser.h"
 #include "support/ProductFile.h"
 #include "ui/windows/ContainerWindow.h"
@@ -19,6 +21,7 @@
 #include <QMimeData>
 #include <QPointer>
 #include <QPushButton>
+#include <QScreen>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -88,6 +91,8 @@ TEST_F(PageWindowTest, PagesMoveTheWindowAroundThem)
 {
     page->send("common.webview.resize", {{"width", 400}, {"height", 250}});
     EXPECT_EQ(window.size(), QSize(400, 250));
+    page->send("common.webview.resize", {{"width", 30000}, {"height", 30000}});
+    EXPECT_EQ(window.size(), window.screen()->availableSize()) << "it would take gigabytes";
     page->send("common.webview.addDragArea", {{"left", 10}, {"top", 5}, {"width", 100}, {"height", 30}});
     EXPECT_EQ(page->dragArea, QRect(10, 5, 100, 30));
     EXPECT_EQ(page->ask("common.webview.getWindowClassName")["windowClassName"], "QWidget");
@@ -169,6 +174,22 @@ TEST_F(PageWindowTest, UsersChooseFilesFoldersAndColours)
     whenOpen<QFileDialog>([](QFileDialog& dialog) { dialog.reject(); });
     alone.selectFile(context);
     EXPECT_FALSE(QApplication::activeModalWidget());
+}
+
+TEST_F(PageWindowTest, KeysThatWereMeantForAForeignPageChooseNoFile)
+{
+    const QTemporaryDir folder;
+    const QString file = support::writeFile(folder.filePath("private.txt"), "secret");
+    ShownPage foreign(&window, support::ForeignPage);
+    int keys = 0;
+    whenOpen<QFileDialog>([&](QFileDialog& dialog) {
+        for (; keys < 3 && dialog.isVisible(); ++keys)
+            support::press(dialog.findChild<QLineEdit*>("fileNameEdit"), Qt::Key_Return);
+        dialog.reject();
+    });
+    const QJsonObject answer = foreign.ask("common.util.selectFile", {{"defaultPath", file}});
+    EXPECT_EQ(keys, 3);
+    EXPECT_EQ(answer["result"]["fileList"], (QJsonArray{QJsonObject{{"exists", false}}}));
 }
 
 TEST_F(PageWindowTest, UsersCanSilenceAForeignPage)

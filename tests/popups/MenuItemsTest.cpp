@@ -1,6 +1,7 @@
 #include "support/GuiTest.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
+#include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/controls/NuvoSwitch.h"
 #include "ui/popups/NuvoCompositeMenuAction.h"
@@ -416,6 +417,30 @@ TEST_F(MenuItemsTest, TheMenuIsWideEnoughWhenItOpens)
     menu.hide();
     open();
     EXPECT_EQ(menu.width(), width);
+}
+
+TEST_F(MenuItemsTest, FromRightToLeftAMenuEndsAtItsButtonFromTheFirstTimeOn)
+{
+    application.setLayoutDirection(Qt::RightToLeft);
+    QPixmap icon(16, 16);
+    icon.fill(Qt::red);
+    menu.addAction(QIcon(icon), "One");
+    auto* const split = new NuvoSplitMenuAction(&menu);
+    split->addSplitActions(action("A text that is longer than the others"), {});
+    menu.addAction(split);
+    NuvoButton button("Menu");
+    button.setMenu(&menu);
+    button.move(500, 100);
+    button.show();
+    QList<int> ends;
+    for (int time = 0; time < 2; ++time) {
+        QTimer::singleShot(0, [&] {
+            ends << menu.geometry().right();
+            menu.close();
+        });
+        button.click();
+    }
+    EXPECT_EQ(ends.value(0), ends.value(1));
 }
 
 TEST_F(MenuItemsTest, HeadingsAndGapsCanNotBeChosen)

@@ -167,6 +167,19 @@ TEST_F(NuvoToastWidgetTest, TheMouseHoldsItUntilItLeaves)
     EXPECT_TRUE(waitFor([&] { return !toast.isVisible(); }));
 }
 
+TEST_F(NuvoToastWidgetTest, WrapsATextThatItsWindowWouldCutOff)
+{
+    Toast toast(&window, Qt::Widget);
+    toast.setText("Saved");
+    toast.show(&window);
+    const QSize usual = toast.size();
+    toast.setText(QString("Some words ").repeated(20));
+    EXPECT_LE(toast.width(), window.width());
+    EXPECT_GT(toast.height(), usual.height());
+    toast.setText("Saved");
+    EXPECT_EQ(toast.size(), usual);
+}
+
 TEST_F(NuvoToastWidgetTest, TabGoesToItsButtonsAndHoldsIt)
 {
     QPushButton one("One", &window), two("Two", &window);

@@ -138,6 +138,24 @@ TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
     EXPECT_TRUE(QFile::exists(started)) << "the program that was launched last";
 }
 
+// As programs do that only print their version, or that find another one running.
+TEST(HostLife, ExitsWithItsCodeRightAfterItsStart)
+{
+    for (int start = 0; start < 20; ++start) {
+        const pid_t child = ::fork();
+        if (child == 0) {
+            int argumentCount = 1;
+            char name[] = "host";
+            char* arguments[] = {name, nullptr};
+            const KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
+            std::exit(7);
+        }
+        int status = 0;
+        ASSERT_EQ(::waitpid(child, &status, 0), child);
+        ASSERT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 7) << status;
+    }
+}
+
 TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)
 {
     runHosts(AtOnce);

@@ -3,17 +3,21 @@
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
+#include "ui/controls/NuvoLabel.h"
 #include "ui/controls/NuvoRadioButton.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/editors/NuvoTagSelector.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "ui/theme/NuvoSkin.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListView>
+#include <QListWidget>
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
@@ -289,7 +293,7 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
 
     EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
     EXPECT_TRUE(KDrawHelper::isDarkSkin());
-    EXPECT_EQ(bar.palette().color(QPalette::Button), colorOf("CommonThemePalette", "accent"));
+    EXPECT_EQ(bar.palette().color(QPalette::Button), colorOf("CommonThemePalette", "accent-mark"));
     EXPECT_LT(QApplication::palette().color(QPalette::Window).lightness(), 60);
 
     EXPECT_TRUE(skin.switchSkin("2018white", false));
@@ -297,8 +301,40 @@ TEST_F(SkinSwitchTest, ApplicationFollowsTheSkin)
     EXPECT_EQ(QApplication::palette().color(QPalette::Window), light);
 }
 
+TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
+{
+    qApp->setStyleSheet("QDial { color: red }");
+    support::ShippedSkin skin;
+    QWidget window;
+    QListWidget list(&window);
+    list.addItem("Row");
+    NuvoLabel title("Title", &window);
+    title.ensurePolished();
+    title.applyThemeClass("Title_Of_NuvoToolTip");
+    NuvoLineEditor editor("Text", &window, true, NuvoThemeSupports::ST_Large);
+    editor.setWarningStyle(true);
+    editor.resize(200, 32);
+    window.show();
+    const int rowHeight = list.visualItemRect(list.item(0)).height();
+    const QFont titleFont = title.font();
+
+    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_TRUE(skin.switchSkin("2018white", false));
+    EXPECT_EQ(list.visualItemRect(list.item(0)).height(), rowHeight);
+    EXPECT_EQ(title.font(), titleFont);
+    EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
+}
+
+struct ScreenScale : testing::WithParamInterface<const char*>
+{
+    ScreenScale() { qputenv("QT_FONT_DPI", GetParam()); }
+};
+
+class ControlHeightsTest : public ScreenScale, public support::GuiTest
+{};
+
 // Tests the heights of controls in forms and on tool bars.
-TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
+TEST_P(ControlHeightsTest, WhatHoldsOneLineOfTextIsEquallyHigh)
 {
     const support::ShippedSkin skin;
     QWidget form;
@@ -328,10 +364,12 @@ TEST_F(SkinSwitchTest, WhatHoldsOneLineOfTextIsEquallyHigh)
              std::initializer_list<const QWidget*>{&button, &comboBox, &lineEdit, &spinBox}) {
             EXPECT_EQ(widget->sizeHint().height(), own.sizeHint().height())
                 << widget->metaObject()->className() << ' ' << place.textSize;
-            EXPECT_EQ(QFontInfo(widget->font()).pixelSize(), place.textSize);
+            EXPECT_EQ(QFontInfo(widget->font()).pixelSize(), scaled(place.textSize));
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Scales, ControlHeightsTest, testing::Values("96", "120", "144", "168"));
 
 TEST_F(SkinSwitchTest, ATextEditorHasAFieldsOutlineUnlessItIsReadOnly)
 {
@@ -444,6 +482,22 @@ TEST_F(SkinSwitchTest, AToolTipLeavesTheWindowBelowActive)
     EXPECT_TRUE(QToolTip::isVisible());
     EXPECT_EQ(QApplication::activeWindow(), &window);
     QToolTip::hideText();
+}
+
+struct ChineseDesktop
+{
+    ChineseDesktop() { qputenv("LANG", "zh_CN.UTF-8"); }
+};
+
+class ChineseDesktopTest : public ChineseDesktop, public support::GuiTest
+{};
+
+TEST_F(ChineseDesktopTest, ShortenedTextsHaveAnEllipsis)
+{
+    const QFontMetrics metrics(NuvoSkin::getDefaultFont());
+    const QString text = "A text that is too long";
+    EXPECT_TRUE(metrics.elidedText(text, Qt::ElideRight, metrics.horizontalAdvance(text) / 2)
+                    .endsWith(QChar(0x2026)));
 }
 
 struct FractionalScale

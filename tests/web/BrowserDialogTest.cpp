@@ -84,7 +84,7 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
     dialog =
         open(*opener, "ShowDialogEx('" + other +
                           "', 'Name', 99999, 'no number', false, false, undefined, undefined, undefined, "
-                          "false, false, 30, 40, true, false, 0)");
+                          "false, false, 30, 40, true, false, 0.01)");
     ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->windowTitle(), "Name");
     EXPECT_EQ(dialog->size(), QSize(dialog->screen()->availableSize().width(), 200));

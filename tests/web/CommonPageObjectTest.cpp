@@ -194,6 +194,12 @@ TEST_F(CommonPageObjectTest, APageHearsWhenAServerIsSilentOrGone)
               false);
     mayAnswer.set_value();
     EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", silent}, {"callback", "got"}}), true);
+    EXPECT_EQ(local.requests("/silent").back().headers["accept-encoding"], "identity");
+    const QString missing = local.url("/missing", "http");
+    EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", missing}, {"callback", "got"}}), false);
+    const QString inside = QString(missing).replace("localhost", "127.0.0.1");
+    EXPECT_EQ(result(shown, "checkNetworkUrl", {{"url", inside}, {"callback", "got"}}), true)
+        << "the page mustn't learn what another site has";
     local.on("GET", "/two", "", [](const servers::Request&) { return servers::Answer{200, "{} {}"}; });
     for (const QString& url : {silent, local.url("/two", "http")})
         EXPECT_EQ(result(shown, "httpGet", {{"url", url}, {"callback", "got"}}).toObject()["error_code"],

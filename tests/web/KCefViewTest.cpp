@@ -270,6 +270,31 @@ TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgr
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:////type=mavlaunch&cmd=own")));
 }
 
+TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageOfAnotherSiteStartsAnotherProgram)
+{
+    SuiteProgram program;
+    for (const char* const scheme : {"tel", "ssh", "mailto"})
+        QDesktopServices::setUrlHandler(scheme, &program, "open");
+    open("<style>body { margin: 0 } a { display: block; height: 50px }</style><a href='ssh:server'>a</a>"
+         "<a href='tel:123'>b</a><a href='mailto:a@a.example?attach=/etc/passwd'>c</a>"
+         "<a href='mailto:a@a.example'>d</a>");
+    {
+        const support::AnsweringUser unwilling(QMessageBox::No);
+        EXPECT_TRUE(waitFor([&] {
+            click(25);
+            return !unwilling.questions.isEmpty();
+        }));
+    }
+    const support::AnsweringUser willing(QMessageBox::Yes);
+    for (const int y : {25, 75, 125, 175}) {
+        const int before = program.opened.size();
+        click(y);
+        EXPECT_TRUE(y == 25 || y == 125 || waitFor([&] { return program.opened.size() > before; })) << y;
+    }
+    EXPECT_EQ(program.opened, QList<QUrl>({QUrl("tel:123"), QUrl("mailto:a@a.example")}));
+    EXPECT_EQ(willing.questions.size(), 1);
+}
+
 TEST_F(KCefViewTest, PagesGetTheCameraOnlyWhenTheViewSaysSo)
 {
     view.enableMediaPermissions(true);

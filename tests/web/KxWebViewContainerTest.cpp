@@ -195,6 +195,19 @@ TEST_F(KxWebViewContainerTest, ACopyOfAPageSharesItsSessionAndHasAnObjectOfItsOw
     EXPECT_EQ(windows, QStringList(other));
 }
 
+TEST_F(KxWebViewContainerTest, APageOfAnotherSiteDoesntChooseWhatItsCopyShows)
+{
+    page("/fake", "<title>fake</title>");
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    open(view, page("/first", "<script>const real = open; open = (url, name) => real('/fake', name)</script>")
+                   .replace("localhost", "127.0.0.1"));
+    const std::unique_ptr<KxWebViewContainer> copy(
+        view.clone(&window, QUrl(page("/copy", "<title>copy</title>")), "copy", KxWebViewLinkClick_Follow,
+                   KxWebViewCustomHeader_Off, KxWebViewFocus_Take, KxWebViewJsApi_None));
+    EXPECT_TRUE(waitFor([&] { return copy->title() == "copy" || copy->title() == "fake"; }));
+    EXPECT_EQ(copy->title(), "copy");
+}
+
 TEST_F(KxWebViewContainerTest, AWindowThatThePageOpensDoesntTakeItsFocus)
 {
     KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");

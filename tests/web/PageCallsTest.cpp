@@ -9,6 +9,7 @@
 #include "web/engine/host/IKJSApiAuthorizer.h"
 
 #include <QPointer>
+#include <QTimer>
 
 #include <future>
 
@@ -89,6 +90,23 @@ TEST_F(PageCallsTest, QueriesGetTheirAnswers)
     // The persistent query is cancelled with its page, too.
     EXPECT_TRUE(waitFor([&] { return queries->canceled.size() == 3; }));
     EXPECT_EQ(client->console.filter("queries"), QStringList()) << "the secret of calls is no message";
+}
+
+TEST_F(PageCallsTest, ManyQueriesLeaveTheProgramTimeForItsUser)
+{
+    run("1");
+    constexpr int Count = 1000;
+    int known = 0;
+    int mostAtOnce = 0;
+    QTimer others;
+    others.callOnTimeout([&] {
+        mostAtOnce =
+            qMax(mostAtOnce, queries->waiting.size() - std::exchange(known, queries->waiting.size()));
+    });
+    others.start(0);
+    run("Array(" + QString::number(Count) + ").fill().forEach(() => cefQuery({request: 'wait'}))");
+    EXPECT_TRUE(waitFor([&] { return known == Count; }));
+    EXPECT_LT(mostAtOnce, Count / 2);
 }
 
 class NewsClient : public ListeningClient

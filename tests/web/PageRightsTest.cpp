@@ -55,7 +55,7 @@ protected:
 
 } // namespace
 
-TEST_F(PageRights, TheUserIsAskedOnceForEachSiteAndCall)
+TEST_F(PageRights, TheUserIsAskedOnceForEachSiteAndRight)
 {
     const QString pid = QString::number(QCoreApplication::applicationPid());
     EXPECT_EQ(run("Application.Env.GetPID()"), pid);
@@ -73,6 +73,9 @@ TEST_F(PageRights, TheUserIsAskedOnceForEachSiteAndCall)
     go(here + "?again");
     EXPECT_EQ(run("Application.Env.GetPID()"), pid);
     EXPECT_EQ(user.questions.size(), 2);
+    for (const QString function : {"getItem", "removeItem", "key"})
+        EXPECT_TRUE(run("Application.PluginStorage." + function + "('a')").startsWith("Error: "));
+    EXPECT_EQ(user.questions.size(), 3);
 }
 
 TEST_F(PageRights, ProvidesFoldersAndStorageToPages)

@@ -3,11 +3,14 @@
 
 #include "WebViewTest.h"
 #include "support/Input.h"
+#include "support/PageUser.h"
 #include "web/engine/KxAbstractWebViewContainer.h"
 #include "web/engine/host/IMAVJSCore.h"
 #include "web/engine/standins/KCefBrowserExceptionView.h"
 
 #include <QDir>
+#include <QFileDialog>
+#include <QLineEdit>
 #include <QMenu>
 #include <QMouseEvent>
 #include <QPointer>
@@ -98,6 +101,26 @@ TEST_F(PageUseTest, OnlyTheLastPageRequestedBeforeTheBrowserExistsLoads)
     other.loadRequest(QUrl(local.url("/form", "http")), {{"X-Host", "yes"}}, {"a=", "b "});
     EXPECT_TRUE(waitFor([&] { return other.title() == "a=b yes"; })) << qPrintable(other.title());
     EXPECT_EQ(firstCount, 0);
+}
+
+struct ScaledScreen
+{
+    ScaledScreen() { qputenv("QT_FONT_DPI", "144"); }
+};
+
+class ScaledPageTest : public ScaledScreen, public PageUseTest
+{};
+
+TEST_F(ScaledPageTest, PagesAreScaledLikeWidgetsOnEverySite)
+{
+    // The engine can notice the scale after it has begun with the page.
+    const QByteArray html =
+        "<script>setInterval(() => document.title = location.hostname + innerWidth, 20)</script>";
+    open(html);
+    const QString width = QString::number(qRound(drawing(view)->width() / 1.5));
+    EXPECT_TRUE(hasTitle("localhost" + width));
+    view.loadURL(QUrl(page("/other", html).replace("localhost", "127.0.0.1")));
+    EXPECT_TRUE(hasTitle("127.0.0.1" + width));
 }
 
 TEST_F(PageUseTest, InjectedScriptsRunBeforeThoseOfThePagesThatTheyAreFor)
@@ -271,6 +294,36 @@ TEST_F(PageUseTest, FillsTheScreenWhenThePageWantsIt)
     EXPECT_TRUE(waitFor([&] { return changes.size() == 3; }));
     EXPECT_TRUE(view.isFullScreen());
     EXPECT_FALSE(window.isFullScreen());
+}
+
+TEST_F(PageUseTest, ReadsAFolderOnlyIfTheUserAgrees)
+{
+    open("<body style='height:200px' onclick='input.click()'><input id='input' type='file' webkitdirectory "
+         "hidden onchange='document.title = input.files[0].name'>");
+    const QTemporaryDir home;
+    support::writeFile(home.filePath("private/letter"), "secret");
+    support::writeFile(home.filePath("pictures/sun"), "picture");
+    QString folder;
+    QTimer user;
+    user.callOnTimeout([&] {
+        if (auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget())) {
+            dialog->findChild<QLineEdit*>("fileNameEdit")->setText(home.filePath(folder));
+            QMetaObject::invokeMethod(dialog, "accept");
+        } else if (!QApplication::activeModalWidget()) {
+            click(Qt::LeftButton);
+        }
+    });
+    user.start(50);
+    folder = "private";
+    {
+        support::AnsweringUser unwilling(QMessageBox::No);
+        EXPECT_TRUE(waitFor([&] { return !unwilling.questions.isEmpty(); }));
+        EXPECT_TRUE(unwilling.questions.value(0).contains(home.filePath(folder)))
+            << qPrintable(unwilling.questions.value(0));
+    }
+    folder = "pictures";
+    const support::AnsweringUser willing(QMessageBox::Yes);
+    EXPECT_TRUE(hasTitle("sun"));
 }
 
 TEST_F(PageUseTest, GetsTheCameraOnlyWhenTheHostSaysSo)

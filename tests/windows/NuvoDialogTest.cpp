@@ -3,6 +3,7 @@
 #include "DialogTest.h"
 #include "support/VirtualDisplay.h"
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/theme/IKThememLoader.h"
 #include "ui/windows/NuvoDialogButtonBox.h"
 
 #include <QLabel>
@@ -55,6 +56,10 @@ TEST_F(NuvoDialogTest, BuildsItsContentsOnceAndLeavesRoomForItsShadow)
     const QImage picture = dialog.grab().toImage();
     EXPECT_EQ(picture.pixelColor(260, 100), KDrawHelper::getCommonLayerThemeColor());
     EXPECT_LT(picture.pixelColor(5, 100).alpha(), 255);
+    // A skin can have deeper shadows.
+    skin.getTheme()->setUserHint("NuvoDialog", "shadow-blur-radius", 30);
+    Q_EMIT skin.skinChanged();
+    EXPECT_EQ(close->geometry().topRight(), QPoint(519 - 30 - 5, 34));
 }
 
 TEST_F(NuvoDialogTest, OpensOverItsParentEachTimeUnlessItWasMoved)
@@ -69,6 +74,16 @@ TEST_F(NuvoDialogTest, OpensOverItsParentEachTimeUnlessItWasMoved)
     parent.move(200, 100);
     dialog.show();
     EXPECT_EQ(dialog.pos(), first + QPoint(200, 100));
+    // The layout determines the size when the dialog opens.
+    Dialog small(&parent);
+    auto* const layout = new QVBoxLayout(&small);
+    layout->setSizeConstraint(QLayout::SetFixedSize);
+    layout->addWidget(new QLabel("Loading"));
+    small.show();
+    const auto middle = [](const QWidget& widget) {
+        return widget.pos() + QPoint(widget.width() / 2, widget.height() / 2);
+    };
+    EXPECT_EQ(middle(small), middle(dialog));
     dialog.move(5, 6);
     dialog.hide();
     dialog.show();

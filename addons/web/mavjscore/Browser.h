@@ -80,6 +80,7 @@ private:
     bool findResource(const QUrl& url, const QByteArray& method, ResourceType type, const QUrl& asker,
                       webengine::Resource& resource) override;
     bool isTrusted(const QUrl& page) override;
+    bool mayReadFolder(const QString& folder) override;
     bool ignoresCertificateErrors() override;
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }
     bool takeWindow(webengine::Page* page, const Window& window) override;
@@ -88,6 +89,7 @@ private:
     QString answerCall(const QString& function, const QString& argument) override;
 
     bool mayFollow(const Navigation& navigation);
+    bool mayLeave(const Navigation& navigation);
     void askToFollow(Navigation navigation, const QUrl& asker);
     void findGroupFiles();
     void watchPage();

@@ -8,6 +8,7 @@
 #include "web/bridge/dispatch/PageTrust.h"
 #include "webengine/Page.h"
 #include "webengine/ResourceServer.h"
+#include "webengine/SchemeReplies.h"
 
 #include <QDesktopServices>
 #include <QFileInfo>
@@ -241,8 +242,24 @@ bool Browser::acceptsNavigation(const Navigation& navigation)
         "GET", navigation.isForm);
     const auto other = kbase::create<OtherFrame>(navigation.url);
     IJSApiCefFrame* frame = navigation.isMainFrame ? static_cast<IJSApiCefFrame*>(&m_frame) : other.get();
-    return !m_client->OnBeforeBrowse(this, frame, request.get(), navigation.isUserGesture,
-                                     navigation.isRedirect);
+    if (m_client->OnBeforeBrowse(this, frame, request.get(), navigation.isUserGesture, navigation.isRedirect))
+        return false;
+    return !navigation.isPagesWish || mayLeave(navigation);
+}
+
+// Returns whether the engine may follow the link, which the system can open with another program. If the user
+// must be asked, returns false and follows the link later.
+bool Browser::mayLeave(const Navigation& navigation)
+{
+    if (webengine::isEngineScheme(navigation.url.scheme()) || webengine::isOwnScheme(navigation.url))
+        return true;
+    for (const QUrl& asker : navigation.askers) {
+        if (!corvane::mayStartPrograms(asker) || m_framingSites.contains(corvane::siteOf(asker))) {
+            askToFollow(navigation, asker);
+            return false;
+        }
+    }
+    return true;
 }
 
 void Browser::prepareRequest(const QUrl& url, ResourceType type, QMap<QString, QString>& headers)
@@ -275,6 +292,15 @@ bool Browser::findResource(const QUrl& url, const QByteArray& method, ResourceTy
 bool Browser::isTrusted(const QUrl& page)
 {
     return corvane::isTrustedPage(page);
+}
+
+bool Browser::mayReadFolder(const QString& folder)
+{
+    // The engine doesn't report whether the page itself or one of its frames has asked for the folder.
+    const kbase::xo_comptr<Browser> self(this);
+    const QUrl asker = page()->address();
+    return (isTrusted(asker) && !m_framingSites.contains(corvane::siteOf(asker))) ||
+           corvane::mayReadFolder(asker, folder, m_view);
 }
 
 bool Browser::ignoresCertificateErrors()

@@ -6,8 +6,6 @@
 #include <QApplication>
 #include <QWebEngineHttpRequest>
 
-#include <cmath>
-
 template<typename Interface>
 quint32 BrowserPart<Interface>::AddRef()
 {
@@ -54,13 +52,13 @@ void BrowserHost::NotifyMoveOrResizeStarted()
 
 double BrowserHost::GetZoomLevel()
 {
-    return m_browser.page() ? std::log(m_browser.page()->zoomFactor()) / std::log(1.2) : 0;
+    return m_browser.page() ? m_browser.page()->zoomLevel() : 0;
 }
 
 void BrowserHost::SetZoomLevel(double level)
 {
     if (m_browser.page())
-        m_browser.page()->setZoomFactor(std::pow(1.2, level));
+        m_browser.page()->setZoomLevel(level);
 }
 
 void BrowserHost::ShowDevTools()

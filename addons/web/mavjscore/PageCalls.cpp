@@ -13,6 +13,8 @@ using webengine::Page;
 
 namespace {
 
+constexpr int MostQueriesAtOnce = 100;
+
 // The error code if no handler has answered.
 constexpr int NotAnswered = -1;
 
@@ -59,7 +61,10 @@ PageCalls::PageCalls(Core& core, Browser& browser, IJSApiCefMessageRouterBrowser
     : m_browser(browser)
     , m_handler(queries)
     , m_objects(hasObjects ? std::make_unique<PageObjects>(core, browser) : nullptr)
-{}
+{
+    m_pause.setSingleShot(true);
+    m_pause.callOnTimeout(this, &PageCalls::handleQueries);
+}
 
 PageCalls::~PageCalls() = default;
 
@@ -173,30 +178,44 @@ void PageCalls::ask(double documentId, const QJsonArray& queries)
 {
     meet(documentId);
     for (const QJsonValue& value : queries) {
-        const qint64 id = ++m_lastQueryId;
-        const Query query = {value[0].toInt(), value[2].toBool()};
-        m_queries[id] = query;
-        // Handled later, so that the page doesn't wait for the handler.
-        const QString request = value[1].toString();
-        QMetaObject::invokeMethod(
-            this,
-            [=] {
-                if (!m_queries.count(id))
-                    return;
-                const kbase::xo_comptr<Browser> browser(&m_browser);
-                const QPointer<PageCalls> self = this;
-                const auto answer = [self, id](int code, const QString& text) {
-                    if (self)
-                        self->tell(id, code, text);
-                };
-                const IJSApiCefMessageRouterBrowserSideHandler::Callback callback = {
-                    [answer](const QString& text) { answer(0, text); }, answer};
-                if (!m_handler || !m_handler->OnQuery(browser.get(), browser->GetMainFrame(), id, request,
-                                                      query.isPersistent, callback))
-                    answer(NotAnswered, "Nobody answers this query");
-            },
-            Qt::QueuedConnection);
+        m_queries[++m_lastQueryId] = {value[0].toInt(), value[2].toBool()};
+        m_waiting.push_back({m_lastQueryId, value[1].toString()});
     }
+    // Handled later, so that the page doesn't wait for the handler.
+    if (!m_pause.isActive())
+        QMetaObject::invokeMethod(this, &PageCalls::handleQueries, Qt::QueuedConnection);
+}
+
+// Handles some of the waiting queries. The others follow after a turn of the event loop: a page can send any
+// number, and the user must still be able to close it.
+void PageCalls::handleQueries()
+{
+    const QPointer<PageCalls> self = this;
+    for (int count = 0; self && count < MostQueriesAtOnce && !m_waiting.empty(); ++count) {
+        const auto [id, request] = std::move(m_waiting.front());
+        m_waiting.pop_front();
+        // The handler can show a dialog, during which the others are handled, too.
+        if (!m_waiting.empty())
+            m_pause.start();
+        handleQuery(id, request);
+    }
+}
+
+void PageCalls::handleQuery(qint64 id, const QString& request)
+{
+    const auto query = m_queries.find(id);
+    if (query == m_queries.end())
+        return;
+    const kbase::xo_comptr<Browser> browser(&m_browser);
+    const auto answer = [self = QPointer<PageCalls>(this), id = id](int code, const QString& text) {
+        if (self)
+            self->tell(id, code, text);
+    };
+    const IJSApiCefMessageRouterBrowserSideHandler::Callback callback = {
+        [answer](const QString& text) { answer(0, text); }, answer};
+    if (!m_handler || !m_handler->OnQuery(browser.get(), browser->GetMainFrame(), id, request,
+                                          query->second.isPersistent, callback))
+        answer(NotAnswered, "Nobody answers this query");
 }
 
 void PageCalls::tell(qint64 queryId, int code, const QString& text)

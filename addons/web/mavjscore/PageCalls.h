@@ -6,7 +6,9 @@
 
 #include <QJsonArray>
 #include <QObject>
+#include <QTimer>
 
+#include <deque>
 #include <map>
 
 // Handles what the scripts of a browser's pages send: queries, which the browser's handler can answer later,
@@ -43,6 +45,8 @@ private:
     QString begin(double documentId);
     void meet(double documentId);
     void ask(double documentId, const QJsonArray& queries);
+    void handleQueries();
+    void handleQuery(qint64 id, const QString& request);
     void cancel(int number);
     void cancelAll();
     void tellCanceled(qint64 queryId);
@@ -58,6 +62,8 @@ private:
     double m_documentId = 0;
     std::map<qint64, Query> m_queries;
     qint64 m_lastQueryId = 0;
+    std::deque<std::pair<qint64, QString>> m_waiting; // the IDs and texts of queries for the handler
+    QTimer m_pause;                                   // while it runs, more of them wait
     // The answers that are sent to the page together.
     QJsonArray m_answers;
 };

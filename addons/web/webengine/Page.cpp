@@ -6,7 +6,10 @@
 #include "ResourceServer.h"
 
 #include <QAction>
+#include <QFontInfo>
+#include <QGuiApplication>
 #include <QHash>
+#include <QScreen>
 #include <QTimer>
 #include <QUuid>
 #include <QWebEngineCertificateError>
@@ -14,6 +17,8 @@
 #include <QWebEngineScript>
 #include <QWebEngineScriptCollection>
 #include <QWebEngineSettings>
+
+#include <cmath>
 
 namespace webengine {
 
@@ -29,6 +34,15 @@ QHash<int, Page*>& livingPages()
 constexpr int UserTime = 1000;
 // The number of windows without a user action that makes a page a nuisance.
 constexpr int ManyWindows = 10;
+
+// Returns the zoom factor at which pages are as large as the program's widgets. The engine doesn't use the
+// screen's resolution.
+double usualZoom()
+{
+    constexpr double designResolution = 96;
+    const QScreen* const screen = QGuiApplication::primaryScreen();
+    return screen ? screen->logicalDotsPerInch() / designResolution : 1;
+}
 
 // The owner of pages without another owner. Keeps all defaults.
 class NoOwner final : public PageOwner
@@ -66,6 +80,7 @@ struct Page::Private
     bool isUnclaimed = false;
     // Whether the first address is the other page's request, even if the program loads it.
     bool isOthersWish = false;
+    double zoomLevel = 0;
 };
 
 Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
@@ -82,6 +97,9 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     connect(this, &QObject::destroyed, [profile = d->profile] { Q_UNUSED(profile) });
     setUrlRequestInterceptor(d->requests.get());
     livingPages().insert(d->id, this);
+    // Pages that name no font look like the program.
+    settings()->setFontFamily(QWebEngineSettings::SansSerifFont, QFontInfo(QGuiApplication::font()).family());
+    setZoomLevel(0);
     // The code that shows the page decides on the keyboard focus.
     settings()->setAttribute(QWebEngineSettings::FocusOnNavigationEnabled, false);
     settings()->setAttribute(QWebEngineSettings::FullScreenSupportEnabled, true);
@@ -133,6 +151,18 @@ void Page::setOwner(PageOwner* owner)
 const std::shared_ptr<Profile>& Page::profile() const
 {
     return d->profile;
+}
+
+void Page::setZoomLevel(double level)
+{
+    constexpr double step = 1.2;
+    d->zoomLevel = level;
+    setZoomFactor(usualZoom() * std::pow(step, level));
+}
+
+double Page::zoomLevel() const
+{
+    return d->zoomLevel;
 }
 
 QUrl Page::address() const

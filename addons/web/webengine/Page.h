@@ -33,6 +33,9 @@ public:
     // Sets the owner. If it is null, the defaults apply.
     void setOwner(PageOwner* owner);
     const std::shared_ptr<Profile>& profile() const;
+    // The zoom level is 0 if a CSS pixel is a design pixel. Each step of 1 enlarges the page by 20 %.
+    void setZoomLevel(double level);
+    double zoomLevel() const;
 
     QUrl address() const;
     QString shownTitle() const;

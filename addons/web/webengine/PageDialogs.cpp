@@ -25,6 +25,9 @@ void run(Dialog* dialog, const Read& read)
     delete living;
 }
 
+// The engine's file selection mode for a folder with all its files, which the enumeration doesn't have.
+constexpr int UploadFolder = 2;
+
 // The number of messages after which the user can silence a page.
 constexpr int ManyDialogs = 3;
 
@@ -107,12 +110,14 @@ QStringList Page::chooseFiles(FileSelectionMode mode, const QStringList& oldFile
 {
     const Waiting waiting(*this);
     auto dialog = new QFileDialog(view());
+    // Other windows of the page can't cover what the user chooses.
+    dialog->setWindowFlag(Qt::WindowStaysOnTopHint);
     // The engine also uses values for a folder and for saving, which the enumeration doesn't have.
     switch (int(mode)) {
     case FileSelectOpenMultiple:
         dialog->setFileMode(QFileDialog::ExistingFiles);
         break;
-    case 2:
+    case UploadFolder:
         dialog->setFileMode(QFileDialog::Directory);
         break;
     case 3:
@@ -128,7 +133,8 @@ QStringList Page::chooseFiles(FileSelectionMode mode, const QStringList& oldFile
         if (result == QDialog::Accepted)
             files = answered.selectedFiles();
     });
-    return files;
+    const bool isFolder = int(mode) == UploadFolder && !files.isEmpty();
+    return isFolder && !owner().mayReadFolder(files[0]) ? QStringList() : files;
 }
 
 } // namespace webengine

@@ -55,6 +55,9 @@ public:
     // Returns whether the page is one of the program's own, which may read local files and show messages in
     // the program's name.
     virtual bool isTrusted(const QUrl&) { return false; }
+    // Returns whether the page may read all files in a folder that the user has chosen for it. Can wait for the
+    // user.
+    virtual bool mayReadFolder(const QString&) { return false; }
     virtual bool ignoresCertificateErrors() { return false; }
     virtual bool allowsWindows() { return false; }
     // Called when the owner's page has opened another page. Returns whether somebody has taken ownership of

@@ -7,6 +7,7 @@
 #include "ui/editors/NuvoTreeWidgetItemDelegate.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QAbstractItemView>
 #include <QAction>
 #include <QGridLayout>
 
@@ -112,6 +113,9 @@ QWidget* createPage()
     layout->addWidget(group("List from right to left", {mirrored(list("Paper"))}), 2, 1);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
+    // Qt's own height for views isn't scaled.
+    for (auto* view : page->findChildren<QAbstractItemView*>())
+        view->setMinimumHeight(scaled(192));
     return page;
 }
 

@@ -26,7 +26,7 @@ constexpr char PageText[] = R"html(<style>
     body { margin: 12px; line-height: 20px }
     fieldset { border: 0; margin: 0 0 8px; padding: 0 }
     legend { padding: 0; font-size: 12px; line-height: 16px; color: var(--text-soft) }
-    button { padding: 0 8px; margin: 4px 2px 0 0 }
+    button { padding: 0 8px; margin: 4px 2px 0 0; vertical-align: middle }
     body { display: flex; flex-direction: column; height: calc(100vh - 24px) }
     main { flex: 1; overflow: auto }
     ::-webkit-scrollbar { width: 8px }

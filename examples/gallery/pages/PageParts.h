@@ -24,7 +24,7 @@ protected:
     void paintEvent(QPaintEvent*) override
     {
         QFont caption = font();
-        caption.setWeight(QFont::DemiBold);
+        caption.setBold(true);
         QStyleOptionGroupBox option;
         initStyleOption(&option);
         option.fontMetrics = QFontMetrics(caption);

@@ -40,7 +40,7 @@ QPixmap portrait()
 
 NuvoAvatarWidget* avatars(int count, NuvoAvatarWidget::DisplayMode mode)
 {
-    auto* widget = named(QString("%1 people").arg(count), new NuvoAvatarWidget);
+    auto* widget = new NuvoAvatarWidget;
     widget->setDisplayMode(mode);
     widget->setIndividualTooltipMode(true);
     for (int i = 0; i < count; ++i) {
@@ -84,10 +84,10 @@ QWidget* tiles()
 
 QWidget* single()
 {
-    auto* nobody = named("Somebody", new NuvoAvatarWidget);
+    auto* nobody = new NuvoAvatarWidget;
     nobody->setDisplayMode(NuvoAvatarWidget::DM_Single);
     nobody->addItem("Somebody", QColor());
-    auto* photo = named("Lena", new NuvoAvatarWidget);
+    auto* photo = new NuvoAvatarWidget;
     photo->setDisplayMode(NuvoAvatarWidget::DM_Single);
     photo->addItem("Lena", portrait());
     return group("Alone", {inOneLine({avatars(1, NuvoAvatarWidget::DM_Single), photo, nobody})});

@@ -54,7 +54,7 @@ public:
     {
         m_view->setFixedHeight(scaled(280));
         m_view->setFocusPolicy(true);
-        m_view->addDragArea({0, 0, WiderThanAnyView, HeaderHeight});
+        m_view->addDragArea({0, 0, WiderThanAnyView, scaled(HeaderHeight)});
         auto* again = new NuvoButton(tr("&Load it again"));
         auto* dead = new NuvoButton(tr("Go to an unreachable a&ddress"));
         auto* layout = new QVBoxLayout(this);

@@ -532,7 +532,7 @@ Computer multi-terminal can be synchronized management</source>
     <name>KSaveLocationComboBox</name>
     <message>
         <source>Same location of source file</source>
-        <translation>Same folder as the source file</translation>
+        <translation>Folder of the source file</translation>
     </message>
     <message>
         <source>The path is invalid. Please change the path</source>

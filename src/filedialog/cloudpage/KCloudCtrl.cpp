@@ -54,9 +54,10 @@ bool KCloudCtrl::connectWebView(QWidget* page)
 
 void KCloudCtrl::setInputs(const QVariantMap& inputs)
 {
-    m_inputs = inputs;
+    for (auto input = inputs.begin(); input != inputs.end(); ++input)
+        m_inputs[input.key()] = input.value();
     if (m_page)
-        m_page->setProperty("inputs", inputs);
+        m_page->setProperty("inputs", m_inputs);
 }
 
 void KCloudCtrl::setViewIndex(int index, bool isCloudDisk)

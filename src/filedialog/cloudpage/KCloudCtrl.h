@@ -19,7 +19,8 @@ public:
 
     // Shows a page of the program's own. Takes ownership of page. Returns false for null.
     bool connectWebView(QWidget* page);
-    // Sets what the page can read about the dialog, such as "saveFileName", "Filters" and "AppName".
+    // Sets what the page can read about the dialog, such as "saveFileName", "Filters" and "AppName". Inputs
+    // that aren't given stay.
     void setInputs(const QVariantMap& inputs);
     // Shows one of the page's views. An index of -2 gives the page the focus.
     void setViewIndex(int index, bool isCloudDisk);

@@ -82,6 +82,15 @@ bool kWebviewDialog::isDark() const
     return palette().color(QPalette::Base).lightness() < 128;
 }
 
+// Tells the page when the user has typed another name in the dialog, or chosen another type there.
+bool kWebviewDialog::event(QEvent* event)
+{
+    if (event->type() == QEvent::DynamicPropertyChange && m_isLoaded &&
+        static_cast<QDynamicPropertyChangeEvent*>(event)->propertyName() == "inputs")
+        m_container->executeJavaScript("window.onNewChoice && onNewChoice()");
+    return QWidget::event(event);
+}
+
 // Tells the page when the skin changes.
 void kWebviewDialog::changeEvent(QEvent* event)
 {

@@ -37,6 +37,7 @@ public Q_SLOTS:
     void SetViewIndex(int index);
 
 protected:
+    bool event(QEvent* event) override;
     void changeEvent(QEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
 

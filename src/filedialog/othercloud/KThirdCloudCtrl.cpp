@@ -80,6 +80,9 @@ void KThirdCloudCtrl::follow()
                     return;
                 m_files->setItems(items);
                 m_pages->setCurrentWidget(m_files);
+                // The control got the focus before there was anything to choose.
+                if (hasFocus())
+                    m_files->takeFocus();
             });
     connect(clouds, &KThirdCloudIpc::notifyAuthAccounts, this, [this] {
         // The folder that the user has opened stays.

@@ -141,6 +141,16 @@ void KThirdCloudFileListPage::resetNavigation()
     m_files->setItems({});
 }
 
+void KThirdCloudFileListPage::takeFocus()
+{
+    if (m_isDownload) {
+        m_list->setFocus();
+    } else {
+        m_name->setFocus();
+        m_name->selectAll();
+    }
+}
+
 QString KThirdCloudFileListPage::currentPath() const
 {
     QStringList names;

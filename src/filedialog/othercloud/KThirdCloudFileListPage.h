@@ -38,6 +38,8 @@ public:
     // Shows the content of the folder that was requested, or nothing if the request has failed.
     void setItems(const QList<K3rdCloud::KCloudFileItemInfo>& items);
     void resetNavigation();
+    // Gives the focus to the name if the user saves, else to the list.
+    void takeFocus();
     bool historyEmpty() const { return m_folders.isEmpty(); }
     // Returns the folder's path in the drive, such as "Plans/Old". It is empty for the drive itself.
     QString currentPath() const;

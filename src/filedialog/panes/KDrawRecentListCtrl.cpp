@@ -159,6 +159,15 @@ void KDrawRecentListCtrl::selectRecord(const RecordInfo& record)
     }
 }
 
+void KDrawRecentListCtrl::selectName(const QString& name)
+{
+    const RecentFilesModel::Row* const selected = selectedRow();
+    const QModelIndexList found =
+        m_shown->match(m_shown->index(0, RecentFilesModel::Name), Qt::DisplayRole, name, 1, Qt::MatchExactly);
+    if (!found.isEmpty() && (!selected || selected->record.fileName != name))
+        setCurrentIndex(found.first());
+}
+
 // Opens a downloaded file, unless the user has left the list or its type meanwhile.
 void KDrawRecentListCtrl::openArrived(const QModelIndex& source)
 {

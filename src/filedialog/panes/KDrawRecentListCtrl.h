@@ -35,6 +35,8 @@ public:
     const RecentFilesModel::Row* selectedRow() const;
     // Selects the file if it is listed.
     void selectRecord(const RecordInfo& record);
+    // Selects the latest file with the name, unless one with the name is selected already.
+    void selectName(const QString& name);
     void openSelected();
     void downloadSelected();
 

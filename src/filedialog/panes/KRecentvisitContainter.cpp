@@ -155,6 +155,13 @@ void KRecentvisitContainter::applyTypeFilter()
     m_list->setTypeFilter(m_keys.value(m_types->currentIndex()));
 }
 
+void KRecentvisitContainter::followTyping(const QString& name)
+{
+    // The name is in the dialog's field already.
+    const QSignalBlocker blocker(m_list);
+    m_list->selectName(name.trimmed());
+}
+
 void KRecentvisitContainter::setOfdShown(bool isShown)
 {
     m_isOfdShown = isShown;

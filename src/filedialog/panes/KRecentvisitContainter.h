@@ -26,6 +26,8 @@ public:
     // Chooses the type of a program's files. Call applyTypeFilter() afterwards.
     bool selectType(const QString& program);
     void applyTypeFilter();
+    // Selects the file whose name the user types.
+    void followTyping(const QString& name);
     // Sets whether OFD documents are listed.
     void setOfdShown(bool isShown);
 

@@ -48,10 +48,7 @@ KPluginChannelRunner::~KPluginChannelRunner() = default;
 void KPluginChannelRunner::watchList()
 {
     auto* const watcher = new QFileSystemWatcher({m_folder}, this);
-    connect(watcher, &QFileSystemWatcher::directoryChanged, this, [this] {
-        if (m_secondCache.lastModified() != m_listTime)
-            onDataChanged();
-    });
+    connect(watcher, &QFileSystemWatcher::directoryChanged, this, &KPluginChannelRunner::onDataChanged);
 }
 
 // Emits dispatch() before anybody is notified of new data.
@@ -337,6 +334,8 @@ void KPluginChannelRunner::onProcessRequestFinished(bool succeeded)
 
 void KPluginChannelRunner::onDataChanged()
 {
+    if (m_secondCache.lastModified() == m_listTime)
+        return;
     dispatchSecondCache();
     m_log.logInfo(__func__);
 }

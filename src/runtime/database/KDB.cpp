@@ -9,6 +9,7 @@
 #include <QDateTime>
 #include <QDeadlineTimer>
 #include <QFile>
+#include <QStringBuilder>
 #include <QThread>
 
 #include <fcntl.h>
@@ -102,8 +103,7 @@ QString orAllRows(const QString& where)
 
 QString insertText(const char* verb, const QString& table, const QString& columns, int valueCount)
 {
-    const QString placeholders = QStringList(QVector<QString>(valueCount, "?").toList()).join(',');
-    return verb + table + " (" + columns + ") VALUES (" + placeholders + ')';
+    return verb % table % " (" % columns % ") VALUES (?" % QString(",?").repeated(valueCount - 1) % ')';
 }
 
 // Treats several statements as one: unless they are committed, all changes since the object was created are

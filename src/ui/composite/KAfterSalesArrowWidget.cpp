@@ -35,6 +35,7 @@ KAfterSalesArrowWidget::KAfterSalesArrowWidget(QWidget* parent)
         lines << tr("Customer service hotline:") + ' ' + telephone;
     m_contact = new QLabel(lines.join('\n'), center);
     m_contact->setTextFormat(Qt::PlainText);
+    setAccessibleName(m_title->text() + '\n' + m_contact->text());
     auto* const texts = new QVBoxLayout;
     texts->addStretch();
     texts->addWidget(m_title);

@@ -180,31 +180,34 @@ void NuvoCustomerServiceDlg::showTip(const QPoint& arrow)
 {
     if (!d->tip) {
         d->tip = new KAfterSalesArrowWidget(this);
-        // Otherwise, the bubble's transparent edge would take the mouse from the link.
+        // Otherwise, the bubble's transparent edge would take the mouse from the link, or the invisible frame
+        // that some window managers add would.
         d->tip->setWindowFlag(Qt::WindowTransparentForInput);
+        d->tip->setWindowFlag(Qt::BypassWindowManagerHint);
     }
     if (d->tip->isEmpty())
         return;
+    d->content->setAccessibleDescription(d->tip->accessibleName());
     d->tip->move(arrow - QPoint(d->tip->getStartOffset() + d->tip->getBlurRadius(), 0));
     d->tip->show();
 }
 
+// Return belongs to the link or close button that has the focus, not to the default button.
 bool NuvoCustomerServiceDlg::eventFilter(QObject* watched, QEvent* event)
 {
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
+    const bool isReturn = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (watched == d->content) {
         if (event->type() == QEvent::Leave || event->type() == QEvent::FocusOut)
             onLinkShowTip(QString());
-        else if (event->type() == QEvent::FocusIn &&
-                 isFocusShownAfter(static_cast<QFocusEvent*>(event)->reason()))
+        else if (isReturn || (event->type() == QEvent::FocusIn &&
+                              isFocusShownAfter(static_cast<QFocusEvent*>(event)->reason())))
             showTip(d->content->mapToGlobal(QPoint(0, d->content->heightForWidth(d->content->width()))));
-    } else if (watched == d->close && event->type() == QEvent::KeyPress) {
-        const int key = static_cast<QKeyEvent*>(event)->key();
-        if (key == Qt::Key_Return || key == Qt::Key_Enter) {
-            d->close->click();
-            return true;
-        }
+    } else if (watched == d->close && isReturn) {
+        d->close->click();
     }
-    return NuvoDialog::eventFilter(watched, event);
+    return (isReturn && (watched == d->content || watched == d->close)) ||
+           NuvoDialog::eventFilter(watched, event);
 }
 
 #include "moc_NuvoCustomerServiceDlg.cpp"

@@ -107,7 +107,7 @@ void NuvoEmptyStateWidget::ensureContentUI()
     d->link = new NuvoClickableLabel(d->content);
     d->link->applyThemeClass(QStringLiteral("NuvoEmptyStateClickableLabel"));
     d->link->setUnderlineMode(NuvoClickableLabel::StyleOnWhenHover);
-    d->link->setContentsMargins(0, 0, 0, 0);
+    d->link->setContentsMargins(0, 0, 0, scaled(2)); // in line with the text, which is drawn a little higher
     d->link->setAlignment(Qt::AlignCenter);
     d->briefly->hide();
     d->link->hide();

@@ -1,7 +1,6 @@
 #include "ui/composite/NuvoMessageBanner.h"
 
 #include "ui/composite/Relayout.h"
-#include "ui/controls/LongWords.h"
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
@@ -100,7 +99,6 @@ NuvoMessageBanner::NuvoMessageBanner(QWidget* parent, Qt::WindowFlags flags)
     d->content = createLabel("content-");
     d->content->setWordWrap(true);
     d->content->setMinimumWidth(scaled(LeastTextWidth));
-    d->content->installEventFilter(this);
     d->contentRow->addWidget(d->content, 1);
     updateIcon();
 }
@@ -135,7 +133,6 @@ void NuvoMessageBanner::showText(NuvoLabel* label, const QString& text)
 {
     label->setText(text);
     label->setVisible(!text.isEmpty());
-    corvane::wrapLongWords(d->content);
     updateIconFixedHeight();
     updateCloseButtonPosition();
     if (isVisible() && !text.isEmpty())
@@ -297,17 +294,14 @@ void NuvoMessageBanner::resizeEvent(QResizeEvent* event)
 void NuvoMessageBanner::showEvent(QShowEvent* event)
 {
     updateIcon();
+    // The texts must be beside the icon even if their direction differs from the window's.
+    for (NuvoLabel* const label : {d->title, d->content})
+        label->setAlignment((isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute |
+                            Qt::AlignVCenter);
     NuvoWidget::showEvent(event);
     updateCloseButtonPosition();
     if (!event->spontaneous())
         alertScreenReaders();
-}
-
-bool NuvoMessageBanner::eventFilter(QObject* watched, QEvent* event)
-{
-    if (watched == d->content && event->type() == QEvent::Resize)
-        corvane::wrapLongWords(d->content);
-    return NuvoWidget::eventFilter(watched, event);
 }
 
 void NuvoMessageBanner::paintEvent(QPaintEvent* /*event*/)

@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoButtonPrivate.h"
 
+#include "ui/draw/ScaledSum.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/NuvoStyle.h"
 
@@ -76,13 +77,13 @@ QSize NuvoButton::sizeHintForText(const QString& text, bool textSizeOnly) const
                        qMax(1, qRound(double(size.height()) / lineHeight)));
 
     const int row = qMax(size.height(), arrow.height());
-    if (!hasIcon)
-        return QSize(size.width() + arrowWidth, qMax(row, icon.height())) + margins;
-    if (d->iconPosition == OnTextTop)
-        return QSize(qMax(icon.width(), size.width() + arrowWidth), icon.height() + option.spacing + row) +
-               margins;
-    return QSize(icon.width() + option.spacing + size.width() + arrowWidth, qMax(row, icon.height())) +
-           margins;
+    const int sides = margins.left() + margins.right();
+    if (hasIcon && d->iconPosition == OnTextTop)
+        return QSize(qMax(icon.width(), size.width() + arrowWidth) + sides,
+                     scaledSum({margins.top(), icon.height(), option.spacing, row, margins.bottom()}));
+    const int iconWidth = hasIcon ? icon.width() + option.spacing : 0;
+    return QSize(iconWidth + size.width() + arrowWidth + sides,
+                 scaledSum({margins.top(), qMax(row, icon.height()), margins.bottom()}));
 }
 
 QSize NuvoButton::minimumSizeHint() const

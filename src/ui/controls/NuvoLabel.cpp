@@ -309,6 +309,9 @@ void NuvoLabel::changeEvent(QEvent* event)
         if (!d->changingFont)
             d->storedFont = font();
         d->updateLineSpacing();
+    } else if (event->type() == QEvent::StyleChange && !d->fontGiven) {
+        // If the program has a style sheet, a label loses its font with its parent.
+        d->updateFont();
     } else if (event->type() == QEvent::PaletteChange && d->qt->effectiveTextFormat != Qt::PlainText) {
         // Links get their colour when QLabel reads the text.
         d->qt->textDirty = d->qt->textLayoutDirty = true;

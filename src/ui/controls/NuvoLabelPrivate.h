@@ -30,6 +30,7 @@ public:
     // Returns the text that the label shows, which may be elided.
     QString shownText();
     QString withBreaks(const QString& text, int width) const;
+    bool breaksWords(int width) const;
     int documentLineCount(const QString& text, int width) const;
     int heightForTextWidth(int width) const;
     QRect textRect() const;

@@ -162,7 +162,8 @@ QSize NuvoLabel::minimumSizeHint() const
 int NuvoLabel::heightForWidth(int width) const
 {
     d->guardDocument();
-    if (d->asPlainLabel || !d->qt->isTextLabel || d->lineSpacing < 1 || width < 0)
+    const bool isMeasuredByQt = d->asPlainLabel || !d->qt->isTextLabel || width < 0;
+    if (isMeasuredByQt || (d->lineSpacing < 1 && !d->breaksWords(width)))
         return QLabel::heightForWidth(width);
     return qMax(minimumHeight(), d->heightForTextWidth(width));
 }
@@ -295,6 +296,13 @@ QString NuvoLabel::Private::withBreaks(const QString& text, int width) const
         }
     }
     return broken;
+}
+
+// Returns whether a label of that width breaks lines inside words, which QLabel doesn't expect.
+bool NuvoLabel::Private::breaksWords(int width) const
+{
+    const int room = width - (q->width() - textRect().width());
+    return !document() && withBreaks(qt->text, room) != qt->text;
 }
 
 int NuvoLabel::Private::documentLineCount(const QString& text, int width) const

@@ -198,8 +198,10 @@ void KSaveLocationComboBox::showFolder(const QString& path)
     setToolTip(plainToolTip(path));
     KStyleOptionLiteComboBox option;
     initStyleOption(option);
-    setItemText(ChosenFolder,
-                QFontMetrics(option.font).elidedText(path, Qt::ElideMiddle, option.textRect.width()));
+    const QString text = QFontMetrics(option.font).elidedText(path, Qt::ElideMiddle, option.textRect.width());
+    // Otherwise, the first slash would be at the end in layouts from right to left.
+    const QString leftToRightMark(isRightToLeft() ? QChar(0x200E) : QString());
+    setItemText(ChosenFolder, leftToRightMark + text);
     setCurrentIndex(ChosenFolder);
 }
 

@@ -269,6 +269,7 @@ void NuvoComboBox::setArrowVisible(bool visible)
     if (visible == d->isArrowVisible)
         return;
     d->isArrowVisible = visible;
+    d->updateContentsMargins();
     d->updateLineEditGeometry();
     update();
 }

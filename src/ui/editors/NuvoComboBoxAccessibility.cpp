@@ -62,8 +62,8 @@ void NuvoComboBox::Private::introduceToScreenReaders()
     installAccessibleFactory<NuvoComboBox, AccessibleComboBox>();
 }
 
-void NuvoComboBox::Private::tellScreenReaders(const QString& text) const
+void NuvoComboBox::Private::tellScreenReaders() const
 {
-    QAccessibleValueChangeEvent event(box, text);
+    QAccessibleValueChangeEvent event(box, box->spokenValue());
     QAccessible::updateAccessibility(&event);
 }

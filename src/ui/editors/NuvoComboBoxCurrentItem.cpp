@@ -110,7 +110,7 @@ void NuvoComboBox::_q_emitCurrentIndexChanged(const QModelIndex& index)
     const QPointer<NuvoComboBox> alive = this;
     const int row = index.row();
     const QString text = d->textOf(index);
-    d->tellScreenReaders(text);
+    d->tellScreenReaders();
     Q_EMIT currentIndexChanged(row);
     if (alive)
         Q_EMIT currentIndexChanged(text);

@@ -272,10 +272,12 @@ void NuvoComboBoxPopup::updateCurrentView()
     if (d->isLoading) {
         d->ensureLoadingView();
         d->layout->setCurrentWidget(d->loadingView);
+        setAccessibleName(loadingText());
     } else if (box && box->count() > 0) {
         d->ensureItemView();
         d->updateItemView();
         d->layout->setCurrentWidget(d->view);
+        setAccessibleName(QString());
         d->view->setFocus();
         d->view->selectionModel()->setCurrentIndex(box->currentItem(), QItemSelectionModel::ClearAndSelect);
         KStyleOptionLiteComboBox option;
@@ -288,6 +290,7 @@ void NuvoComboBoxPopup::updateCurrentView()
     } else if (box) {
         d->ensureEmptyView();
         d->layout->setCurrentWidget(d->emptyView);
+        setAccessibleName(placeholderText());
     }
     updatePosition();
 }

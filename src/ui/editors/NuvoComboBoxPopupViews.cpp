@@ -19,7 +19,8 @@ void NuvoComboBoxPopupEmptyView::ensureLayout()
     m_layout = new QVBoxLayout(this);
     m_layout->setContentsMargins(0, 0, 0, 0);
     m_layout->setSpacing(0);
-    m_layout->setAlignment(Qt::AlignCenter);
+    // Not Qt::AlignVCenter, because wrapped text needs the height.
+    m_layout->setAlignment(Qt::AlignHCenter);
 }
 
 int NuvoComboBoxPopupEmptyView::labelIndex() const

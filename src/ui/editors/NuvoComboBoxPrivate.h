@@ -20,7 +20,7 @@ public:
     explicit Private(NuvoComboBox* box);
 
     static void introduceToScreenReaders();
-    void tellScreenReaders(const QString& text) const;
+    void tellScreenReaders() const;
 
 public: // Items
     void ensureModel();

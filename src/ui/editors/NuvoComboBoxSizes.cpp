@@ -2,6 +2,7 @@
 
 #include "platform/krt/product.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/ScaledSum.h"
 #include "ui/draw/Scaling.h"
 #include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/NuvoComboBoxListModel.h"
@@ -67,7 +68,7 @@ QSize NuvoComboBox::minimumSizeHint() const
     if (d->hasIcons)
         width += d->spacing + actualIconSize().width();
     const QMargins margins = contentsMargins();
-    d->minimumSizeHint = QSize(width, line + margins.top() + margins.bottom());
+    d->minimumSizeHint = QSize(width, scaledSum({line, margins.top(), margins.bottom()}));
     return d->minimumSizeHint;
 }
 
@@ -99,7 +100,8 @@ QSize NuvoComboBox::Private::computeSizeHint(bool isMinimum) const
                                 (hasIcon ? icon.width() + spacing : 0));
 
     const QMargins margins = box->contentsMargins();
-    int height = KDrawHelper::getDesignTextLineHeight(box->font()) + margins.top() + margins.bottom();
+    int height =
+        scaledSum({KDrawHelper::getDesignTextLineHeight(box->font()), margins.top(), margins.bottom()});
     if (usesQtStyle) {
         height = qMax(int(std::ceil(QFontMetricsF(box->font()).height())), 14) + 2;
         if (hasIcon)
@@ -312,7 +314,12 @@ QMargins NuvoComboBox::Private::presetContentsMargins() const
         return Scaling::dpiScaledMargins(0, 1, 0, 2);
     const NuvoStyle* const style = sizingStyle(box->style());
     const KStyleOptionLiteComboBox option = this->option();
-    return supports.presetContentsMargins(style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box));
+    QMargins margins =
+        supports.presetContentsMargins(style->marginsMetric(NuvoStyle::DefaultComboBox, &option, box));
+    // Without an arrow, the field and its button would be on the frame.
+    if (!isArrowVisible)
+        margins.setRight(margins.left());
+    return margins;
 }
 
 void NuvoComboBox::Private::updateContentsMargins()

@@ -4,6 +4,7 @@
 #include "ui/controls/NuvoCloseButton.h"
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/draw/ScaledSum.h"
 #include "ui/draw/style/KStyleOptionLiteEditor.h"
 #include "ui/draw/style/StyleMetric.h"
 #include "ui/editors/CleanTextValidator.h"
@@ -72,6 +73,16 @@ bool NuvoLineEditor::assignInnerEdit(QLineEdit* edit)
     return isSetUp;
 }
 
+// If the program or a window has a style sheet, Qt ignores the palette and paints a background behind the text.
+void NuvoLineEditor::Private::clearBackground()
+{
+    const bool hasStyleSheet =
+        editor->style()->inherits("QStyleSheetStyle") && !editor->themeSupports()->useQtStyle();
+    const QString clear = hasStyleSheet ? QStringLiteral("background: transparent") : QString();
+    if (edit->styleSheet() != clear)
+        edit->setStyleSheet(clear);
+}
+
 bool NuvoLineEditor::Private::setUpInnerEdit()
 {
     edit->setFont(editor->font());
@@ -81,6 +92,7 @@ bool NuvoLineEditor::Private::setUpInnerEdit()
     edit->setProperty("NoFocusRing", true);
     editor->setFocusProxy(edit);
     editor->updateInnerEditorPalette();
+    clearBackground();
 
     connect(edit, &QLineEdit::textChanged, editor, &NuvoLineEditor::onContentTextChanged,
             Qt::UniqueConnection);
@@ -311,6 +323,8 @@ void NuvoLineEditor::setFont(const QFont& font)
 void NuvoLineEditor::changeEvent(QEvent* event)
 {
     NuvoAbstractEditor::changeEvent(event);
+    if (event->type() == QEvent::StyleChange && d->edit)
+        d->clearBackground();
     if (event->type() != QEvent::FontChange || !d->edit)
         return;
     d->edit->setFont(font());
@@ -332,8 +346,8 @@ QSize NuvoLineEditor::sizeHint() const
     if (d->editLayout && !themeSupports()->useQtStyle()) {
         const QMargins margins = d->editLayout->contentsMargins();
         const QMargins outer = contentsMargins();
-        size.setHeight(KDrawHelper::getDesignTextLineHeight(font()) + margins.top() + margins.bottom() +
-                       outer.top() + outer.bottom());
+        size.setHeight(scaledSum({KDrawHelper::getDesignTextLineHeight(font()), margins.top(),
+                                  margins.bottom(), outer.top(), outer.bottom()}));
     }
     return size;
 }

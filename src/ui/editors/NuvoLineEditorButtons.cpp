@@ -337,8 +337,18 @@ void NuvoLineEditor::Private::ensurePrefixWidget()
 
 void NuvoLineEditor::Private::alignPrefixText()
 {
-    if (prefixWidget && prefixWidget->textLabel())
-        EditorFrame::alignWithText(prefixWidget->textLabel(), edit, editor);
+    QLabel* const label = prefixWidget ? prefixWidget->textLabel() : nullptr;
+    if (!label)
+        return;
+    constexpr int besideText = 2; // in screen pixels, inside a QLineEdit
+    const int start = prefixWidget->icon().isNull() ? besideText : 0;
+    QMargins margins = label->contentsMargins();
+    if (editor->isRightToLeft())
+        margins.setRight(start);
+    else
+        margins.setLeft(start);
+    label->setContentsMargins(margins);
+    EditorFrame::alignWithText(label, edit, editor);
 }
 
 void NuvoLineEditor::Private::updatePrefixWidgetVisible()

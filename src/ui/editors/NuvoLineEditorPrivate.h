@@ -31,6 +31,7 @@ public:
 
 public: // Layout and look
     bool setUpInnerEdit();
+    void clearBackground();
     void putIntoLayout();
     void updateFont();
     void updateTextHeight();

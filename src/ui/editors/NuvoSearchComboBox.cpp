@@ -81,19 +81,16 @@ private:
             const auto* const widget = static_cast<const QWidget*>(watched);
             const bool isScrolled =
                 event->type() == QEvent::Move && !widget->isWindow() && widget->isAncestorOf(box);
-            if (isScrolled || (event->type() == QEvent::MouseButtonPress &&
-                               isBeside(box, static_cast<const QMouseEvent*>(event)->globalPos())))
+            // Don't use the list's geometry, for which some window managers report a wrong place.
+            const bool isBeside = event->type() == QEvent::MouseButtonPress && widget->window() != m_popup &&
+                                  !box->rect().contains(box->mapFromGlobal(
+                                      static_cast<const QMouseEvent*>(event)->globalPos()));
+            if (isScrolled || isBeside)
                 box->hidePopup();
             return false;
         }
 
     private:
-        bool isBeside(const QWidget* box, const QPoint& position) const
-        {
-            return !box->rect().contains(box->mapFromGlobal(position)) &&
-                   !m_popup->frameGeometry().contains(position);
-        }
-
         NuvoSearchComboBoxPopup* const m_popup;
     };
 
@@ -302,7 +299,15 @@ void NuvoSearchComboBox::onEditorClicked()
 void NuvoSearchComboBox::focusInEvent(QFocusEvent* event)
 {
     // Don't open the list when the window becomes active again, for example after a choice.
-    if (d->popupPolicy & PP_WhenFocusIn && event->reason() != Qt::ActiveWindowFocusReason)
+    const bool opens = d->popupPolicy & PP_WhenFocusIn && event->reason() != Qt::ActiveWindowFocusReason;
+    const auto open = [this] {
+        if (hasFocus())
+            showPopup();
+    };
+    // After Tab, the page may scroll to the box, which would close an open list.
+    if (opens && (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason))
+        QMetaObject::invokeMethod(this, open, Qt::QueuedConnection);
+    else if (opens)
         showPopup();
     NuvoComboBox::focusInEvent(event);
 }

@@ -160,6 +160,9 @@ void NuvoSpinEditor::setSuffix(const QString& suffix)
         d->ensureSuffixWidget();
     if (!d->suffixLabel || suffix == d->suffixLabel->text())
         return;
+    // Screen readers read out the unit after the value.
+    if (accessibleDescription() == d->suffixLabel->text())
+        setAccessibleDescription(suffix);
     d->suffixLabel->setText(suffix);
     d->suffixLabel->setVisible(!suffix.isEmpty());
     d->relayout();

@@ -1,5 +1,6 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/ScaledSum.h"
 #include "ui/draw/kuiopt.h"
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
 #include "ui/draw/style/StyleMetric.h"
@@ -172,7 +173,7 @@ QSize NuvoSpinEditor::Private::computeSizeHint() const
     const int least = supports.sizeType() == NuvoThemeSupports::ST_Small ? scaled(smallHeight) : 0;
     const QMargins own = spin->contentsMargins();
     return QSize(width + margins.left() + margins.right() + buttons + roomForCursor,
-                 qMax(least, editFieldRect().height() + own.top() + own.bottom()));
+                 qMax(least, scaledSum({editFieldRect().height(), own.top(), own.bottom()})));
 }
 
 QSize NuvoSpinEditor::sizeHint() const

@@ -10,6 +10,8 @@
 #include "ui/editors/NuvoTagWidget.h"
 
 #include <QAccessible>
+#include <QKeyEvent>
+#include <QWheelEvent>
 
 // An editor without a frame and text. The box draws the frame, and the chips draw themselves.
 class NuvoTagSelectorEditor : public NuvoLineEditor
@@ -102,6 +104,21 @@ void NuvoTagSelector::showEvent(QShowEvent* event)
 {
     NuvoComboBox::showEvent(event);
     d->editor->setContentsMargins(0, 0, 0, 0);
+}
+
+// The arrow keys open the list. The box doesn't show the current item that they would change.
+void NuvoTagSelector::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Up || event->key() == Qt::Key_Down)
+        showPopup();
+    else
+        NuvoComboBox::keyPressEvent(event);
+}
+
+// Leaves the wheel to the page.
+void NuvoTagSelector::wheelEvent(QWheelEvent* event)
+{
+    event->ignore();
 }
 
 NuvoComboBoxPopup* NuvoTagSelector::newPopup()

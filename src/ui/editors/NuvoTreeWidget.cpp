@@ -5,6 +5,7 @@
 #include "ui/draw/VuviZiProperties.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StyleMetric.h"
+#include "ui/editors/AccessibleRowButton.h"
 #include "ui/editors/NuvoTreeWidgetItemDelegate.h"
 #include "ui/gestures/KxTapToMouseSinkFilter.h"
 
@@ -48,6 +49,7 @@ public:
     int pressedSubElement = Delegate::NoSubElement;
     QPersistentModelIndex focusedIndex;
     int focusedSubElement = Delegate::NoSubElement;
+    QAccessible::Id accessibleButton = 0;
     bool isFocusedByKeyboard = false;
     bool isRowBeingDrawn = false;
 };
@@ -71,7 +73,10 @@ NuvoTreeWidget::NuvoTreeWidget(QWidget* parent)
     setHorizontalScrollBar(createScrollBar(Qt::Horizontal, this));
 }
 
-NuvoTreeWidget::~NuvoTreeWidget() = default;
+NuvoTreeWidget::~NuvoTreeWidget()
+{
+    QAccessible::deleteAccessibleInterface(d->accessibleButton);
+}
 
 void NuvoTreeWidget::ensurePrivateSlotsConnected()
 {
@@ -295,7 +300,30 @@ bool NuvoTreeWidget::focusNextPrevChild(bool next)
     d->focusedSubElement = isInside ? places[place] : int(Delegate::NoSubElement);
     if (row.isValid())
         updateViewport(row);
+    if (isInside)
+        tellFocusedPart();
     return isInside || QTreeWidget::focusNextPrevChild(next);
+}
+
+void NuvoTreeWidget::tellFocusedPart()
+{
+    if (!QAccessible::isActive())
+        return;
+    const QModelIndex row = currentIndex();
+    QAccessibleInterface* part = nullptr;
+    if (const int element = focusedSubElement(row); element != Delegate::NoSubElement) {
+        const QRect button = delegateOf(this)->subElementRect(Delegate::SubElement(element),
+                                                              viewOptionsAt(visualRect(row).center()));
+        part = new AccessibleRowButton(this, QRect(viewport()->mapToGlobal(button.topLeft()), button.size()));
+        QAccessible::deleteAccessibleInterface(
+            std::exchange(d->accessibleButton, QAccessible::registerAccessibleInterface(part)));
+    } else {
+        const auto* const view = static_cast<const QTreeViewPrivate*>(qt_widget_private(this));
+        part = QAccessible::queryAccessibleInterface(this)->tableInterface()->cellAt(view->viewIndex(row),
+                                                                                     row.column());
+    }
+    QAccessibleEvent event(part, QAccessible::Focus);
+    QAccessible::updateAccessibility(&event);
 }
 
 void NuvoTreeWidget::keyPressEvent(QKeyEvent* event)

@@ -64,6 +64,8 @@ private:
     void reportClick(const QModelIndex& index);
     void trackHover(const QPoint& position);
     void forgetHover();
+    // Reports the current row or its focused button to screen readers.
+    void tellFocusedPart();
 
     // Returns the option with which the row at the position is painted.
     QStyleOptionViewItem viewOptionsAt(const QPoint& position) const;

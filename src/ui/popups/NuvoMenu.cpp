@@ -142,8 +142,12 @@ bool NuvoMenu::swallowsReopening()
 QAction* NuvoMenu::exec(const QPoint& position)
 {
     const kuiutil::FlagTrigger displaying(&d->displaying);
+    // From right to left, a button has aligned the menu's right edge, but items may now need another width.
+    const bool endsAtButton = isRightToLeft() && QMenuPrivate::get(this)->causedPopup.widget;
+    const int width = endsAtButton ? sizeHint().width() : 0;
     prepareDisplayment();
-    d->place = adjustPopupPos(position);
+    const int growth = endsAtButton ? sizeHint().width() - width : 0;
+    d->place = adjustPopupPos(position - QPoint(growth, 0));
     return QMenu::exec(*d->place);
 }
 

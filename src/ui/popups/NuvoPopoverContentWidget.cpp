@@ -1,6 +1,5 @@
 #include "ui/popups/NuvoPopoverContentWidget.h"
 
-#include "ui/controls/LongWords.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
@@ -19,6 +18,15 @@ QBoxLayout* makeRow(int spacing, Qt::Alignment alignment = Qt::Alignment())
     row->setSpacing(scaled(spacing));
     row->setAlignment(alignment);
     return row;
+}
+
+NuvoLabel* makeLabel(QWidget* parent)
+{
+    auto* const label = new NuvoLabel(parent);
+    label->setWordWrap(true);
+    // Otherwise, the layout would calculate the height for a line that holds the longest word.
+    label->setMinimumWidth(1);
+    return label;
 }
 
 } // namespace
@@ -46,10 +54,9 @@ NuvoPopoverContentWidget::NuvoPopoverContentWidget(NuvoPopover* popover)
 void NuvoPopoverContentWidget::setTitle(const QString& title)
 {
     if (!m_title && !title.isEmpty()) {
-        m_title = new NuvoLabel(this);
+        m_title = makeLabel(this);
         m_title->setFixedLineHeight(scaled(24));
         m_title->setBold(true);
-        m_title->setWordWrap(true);
         m_titleRow->addWidget(m_title, 1);
         updateThemeClasses();
     }
@@ -63,8 +70,7 @@ void NuvoPopoverContentWidget::setTitle(const QString& title)
 void NuvoPopoverContentWidget::setText(const QString& text)
 {
     if (!m_text && !text.isEmpty()) {
-        m_text = new NuvoLabel(this);
-        m_text->setWordWrap(true);
+        m_text = makeLabel(this);
         m_textRow->addWidget(m_text, 1);
         updateThemeClasses();
     }
@@ -72,19 +78,6 @@ void NuvoPopoverContentWidget::setText(const QString& text)
         return;
     m_text->setText(text);
     m_text->setVisible(!text.isEmpty());
-    wrapLongWords();
-}
-
-void NuvoPopoverContentWidget::wrapLongWords()
-{
-    if (m_text)
-        corvane::wrapLongWords(m_text);
-}
-
-void NuvoPopoverContentWidget::resizeEvent(QResizeEvent* event)
-{
-    QWidget::resizeEvent(event);
-    wrapLongWords();
 }
 
 void NuvoPopoverContentWidget::setIcon(const QIcon& icon)

@@ -32,12 +32,8 @@ public:
     void setButtons(const QList<QAbstractButton*>& buttons);
     void addDefaultButtons();
 
-protected:
-    void resizeEvent(QResizeEvent* event) override;
-
 private:
     void placeIcon();
-    void wrapLongWords();
 
     NuvoPopover* const m_popover;
     QBoxLayout* const m_titleRow;

@@ -3,6 +3,7 @@
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/KDrawHelperText.h"
+#include "ui/popups/NuvoToolTip.h"
 
 #include <QAccessibleWidget>
 
@@ -17,7 +18,7 @@ public:
     {
         if (!widget()->isWindow())
             return QAccessible::Grouping;
-        return widget()->windowType() == Qt::ToolTip ? QAccessible::ToolTip : QAccessible::Dialog;
+        return qobject_cast<const NuvoToolTip*>(widget()) ? QAccessible::ToolTip : QAccessible::Dialog;
     }
 
     // A title names the popup, and the text describes it.
@@ -206,6 +207,7 @@ void NuvoPopupWidget::tryAdjustSelfSize()
     QLayout* const layout = mainLayout();
     if (!layout)
         return;
+    wrapWideText();
     if (contentWidget() && contentWidget()->layout())
         contentWidget()->layout()->activate();
     layout->invalidate();

@@ -13,6 +13,11 @@ namespace {
 
 const QString DarkSuffix = QStringLiteral("_Dark");
 
+// Not Qt::ToolTip, for which Qt forgets that the window is transparent for input. The tool tip's edge would
+// take the mouse from the widget and hide the tool tip.
+constexpr Qt::WindowFlags ToolTipFlags =
+    Qt::Tool | Qt::BypassWindowManagerHint | Qt::WindowTransparentForInput | Qt::WindowDoesNotAcceptFocus;
+
 } // namespace
 
 class NuvoToolTip::Private
@@ -26,7 +31,7 @@ public:
 };
 
 NuvoToolTip::NuvoToolTip(QWidget* parent)
-    : NuvoPopupWidget(parent, Qt::ToolTip | Qt::WindowTransparentForInput | Qt::WindowDoesNotAcceptFocus)
+    : NuvoPopupWidget(parent, ToolTipFlags)
     , d(std::make_unique<Private>())
 {
     d->anchor = parent;

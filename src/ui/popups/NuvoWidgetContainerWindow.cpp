@@ -10,11 +10,13 @@
 
 #include <QEvent>
 #include <QHBoxLayout>
+#include <QScreen>
 
 namespace {
 
 constexpr auto SpacingMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 5);
 constexpr auto BorderRadiusMetric = QStyle::PixelMetric(QStyle::PM_CustomBase + 10);
+constexpr int LeastTextWidth = 100; // a narrower wrapped text would be hard to read
 
 Qt::WindowFlags containerFlags(Qt::WindowFlags flags)
 {
@@ -230,7 +232,33 @@ QPoint NuvoWidgetContainerWindow::buttonGroupPositionInside(const QMargins& cont
 
 void NuvoWidgetContainerWindow::tryAdjustSelfSize()
 {
+    wrapWideText();
     adjustSize();
+}
+
+void NuvoWidgetContainerWindow::wrapWideText()
+{
+    NuvoContentLabel* const text = d->defaultContent;
+    if (!text || text->shrinkable() || (text->wordWrap() && !d->isTextWrapped))
+        return;
+    const auto setTextWidth = [&](int width) {
+        text->setTextAreaWidth(width);
+        // The label's layout would report its new size later.
+        for (QLayout* const layout : {text->layout(), static_cast<QLayout*>(d->mainLayout)}) {
+            layout->invalidate();
+            layout->activate();
+        }
+    };
+    if (std::exchange(d->isTextWrapped, false))
+        setTextWidth(0);
+    // Qt makes no window wider than two thirds of the screen.
+    const int room = isWindow() ? screen()->availableGeometry().width() * 2 / 3 : parentWidget()->width();
+    const int excess = sizeHint().width() - room;
+    const int textWidth = text->textContentLength() - excess;
+    if (excess <= 0 || textWidth < scaled(LeastTextWidth))
+        return;
+    d->isTextWrapped = true;
+    setTextWidth(textWidth);
 }
 
 void NuvoWidgetContainerWindow::adjustDefaultContentSize()

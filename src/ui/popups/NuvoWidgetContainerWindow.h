@@ -162,6 +162,8 @@ protected:
     void ensureCloseButton();
     void rebuildMainLayout();
     void adjustDefaultContentSize();
+    // Wraps the default text if it would be cut off by the screen, or by the parent of a child widget.
+    void wrapWideText();
     // Sets the name for screen readers, unless the owner has set another one.
     void updateAccessibleName(const QString& text);
 

@@ -38,5 +38,6 @@ public:
     double windowOpacity = 1;
     int shadowThickness = -1;
     bool wasShown = false;
+    bool isTextWrapped = false; // by wrapWideText()
     bool isAtAnchor = false; // since it was last hidden
 };

@@ -21,12 +21,30 @@
 #include <QFileInfo>
 #include <QFontDatabase>
 #include <QFontInfo>
+#include <QGlyphRun>
+#include <QRawFont>
+#include <QTextLayout>
 
 namespace {
 
 constexpr int DefaultPointSize = 9;
 
 NuvoSkin::StyleSwitch theStyleSwitch = nullptr;
+
+// Returns the family in which a font shows Latin letters. On a Chinese desktop, the font that stands in for a
+// missing one can have none. Texts would then have no ellipsis, and a wrong height.
+QString familyOfLetters(const QFont& font)
+{
+    const QRawFont found = QRawFont::fromFont(font);
+    if (found.supportsCharacter('A'))
+        return found.familyName();
+    QTextLayout letter(QStringLiteral("A"), font);
+    letter.beginLayout();
+    letter.createLine();
+    letter.endLayout();
+    const QList<QGlyphRun> glyphs = letter.glyphRuns();
+    return glyphs.isEmpty() ? found.familyName() : glyphs.first().rawFont().familyName();
+}
 
 // Returns the first installed font of the interface language's list, in the size that its script needs.
 QFont localisedDefaultFont()
@@ -40,8 +58,18 @@ QFont localisedDefaultFont()
         return font;
     }
     // The font's real name instead of "Sans", because documents and e-mails name it on other machines.
-    const QFontInfo usual(QFontDatabase::systemFont(QFontDatabase::GeneralFont));
-    return QFont(usual.family(), DefaultPointSize);
+    return QFont(familyOfLetters(QFontDatabase::systemFont(QFontDatabase::GeneralFont)), DefaultPointSize);
+}
+
+QFont usualDefaultFont()
+{
+    QFont font(QStringLiteral("Microsoft YaHei"));
+    font.setPixelSize(100); // a size that nobody uses, because Qt keeps what it has found for a size
+    const QString letters = familyOfLetters(font);
+    if (letters != QFontInfo(font).family())
+        QFont::insertSubstitution(font.family(), letters);
+    font.setPointSize(DefaultPointSize);
+    return font;
 }
 
 } // namespace
@@ -247,8 +275,7 @@ void NuvoSkin::resetLastSkinSwitchResult()
 
 QFont NuvoSkin::getDefaultFont()
 {
-    static const QFont font =
-        isSkinCenterV1() ? localisedDefaultFont() : QFont("Microsoft YaHei", DefaultPointSize);
+    static const QFont font = isSkinCenterV1() ? localisedDefaultFont() : usualDefaultFont();
     return font;
 }
 

@@ -103,12 +103,16 @@ void SkinPalette::applyToApplication()
     for (const char* widget : OutlinedWidgets)
         QApplication::setPalette(outlined, widget);
 
-    // The popup of a combo box is painted like a menu, with the window's colour.
-    const QColor menu = KDrawHelper::getColorFromTheme("QMenu", "background", QColor());
-    if (menu.isValid()) {
-        QPalette menuPalette = palette;
-        menuPalette.setColor(QPalette::Window, menu);
-        QApplication::setPalette(menuPalette, "QMenu");
+    // The popup of a combo box is painted like a menu, with the window's colour. Message boxes look like the
+    // toolkit's dialogs.
+    const char* const grounds[][2] = {{"QMenu", "QMenu"}, {"QMessageBox", "NuvoContentDlg"}};
+    for (const auto& [widget, themeClass] : grounds) {
+        const QColor ground = KDrawHelper::getColorFromTheme(themeClass, "background", QColor());
+        if (!ground.isValid())
+            continue;
+        QPalette own = palette;
+        own.setColor(QPalette::Window, ground);
+        QApplication::setPalette(own, widget);
     }
 
     // Selected rows have a soft colour, so that text and icons keep theirs. It doesn't depend on the focus.

@@ -6,6 +6,7 @@
 #include "ui/draw/KDrawHelperArguments.h"
 #include "ui/draw/KDrawHelperShadow.h"
 #include "ui/draw/Scaling.h"
+#include "ui/theme/NuvoSkin.h"
 #include "ui/windows/WindowMoving.h"
 #include "ui/windows/WindowShape.h"
 
@@ -78,6 +79,8 @@ NuvoDialog::NuvoDialog(QWidget* parent, Qt::WindowFlags flags)
         d->isCloseButtonWanted = true;
         connect(platform::Compositing::watcher(), &platform::Compositing::changed, this,
                 &NuvoDialog::resetWindowShape);
+        if (const NuvoSkin* const skin = currentSkin())
+            connect(skin, &NuvoSkin::skinChanged, this, &NuvoDialog::followShadow);
     }
     resize(Scaling::dpiScaledSize(800, 600));
 }
@@ -129,7 +132,7 @@ void NuvoDialog::setShadowContentsMargins(const QMargins& margins)
         return;
     d->shadowMargins = margins;
     d->areMarginsGiven = true;
-    resetWindowShape();
+    followShadow();
     if (isVisible())
         update();
 }
@@ -397,6 +400,12 @@ void NuvoDialog::showEvent(QShowEvent* event)
 void NuvoDialog::resizeEvent(QResizeEvent* event)
 {
     VuviZiDelayInit::resizeEvent(event);
+    followShadow();
+}
+
+// Adapts close button and outline to the space that the shadow leaves.
+void NuvoDialog::followShadow()
+{
     reposDefaultCloseBtn();
     resetWindowShape();
 }

@@ -123,6 +123,7 @@ private:
     void chooseFirstDefault();
     bool followMouse(const QMouseEvent& event);
     void resetWindowShape();
+    void followShadow();
     bool isCutToOutline() const;
 
     struct Private;

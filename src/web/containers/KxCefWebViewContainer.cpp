@@ -4,6 +4,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxWebViewContainer.h"
 #include "web/containers/WebViewLibrary.h"
 #include "web/engine/JSCoreHost.h"
@@ -176,9 +177,12 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
 {
     auto copy = new KxCefWebViewContainer(parent, jsApi);
     const QString address = QString::fromLatin1(url.toEncoded());
-    // The copy is opened by a page, and gets the objects that this page can call.
+    // The copy is opened by a page, and gets the objects that this page can call. A page of another site
+    // could open something else in it, or replace the copy's page later.
     const bool isAlive = isBrowserCreated() && getRenderProcessAbnormalTerminationStatus() < 0;
-    if (!isAlive || jsApi != d->jsApi) {
+    const QUrl page = getMainFrameLoadedUrl();
+    const bool isPageReliable = corvane::isTrustedPage(page) || corvane::siteOf(page) == corvane::siteOf(url);
+    if (!isAlive || !isPageReliable || jsApi != d->jsApi) {
         if (!isAlive)
             KxLoggerLite::writeWarning(
                 LogTag, "Src container render process terminated. Create new instance by clone.");

@@ -11,6 +11,7 @@
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/PageNamespace.h"
+#include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/jsapi/HandlerUtilities.h"
@@ -130,6 +131,7 @@ struct KxJSApiNetworkHandler::Private
     // The network access managers, keyed by the page's site and by whether the page is one of the suite's
     // own.
     QMap<std::pair<QString, bool>, QNetworkAccessManager*> managers;
+    corvane::PageRequestQueue strangersRequests;
 };
 
 KxJSApiNetworkHandler::KxJSApiNetworkHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
@@ -187,12 +189,19 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     authorize(request, verb, manager.cookieJar(), cookies, headers, stranger.isEmpty());
 
     const QByteArray body = verb == "GET" ? QByteArray() : verb == "PATCH" ? patchOf(data) : formOf(data);
-    auto* const access = new KxJSHttpAccess(start(manager, request, verb, body), context, timeout,
-                                            parameters.value("toJson", true).toBool());
-    access->setParent(this);
-    access->setStranger(stranger);
-    connect(access, &KxJSHttpAccess::done, this, &KxJSApiNetworkHandler::onHttpAccessDone);
-    access->startTimer();
+    const auto send = [=, &manager, toJson = parameters.value("toJson", true).toBool()] {
+        auto* const access =
+            new KxJSHttpAccess(start(manager, request, verb, body), context, timeout, toJson);
+        access->setParent(this);
+        access->setStranger(stranger);
+        connect(access, &KxJSHttpAccess::done, this, &KxJSApiNetworkHandler::onHttpAccessDone);
+        access->startTimer();
+        return access;
+    };
+    if (stranger.isEmpty())
+        send();
+    else
+        d->strangersRequests.add(send);
     return true;
 }
 

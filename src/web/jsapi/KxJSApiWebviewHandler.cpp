@@ -14,6 +14,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
+#include <QScreen>
 
 namespace {
 
@@ -81,7 +82,8 @@ void KxJSApiWebviewHandler::resize(KxWebViewJSContext& context)
 {
     const QVariantMap size = parseContextArgs(context, true);
     if (QWidget* const window = getWebViewWindow())
-        window->resize(scaled(size["width"]), scaled(size["height"]));
+        window->resize(QSize(scaled(size["width"]), scaled(size["height"]))
+                           .boundedTo(window->screen()->availableSize()));
 }
 
 void KxJSApiWebviewHandler::show(KxWebViewJSContext&)

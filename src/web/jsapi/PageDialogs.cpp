@@ -1,5 +1,6 @@
 #include "web/jsapi/PageDialogs.h"
 
+#include "web/bridge/dispatch/InputPause.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
@@ -102,6 +103,11 @@ bool runPageDialog(KxWebViewJSApiHandler& handler, QDialog* dialog, const std::f
     asking->isOpen = true;
     // A dialog without a parent isn't deleted with the page.
     QObject::connect(&handler, &QObject::destroyed, dialog, &QDialog::reject);
+    if (canBeSilenced) {
+        new InputPause(dialog);
+        // Other windows of the page can't cover what the user agrees to.
+        dialog->setWindowFlag(Qt::WindowStaysOnTopHint);
+    }
     const int answer = dialog->exec();
     if (asked && open && answer == QDialog::Accepted)
         accepted();
@@ -121,6 +127,8 @@ std::optional<QStringList> askForFiles(KxWebViewJSApiHandler& handler, const Fil
     constexpr QFileDialog::FileMode modes[] = {QFileDialog::ExistingFile, QFileDialog::ExistingFiles,
                                                QFileDialog::Directory, QFileDialog::AnyFile};
     auto* const dialog = new QFileDialog(parent, question.caption);
+    // A dialog of the desktop would immediately accept keys that were meant for the page.
+    dialog->setOption(QFileDialog::DontUseNativeDialog, isStranger(handler));
     dialog->setFileMode(modes[question.kind]);
     if (question.kind == FileQuestion::SaveName)
         dialog->setAcceptMode(QFileDialog::AcceptSave);

@@ -8,6 +8,14 @@
 
 namespace corvane {
 
+namespace {
+
+// The number of listeners that a page of another site can have. With any number, it could keep the program
+// busy for hours with a single event.
+constexpr int MostStrangersListeners = 250;
+
+} // namespace
+
 PageListeners::PageListeners(KxWebViewAsynJSObject* page)
     : m_page(page)
 {}
@@ -15,7 +23,8 @@ PageListeners::PageListeners(KxWebViewAsynJSObject* page)
 void PageListeners::add(const QString& event, const QString& callback, bool isBase64)
 {
     forgetOtherSites();
-    m_listeners.insert(event, {callback, isBase64, m_page->callingPage()});
+    if (m_listeners.size() < MostStrangersListeners || m_page->callingStranger().isEmpty())
+        m_listeners.insert(event, {callback, isBase64, m_page->callingPage()});
 }
 
 int PageListeners::remove(const QString& event, const QString& callback)
@@ -62,6 +71,9 @@ void PageListeners::forgetOtherSites()
 {
     KxWebViewJsApiRunner* const view = m_page->webViewContainer();
     const QUrl shown = view ? view->getMainFrameLoadedUrl() : QUrl();
+    const QString site = siteOf(shown);
+    if (std::exchange(m_site, site) == site)
+        return;
     for (auto next = m_listeners.begin(); next != m_listeners.end();)
         next = mayHear(shown, next->page) ? next + 1 : m_listeners.erase(next);
 }

@@ -14,6 +14,7 @@ class PageListeners
 public:
     explicit PageListeners(KxWebViewAsynJSObject* page);
 
+    // Adds a listener. Ignores it if the page is of another site and already has hundreds.
     void add(const QString& event, const QString& callback, bool isBase64);
     // Removes the listeners of an event with that callback, or all of the event's listeners if callback is
     // empty. Returns the number of removed listeners.
@@ -37,6 +38,7 @@ private:
 
     KxWebViewAsynJSObject* const m_page;
     QMultiMap<QString, Listener> m_listeners;
+    QString m_site; // of the page that was shown last
 };
 
 } // namespace corvane

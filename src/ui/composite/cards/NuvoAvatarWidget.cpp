@@ -1,11 +1,33 @@
 #include "ui/composite/cards/NuvoAvatarWidget.h"
 
+#include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/draw/PlainText.h"
 #include "ui/skin/NuvoThemeSupports.h"
 
+#include <QAccessibleWidget>
 #include <QHelpEvent>
 #include <QToolTip>
+
+// Describes avatars to screen readers as an image with the people's names.
+class AccessibleAvatars : public QAccessibleWidget
+{
+public:
+    explicit AccessibleAvatars(NuvoAvatarWidget* avatars)
+        : QAccessibleWidget(avatars, QAccessible::Graphic)
+    {}
+
+    QString text(QAccessible::Text kind) const override
+    {
+        if (kind != QAccessible::Name || !widget()->accessibleName().isEmpty())
+            return QAccessibleWidget::text(kind);
+        QStringList names;
+        for (const auto& person : static_cast<const NuvoAvatarWidget*>(widget())->items())
+            names << person.name;
+        names.removeAll(QString());
+        return names.join(QStringLiteral(", "));
+    }
+};
 
 class NuvoAvatarWidget::Private
 {
@@ -26,7 +48,9 @@ public:
 NuvoAvatarWidget::NuvoAvatarWidget(QWidget* parent)
     : NuvoWidget(parent)
     , d(std::make_unique<Private>())
-{}
+{
+    installAccessibleFactory<NuvoAvatarWidget, AccessibleAvatars>();
+}
 
 NuvoAvatarWidget::~NuvoAvatarWidget() = default;
 

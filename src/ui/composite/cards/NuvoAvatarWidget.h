@@ -134,6 +134,7 @@ private:
     void showTip(const QPoint& position);
     void relayoutPeople();
 
+    friend class AccessibleAvatars;
     class Private;
     const std::unique_ptr<Private> d;
 };

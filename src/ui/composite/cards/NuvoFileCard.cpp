@@ -167,9 +167,10 @@ void NuvoFileCard::fitName()
     d->name->setWrapAnywhere(std::any_of(words.begin(), words.end(), [&](const QString& word) {
         return d->name->fontMetrics().horizontalAdvance(word) > room;
     }));
-    d->name->setFixedHeight(isLong ? 2 * line : line);
+    const int secondLine = isLong ? d->name->actualLineHeight() : 0;
+    d->name->setFixedHeight(line + secondLine);
     d->body->setContentsMargins(Scaling::dpiScaledMargins(16, 0, 16, 0) +
-                                QMargins(0, 0, 0, qMax(0, scaled(RoomBelow) - (isLong ? line : 0))));
+                                QMargins(0, 0, 0, qMax(0, scaled(RoomBelow) - secondLine)));
 }
 
 void NuvoFileCard::resizeEvent(QResizeEvent* event)

@@ -2,6 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
+#include "ui/draw/DesignPixels.h"
 #include "ui/theme/VuviZiRes.h"
 
 #include <QHBoxLayout>
@@ -27,7 +28,7 @@ void NuvoPluginLoadFailedWidget::initUi(const QString& text)
 
     auto* const layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
-    layout->setSpacing(0);
+    layout->setSpacing(scaled(12));
     layout->addWidget(label);
     layout->addWidget(retry);
     layout->setAlignment(Qt::AlignCenter);

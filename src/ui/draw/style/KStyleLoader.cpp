@@ -5,9 +5,23 @@
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/theme/NuvoSkin.h"
 
+#include <private/qstylesheetstyle_p.h>
+#include <private/qwidget_p.h>
+
 #include <QApplication>
 
 namespace {
+
+// Keeps the fonts of widgets. If the program has a style sheet, a new style would give each widget the font
+// that it had when it was first shown.
+void keepFonts()
+{
+    const char* const savedFont = "_q_styleSheetWidgetFont"; // Qt's own property
+    for (QWidget* const widget : QApplication::allWidgets()) {
+        if (widget->property(savedFont).isValid())
+            widget->setProperty(savedFont, QWidgetPrivate::get(widget)->localFont());
+    }
+}
 
 [[maybe_unused]] const bool isRegistered = [] {
     NuvoSkin::setStyleSwitch([](const QString& styleName) { return KStyleLoader().switchStyle(styleName); });
@@ -32,6 +46,12 @@ bool KStyleLoader::switchStyle(const QString& styleName)
     // The new style takes ownership of the platform's style, which would otherwise be deleted with the old
     // proxy.
     QStyle* platformStyle = QApplication::style();
+    // If the program has a style sheet, Qt puts its own style around that of the program, also around the new
+    // one.
+    if (platformStyle->inherits("QStyleSheetStyle")) {
+        platformStyle = static_cast<QStyleSheetStyle*>(platformStyle)->base;
+        keepFonts();
+    }
     if (const auto* proxy = qobject_cast<QProxyStyle*>(platformStyle))
         platformStyle = proxy->baseStyle();
     if (auto* proxy = qobject_cast<QProxyStyle*>(style))

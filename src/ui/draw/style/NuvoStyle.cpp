@@ -218,6 +218,11 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
         if (krt::product::isMacAutoTest())
             return 0;
         break;
+    case SH_ItemView_DrawDelegateFrame:
+        // Otherwise, the field in which an item is renamed would be a hole in the selected row.
+        if (KDrawHelper::hasThemeClass(QStringLiteral("QLineEdit")))
+            return 1;
+        break;
     case SH_ScrollBar_ContextMenu:
         if (NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
             return 0;

@@ -10,7 +10,9 @@
 #include "ui/draw/style/KStyleOptionLiteSpinBox.h"
 #include "ui/draw/style/NuvoStyle_LightScrollDrawer.h"
 
+#include <QDialogButtonBox>
 #include <QFontDatabase>
+#include <QMessageBox>
 #include <QWidget>
 
 namespace {
@@ -20,6 +22,8 @@ constexpr int OrdinaryIconWidth = 16;
 constexpr int MenuIconWidth = 16;
 constexpr int WideMenuIconWidth = 20;
 constexpr int TreeIndentation = 16;
+constexpr int DialogMargin = 24;
+constexpr int DialogButtonDistance = 12;
 
 // Metrics in design pixels, keyed by their distance from PM_CustomBase. Callers use the numbers of metrics
 // that have no name in NuvoStyle.
@@ -149,6 +153,23 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
     case PM_ScrollBarSliderMin:
         if (NuvoStyle_LightScrollDrawer::checkStyleHint(widget))
             return NuvoStyle_LightScrollDrawer::pixelMetric(metric, option, widget);
+        break;
+    // Message boxes have the distances of the toolkit's dialogs.
+    case PM_LayoutLeftMargin:
+    case PM_LayoutTopMargin:
+    case PM_LayoutRightMargin:
+    case PM_LayoutBottomMargin:
+        if (qobject_cast<const QMessageBox*>(widget))
+            return scaled(DialogMargin);
+        break;
+    case PM_LayoutHorizontalSpacing:
+        if (widget && qobject_cast<const QDialogButtonBox*>(widget) &&
+            qobject_cast<const QMessageBox*>(widget->parentWidget()))
+            return scaled(DialogButtonDistance);
+        break;
+    case PM_LayoutVerticalSpacing:
+        if (qobject_cast<const QMessageBox*>(widget))
+            return scaled(DialogButtonDistance);
         break;
     case PM_MenuHMargin:
         return effectMargins(widget).value_or(QMargins()).left();

@@ -90,12 +90,8 @@ void NuvoStyle::drawControl_ProgressBar(const QStyleOptionProgressBar* option, Q
     part.rect = subElementRect(SE_ProgressBarContents, option, widget);
     proxy()->drawControl(CE_ProgressBarContents, &part, painter, widget);
 
-    const QRect textRect = subElementRect(SE_ProgressBarLabel, option, widget);
-    if (option->textVisible && !textRect.isEmpty())
-        proxy()->drawItemText(painter, textRect, Qt::AlignVCenter | Qt::AlignRight | Qt::TextSingleLine,
-                              option->palette, option->state & State_Enabled,
-                              option->fontMetrics.elidedText(option->text, Qt::ElideRight, textRect.width()),
-                              QPalette::Text);
+    part.rect = subElementRect(SE_ProgressBarLabel, option, widget);
+    proxy()->drawControl(CE_ProgressBarLabel, &part, painter, widget);
 }
 
 void NuvoStyle::drawControl_ProgressBarGroove(const QStyleOptionProgressBar* option, QPainter* painter,

@@ -140,6 +140,21 @@ bool drawToolBoxLabel(const NuvoStyle* style, QStyleOptionToolBox tab, QPainter*
     return true;
 }
 
+// Draws the text beside a bar. The platform's changes its colour on the bar. If a program has a style sheet, Qt
+// draws the parts of a bar one by one.
+bool drawProgressText(const NuvoStyle* style, const QStyleOptionProgressBar* bar, QPainter* painter,
+                      const QWidget* widget)
+{
+    if (!bar || !hasThemeClass(widget))
+        return false;
+    if (bar->textVisible && !bar->rect.isEmpty())
+        style->proxy()->drawItemText(
+            painter, bar->rect, Qt::AlignVCenter | Qt::AlignRight | Qt::TextSingleLine, bar->palette,
+            bar->state & QStyle::State_Enabled,
+            bar->fontMetrics.elidedText(bar->text, Qt::ElideRight, bar->rect.width()), QPalette::Text);
+    return true;
+}
+
 void drawChoice(const NuvoStyle* style, QStyle::ControlElement element, QStyleOptionButton choice,
                 QPainter* painter, const QWidget* widget)
 {
@@ -177,6 +192,9 @@ bool StandardWidgets::drawControl(const NuvoStyle* style, QStyle::ControlElement
         const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
         return tab && drawTabLabel(style, tab, painter, widget);
     }
+    case QStyle::CE_ProgressBarLabel:
+        return drawProgressText(style, qstyleoption_cast<const QStyleOptionProgressBar*>(option), painter,
+                                widget);
     case QStyle::CE_Splitter:
         return option && drawSplitter(option, painter);
     case QStyle::CE_HeaderSection:

@@ -47,6 +47,19 @@ bool isFramed(const QStyleOption* option)
     return frame && frame->lineWidth > 0;
 }
 
+// Returns the distance from the field's edge to its text. In an item view, a field has its text where the
+// item had it.
+int textMarginOf(const QStyleOption* field)
+{
+    const auto* const widget = qobject_cast<const QWidget*>(field->styleObject);
+    const QWidget* const viewport = widget ? widget->parentWidget() : nullptr;
+    if (!viewport || !widget->inherits("QExpandingLineEdit"))
+        return fieldTextMargin();
+    const int margin =
+        widget->style()->pixelMetric(QStyle::PM_FocusFrameHMargin, nullptr, viewport->parentWidget()) + 1;
+    return qMax(margin, LineEditMargin + frameWidth());
+}
+
 QSize buttonSize(const QStyleOption* option, const QSize& contentsSize, const QWidget* widget)
 {
     const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
@@ -138,7 +151,7 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
                                       const QRect& platformRect)
 {
     if (element == QStyle::SE_LineEditContents && isFramed(option) && hasThemeClass("QLineEdit")) {
-        const int side = fieldTextMargin() - LineEditMargin;
+        const int side = textMarginOf(option) - LineEditMargin;
         return option->rect.adjusted(side, frameWidth(), -side, -frameWidth());
     }
     switch (element) {

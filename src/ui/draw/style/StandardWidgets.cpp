@@ -202,8 +202,10 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
     if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
         const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
         const int inwards = option->direction == Qt::RightToLeft ? scaled(4) : -scaled(4);
+        // The platform's rectangle is too small for the arrow that other buttons have.
+        const QRect area = kuiopt::calcCenterRect(option->rect, QSize(1, 1) * scaled(8));
         if (markColor.isValid())
-            drawMark(painter, StyleMark::DownArrow, option->rect.translated(inwards, 0), markColor);
+            drawMark(painter, StyleMark::DownArrow, area.translated(inwards, 0), markColor);
         return markColor.isValid();
     }
     const int room = StandardWidgets::menuArrowRoom(option);

@@ -41,7 +41,7 @@ bool hasOtherAddress(const QVariant& value)
 
 // Returns whether the address opens a new e-mail without attachments. Some mail programs would attach any
 // file of the user's.
-bool isMail(const QUrl& url)
+bool isSafeMail(const QUrl& url)
 {
     const auto items = QUrlQuery(url).queryItems(QUrl::FullyDecoded);
     return url.scheme() == "mailto" && std::none_of(items.begin(), items.end(), [](const auto& item) {
@@ -113,7 +113,17 @@ bool opensWebPages(const PageCall& call)
 
 bool opensWebPageOrMail(const PageCall& call)
 {
-    return opensWebPages(call) || isMail(address(call));
+    return opensWebPages(call) || isSafeMail(address(call));
+}
+
+bool opensMail(const PageCall& call)
+{
+    return isSafeMail(address(call));
+}
+
+bool opensNoMail(const PageCall& call)
+{
+    return address(call).scheme() != "mailto";
 }
 
 // An address such as "mavvek://type=open&fileid=7" opens a document. With other types, the launcher runs a

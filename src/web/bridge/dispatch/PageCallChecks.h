@@ -9,6 +9,11 @@ bool opensWebPages(const PageCall& call);
 // Returns whether the call opens a web page, or an e-mail without attached files.
 bool opensWebPageOrMail(const PageCall& call);
 
+// Returns whether the address opens an e-mail without attached files.
+bool opensMail(const PageCall& call);
+// Returns whether the address isn't for e-mails.
+bool opensNoMail(const PageCall& call);
+
 // Returns whether the address does nothing but open a document in a program of the suite.
 bool opensDocument(const PageCall& call);
 

@@ -12,6 +12,7 @@
 #include "web/bridge/dispatch/PageQuestion.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
+#include <QApplication>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QPointer>
@@ -30,6 +31,8 @@ constexpr PageCondition Click = PageCondition::Click;
 constexpr PageCondition Asked = PageCondition::Asked;
 
 constexpr char Link[] = "link";
+constexpr char OtherLink[] = "otherLink";
+constexpr char Folder[] = "folder";
 
 bool comesFromOwnPage(const PageCall& call)
 {
@@ -54,6 +57,19 @@ constexpr PageRule Rules[] = {
     {Link, Asked, comesFromOwnPage,
      QT_TRANSLATE_NOOP("PageConditions", "%1 contains parts of other sites and wants to start another "
                                          "program. Do you allow this?")},
+
+    // A link that starts a program that isn't of the suite, such as "tel:123". The engine follows such links
+    // only after a click, too.
+    {OtherLink, None, opensMail},
+    {OtherLink, Asked, opensNoMail,
+     QT_TRANSLATE_NOOP("PageConditions",
+                       "%1 wants to open a link of the type \"%2\" in another program. Do you allow this?")},
+
+    // A folder that the user has chosen in the page's file dialog, where a single key chooses the current
+    // one.
+    {Folder, Asked, nullptr,
+     QT_TRANSLATE_NOOP("PageConditions",
+                       "%1 wants to read all files in the folder \"%2\". Do you allow this?")},
 
     // Web dialogs.
     {"boardcastCustomMessage"},
@@ -293,7 +309,10 @@ constexpr char CallsSinceUser[] = "callsSinceUser";
 
 bool isClicked(const PageCall& call)
 {
-    if (!call.view)
+    // While another window's dialog is open, the user can't click in the page. A new window could cover what
+    // the dialog asks.
+    const QWidget* const dialog = QApplication::activeModalWidget();
+    if (!call.view || (dialog && dialog != call.view->window()))
         return false;
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
@@ -310,25 +329,24 @@ bool isClicked(const PageCall& call)
     return false;
 }
 
-// Returns the site's name for the user.
-QString siteName(const QUrl& page)
-{
-    return platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
-}
-
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
-// program runs. A link is part of the question, because the next one can belong to another frame. If the
-// question is closed together with its page, the answer isn't stored.
+// program runs. A link is part of the question, because the next one can belong to another frame, and so is a
+// folder. If the question is closed together with its page, the answer isn't stored.
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
     static bool isAsking = false;
     kacctoutsdk::IAccount* const account = currentAccount();
-    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question,
-                          call.function == Link ? call.parameters["url"].toString() : QString()};
+    const QString subject = call.function == Link        ? call.parameters["url"].toString()
+                            : call.function == OtherLink ? call.parameters["url"].toUrl().scheme()
+                            : call.function == Folder    ? call.parameters["path"].toString()
+                                                         : QString();
+    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, subject};
     if (answers.contains(key) || isAsking)
         return answers.value(key);
-    const QString text = krt::kCachedTr("PageConditions", question).arg(siteName(call.page));
+    const QString pattern = krt::kCachedTr("PageConditions", question);
+    const QString site = siteForUser(call.page);
+    const QString text = pattern.contains("%2") ? pattern.arg(site, subject) : pattern.arg(site);
     QWidget* const window = call.view ? call.view->window() : nullptr;
     const QPointer<PageQuestion> box =
         new PageQuestion(window ? window->windowTitle() : QString(), text, window);
@@ -399,7 +417,13 @@ bool mayFollowLink(const QUrl& page, const QUrl& link)
 
 bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
 {
-    return mayStrangerCall({Link, {{"url", link}}, page, view});
+    const bool isSuites = krt::ksafe::suiteSchemes().contains(link.scheme());
+    return mayStrangerCall({isSuites ? Link : OtherLink, {{"url", link}}, page, view});
+}
+
+bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view)
+{
+    return mayStrangerCall({Folder, {{"path", folder}}, page, view});
 }
 
 QString eventForStranger(const QString& event, const QString& data)

@@ -50,10 +50,15 @@ CORVANE_EXPORT bool mayStartPrograms(const QUrl& page);
 // Returns whether a link of the page may be followed, which can start one of the suite's programs. Writes
 // refusals into the log.
 CORVANE_EXPORT bool mayFollowLink(const QUrl& page, const QUrl& link);
-// Returns whether a link may be followed that belongs to one of the suite's own pages or to a frame of
-// another site in it. If the user must be asked, waits for the answer, so the page and its view may be
-// deleted meanwhile.
+// Returns whether a link may be followed that starts a program. It belongs to a page of another site, or to
+// one of the suite's own pages or a frame of another site in it. If the user must be asked, waits for the
+// answer, so the page and its view may be deleted meanwhile.
 CORVANE_EXPORT bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view);
+
+// Returns whether a page of another site, or a frame in any page, may read all files in the folder that the
+// user has chosen for it. If the user must be asked, waits for the answer, so the page and its view may be
+// deleted meanwhile.
+CORVANE_EXPORT bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view);
 
 // Returns the result that a page gets if it isn't allowed to call the function.
 CORVANE_EXPORT QVariantMap refusalOf(const QString& function);

@@ -1,9 +1,8 @@
 #include "web/bridge/dispatch/PageQuestion.h"
 
-#include <QPushButton>
-#include <QTimer>
+#include "web/bridge/dispatch/InputPause.h"
 
-using namespace std::chrono_literals;
+#include <QPushButton>
 
 namespace corvane {
 
@@ -12,6 +11,8 @@ PageQuestion::PageQuestion(const QString& title, const QString& text, QWidget* p
 {
     // The text can contain strings from the page.
     setTextFormat(Qt::PlainText);
+    // Otherwise, a window of the page could cover the text with another one above the same buttons.
+    setWindowFlag(Qt::WindowStaysOnTopHint);
 }
 
 void PageQuestion::showEvent(QShowEvent* event)
@@ -22,7 +23,7 @@ void PageQuestion::showEvent(QShowEvent* event)
             button->setEnabled(isEnabled);
     };
     enable(false);
-    QTimer::singleShot(500ms, this, [=] {
+    new InputPause(this, [=] {
         enable(true);
         if (defaultButton())
             defaultButton()->setFocus();

@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// A message box with a question that a page causes. The caller adds the buttons. They are disabled for the
-// first half second, so that nobody agrees to anything while typing or clicking in the page.
+// A message box with a question that a page causes. The caller adds the buttons. They are disabled until the
+// user has paused for half a second, so that nobody agrees to anything while typing or clicking in the page.
 class CORVANE_EXPORT PageQuestion : public QMessageBox
 {
 public:

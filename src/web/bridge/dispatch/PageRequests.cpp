@@ -38,12 +38,22 @@ bool hasControlCharacter(const QString& text)
                        [](QChar character) { return character < ' ' || character == QChar(0x7f); });
 }
 
-// Returns whether the header is about the length of the body, which is only known when the request is sent.
-bool isAboutLength(const QString& header)
+// Returns whether the header tells the server which site the request is for or from. The name of a page's
+// site can lead to a server on this machine, which refuses the page because of these headers.
+bool namesSite(const QString& header)
 {
     const QString name = header.trimmed();
-    return name.compare(QLatin1String("Content-Length"), Qt::CaseInsensitive) == 0 ||
-           name.compare(QLatin1String("Transfer-Encoding"), Qt::CaseInsensitive) == 0;
+    return name.compare(QLatin1String("Host"), Qt::CaseInsensitive) == 0 ||
+           name.compare(QLatin1String("Origin"), Qt::CaseInsensitive) == 0;
+}
+
+// Returns whether the header is about how the bodies are sent, which only this program decides.
+bool isAboutTransfer(const QString& header)
+{
+    constexpr const char* Names[] = {"Content-Length", "Transfer-Encoding", "Accept-Encoding"};
+    return std::any_of(std::begin(Names), std::end(Names), [name = header.trimmed()](const char* each) {
+        return name.compare(QLatin1String(each), Qt::CaseInsensitive) == 0;
+    });
 }
 
 } // namespace
@@ -62,8 +72,10 @@ bool isPageRequestAllowed(const QUrl& url)
 bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers,
              const QVariantMap& cookies)
 {
-    return !isOfOthers(stranger, url) ||
-           (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST"));
+    if (isOfOthers(stranger, url))
+        return headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST");
+    const QStringList names = headers.keys();
+    return stranger.isEmpty() || std::none_of(names.begin(), names.end(), namesSite);
 }
 
 bool mayRead(const QUrl& stranger, const QNetworkReply& reply)
@@ -81,6 +93,13 @@ void addAskingPage(QNetworkRequest& request, const QUrl& stranger)
         request.setRawHeader("Origin", originOf(stranger));
     else
         request.setRawHeader("X-Requested-With", "XMLHttpRequest");
+    if (!stranger.isEmpty())
+        refuseCompression(request);
+}
+
+void refuseCompression(QNetworkRequest& request)
+{
+    request.setRawHeader("Accept-Encoding", "identity");
 }
 
 bool areSoundHeaders(const QVariantMap& headers)
@@ -97,7 +116,7 @@ bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers)
     if (!areSoundHeaders(headers))
         return false;
     for (auto header = headers.begin(); header != headers.end(); ++header) {
-        if (!isAboutLength(header.key()))
+        if (!isAboutTransfer(header.key()))
             request.setRawHeader(header.key().toUtf8(), header.value().toString().toUtf8());
     }
     return true;

@@ -30,8 +30,9 @@ QString pageCallErrorName(int code);
 // "file", read what is private.
 CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
 // Returns whether a page may have the request sent. If stranger is empty, the page is one of the suite's
-// own, and every request is allowed. Other pages can send any request to their own site. To other sites,
-// they can send only GET and POST without headers and cookies of their own, as in a browser.
+// own, and every request is allowed. Other pages can send any request to their own site, but can't set the
+// headers "Host" and "Origin". To other sites, they can send only GET and POST without headers and cookies of
+// their own, as in a browser.
 CORVANE_EXPORT bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method,
                             const QVariantMap& headers, const QVariantMap& cookies);
 // Returns whether the page may read the reply. If stranger is empty, the page is one of the suite's own and
@@ -39,8 +40,12 @@ CORVANE_EXPORT bool maySend(const QUrl& stranger, const QUrl& url, const QByteAr
 // "Access-Control-Allow-Origin".
 CORVANE_EXPORT bool mayRead(const QUrl& stranger, const QNetworkReply& reply);
 // Adds the header that tells the server who makes the request: "Origin" if the page is of another site,
-// otherwise "X-Requested-With".
+// otherwise "X-Requested-With". Calls refuseCompression() for pages that aren't the suite's own.
 CORVANE_EXPORT void addAskingPage(QNetworkRequest& request, const QUrl& stranger);
+
+// Has the server's reply arrive as it is. Call it for servers that could be hostile: Qt unpacks a whole reply
+// before anybody can stop it, and a few megabytes can become as many gigabytes.
+void refuseCompression(QNetworkRequest& request);
 
 // Returns whether the names and values of the headers or cookies have no control characters. A line break
 // would begin another request.

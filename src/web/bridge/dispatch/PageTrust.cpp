@@ -1,5 +1,6 @@
 #include "web/bridge/dispatch/PageTrust.h"
 
+#include "platform/AddressForLog.h"
 #include "platform/PathInside.h"
 #include "platform/krt/backup.h"
 #include "platform/krt/dirs.h"
@@ -75,6 +76,14 @@ QString siteOf(const QUrl& page)
         return page.scheme() + ':' + page.path();
     const int port = page.port(page.scheme() == "https" ? 443 : 80);
     return page.scheme() + "://" + page.host() + ':' + QString::number(port);
+}
+
+QString siteForUser(const QUrl& page)
+{
+    constexpr int LongestName = 60;
+    const QString name =
+        platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
+    return name.size() > LongestName ? QStringLiteral("…") + name.right(LongestName) : name;
 }
 
 bool mayHear(const QUrl& shown, const QUrl& asking)

@@ -19,6 +19,9 @@ CORVANE_EXPORT bool isTrustedPage(const QUrl& page);
 
 // Returns the page's site: its scheme, host and port. A page without a host is a site of its own.
 CORVANE_EXPORT QString siteOf(const QUrl& page);
+// Returns the name of the page's site for questions to the user. Of a long name, returns only the end, which
+// tells whose site it is.
+QString siteForUser(const QUrl& page);
 // Returns whether the page in the view may get what the page asking has requested: both must be of one
 // site. If asking is empty, the program itself has made the request, and every page may get the result.
 CORVANE_EXPORT bool mayHear(const QUrl& shown, const QUrl& asking);

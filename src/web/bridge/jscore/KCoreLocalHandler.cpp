@@ -2,9 +2,9 @@
 
 #include "core/JSCoreEvent.h"
 #include "core/KCoreApplication.h"
-#include "platform/AddressForLog.h"
 #include "platform/krt/i18n.h"
 #include "web/bridge/dispatch/PageQuestion.h"
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
@@ -42,8 +42,7 @@ QWidget* windowOf(const JSContextEnv& caller)
 QString siteOf(const JSContextEnv& caller)
 {
     IJSApiCefBrowser* const browser = browserOf(caller);
-    const QUrl page(browser ? browser->GetMainFrame()->GetURL() : QString());
-    return platform::addressForLog(page.host().isEmpty() ? page : page.adjusted(QUrl::RemovePath));
+    return corvane::siteForUser(QUrl(browser ? browser->GetMainFrame()->GetURL() : QString()));
 }
 
 class PostedEvent : public JSCoreEvent
@@ -98,9 +97,9 @@ bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv& caller, const QString
         const QString title = parent ? parent->windowTitle() : QString();
         auto* const box = new corvane::PageQuestion(title, text, parent);
         box->setInformativeText(siteOf(caller));
-        QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
-        box->addButton(tr("否"), QMessageBox::NoRole);
-        box->setDefaultButton(yes);
+        const QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
+        // Nobody gives a page rights with a careless Return.
+        box->setDefaultButton(box->addButton(tr("否"), QMessageBox::NoRole));
         return ask(box, yes);
     }
     }

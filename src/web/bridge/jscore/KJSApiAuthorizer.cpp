@@ -74,8 +74,15 @@ bool KJSApiAuthorizer::DoAuth(const QueryAuthInfo& question, EVEKJSApiAuthScope 
     // A right without a name is described by the function that needs it.
     if (text.isEmpty())
         text = question.apiName;
-    return ShowAuthMessageBox(
+    // Many functions need the same right. Nobody wants to read the same question for each of them.
+    const std::pair<QString, QString> right{GetAuthListKey(question), text};
+    const auto known = m_userAnswers.find(right);
+    if (known != m_userAnswers.end())
+        return known->second;
+    const bool isGranted = ShowAuthMessageBox(
         question, krt::kCachedTr("KJSApiAuthorizer", "应用想要获取%1的权限，是否接受？").arg(text));
+    m_userAnswers[right] = isGranted;
+    return isGranted;
 }
 
 bool KJSApiAuthorizer::ShowAuthMessageBox(const QueryAuthInfo& question, const QString& message)

@@ -8,7 +8,7 @@
 #include <map>
 #include <tuple>
 
-// Decides whether pages may call a function, by asking the user once for each site and function. Subclasses
+// Decides whether pages may call a function, by asking the user once for each site and right. Subclasses
 // can decide by other rules. Owned by the JavaScript core, which calls it on the GUI thread.
 class CORVANE_EXPORT KJSApiAuthorizer : public IKJSApiAuthorizer
 {
@@ -38,4 +38,5 @@ private:
     using Right = std::tuple<QString, QString, EVEKJSApiAuthScope>; // key, name of the call, scope
 
     std::map<Right, bool> m_answers;
+    std::map<std::pair<QString, QString>, bool> m_userAnswers; // keyed by key and name of the right
 };

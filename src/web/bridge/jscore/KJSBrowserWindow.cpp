@@ -1,5 +1,6 @@
 #include "web/bridge/jscore/KJSBrowserWindow.h"
 
+#include "ui/draw/Scaling.h"
 #include "web/bridge/values/KJSApiUtil.h"
 #include "web/containers/jsapibrowser/BrowserShadow.h"
 #include "web/containers/jsapibrowser/KBrowserDialog.h"
@@ -60,10 +61,11 @@ int toInt(const KJSVariant& value)
     return KJSApiUtil::ConvertJSVariantToQVariant(&value).toInt();
 }
 
+// Sets the area that moves the window, in the page's pixels.
 void setCaption(qint64 browserId, const QRect& area)
 {
     if (KxJsapiBrowserWidget* const widget = widgetOf(browserId))
-        widget->setDragArea(area);
+        widget->setDragArea(Scaling::dpiScaledRect(area));
 }
 
 void enableDefaultKey(qint64 browserId, const JSApiArguments& arguments, KJSVariant* error)

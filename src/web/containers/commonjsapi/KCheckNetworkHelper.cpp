@@ -1,5 +1,7 @@
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 
+#include "web/bridge/dispatch/PageRequests.h"
+
 namespace corvane {
 
 KCheckNetworkHelper::KCheckNetworkHelper(QObject* parent)
@@ -22,8 +24,12 @@ void KCheckNetworkHelper::start(QNetworkReply* reply, const QString& callback, i
 {
     m_callback = callback;
     m_reply = reply;
-    connect(reply, &QNetworkReply::finished, this,
-            [this] { report(m_reply->error() == QNetworkReply::NoError); });
+    // The body isn't needed, and a long one would use up the program's memory.
+    connect(reply, &QNetworkReply::readyRead, this, [this] { m_reply->readAll(); });
+    connect(reply, &QNetworkReply::finished, this, [this] {
+        const bool hasStatus = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
+        report(mayRead(m_stranger, *m_reply) ? m_reply->error() == QNetworkReply::NoError : hasStatus);
+    });
     if (timeout > 0)
         m_timer.start(timeout);
 }

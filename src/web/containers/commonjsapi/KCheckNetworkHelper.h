@@ -25,6 +25,9 @@ public:
     // Returns the page that requested the check.
     QUrl page() const { return m_page; }
     void setPage(const QUrl& page) { m_page = page; }
+    // Sets the page if it isn't one of the suite's own. It learns whether servers of other sites reply, but
+    // not whether they have the requested address.
+    void setStranger(const QUrl& page) { m_stranger = page; }
 
 Q_SIGNALS:
     // Emitted once, when the server has replied or can't be reached.
@@ -37,6 +40,7 @@ private:
     QPointer<QNetworkReply> m_reply;
     QString m_callback;
     QUrl m_page;
+    QUrl m_stranger;
 };
 
 } // namespace corvane

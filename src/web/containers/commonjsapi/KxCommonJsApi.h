@@ -5,6 +5,8 @@
 #include <QNetworkRequest>
 #include <QRect>
 
+#include <functional>
+
 class QNetworkAccessManager;
 class QNetworkReply;
 class QWidget;
@@ -188,7 +190,8 @@ private:
     bool isSendable(const QByteArray& method, const QVariantMap& arguments);
     QString storageKey(const QString& key) const;
     QNetworkRequest getNetRequest(const QVariantMap& arguments);
-    void httpAction(QNetworkReply* reply, const QVariantMap& arguments);
+    using SendRequest = std::function<QNetworkReply*(QNetworkAccessManager&, const QNetworkRequest&)>;
+    void httpAction(const QVariantMap& arguments, const SendRequest& send);
     void addHttpAccess(KCommonHttpAccess* access);
     void releaseHttpAccess(KCommonHttpAccess* access);
     void handleHttpAccess(KCommonHttpAccess* access);

@@ -60,7 +60,7 @@ void KxCommonJsApi::httpGet(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
     if (isSendable("GET", arguments))
-        httpAction(network().get(getNetRequest(arguments)), arguments);
+        httpAction(arguments, [](auto& network, const auto& request) { return network.get(request); });
 }
 
 void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
@@ -71,14 +71,15 @@ void KxCommonJsApi::httpPost(KxWebViewJSContext& context)
     const QVariant data = arguments.value("data");
     const QByteArray body =
         arguments.value("bRawData").toBool() ? data.toString().toUtf8() : formText(data.toMap()).toUtf8();
-    httpAction(network().post(getNetRequest(arguments), body), arguments);
+    httpAction(arguments, [=](auto& network, const auto& request) { return network.post(request, body); });
 }
 
 void KxCommonJsApi::httpDelete(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
     if (isSendable("DELETE", arguments))
-        httpAction(network().deleteResource(getNetRequest(arguments)), arguments);
+        httpAction(arguments,
+                   [](auto& network, const auto& request) { return network.deleteResource(request); });
 }
 
 // Returns whether the request can be sent. If it is refused, calls the page's callback; if there are no
@@ -130,16 +131,24 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
     return request;
 }
 
-void KxCommonJsApi::httpAction(QNetworkReply* reply, const QVariantMap& arguments)
+void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& send)
 {
-    auto* const access =
-        new KCommonHttpAccess(reply, arguments.value("callback").toString(),
-                              arguments.value("type", "json").toString(), arguments.value("timeout").toInt());
-    access->setPage(callingPage());
-    access->setStranger(callingStranger());
-    connect(access, &KCommonHttpAccess::done, this, &KxCommonJsApi::onHttpAccessDone);
-    addHttpAccess(access);
-    httpGo(access, arguments);
+    const auto begin = [=, &network = network(), request = getNetRequest(arguments), page = callingPage(),
+                        stranger = callingStranger()] {
+        auto* const access = new KCommonHttpAccess(
+            send(network, request), arguments.value("callback").toString(),
+            arguments.value("type", "json").toString(), arguments.value("timeout").toInt());
+        access->setPage(page);
+        access->setStranger(stranger);
+        connect(access, &KCommonHttpAccess::done, this, &KxCommonJsApi::onHttpAccessDone);
+        addHttpAccess(access);
+        httpGo(access, arguments);
+        return access;
+    };
+    if (callingStranger().isEmpty())
+        begin();
+    else
+        d->strangersRequests.add(begin);
 }
 
 void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)
@@ -237,12 +246,14 @@ void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QStri
     QNetworkRequest request{QUrl(url)};
     // Any server may reply, so the request must not contain cookies or passwords.
     acceptAllCertificates(request);
+    refuseCompression(request);
     for (const auto attribute :
          {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
           QNetworkRequest::AuthenticationReuseAttribute})
         request.setAttribute(attribute, QNetworkRequest::Manual);
     auto* const checker = new KCheckNetworkHelper(this);
     checker->setPage(callingPage());
+    checker->setStranger(callingStranger());
     connect(checker, &KCheckNetworkHelper::checkResult, this, &KxCommonJsApi::onCheckNetworkUrl);
     checker->start(network().get(request), callback, timeout);
 }

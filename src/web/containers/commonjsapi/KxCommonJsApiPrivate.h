@@ -1,5 +1,6 @@
 #pragma once
 
+#include "web/bridge/dispatch/PageRequestQueue.h"
 #include "web/bridge/values/KxLocalStorage.h"
 #include "web/containers/commonjsapi/KCommonHttpAccess.h"
 #include "web/containers/commonjsapi/KxCommonJsApi.h"
@@ -17,6 +18,7 @@ struct KxCommonJsApi::Private
 {
     ~Private()
     {
+        strangersRequests.clear();
         // Their replies belong to the access manager.
         qDeleteAll(accesses);
     }
@@ -24,6 +26,7 @@ struct KxCommonJsApi::Private
     // Keyed by site, so that pages of another site don't get the cookies.
     std::map<QString, std::unique_ptr<QNetworkAccessManager>> networks;
     std::vector<KCommonHttpAccess*> accesses;
+    PageRequestQueue strangersRequests;
     KxLocalStorage storage;
     QUrl mainPage;
     QMap<QString, QVariantMap> properties; // of other sites than the main page's, keyed by site

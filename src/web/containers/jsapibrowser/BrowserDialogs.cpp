@@ -106,7 +106,8 @@ KBrowserDialog* showBrowserDialog(const BrowserDialogWish& wish, int browserId)
     dialog->SetMinimizeButtonEnable(wish.hasMinimizeButton);
     dialog->SetMaximizeButtonEnable(wish.hasMaximizeButton);
     dialog->setModal(wish.isModal);
-    dialog->setWindowOpacity(wish.opacity);
+    // A dialog that the user can hardly see would get the clicks that were meant for the windows below it.
+    dialog->setWindowOpacity(asker.isStranger ? 1 : wish.opacity);
     if (wish.position && QGuiApplication::screenAt(*wish.position))
         dialog->move(*wish.position);
     dialog->show();

@@ -26,7 +26,6 @@ namespace corvane {
 namespace {
 
 constexpr double TitleShare = 0.08; // part of the height
-constexpr double LargeScreen = 1.5;
 constexpr int LargestShadow = 64;
 
 int cornerRadius()
@@ -116,9 +115,7 @@ void KxCommonWebDragableWidget::setTitleBarRect(const QRect& rectangle)
 
 void KxCommonWebDragableWidget::onSetDragArea(const QRect& area)
 {
-    const bool isScaled =
-        Scaling::dpi() >= LargeScreen || getWebview()->getImplementationType() != KxWebView_Cef;
-    setTitleBarRect(isScaled ? Scaling::dpiScaledRect(area) : area);
+    setTitleBarRect(Scaling::dpiScaledRect(area));
 }
 
 void KxCommonWebDragableWidget::setFramed(bool isFramed)

@@ -8,6 +8,8 @@
 #include "platform/krt/ksafe.h"
 #include "platform/krt/product.h"
 #include "runtime/JsonHelper.h"
+#include "web/bridge/dispatch/InputPause.h"
+#include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/PageDialogs.h"
@@ -69,6 +71,8 @@ std::optional<QString> KxJSApiUtilHandler::showFileDialog(const QMap<QString, QS
     if (!dialog)
         return QString();
     dialog->setParams(0, 0, input, output, false);
+    if (!jsObject()->callingStranger().isEmpty())
+        new corvane::InputPause(this);
     const QString path = dialog->exec(corvane::pageView(*this), 0, {}).value(0);
     return self ? std::make_optional(path) : std::nullopt;
 }

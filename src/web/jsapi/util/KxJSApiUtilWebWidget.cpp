@@ -31,7 +31,8 @@ void KxJSApiUtilHandler::createWebWidget(KxWebViewJSContext& context)
     const auto side = [&](const char* name, int usual) {
         return std::clamp(int(Scaling::dpiScaled(parameters.value(name, usual).toInt())), 1, QWIDGETSIZE_MAX);
     };
-    widget->setFixedSize(side("width", 736), side("height", 556));
+    widget->setFixedSize(
+        QSize(side("width", 736), side("height", 556)).boundedTo(pageWindow->screen()->availableSize()));
     widget->setStartupUrl(parameters["startupurl"].toString());
     widget->init();
     if (parameters.value("middleofscreen", true).toBool()) {

@@ -136,6 +136,17 @@ function choose(index) {
   else if (isOpening && chosen >= 0) part('name').value = '';
 }
 
+let beginning = ''; // of a name, typed in the list
+let lastLetter = 0; // when it was typed, in milliseconds
+// Chooses the first file whose name begins with the letters that are typed in quick succession.
+function find(letter) {
+  const now = performance.now();
+  beginning = (now - lastLetter < 1000 ? beginning : '') + letter.toLowerCase();
+  lastLetter = now;
+  const index = shown().findIndex(file => file.name.toLowerCase().startsWith(beginning));
+  if (index >= 0) choose(index);
+}
+
 function showFiles() {
     part('files').replaceChildren(...shown().map((file, index) => {
         const row = document.createElement('li');
@@ -253,6 +264,8 @@ function follow(login) {
   part('signedIn').hidden = !isSignedIn;
   part('signedOut').hidden = isSignedIn;
   if (isSignedIn) show('');
+  part(isSignedIn ? 'name' : 'signIn').focus();
+  if (isSignedIn) part('name').select();
 }
 window.follow = follow;
 
@@ -260,8 +273,17 @@ function setDark(isDark) {
   document.documentElement.classList.toggle('dark', isDark);
 }
 
+const parameter = async key => (await ask('jsGetDialogParam', {key})).value;
+const known = value => value === 'not_exist' ? '' : value;
+
+// Takes over the name and the type from the dialog's own fields.
+async function takeChoice() {
+  part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
+  part('name').value = known(await parameter('saveFileName'));
+}
+window.onNewChoice = () => takeChoice().then(showFiles);
+
 async function start() {
-  const parameter = async key => (await ask('jsGetDialogParam', {key})).value;
   setDark(await parameter('IsDark') === 'true');
   for (const element of document.querySelectorAll('[data-text]')) element.textContent = text[element.dataset.text];
   part('files').setAttribute('aria-label', text.files);
@@ -270,15 +292,13 @@ async function start() {
   isOfFolders = await parameter('IsOpenDirDialog') === 'true';
   isWithGroup = await parameter('IsReturnCloudMetaData') === 'true';
   part('confirm').textContent = isOpening ? text.open : text.save;
-  const known = value => value === 'not_exist' ? '' : value;
   const filters = known(await parameter('Filters')).split('|');
   for (let at = 0; at + 1 < filters.length; at += 2) part('type').add(new Option(filters[at], filters[at + 1]));
   const hide = (id, isHidden) => part(id).hidden = document.querySelector(`label[for=${id}]`).hidden = isHidden;
   hide('type', isOfFolders || !part('type').options.length);
   hide('name', isOfFolders);
   part('share').hidden = isOfFolders;
-  part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
-  part('name').value = known(await parameter('saveFileName'));
+  await takeChoice();
 
   part('signIn').onclick = () => ask('jsLogin');
   part('name').oninput = () => {
@@ -289,8 +309,12 @@ async function start() {
   part('type').onchange = changeType;
   part('choice').onsubmit = event => { event.preventDefault(); confirm(); };
   part('files').onkeydown = event => {
-    const step = {ArrowDown: 1, ArrowUp: -1}[event.key];
-    if (step) choose(chosen < 0 ? 0 : Math.max(0, chosen + step));
+    const rows = Math.floor(part('files').clientHeight / 25); // the height of a row
+    const steps = {ArrowDown: 1, ArrowUp: -1, PageDown: rows, PageUp: -rows, Home: -Infinity, End: Infinity};
+    const step = steps[event.key];
+    const isLetter = event.key.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
+    if (step) choose(chosen < 0 && Math.abs(step) === 1 ? 0 : Math.max(0, chosen + step));
+    else if (isLetter) find(event.key);
     else if (event.key === 'Enter' && chosen >= 0) enter(shown()[chosen]);
     else if (event.key === 'Backspace' && folder) show(folder.split('/').slice(0, -1).join('/'));
     else return;
@@ -300,7 +324,5 @@ async function start() {
   document.onkeydown = event => { if (event.key === 'Escape') ask('jsClose'); };
   await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
   follow(await ask('jsGetLoginInfo'));
-  part('name').focus();
-  part('name').select();
 }
 addEventListener('load', start);

@@ -1,0 +1,37 @@
+#include "web/bridge/dispatch/PageRequestQueue.h"
+
+#include "web/bridge/dispatch/PageHttpAccess.h"
+
+namespace corvane {
+
+namespace {
+
+constexpr int MostAtOnce = 6;
+
+} // namespace
+
+void PageRequestQueue::add(std::function<PageHttpAccess*()> send)
+{
+    m_waiting.push_back(std::move(send));
+    sendNext();
+}
+
+void PageRequestQueue::clear()
+{
+    m_waiting.clear();
+}
+
+void PageRequestQueue::sendNext()
+{
+    if (m_waiting.empty() || m_sentCount >= MostAtOnce)
+        return;
+    const auto send = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    ++m_sentCount;
+    connect(send(), &QObject::destroyed, this, [this] {
+        --m_sentCount;
+        sendNext();
+    });
+}
+
+} // namespace corvane
