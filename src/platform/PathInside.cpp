@@ -38,6 +38,13 @@ bool liesInside(const QString& path, const QString& folder)
     return inner == outer || inner.startsWith(outer.endsWith('/') ? outer : outer + '/');
 }
 
+bool liesVisiblyInside(const QString& path, const QString& folder)
+{
+    const QString outer = realPath(folder);
+    const int end = outer.endsWith('/') ? outer.size() - 1 : outer.size();
+    return liesInside(path, folder) && !realPath(path).mid(end).contains("/.");
+}
+
 bool leadsInside(const QString& name)
 {
     const QString cleaned = QDir::cleanPath(name);

@@ -11,6 +11,7 @@
 #include "desktop/OnlineFileTypes.h"
 #include "net/DnsHook.h"
 #include "net/KxBestDnsBindHelper.h"
+#include "platform/desktop/Fonts.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
@@ -60,6 +61,8 @@
 #include <QSslConfiguration>
 #include <QStyleHints>
 #include <QThread>
+
+#include <future>
 
 namespace {
 
@@ -118,6 +121,9 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     , d(new KCoreApplicationPrivate)
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
+    // Read in another thread, because nothing else takes as long before the first window. The end of the
+    // constructor waits for it, because programs then change the environment, fork or call exit().
+    const std::future<void> fonts = std::async(platform::readFontList);
     corvane::setProgramEnding(false);
     // Connected first, so that no other object is notified earlier. event() can't be used, because quit()
     // sends no event.

@@ -3,6 +3,7 @@
 #include "assistant/KAIFuncCaller.h"
 #include "platform/krt/settings.h"
 #include "plugins/manager/KPluginManager.h"
+#include "support/Input.h"
 #include "ui/windows/NuvoContentDlg.h"
 
 // Tests for the assistant's entries, with their add-on or with an object that replaces it.
@@ -87,8 +88,12 @@ TEST_F(AssistantEntriesTest, PagesAskWhetherTheUserHasAgreed)
         own.ask("common.copilotCertification.showProtocolWidget",
                 {{"delayCallback", true}, {"source", "another"}});
     for (QWidget* const window : QApplication::topLevelWidgets()) {
-        if (auto* const dialog = qobject_cast<NuvoContentDlg*>(window))
-            dialog->onLeftButtonClicked();
+        auto* const dialog = qobject_cast<NuvoContentDlg*>(window);
+        if (!dialog)
+            continue;
+        support::press(dialog, Qt::Key_Return);
+        EXPECT_TRUE(dialog->isVisible()) << "the key was meant for the page";
+        dialog->onLeftButtonClicked();
     }
     for (const QJsonObject& answer : answers(2))
         EXPECT_EQ(at(answer, "result.isCertificationFinish"), true);

@@ -163,6 +163,18 @@ TEST_F(PageConditionsTest, LinksLeadToNoFileThatTheUserHasNotChosen)
     chosen.add(site, ChosenPaths::Reading, {home.filePath("letters/a")});
     EXPECT_TRUE(chosen.mayRead(site, home.filePath("letters/../letters/a")));
     EXPECT_FALSE(chosen.mayRead(site, home.filePath("letters/link/../a"))) << "the system opens private/a";
+
+    // A page can also put a file into a chosen folder and open it.
+    const QString program = home.filePath("letters/program");
+    ASSERT_TRUE(platform::writeWholeFile(program, QByteArray("MZ\0", 3)));
+    chosen.add(site, ChosenPaths::WritingInside, {home.filePath("letters")});
+    EXPECT_TRUE(mayCall("common.util.openLocalPath", {{"path", home.filePath("letters/a")}}));
+    EXPECT_FALSE(mayCall("common.util.openLocalPath", {{"path", program}}));
+    EXPECT_TRUE(chosen.mayWrite(site, home.filePath("letters/new/letter")));
+    for (const char* const name : {"letters/.gitconfig", "letters/new/../.config/git/config"})
+        EXPECT_FALSE(chosen.mayWrite(site, home.filePath(name))) << name;
+    chosen.add(site, ChosenPaths::WritingInside, {home.filePath("letters/.hidden")});
+    EXPECT_TRUE(chosen.mayWrite(site, home.filePath("letters/.hidden/letter")));
 }
 
 TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)

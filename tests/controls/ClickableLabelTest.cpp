@@ -177,8 +177,10 @@ TEST_F(ClickableLabelTest, TextFollowsTheMouseInTheColoursSetOrTheThemes)
     send(label, QEvent::Enter);
     EXPECT_TRUE(label.hasUnderline());
     EXPECT_NE(label.grab().toImage(), normal);
-    // If the theme's font changes while the mouse is over the label, the label keeps the new font.
+    // If the theme's font or the style changes while the mouse is over the label, it remains underlined.
     label.applyThemeClass(label.getThemeClassName(), true);
+    EXPECT_TRUE(label.hasUnderline());
+    send(label, QEvent::StyleChange);
     EXPECT_TRUE(label.hasUnderline());
     send(label, QEvent::Leave);
     EXPECT_FALSE(label.hasUnderline());

@@ -88,6 +88,23 @@ TEST_F(ProgressGroupTest, WaitingWidgetHasRoomForAllOfItsText)
     }
 }
 
+TEST_F(ProgressGroupTest, WaitingWidgetShortensItsTextInANarrowParent)
+{
+    for (const auto sizeType : {WaitingTextBelow32, WaitingTextBeside14, WaitingTextOnly}) {
+        QWidget window;
+        window.resize(200, 100);
+        new NuvoWaitingWidget(&window, sizeType, WaitingPlain, false, QString(80, 'M'));
+        window.show();
+        const QImage shown = window.grab().toImage();
+        for (const int edge : {0, 193}) {
+            const QImage strip = shown.copy(edge, 0, 7, 100);
+            QImage empty = strip;
+            empty.fill(strip.pixel(0, 0));
+            EXPECT_EQ(strip, empty) << sizeType << " at " << edge;
+        }
+    }
+}
+
 TEST_F(ProgressGroupTest, WaitingWidgetStaysInTheMiddleOfItsParent)
 {
     QWidget window;

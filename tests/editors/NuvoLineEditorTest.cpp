@@ -108,6 +108,19 @@ TEST_F(NuvoLineEditorTest, UndoNeverBringsAFormerSuffixBack)
     EXPECT_EQ(editor.text(), "12 mm");
 }
 
+TEST_F(NuvoLineEditorTest, TypingAfterRedoLeavesPrefixAndSuffixWhole)
+{
+    editor.setAutoPrefix("EUR ");
+    editor.setAutoSuffix(" per kg");
+    editor.setText("5");
+    key(Qt::Key_Backspace, Qt::ControlModifier);
+    editor.undo();
+    editor.setCursorPosition(4);
+    editor.redo();
+    type("1");
+    EXPECT_EQ(editor.text(), "EUR 1 per kg");
+}
+
 TEST_F(NuvoLineEditorTest, MarginsCanBeReadAndSetByName)
 {
     const QVariant margins = editor.property("customContentsMargins");

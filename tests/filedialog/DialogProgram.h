@@ -3,6 +3,7 @@
 #include "apps/services/KRecentFileProxy.h"
 #include "core/KCoreApplication.h"
 #include "filedialog/panes/IKSearchEngine.h"
+#include "services/cloud/KCloudSvrProxy.h"
 
 #include <QDirIterator>
 
@@ -53,7 +54,7 @@ struct ExampleRecentFiles : KRecentFileProxy
     RecordInfoList records;
 };
 
-// A program of the suite, whose dialogs have the search and the recent files that a test sets.
+// A program of the suite, whose dialogs have the search, recent files and cloud service that a test sets.
 class DialogProgram : public KCoreApplication
 {
 public:
@@ -64,9 +65,11 @@ public:
         return searchFolder.isEmpty() ? nullptr : new ExampleSearch(searchFolder, isSearchReady, parent);
     }
     KRecentFileProxy* recentFileProxy() override { return hasRecentFiles ? &recentFiles : nullptr; }
+    KCloudSvrProxy* cloudService() override { return cloud.get(); }
 
     QString searchFolder;
     bool isSearchReady = false; // the engine needs no initialize()
     bool hasRecentFiles = false;
     ExampleRecentFiles recentFiles;
+    std::unique_ptr<KCloudSvrProxy> cloud; // null if the program has no cloud service
 };

@@ -169,20 +169,26 @@ TEST_F(TasksTest, goUpAndBackAndToAPlace)
 TEST_F(TasksTest, reachEverythingByTab)
 {
     input["OpenSavedFileText"] = "Open it";
+    input["IsShowThirdCloud"] = "1";
+    application.cloud = std::make_unique<KCloudSvrProxy>();
+    // Name, type, option, buttons, folder, upper buttons, places, files, and the name again.
+    QVector<int> order({ControlId::FileName, ControlId::FileType, ControlId::OpenSaved, ControlId::Confirm,
+                        ControlId::Cancel, ControlId::Location, ControlId::Up, ControlId::Places,
+                        NavigationId::OtherClouds, 0, ControlId::FileName});
     EXPECT_EQ(save([&] {
-                  QVector<int> reached;
-                  for (int step = 0; step < 10; ++step) {
-                      QWidget* part = QApplication::focusWidget();
-                      while (part->objectName().toInt() == 0 && part != dialog())
-                          part = part->parentWidget();
-                      reached.append(part->objectName().toInt());
-                      press(Qt::Key_Tab);
+                  for (const auto modifier : {Qt::NoModifier, Qt::ShiftModifier}) {
+                      QVector<int> reached;
+                      while (reached.size() < order.size()) {
+                          if (!reached.isEmpty())
+                              press(Qt::Key_Tab, modifier);
+                          QWidget* part = QApplication::focusWidget();
+                          while (part->objectName().toInt() == 0 && part != dialog())
+                              part = part->parentWidget();
+                          reached.append(part->objectName().toInt());
+                      }
+                      EXPECT_EQ(reached, order);
+                      std::reverse(order.begin(), order.end());
                   }
-                  // Name, type, option, buttons, folder, upper buttons, places, files, and the name again.
-                  EXPECT_EQ(reached,
-                            QVector<int>({ControlId::FileName, ControlId::FileType, ControlId::OpenSaved,
-                                          ControlId::Confirm, ControlId::Cancel, ControlId::Location,
-                                          ControlId::Up, ControlId::Places, 0, ControlId::FileName}));
                   part(ControlId::Up)->setFocus();
                   press(Qt::Key_Left);
                   EXPECT_EQ(QApplication::focusWidget(), part(ControlId::ViewMode));

@@ -58,6 +58,19 @@ TEST_F(KIconLoaderTest, TellsWhetherAnIconExists)
     EXPECT_EQ(pooled(), 1U);
 }
 
+TEST_F(KIconLoaderTest, MadeUpNamesDontStay)
+{
+    write("light/save.svg", svg("#ff0000"));
+    setUp({{folder.filePath("light"), "svg"}});
+    const qint64 save = get("save").cacheKey();
+    const QIcon unknown = get("unknown");
+    for (int i = 0; i < 9000; ++i)
+        get(QString::number(i));
+    EXPECT_LT(pooled(), 5000u);
+    EXPECT_EQ(get("save").cacheKey(), save);
+    EXPECT_EQ(get("unknown").cacheKey(), unknown.cacheKey());
+}
+
 TEST_F(KIconLoaderTest, OwnFoldersComeFirstInsideTheirType)
 {
     using Dirs = QVector<KIconLoader::IconDir>;

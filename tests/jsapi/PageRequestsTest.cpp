@@ -182,6 +182,9 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_EQ(local.requests("/slow").size(), 6);
     mayAnswer.set_value();
     EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count; }));
+    for (int i = 0; i < 300; ++i)
+        foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", slow}});
+    EXPECT_EQ(foreign.answer()["errormsg"], "INVALID_PARAM_VALUE") << "too many requests are waiting";
 }
 
 TEST_F(PageRequestsTest, OnlyTheSuitesPagesSendTheSession)

@@ -40,6 +40,17 @@ protected:
         ASSERT_TRUE(menu.isVisible());
     }
 
+    // The text of the second item is moved for the icon of the first one, but only when the menu opens.
+    void addItemsThatGrow()
+    {
+        QPixmap icon(16, 16);
+        icon.fill(Qt::red);
+        menu.addAction(QIcon(icon), "One");
+        auto* const split = new NuvoSplitMenuAction(&menu);
+        split->addSplitActions(action("A text that is longer than the others"), {});
+        menu.addAction(split);
+    }
+
     static void key(int key)
     {
         QWidget* const popup = QApplication::activePopupWidget();
@@ -402,15 +413,9 @@ TEST_F(MenuItemsTest, ASwitchFollowsWhetherItsActionIsEnabled)
     EXPECT_FALSE(heard.checked);
 }
 
-// The text is moved for other items' icons only when the menu opens.
 TEST_F(MenuItemsTest, TheMenuIsWideEnoughWhenItOpens)
 {
-    QPixmap icon(16, 16);
-    icon.fill(Qt::red);
-    menu.addAction(QIcon(icon), "One");
-    auto* const split = new NuvoSplitMenuAction(&menu);
-    split->addSplitActions(action("A text that is longer than the others"), {});
-    menu.addAction(split);
+    addItemsThatGrow();
     open();
     const int width = menu.width();
     QCoreApplication::processEvents();
@@ -422,12 +427,7 @@ TEST_F(MenuItemsTest, TheMenuIsWideEnoughWhenItOpens)
 TEST_F(MenuItemsTest, FromRightToLeftAMenuEndsAtItsButtonFromTheFirstTimeOn)
 {
     application.setLayoutDirection(Qt::RightToLeft);
-    QPixmap icon(16, 16);
-    icon.fill(Qt::red);
-    menu.addAction(QIcon(icon), "One");
-    auto* const split = new NuvoSplitMenuAction(&menu);
-    split->addSplitActions(action("A text that is longer than the others"), {});
-    menu.addAction(split);
+    addItemsThatGrow();
     NuvoButton button("Menu");
     button.setMenu(&menu);
     button.move(500, 100);

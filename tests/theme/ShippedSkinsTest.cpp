@@ -18,6 +18,7 @@
 #include <QLineEdit>
 #include <QListView>
 #include <QListWidget>
+#include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
@@ -458,15 +459,32 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
     const support::ShippedSkin skin;
     for (const bool isEditable : {false, true}) {
         QComboBox box;
+        box.addItems({"One", "Two", "Three hundred"});
         box.setEditable(isEditable);
-        box.addItems({"One", "Two", "Three"});
         box.show();
         box.showPopup();
         const QAbstractItemView* const view = box.view();
         const QRect last = view->visualRect(view->model()->index(2, 0));
         EXPECT_LT(last.bottom(), view->viewport()->height());
         EXPECT_EQ(qAlpha(view->window()->grab().toImage().pixel(0, 0)), 0);
+
+        // The longest text isn't elided, so it looks the same in a wider list.
+        const QRect longest = view->visualRect(view->model()->index(2, 0)).adjusted(0, 0, -8, 0);
+        const QImage shown = view->viewport()->grab(longest).toImage();
+        view->window()->resize(view->window()->size() + QSize(100, 0));
+        EXPECT_EQ(view->viewport()->grab(longest).toImage(), shown);
     }
+}
+
+TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)
+{
+    support::ShippedSkin skin;
+    QMessageBox box(QMessageBox::Question, "Save", "Save the changes?", QMessageBox::Yes | QMessageBox::No);
+    box.show();
+    QApplication::setActiveWindow(&box);
+    box.button(QMessageBox::No)->setFocus();
+    EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_EQ(QApplication::focusWidget(), box.button(QMessageBox::No));
 }
 
 // The tool tip's shadow is a window, too.

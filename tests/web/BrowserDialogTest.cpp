@@ -95,6 +95,10 @@ TEST_F(BrowserDialogTest, APageOpensAnotherInADialogOfItsWish)
     EXPECT_FALSE(dialog->GetMaximizeButtonEnable());
     EXPECT_EQ(dialog->windowOpacity(), 1);
     delete dialog;
+    dialog = open(*opener, "ShowDialog('" + other + "', '', 0, 0, true, false)");
+    ASSERT_TRUE(dialog);
+    EXPECT_FALSE(dialog->isModal()) << "nobody could close it";
+    delete dialog;
 
     // Pages of other sites can't open this machine's files, with or without a group.
     for (IJSApiBrowsersGroup* const group :

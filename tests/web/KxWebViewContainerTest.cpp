@@ -206,6 +206,13 @@ TEST_F(KxWebViewContainerTest, APageOfAnotherSiteDoesntChooseWhatItsCopyShows)
                    KxWebViewCustomHeader_Off, KxWebViewFocus_Take, KxWebViewJsApi_None));
     EXPECT_TRUE(waitFor([&] { return copy->title() == "copy" || copy->title() == "fake"; }));
     EXPECT_EQ(copy->title(), "copy");
+
+    const std::unique_ptr<KxWebViewContainer> other(copy->clone(
+        &window,
+        QUrl(page("/other", "<script>document.title = !!opener</script>").replace("localhost", "127.0.0.1")),
+        "copy", KxWebViewLinkClick_Follow, KxWebViewCustomHeader_Off, KxWebViewFocus_Take,
+        KxWebViewJsApi_None));
+    EXPECT_TRUE(waitFor([&] { return other->title() == "false"; })) << qPrintable(other->title());
 }
 
 TEST_F(KxWebViewContainerTest, AWindowThatThePageOpensDoesntTakeItsFocus)

@@ -3,7 +3,7 @@
 #include "platform/krt/kcc.h"
 #include "support/ThemedTest.h"
 #include "ui/controls/CloseButton.h"
-#include "ui/controls/NuvoLabel.h"
+#include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoProgressRingGroup.h"
 #include "web/engine/KCefViewShadowWidget.h"
 #include "web/engine/standins/KCefCacheLoadingWidget.h"
@@ -56,7 +56,7 @@ TEST_F(StandInPages, ThePictureNeedsRoom)
         QWidget parent;
         parent.resize(300, height);
         const KCefViewFailedPage page(false, &parent);
-        return page.findChildren<NuvoLabel*>().size() - 1; // the message
+        return page.findChildren<NuvoIconWidget*>().size();
     };
     EXPECT_EQ(pictures(200), 0);
     EXPECT_EQ(pictures(201), 1);

@@ -98,11 +98,12 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
                                  "function take(text) { document.title = atob(text) }</script>"));
     ASSERT_TRUE(waitForTitle(*opener, "opener"));
     support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
-    opener->getWebview()->executeJavaScript("call('navigateOnNewWidget', {width: 300, height: 200, url: '" +
-                                            child + "'})");
+    opener->getWebview()->executeJavaScript(
+        "call('navigateOnNewWidget', {bModal: true, width: 300, height: 200, url: '" + child + "'})");
     const QPointer<KxCommonWebDialog>& opened = static_cast<OpeningPage*>(opener->jsObject())->opened;
     ASSERT_TRUE(waitForTitle(*opener, "ripe"));
     EXPECT_EQ(opened->size(), QSize(240, 160));
+    EXPECT_FALSE(opened->isModal()) << "a page of another site could keep it open";
     EXPECT_TRUE(waitFor([&] { return opened->getTitleBarRect() == QRect(5, 6, 70, 8); }));
     EXPECT_TRUE(opened->getWebview()->isInDragArea({74, 13}));
     EXPECT_FALSE(opened->getWebview()->isInDragArea({4, 6}));

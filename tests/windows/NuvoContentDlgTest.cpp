@@ -126,6 +126,12 @@ TEST_F(NuvoContentDlgTest, LongTextsLeaveTheButtonsOnTheScreen)
         EXPECT_GT(bar->value(), 0);
         const NuvoLabel* const label = dialog.getContentLabel();
         EXPECT_GE(label->height(), label->heightForWidth(label->width()));
+        // Also if the text grows in a dialog that is open.
+        const QString text = dialog.getContent();
+        dialog.setContent("Short");
+        dialog.move(0, screen.height() / 2);
+        dialog.setContent(text);
+        EXPECT_TRUE(screen.contains(dialog.getFrame()->geometry().translated(dialog.pos())));
         dialog.reject();
     });
 }

@@ -6,6 +6,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/AccountInterfaces.h"
 #include "ui/windows/NuvoContentDlg.h"
+#include "web/bridge/dispatch/InputPause.h"
 
 #include <QUuid>
 
@@ -175,6 +176,8 @@ QString EntryLite::showProtocolWidget(QWidget* parent, const QString&, QObject* 
                 QMetaObject::invokeMethod(receiver, slot.constData(), Q_ARG(bool, isAgreed));
         }
     });
+    // A page can open the dialog while the user types.
+    new corvane::InputPause(dialog);
     dialog->show();
     return newRequestId();
 }

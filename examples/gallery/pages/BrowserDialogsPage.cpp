@@ -22,6 +22,7 @@ constexpr char Look[] = R"html(<style>
     main { padding: 16px }
     p { margin: 0 0 12px }
     button { min-width: 160px; margin: 0 6px 12px 0 }
+    .columns { display: inline-grid; grid-template-columns: auto auto }
 </style>
 <script>
     const say = text => document.querySelector('[role=status]').textContent = text
@@ -34,10 +35,12 @@ constexpr char Opener[] = R"html(<script>
 </script>
 <main>
 <p>This page can open other pages in dialogs.</p>
+<div class="columns">
 <button onclick="show(other, 'A page in a dialog', 420, 240)">With a caption</button>
-<button onclick="show(other, '', 420, 240, false, false, 6)">Without a caption</button><br>
+<button onclick="show(other, '', 420, 240, false, false, 6)">Without a caption</button>
 <button onclick="show('http://localhost:1/', 'A page that can’t be reached', 420, 320)">An unreachable page</button>
 <button onclick="show('file:///etc/hostname', 'A file')">A file of yours</button>
+</div>
 <p role="status"></p>
 </main>
 )html";

@@ -82,7 +82,8 @@ constexpr char PageText[] = R"html(<style>
                 return swatch
             }))
         })
-        call('skin.getSkinIconPathInfo', {icons: [{name: 'combobox_stroke_search', width: 24, height: 24}]}, text =>
+        const size = Math.round(picture.width * devicePixelRatio)
+        call('skin.getSkinIconPathInfo', {icons: [{name: 'combobox_stroke_search', width: size, height: size}]}, text =>
             picture.src = `${JSON.parse(text).data[0].path}?${Date.now()}`)
     }
     // Uploads the user's file to the storage and downloads a copy.

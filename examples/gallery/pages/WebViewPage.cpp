@@ -28,19 +28,22 @@ constexpr char PageText[] = R"(<style>
     a { color: var(--accent-text) }
 </style>
 <script>
-    // The engine caches images by their addresses, so these contain the skin's colours.
+    // Icons have as many pixels as the screen shows. The engine caches images by their addresses, so these
+    // contain the skin's colours.
     addEventListener('DOMContentLoaded', () => {
-        for (const image of document.images)
-            image.src = image.dataset.src + location.search
+        for (const image of document.images) {
+            const pixels = Math.round(image.width * devicePixelRatio)
+            image.src = image.dataset.src.replace('SIZE', `${pixels}/${pixels}`) + location.search
+        }
     })
     onload = () => requestAnimationFrame(() => requestAnimationFrame(() => document.title = 'Drawn'))
 </script>
 <header>Drag this header to move the window</header>
 <main>
     <p>Icons of the skin:
-        <img data-src="quillimg://skin/icon/16/16/combobox_stroke_search">
-        <img data-src="quillimg://skin/icon/24/24/combobox_stroke_search">
-        <img data-src="skinimg://skin/icon/GalleryArea_IconColor/24/24/combobox_stroke_search"></p>
+        <img width="16" height="16" data-src="quillimg://skin/icon/SIZE/combobox_stroke_search">
+        <img width="24" height="24" data-src="quillimg://skin/icon/SIZE/combobox_stroke_search">
+        <img width="24" height="24" data-src="skinimg://skin/icon/GalleryArea_IconColor/SIZE/combobox_stroke_search"></p>
     <p>A link that opens a program of the suite: <a href="mavvek:gallery">mavvek:gallery</a></p>
     <p><button onclick="this.textContent = 'Clicked'">Click me</button></p>
 </main>

@@ -1,6 +1,7 @@
 #include "filedialog/controls/KNameSpaceList.h"
 
 #include "filedialog/KFileDialogEx.h"
+#include "ui/controls/FocusOrder.h"
 #include "ui/controls/KSeparatorLine.h"
 #include "ui/controls/NuvoFloatingScrollBarSupport.h"
 #include "ui/draw/DesignPixels.h"
@@ -84,6 +85,8 @@ void KNameSpaceList::addEntry(const NavigationEntry& entry)
         item->setFlags(Qt::NoItemFlags);
         setItemWidget(item, content);
         content->show();
+        // Otherwise, Tab would reach the new widget last in the window.
+        moveFocusBehind(this, viewport());
     } else {
         showState(count() - 1);
     }

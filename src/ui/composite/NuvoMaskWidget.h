@@ -7,7 +7,7 @@
 #include <memory>
 
 // Darkens another widget and blocks clicks on it, for example below a dialog inside a page. From showMask()
-// on, it follows the widget's size.
+// on, it follows the widget's size. The keyboard still reaches what it covers.
 class CORVANE_EXPORT NuvoMaskWidget : public QWidget
 {
     Q_OBJECT

@@ -47,6 +47,11 @@ QWidget* moveBehind(QWidget* last, const QLayout& layout)
 
 } // namespace
 
+void moveFocusBehind(QWidget* previous, QWidget* widget)
+{
+    moveBehind(previous, widget);
+}
+
 void orderFocusAsLaidOut(QWidget* parent)
 {
     if (parent->layout())

@@ -7,3 +7,7 @@ class QWidget;
 // Makes Tab go through the widgets of the parent's layout in their visible order, right after the parent.
 // Otherwise, a widget that is created late comes last in its window.
 CORVANE_TEST_EXPORT void orderFocusAsLaidOut(QWidget* parent);
+
+// Makes Tab go from previous to the widget and its children. In contrast to QWidget::setTabOrder(), neither
+// needs to take the focus itself.
+void moveFocusBehind(QWidget* previous, QWidget* widget);

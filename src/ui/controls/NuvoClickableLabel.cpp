@@ -359,6 +359,8 @@ void NuvoClickableLabel::changeEvent(QEvent* event)
     NuvoLabel::changeEvent(event);
     if (event->type() == QEvent::EnabledChange)
         d->trackAgain();
+    else if (event->type() == QEvent::StyleChange)
+        d->updateAttributes();
 }
 
 // Mouse and keyboard. Slots may delete the label.

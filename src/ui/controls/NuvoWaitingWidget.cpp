@@ -95,10 +95,16 @@ public:
         QRect spinner, text;
     };
 
+    // Returns the content's rectangle in rect, which may be too narrow for the whole text.
+    QRect contentIn(const QRect& rect) const
+    {
+        return calcCenterRect(rect, contentSize.boundedTo(rect.size()));
+    }
+
     Parts partsOf(const QRect& rect, const QFont& font) const
     {
         const int side = spinner ? scaled(spinner->side) : 0;
-        const QRect content = calcCenterRect(rect, contentSize);
+        const QRect content = contentIn(rect);
         if (!hasText())
             return {calcCenterRect(rect, QSize(side, side)), QRect()};
         QRect inner = content.adjusted(scaled(Padding), 0, -scaled(Padding), 0);
@@ -107,7 +113,7 @@ public:
         if (isTextBeside()) {
             const QRect spinnerRect = cutRectLeft(inner, QSize(side, side));
             inner.setLeft(inner.left() + scaled(spinner->textDistance));
-            inner.setWidth(textWidth(font));
+            inner.setWidth(qMin(textWidth(font), content.right() - scaled(Padding / 2) - inner.left()));
             return {spinnerRect, inner};
         }
         inner.setBottom(inner.bottom() - scaled(Padding));
@@ -236,6 +242,7 @@ void NuvoWaitingWidget::moveToMiddle()
         return;
     const QPoint origin = isWindow() ? parent->mapToGlobal(QPoint()) : QPoint();
     move(calcCenterRect(QRect(origin, parent->size()), size()).topLeft());
+    update();
 }
 
 bool NuvoWaitingWidget::eventFilter(QObject* watched, QEvent* event)
@@ -271,20 +278,23 @@ void NuvoWaitingWidget::hideEvent(QHideEvent* event)
 
 void NuvoWaitingWidget::paintEvent(QPaintEvent*)
 {
+    // A narrow parent cuts off both ends of the widget.
+    const bool isWhole = isWindow() || !d->hasText();
+    const QRect shown = isWhole ? rect() : rect() & QRect(-x(), 0, parentWidget()->width(), height());
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     const Colors colors = colorsOf(d->backgroundType);
     if (d->backgroundType == WaitingDarkBox && d->hasText()) {
-        const QRect box = d->fillsAll ? rect() : calcCenterRect(rect(), d->contentSize);
+        const QRect box = d->fillsAll ? rect() : d->contentIn(shown);
         const double radius = Scaling::dpiScaled(2);
         painter.setPen(withAlpha(Qt::white, 0.3));
         painter.setBrush(colors.box);
         painter.drawRoundedRect(QRectF(box).adjusted(1, 1, -1, -1), radius, radius);
     }
 
-    const Private::Parts parts = d->partsOf(rect(), font());
-    const auto mirrored = [this](const QRect& part) {
-        return QStyle::visualRect(layoutDirection(), rect(), part);
+    const Private::Parts parts = d->partsOf(shown, font());
+    const auto mirrored = [&](const QRect& part) {
+        return QStyle::visualRect(layoutDirection(), shown, part);
     };
     if (d->hasText()) {
         const QColor plainText = KDrawHelper::getColorFromTheme("common", "text-soft", QColor(79, 93, 121));

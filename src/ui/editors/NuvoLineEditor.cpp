@@ -73,7 +73,8 @@ bool NuvoLineEditor::assignInnerEdit(QLineEdit* edit)
     return isSetUp;
 }
 
-// If the program or a window has a style sheet, Qt ignores the palette and paints a background behind the text.
+// If the program or a window has a style sheet, Qt ignores the palette and paints a background behind the
+// text.
 void NuvoLineEditor::Private::clearBackground()
 {
     const bool hasStyleSheet =

@@ -428,6 +428,11 @@ void NuvoLineEditor::Private::clearAfterPause()
 
 void NuvoLineEditor::onTextEdited(const QString& /*text*/)
 {
+    // After Redo, the text widget may have a selection that begins before the text. Typing would replace it.
+    if (d->edit && d->edit->hasSelectedText() && d->edit->selectionStart() < 0) {
+        const kuiutil::SignalBlocker silence(d->edit);
+        d->edit->deselect();
+    }
     d->clearAfterPause();
     d->updateDisplayText();
     Q_EMIT textEdited(_text());

@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr int UsualMostNames = 4000;
+
 // Returns the file extension of a type, or an empty string if it has no folders.
 QString extensionOf(IconType type)
 {
@@ -68,6 +70,19 @@ public:
         recordsByKey.erase(record->icon.cacheKey());
     }
 
+    // Removes unused icons without files. They exist because pages can request any name.
+    void forgetUnknown()
+    {
+        for (auto named = recordsByName.begin(); named != recordsByName.end();) {
+            const KIconObj* const record = *named;
+            const bool isKept = !record->icon.isDetached() || record->engine->load();
+            named = isKept ? std::next(named) : recordsByName.erase(named);
+            if (!isKept)
+                release(record);
+        }
+        mostNames = std::max(UsualMostNames, 2 * recordsByName.size());
+    }
+
     static void takeCacheBack(const KIconObj* record)
     {
         record->engine->setCacheGetter(nullptr);
@@ -107,7 +122,8 @@ public:
     // All records, keyed by the icon's cache key.
     std::unordered_map<qint64, std::unique_ptr<KIconObj>> recordsByKey;
     QHash<QString, KIconObj*> recordsByName;
-    QHash<QString, int> revisions; // numbers of removals, keyed by icon name
+    int mostNames = UsualMostNames; // the number of names that starts the search for unknown icons
+    QHash<QString, int> revisions;  // numbers of removals, keyed by icon name
 
     // Flush items, keyed by icon name and skin name.
     QHash<QString, QMap<QString, FlushItem>> flushItems;
@@ -158,6 +174,8 @@ QIcon KIconLoader::getIcon(const QString& name, const StyleColorMap& colors, Dim
 {
     if (const KIconObj* record = d->recordsByName.value(name))
         return record->icon;
+    if (d->recordsByName.size() >= d->mostNames)
+        d->forgetUnknown();
     KIconEngine* engine = createEngine(name);
     engine->setStyleColorMap(colors, QString());
     engine->setDimensionType(dimension);

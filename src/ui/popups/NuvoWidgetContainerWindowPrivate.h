@@ -39,5 +39,5 @@ public:
     int shadowThickness = -1;
     bool wasShown = false;
     bool isTextWrapped = false; // by wrapWideText()
-    bool isAtAnchor = false; // since it was last hidden
+    bool isAtAnchor = false;    // since it was last hidden
 };

@@ -25,9 +25,12 @@
 #include <QRawFont>
 #include <QTextLayout>
 
+#include <private/qfont_p.h>
+
 namespace {
 
 constexpr int DefaultPointSize = 9;
+constexpr int TextSize = 14; // of dialogs, in pixels
 
 NuvoSkin::StyleSwitch theStyleSwitch = nullptr;
 
@@ -64,10 +67,12 @@ QFont localisedDefaultFont()
 QFont usualDefaultFont()
 {
     QFont font(QStringLiteral("Microsoft YaHei"));
-    font.setPixelSize(100); // a size that nobody uses, because Qt keeps what it has found for a size
+    font.setPixelSize(TextSize); // so that the first texts needn't load the font again
     const QString letters = familyOfLetters(font);
-    if (letters != QFontInfo(font).family())
+    if (letters != QFontInfo(font).family()) {
         QFont::insertSubstitution(font.family(), letters);
+        QFontCache::instance()->clear(); // holds what was found without the substitution
+    }
     font.setPointSize(DefaultPointSize);
     return font;
 }

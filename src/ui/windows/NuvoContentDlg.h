@@ -260,6 +260,7 @@ private:
     void applyTitles();
     void updateRowMargins();
     int frameWidth() const;
+    void keepOnScreen();
     void nameForScreenReaders();
 
     struct Private;

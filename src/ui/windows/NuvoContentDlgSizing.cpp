@@ -110,6 +110,7 @@ void NuvoContentDlg::updateFrameSize()
 {
     if (!d->isBuilt())
         return;
+    const int previousHeight = height();
     d->frameLayout->activate();
     if (isAdaptiveContentHeight()) {
         d->frame->setFixedWidth(frameWidth());
@@ -117,6 +118,18 @@ void NuvoContentDlg::updateFrameSize()
     }
     updateFixedHeight();
     adjustSize();
+    if (isVisible() && height() > previousHeight)
+        keepOnScreen();
+}
+
+// Moves the dialog up if it extends beyond the screen's lower edge, but not beyond the upper one.
+void NuvoContentDlg::keepOnScreen()
+{
+    const QRect available = screen()->availableGeometry();
+    const QRect frame = geometry().marginsRemoved(shadowMargins());
+    const int rise = qMin(frame.bottom() - available.bottom(), frame.top() - available.top());
+    if (rise > 0)
+        move(x(), y() - rise);
 }
 
 // Makes the dialog as high as its frame. A fixed height of the dialog would otherwise keep the frame from

@@ -177,12 +177,13 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
 {
     auto copy = new KxCefWebViewContainer(parent, jsApi);
     const QString address = QString::fromLatin1(url.toEncoded());
-    // The copy is opened by a page, and gets the objects that this page can call. A page of another site
-    // could open something else in it, or replace the copy's page later.
+    // The copy is opened by a page, and gets the objects that this page can call. Each of the two can also
+    // show something else in the other's place, which no page of another site may do.
     const bool isAlive = isBrowserCreated() && getRenderProcessAbnormalTerminationStatus() < 0;
     const QUrl page = getMainFrameLoadedUrl();
-    const bool isPageReliable = corvane::isTrustedPage(page) || corvane::siteOf(page) == corvane::siteOf(url);
-    if (!isAlive || !isPageReliable || jsApi != d->jsApi) {
+    const bool isReliable = corvane::siteOf(page) == corvane::siteOf(url) ||
+                            (corvane::isTrustedPage(page) && corvane::isTrustedPage(url));
+    if (!isAlive || !isReliable || jsApi != d->jsApi) {
         if (!isAlive)
             KxLoggerLite::writeWarning(
                 LogTag, "Src container render process terminated. Create new instance by clone.");

@@ -178,7 +178,8 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     corvane::addAskingPage(request, stranger);
     if (verb == "PATCH")
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    if (timeout < 1 || context.getValue("callback", QString()).toString().isEmpty() ||
+    if (timeout < 1 || (!stranger.isEmpty() && d->strangersRequests.isFull()) ||
+        context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
         !corvane::maySend(stranger, request.url(), verb, ownHeaders, cookies) ||
         !corvane::setPageHeaders(request, headers))

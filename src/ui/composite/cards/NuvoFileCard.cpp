@@ -11,8 +11,6 @@
 
 #include <QVBoxLayout>
 
-#include <algorithm>
-
 namespace {
 
 constexpr int RoomBelow = 46; // the space below the size
@@ -162,11 +160,6 @@ void NuvoFileCard::fitName()
     const int room = width() - around.left() - around.right();
     const int line = d->name->fontMetrics().height() + 1; // some fonts need another pixel
     const bool isLong = mayWrap && d->name->fontMetrics().horizontalAdvance(fileName()) > room;
-    // Break words only if one is too long for a line.
-    const QStringList words = fileName().split(' ');
-    d->name->setWrapAnywhere(std::any_of(words.begin(), words.end(), [&](const QString& word) {
-        return d->name->fontMetrics().horizontalAdvance(word) > room;
-    }));
     const int secondLine = isLong ? d->name->actualLineHeight() : 0;
     d->name->setFixedHeight(line + secondLine);
     d->body->setContentsMargins(Scaling::dpiScaledMargins(16, 0, 16, 0) +

@@ -9,6 +9,7 @@
 #include <private/qwidget_p.h>
 
 #include <QApplication>
+#include <QPointer>
 
 namespace {
 
@@ -57,9 +58,14 @@ bool KStyleLoader::switchStyle(const QString& styleName)
     if (auto* proxy = qobject_cast<QProxyStyle*>(style))
         proxy->setBaseStyle(platformStyle);
 
+    // When the style changes, the button boxes of open dialogs hide their buttons for a moment, which would
+    // take the focus from them.
+    const QPointer<QWidget> focused = QApplication::focusWidget();
     if (auto* nuvoStyle = qobject_cast<NuvoStyle*>(style))
         nuvoStyle->setStyleToApp();
     else
         QApplication::setStyle(style);
+    if (focused && focused != QApplication::focusWidget())
+        focused->setFocus();
     return true;
 }

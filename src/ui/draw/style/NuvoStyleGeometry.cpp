@@ -13,6 +13,7 @@
 #include <QGraphicsDropShadowEffect>
 #include <QStyleOption>
 #include <QTreeView>
+#include <QtMath>
 
 // The sizes of controls and the positions of their parts.
 
@@ -69,9 +70,11 @@ QRect progressBarPart(const QStyleOptionProgressBar* bar, bool isText)
     int textWidth = 0;
     if (bar->textVisible && !bar->text.isEmpty()) {
         // Leaves space for three digits, so that the bar's length doesn't change.
-        const int widest = qMax(bar->fontMetrics.horizontalAdvance(bar->text),
-                                bar->fontMetrics.horizontalAdvance(QStringLiteral("100%")));
-        textWidth = qMin(widest, rect.width() / 2);
+        // A text whose width is rounded down would be elided.
+        const QFontMetricsF metrics(bar->fontMetrics);
+        const double widest =
+            qMax(metrics.horizontalAdvance(bar->text), metrics.horizontalAdvance(QStringLiteral("100%")));
+        textWidth = qMin(qCeil(widest), rect.width() / 2);
     }
     const int gap = textWidth > 0 ? scaled(6) : 0;
     const QRect part = isText ? rect.adjusted(rect.width() - textWidth, 0, 0, 0)

@@ -140,8 +140,8 @@ bool drawToolBoxLabel(const NuvoStyle* style, QStyleOptionToolBox tab, QPainter*
     return true;
 }
 
-// Draws the text beside a bar. The platform's changes its colour on the bar. If a program has a style sheet, Qt
-// draws the parts of a bar one by one.
+// Draws the text beside a bar. The platform's changes its colour on the bar. If a program has a style sheet,
+// Qt draws the parts of a bar one by one.
 bool drawProgressText(const NuvoStyle* style, const QStyleOptionProgressBar* bar, QPainter* painter,
                       const QWidget* widget)
 {

@@ -1,6 +1,8 @@
 #include "ui/draw/style/StandardWidgets.h"
 
+#include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KDrawHelperTheme.h"
+#include "ui/draw/ScaledSum.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StandardFaces.h"
 
@@ -18,21 +20,24 @@ namespace {
 // The space that a QLineEdit and a combo box leave to the left of their text.
 constexpr int LineEditMargin = 2;
 constexpr int ComboBoxTextMargin = 1;
+constexpr int ComboBoxArrowWidth = 20; // in design pixels, also of spin boxes
 
 int frameWidth()
 {
     return scaled(1);
 }
 
-// Returns the height of fields and buttons with one line of text, including the frame.
+// Returns the height of fields and buttons with one line of text, including the frame. It is the toolkit's,
+// also if the text is large.
 int fieldHeight(int contentsHeight, const QWidget* widget)
 {
     constexpr int smallText = 12;
-    const QFontInfo font(widget ? widget->font() : QApplication::font());
-    const int height = scaled(font.pixelSize() <= scaled(smallText) ? 24 : 32);
-    return qMax(height,
-                contentsHeight +
-                    2 * (scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("padding")) + frameWidth()));
+    const QFont font = widget ? widget->font() : QApplication::font();
+    const bool isSmall = QFontInfo(font).pixelSize() <= scaledForText(smallText);
+    const int margin = scaled(isSmall ? 2 : 5);
+    const int padding = scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("padding")) + frameWidth();
+    return std::max({scaled(isSmall ? 24 : 32), scaledSum({margin, getDesignTextLineHeight(font), margin}),
+                     contentsHeight + 2 * padding});
 }
 
 int fieldTextMargin()
@@ -122,6 +127,23 @@ QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
     return rect;
 }
 
+// Returns the rectangle of a combo box's list whose items have a column for the check mark. It is wide enough
+// for each text that the box has room for.
+QRect widerListRect(const NuvoStyle* style, const QStyleOption* option, const QWidget* box, QRect list)
+{
+    const int boxMargins = 2 * fieldTextMargin() + scaled(ComboBoxArrowWidth);
+    const QMargins popup = getMarginsFromTheme(QStringLiteral("NuvoComboBox_Popup"), QMargins());
+    const QMargins item = style->marginsMetric(NuvoStyle::MenuItem);
+    const int itemMargins = popup.left() + popup.right() + item.left() + 2 * item.right() +
+                            style->pixelMetric(NuvoStyle::PM_MenuIconWidth) +
+                            2 * style->pixelMetric(NuvoStyle::PM_MenuItemHPadding);
+    const int missing = box->sizeHint().width() - boxMargins + itemMargins - list.width();
+    if (missing > 0)
+        list.adjust(option->direction == Qt::RightToLeft ? -missing : 0, 0,
+                    option->direction == Qt::RightToLeft ? 0 : missing, 0);
+    return list;
+}
+
 } // namespace
 
 // Layouts let it reach over their edge, so that the boxes are in line with what is above and below them.
@@ -192,6 +214,8 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
         // Qt reads this value first and then adds the list's margins.
         for (const auto* const child : widget->findChildren<QFrame*>(QString(), Qt::FindDirectChildrenOnly))
             child->ensurePolished();
+        if (style->styleHint(QStyle::SH_ComboBox_Popup, option, widget) && hasThemeClass("QLineEdit"))
+            return widerListRect(style, option, widget, platformRect);
     }
     const bool isSpinArrow = control == QStyle::CC_SpinBox &&
                              (subControl == QStyle::SC_SpinBoxUp || subControl == QStyle::SC_SpinBoxDown);
@@ -234,7 +258,7 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
         return isFramed(option) || !hasThemeClass("QLineEdit") ? field(0) : contentsSize;
     case QStyle::CT_ComboBox:
     case QStyle::CT_SpinBox:
-        return field(scaled(20));
+        return field(scaled(ComboBoxArrowWidth));
     case QStyle::CT_PushButton:
         return hasThemeClass("QPushButton") ? buttonSize(option, contentsSize, widget) : platformSize;
     case QStyle::CT_ToolButton:

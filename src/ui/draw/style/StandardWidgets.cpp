@@ -201,7 +201,7 @@ bool drawMenuArrow(QPainter* painter, const QStyleOption* option, const QWidget*
     const auto* pushButton = qstyleoption_cast<const QStyleOptionButton*>(option);
     if (pushButton && pushButton->features & QStyleOptionButton::HasMenu) {
         const QColor markColor = arrowColor(option->state & QStyle::State_Enabled);
-        const int inwards = option->direction == Qt::RightToLeft ? scaled(4) : -scaled(4);
+        const int inwards = option->direction == Qt::RightToLeft ? scaled(8) : -scaled(8);
         // The platform's rectangle is too small for the arrow that other buttons have.
         const QRect area = kuiopt::calcCenterRect(option->rect, QSize(1, 1) * scaled(8));
         if (markColor.isValid())

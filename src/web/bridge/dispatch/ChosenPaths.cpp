@@ -39,6 +39,8 @@ bool ChosenPaths::mayWrite(const QUrl& page, const QString& path) const
 {
     const QStringList folders = chosen(page, WritingInside);
     return contains(chosen(page, Writing), path) ||
-           std::any_of(folders.begin(), folders.end(),
-                       [&](const QString& folder) { return platform::liesInside(path, folder); });
+           std::any_of(folders.begin(), folders.end(), [&](const QString& folder) {
+               // Hidden files contain settings, and many programs run commands from them.
+               return platform::liesVisiblyInside(path, folder);
+           });
 }

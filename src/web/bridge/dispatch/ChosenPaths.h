@@ -16,7 +16,7 @@ public:
     enum Use {
         Reading,       // files to open
         Writing,       // a name to save under
-        WritingInside, // a folder to save in
+        WritingInside, // a folder to save in, except for its hidden files
     };
 
     void add(const QUrl& page, Use use, const QStringList& paths);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QObject>
 
 #include <functional>
@@ -9,9 +11,9 @@ class QTimer;
 namespace corvane {
 
 // Withholds all typing and clicking from the program until the user has paused for half a second. Create it
-// together with a modal dialog that a page causes, so that nobody answers the dialog with input that was
-// meant for the page. Deletes itself after the pause. GUI thread only.
-class InputPause : public QObject
+// together with a dialog that a page causes, so that nobody answers the dialog with input that was meant for
+// the page. Deletes itself after the pause. GUI thread only.
+class CORVANE_EXPORT InputPause : public QObject
 {
 public:
     // Calls ended after the pause, unless parent has been deleted by then.

@@ -2,6 +2,7 @@
 
 #include "desktop/KDesktopShortcut.h"
 #include "platform/PathInside.h"
+#include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageRequests.h"
@@ -167,6 +168,11 @@ bool usesChosenPath(const PageCall& call)
     const QString path = nativePath(call);
     return call.chosenPaths &&
            (call.chosenPaths->mayRead(call.page, path) || call.chosenPaths->mayWrite(call.page, path));
+}
+
+bool opensChosenDocument(const PageCall& call)
+{
+    return usesChosenPath(call) && !krt::ksafe::checkPEFile(nativePath(call));
 }
 
 bool readsChosenFile(const PageCall& call)

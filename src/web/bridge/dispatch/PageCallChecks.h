@@ -28,6 +28,9 @@ bool redirectsToItself(const PageCall& call);
 
 // Returns whether the user has chosen the path for the page's site, to read or to write.
 bool usesChosenPath(const PageCall& call);
+// Returns whether the user has chosen the path for the page's site, and it isn't a program. Desktops recognise
+// programs by their content, too.
+bool opensChosenDocument(const PageCall& call);
 // Returns whether the user has chosen the file for the page's site to read.
 bool readsChosenFile(const PageCall& call);
 

@@ -218,7 +218,7 @@ constexpr PageRule Rules[] = {
     {"common.util.isSupported"},
     {"common.util.isWin10VekDriveModeOn"},
     {"common.util.openFeedBack", Click, opensWebPages},
-    {"common.util.openLocalPath", None, usesChosenPath},
+    {"common.util.openLocalPath", None, opensChosenDocument},
     {"common.util.openLumioPage", Click, opensWebPages},
     {"common.util.openUrl", Click, opensWebPageOrMail},
     {"common.util.openZarnUrl", Click, opensWebPages},

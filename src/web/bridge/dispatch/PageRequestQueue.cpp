@@ -7,6 +7,7 @@ namespace corvane {
 namespace {
 
 constexpr int MostAtOnce = 6;
+constexpr std::size_t MostWaiting = 250;
 
 } // namespace
 
@@ -14,6 +15,11 @@ void PageRequestQueue::add(std::function<PageHttpAccess*()> send)
 {
     m_waiting.push_back(std::move(send));
     sendNext();
+}
+
+bool PageRequestQueue::isFull() const
+{
+    return m_waiting.size() >= MostWaiting;
 }
 
 void PageRequestQueue::clear()

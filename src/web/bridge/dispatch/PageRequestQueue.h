@@ -19,6 +19,8 @@ public:
     // Calls send immediately, or when enough earlier requests have been deleted. send must return the
     // request that it has sent.
     void add(std::function<PageHttpAccess*()> send);
+    // Returns whether so many requests are waiting that the page must not make others.
+    bool isFull() const;
     // Drops the requests that haven't been sent.
     void clear();
 

@@ -97,9 +97,9 @@ bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv& caller, const QString
         const QString title = parent ? parent->windowTitle() : QString();
         auto* const box = new corvane::PageQuestion(title, text, parent);
         box->setInformativeText(siteOf(caller));
-        const QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
-        // Nobody gives a page rights with a careless Return.
-        box->setDefaultButton(box->addButton(tr("否"), QMessageBox::NoRole));
+        QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
+        box->addButton(tr("否"), QMessageBox::NoRole);
+        box->setDefaultButton(yes);
         return ask(box, yes);
     }
     }

@@ -196,6 +196,7 @@ private:
     void releaseHttpAccess(KCommonHttpAccess* access);
     void handleHttpAccess(KCommonHttpAccess* access);
     void tellLoginState();
+    bool isModal(const QVariantMap& arguments, bool usual) const;
     QString appIdFor(const QVariantMap& arguments) const;
     void returnResultsOf(const KxCommonWebDialog* dialog);
 

@@ -92,7 +92,8 @@ bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& argu
     const QVariantMap headers = arguments.value("header").toMap();
     const QVariantMap cookies = arguments.value("cookie").toMap();
     if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers, cookies) &&
-        areSoundHeaders(headers) && areSoundHeaders(cookies))
+        areSoundHeaders(headers) && areSoundHeaders(cookies) &&
+        (callingStranger().isEmpty() || !d->strangersRequests.isFull()))
         return true;
     const QString callback = arguments.value("callback").toString();
     if (!callback.isEmpty()) {

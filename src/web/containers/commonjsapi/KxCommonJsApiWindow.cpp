@@ -111,13 +111,20 @@ void KxCommonJsApi::navigateOnNewWidget(const QVariantMap& arguments)
     const QString url = arguments.value("url").toString();
     KxCommonWebDialog* const dialog = createNewUrlWidget(
         widgetParent(), arguments.value("width").toInt(), arguments.value("height").toInt(),
-        arguments.value("bModal").toBool(), arguments.value("closeBtn").toBool());
+        isModal(arguments, false), arguments.value("closeBtn").toBool());
     if (!dialog)
         return;
     dialog->init(url, arguments.value("transferData").toMap(), appIdFor(arguments),
                  arguments.value("isCef").toBool());
     returnResultsOf(dialog);
     dialog->showWindow();
+}
+
+// Returns whether the new page's window blocks the others, as the page wants. Pages of other sites could keep
+// the user from closing it.
+bool KxCommonJsApi::isModal(const QVariantMap& arguments, bool usual) const
+{
+    return callingStranger().isEmpty() && arguments.value("bModal", usual).toBool();
 }
 
 void KxCommonJsApi::navigateOnNewCefWidget(KxWebViewJSContext& context)
@@ -128,7 +135,7 @@ void KxCommonJsApi::navigateOnNewCefWidget(KxWebViewJSContext& context)
         return;
     auto* const dialog = new KLumioCommonCefWebWidget(
         widgetParent(), arguments.value("width", PageWindowWidth).toInt(),
-        arguments.value("height", PageWindowHeight).toInt(), arguments.value("bModal", true).toBool(),
+        arguments.value("height", PageWindowHeight).toInt(), isModal(arguments, true),
         arguments.value("closeBtn").toBool(), PageWindowShadow);
     dialog->init(url, arguments.value("transferData").toMap(), appIdFor(arguments), false);
     returnResultsOf(dialog);

@@ -105,7 +105,9 @@ KBrowserDialog* showBrowserDialog(const BrowserDialogWish& wish, int browserId)
     dialog->SetCaption(wish.hasCaption);
     dialog->SetMinimizeButtonEnable(wish.hasMinimizeButton);
     dialog->SetMaximizeButtonEnable(wish.hasMaximizeButton);
-    dialog->setModal(wish.isModal);
+    // A page can keep Escape, so without a caption the user couldn't close its dialog, and the program would
+    // be blocked.
+    dialog->setModal(wish.isModal && (wish.hasCaption || !asker.isStranger));
     // A dialog that the user can hardly see would get the clicks that were meant for the windows below it.
     dialog->setWindowOpacity(asker.isStranger ? 1 : wish.opacity);
     if (wish.position && QGuiApplication::screenAt(*wish.position))

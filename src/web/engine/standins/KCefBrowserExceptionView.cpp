@@ -1,5 +1,6 @@
 #include "web/engine/standins/KCefBrowserExceptionView.h"
 
+#include "ui/controls/NuvoIconWidget.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/theme/NuvoSkin.h"
 #include "ui/theme/VuviZiRes.h"
@@ -55,8 +56,7 @@ KCefBrowserExceptionView::KCefBrowserExceptionView(QWidget* parent)
     VuviZiRes::ensureTranslator();
     setProperty("themeClassName", "KCefBrowserExceptionView");
 
-    m_picture = new QLabel;
-    m_picture->setFixedSize(Scaling::dpiScaledSize(100, 100));
+    m_picture = createPageFailurePicture();
     m_message = new QLabel;
     m_message->setAlignment(Qt::AlignCenter);
     m_message->setWordWrap(true);
@@ -112,7 +112,8 @@ void KCefBrowserExceptionView::applyTheme()
 void KCefBrowserExceptionView::setFailure(PageFailure failure)
 {
     m_message->setText(pageFailureText(failure));
-    m_picture->setPixmap(pageFailurePicture(failure));
+    m_picture->setIcon(pageFailureIcon(failure));
+    m_picture->update();
 }
 
 void KCefBrowserExceptionView::showEvent(QShowEvent* event)

@@ -5,6 +5,7 @@
 
 #include <QWidget>
 
+class QLabel;
 class QPushButton;
 
 // Replaces a page whose browser or process has ended, with buttons to reload and to close it.
@@ -35,7 +36,7 @@ private Q_SLOTS:
 private:
     void applyTheme();
 
-    class QLabel* m_picture = nullptr;
+    NuvoIconWidget* m_picture = nullptr;
     QLabel* m_message = nullptr;
     QPushButton* m_reload = nullptr;
     QPushButton* m_close = nullptr;

@@ -1,6 +1,7 @@
 #include "web/engine/standins/KCefViewFailedPage.h"
 
 #include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/theme/VuviZiRes.h"
@@ -23,7 +24,7 @@ KCefViewFailedPage::KCefViewFailedPage(bool showCloseButton, QWidget* parent)
         addCloseButton(column);
     column->addStretch();
     if (parent && parent->height() > scaled(200))
-        column->addWidget(m_picture = new NuvoLabel, 0, Qt::AlignHCenter);
+        column->addWidget(m_picture = createPageFailurePicture(), 0, Qt::AlignHCenter);
     column->addSpacing(scaled(16));
     column->addWidget(m_message = createMessage());
     column->addSpacing(scaled(16));
@@ -41,8 +42,10 @@ KCefViewFailedPage::KCefViewFailedPage(bool showCloseButton, QWidget* parent)
 void KCefViewFailedPage::setFailure(PageFailure failure)
 {
     m_message->setText(pageFailureText(failure));
-    if (m_picture)
-        m_picture->setPixmap(pageFailurePicture(failure));
+    if (!m_picture)
+        return;
+    m_picture->setIcon(pageFailureIcon(failure));
+    m_picture->update();
 }
 
 void KCefViewFailedPage::showEvent(QShowEvent* event)

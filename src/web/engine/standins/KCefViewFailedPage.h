@@ -26,7 +26,7 @@ private:
     class NuvoLabel* createMessage() const;
     class QAbstractButton* createRetryButton() const;
 
-    NuvoLabel* m_picture = nullptr; // null if there isn't enough room
+    NuvoIconWidget* m_picture = nullptr; // null if there isn't enough room
     NuvoLabel* m_message = nullptr;
     QAbstractButton* m_retry = nullptr;
 };

@@ -1,6 +1,7 @@
 #include "web/engine/standins/PageFailure.h"
 
 #include "platform/Processes.h"
+#include "ui/controls/NuvoIconWidget.h"
 #include "ui/draw/Scaling.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
@@ -29,11 +30,18 @@ QString pageFailureText(PageFailure failure)
     return {};
 }
 
-QPixmap pageFailurePicture(PageFailure failure)
+NuvoIconWidget* createPageFailurePicture()
+{
+    auto* const picture = new NuvoIconWidget;
+    picture->setIconSize(Scaling::dpiScaledSize(100, 100));
+    picture->setAdaptToFontScaling(false);
+    return picture;
+}
+
+QIcon pageFailureIcon(PageFailure failure)
 {
     const bool isNetwork = failure == PageFailure::Network;
-    return KDrawHelper::loadIcon(isNetwork ? "placeholder_nointernet" : "placeholder_pageended")
-        .pixmap(Scaling::dpiScaledSize(100, 100));
+    return KDrawHelper::loadIcon(isNetwork ? "placeholder_nointernet" : "placeholder_pageended");
 }
 
 void takeFocusOfPage(const QWidget* standIn, QWidget* button)

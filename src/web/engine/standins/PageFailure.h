@@ -2,8 +2,9 @@
 
 #include "platform/Export.h"
 
-#include <QPixmap>
+#include <QIcon>
 
+class NuvoIconWidget;
 class QWidget;
 
 // The reason why a web page is replaced by a notice.
@@ -17,7 +18,9 @@ enum class PageFailure {
 // Returns why no browser could be created: Administrator or Engine.
 CORVANE_EXPORT PageFailure engineFailure();
 QString pageFailureText(PageFailure failure);
-QPixmap pageFailurePicture(PageFailure failure);
+// Returns a widget for pageFailureIcon(), which follows the skin.
+NuvoIconWidget* createPageFailurePicture();
+QIcon pageFailureIcon(PageFailure failure);
 
 // Gives button the keyboard focus if the web page had it. Call when the notice is shown.
 void takeFocusOfPage(const QWidget* standIn, QWidget* button);
