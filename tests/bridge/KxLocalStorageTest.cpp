@@ -77,6 +77,9 @@ TEST_F(KxLocalStorageTest, FindsAndRemovesKeysByPattern)
     for (const char* key : {"pref_a", "Prefab", "pref", "other"})
         storage.webStorageAdd(key, key, "");
     EXPECT_EQ(keys("pref_%"), QStringList({"Prefab", "pref_a"}));
+    EXPECT_EQ(storage.webStorageBatchSize("pref_%", ""), 36);
+    EXPECT_EQ(storage.webStorageBatchSize("pref_%", "prefab"), 18);
+    EXPECT_EQ(storage.webStorageBatchSize("missing", ""), 0);
     EXPECT_TRUE(storage.webStorageBatchDel("pref_%"));
     EXPECT_EQ(keys("%"), QStringList({"other", "pref"}));
 }

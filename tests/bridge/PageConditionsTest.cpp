@@ -146,6 +146,12 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     EXPECT_EQ(windows, 10);
 
     support::click(view, site);
+    view.show();
+    QWidget other;
+    QDialog sheet(&other);
+    sheet.setWindowModality(Qt::WindowModal);
+    sheet.show();
+    EXPECT_TRUE(mayCall("Application.ShowDialog", {})) << "the sheet blocks only its own window";
     QDialog question;
     question.setModal(true);
     question.show();

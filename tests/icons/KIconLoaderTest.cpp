@@ -264,7 +264,10 @@ TEST_F(KIconLoaderTest, ANewerPackageBringsItsOwnIcons)
     EXPECT_EQ(showCopy(), "#ff00ff00");
     EXPECT_EQ(color(unseen), "#ff00ff00");
     loader.removeSubPackageDirs("two");
-    EXPECT_EQ(color(get("save")), "none");
+    const QIcon early = get("save");
+    EXPECT_EQ(color(early), "none");
+    loader.addSubPackageDirs("one", {"/icons"});
+    EXPECT_EQ(color(early), "#ffff0000");
 }
 
 TEST_F(KIconLoaderTest, ARemovedIconOutlivesItsLoader)

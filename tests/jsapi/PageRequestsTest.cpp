@@ -165,11 +165,12 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     });
     const QString slow = local.url("/slow", "http");
     foreign.address = slow;
-    for (const char* const header : {"host", "Origin "})
-        EXPECT_EQ(
-            foreign.ask("common.network.httpRequest",
-                        {{"type", "get"}, {"url", slow}, {"header", QJsonObject{{header, "a"}}}})["errormsg"],
-            "INVALID_PARAM_VALUE");
+    const QString file = local.url("/files/1.bin", "http");
+    request(foreign,
+            {{"type", "get"}, {"url", file}, {"header", QJsonObject{{"host", "a"}, {"Origin ", "a"}}}});
+    const QMap<QByteArray, QByteArray> headers = local.requests("/files/1.bin").back().headers;
+    EXPECT_EQ(headers["host"], QUrl(file).authority().toUtf8());
+    EXPECT_FALSE(headers.contains("origin"));
     foreign.calls.clear();
     constexpr int Count = 10;
     for (int i = 0; i < Count; ++i) {

@@ -12,12 +12,14 @@
 #include "ui/editors/NuvoTagSelector.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/theme/NuvoSkin.h"
+#include "ui/windows/NuvoDialog.h"
 
 #include <QAbstractItemView>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListView>
 #include <QListWidget>
+#include <QMenu>
 #include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QProgressBar>
@@ -324,6 +326,8 @@ TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
     EXPECT_EQ(list.visualItemRect(list.item(0)).height(), rowHeight);
     EXPECT_EQ(title.font(), titleFont);
     EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
+    QMenu* const menu = editor.innerEdit()->createStandardContextMenu();
+    EXPECT_EQ(qAlpha(menu->grab().toImage().pixel(8, 50)), 255);
 }
 
 struct ScreenScale : testing::WithParamInterface<const char*>
@@ -547,6 +551,19 @@ TEST_F(FractionalScaleTest, AViewHasAFrameOnAllSidesWhereverItStands)
             << place.x() << ' ' << place.width();
         EXPECT_NE(image.pixelColor(shown.center()), line);
     }
+}
+
+TEST_F(FractionalScaleTest, ADialogsOutlineIsSharp)
+{
+    const support::ShippedSkin skin;
+    NuvoDialog dialog;
+    dialog.resize(200, 200);
+    const QImage image = dialog.grab().toImage();
+    const int middle = image.height() / 2;
+    int x = 0;
+    while (image.pixel(x, middle) != image.pixel(image.rect().center()))
+        ++x;
+    EXPECT_EQ(image.pixelColor(x - 1, middle), colorOf("NuvoDialog", "border"));
 }
 
 } // namespace

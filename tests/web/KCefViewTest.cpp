@@ -248,7 +248,7 @@ TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgr
             return !program.opened.isEmpty();
         });
     };
-    view.createBrowser(write("alone.html", links.arg("alone")));
+    view.createBrowser(write("alone.html", links.arg("alone") + "<iframe src='data:text/html,a'></iframe>"));
     ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
     EXPECT_TRUE(follow(25)) << "nobody else can have asked";
 

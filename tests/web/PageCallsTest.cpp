@@ -109,6 +109,39 @@ TEST_F(PageCallsTest, ManyQueriesLeaveTheProgramTimeForItsUser)
     EXPECT_LT(mostAtOnce, Count / 2);
 }
 
+// Records the queries that seem to belong to a page at 127.0.0.1.
+class SiteHandler : public QueryHandler
+{
+public:
+    bool OnQuery(IJSApiCefBrowser*, IJSApiCefFrame* frame, qint64, const QString& request, bool,
+                 const Callback&) override
+    {
+        if (QUrl(frame->GetURL()).host() == "127.0.0.1")
+            heard << request;
+        return true;
+    }
+    QSet<QString> heard;
+};
+
+TEST_F(PageCallsTest, QueriesOfALeavingPageAreNotTakenForTheNextSites)
+{
+    std::promise<void> mayCome;
+    local.on("GET", "/slow", "", [wait = mayCome.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "cefQuery({request: 'next'})", "text/javascript"};
+    });
+    const QString next = page("/next", "<script src=/slow></script>").replace("localhost", "127.0.0.1");
+    const auto handler = kbase::create<SiteHandler>();
+    const auto client = open(page("/leaving", "<script>onload = () => { location = '" + next +
+                                                  "'; for (let i = 0; i < 50000; ++i)"
+                                                  "cefQuery({request: 'leaving'}) }</script>"),
+                             {}, nullptr, handler.get());
+    EXPECT_TRUE(waitFor([&] { return client->browser->GetMainFrame()->GetURL() == next; }));
+    mayCome.set_value();
+    EXPECT_TRUE(waitFor([&] { return handler->heard.contains("next"); }));
+    EXPECT_EQ(handler->heard.size(), 1);
+}
+
 class NewsClient : public ListeningClient
 {
 public:

@@ -40,11 +40,13 @@ private:
     {
         int number = 0; // the page's number for it
         bool isPersistent = false;
+        QString site; // that of the page
     };
 
     QString begin(double documentId);
     void meet(double documentId);
     void ask(double documentId, const QJsonArray& queries);
+    QString site() const;
     void handleQueries();
     void handleQuery(qint64 id, const QString& request);
     void cancel(int number);

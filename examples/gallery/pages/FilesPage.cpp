@@ -75,7 +75,7 @@ public:
         large->setViewMode(QListView::IconMode);
         large->setMovement(QListView::Static);
         large->setResizeMode(QListView::Adjust);
-        large->setGridSize(Scaling::dpiScaledSize(132, 96));
+        large->setGridSize(Scaling::dpiScaledSize(132, 104));
         large->setWordWrap(true);
         const QDir folder(m_folder.path());
         for (const QFileInfo& info :

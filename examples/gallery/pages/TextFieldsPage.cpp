@@ -111,10 +111,12 @@ QWidget* severalLines()
 
     auto* letter = large<NuvoRichTextEditor>("Letter");
     letter->setFixedLineSpacing(scaled(4));
-    letter->setHtml("<p><b>Dear reader,</b></p><p>this text has <i>formats</i>, and all its lines have the "
-                    "same height, also those with <span style='font-size:20px'>large</span> letters.</p>"
-                    "<ul><li>It can have lists,</li><li>and it scrolls</li><li>when it gets too "
-                    "long</li><li>for its field.</li></ul>");
+    letter->setHtml(
+        QString("<p><b>Dear reader,</b></p><p>this text has <i>formats</i>, and all its lines have "
+                "the same height, also those with <span style='font-size:%1px'>large</span> "
+                "letters.</p><ul><li>It can have lists,</li><li>and it scrolls</li><li>when it "
+                "gets too long</li><li>for its field.</li></ul>")
+            .arg(scaled(20)));
     auto* box = group("Several lines", {notes, letter}, Qt::Horizontal);
     auto* layout = static_cast<QBoxLayout*>(box->layout());
     layout->setStretch(0, 1);

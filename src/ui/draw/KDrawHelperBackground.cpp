@@ -110,10 +110,15 @@ private:
         fill(outline(m_rect), color);
     }
 
+    // Returns whether the shape can be drawn in screen pixels. Paths and gradients have other coordinates.
+    bool canAlign(const QBrush& background) const
+    {
+        return !m_hasOwnPath && m_args.clipOutPath.isEmpty() && !background.gradient();
+    }
+
     void drawPlain(const QBrush& background)
     {
-        const bool canAlign = !m_hasOwnPath && m_args.clipOutPath.isEmpty() && !background.gradient();
-        const WholePixels pixels(m_painter, m_rect, canAlign);
+        const WholePixels pixels(m_painter, m_rect, canAlign(background));
         fill(outline(pixels.rect(), pixels.radius(m_radius)), background);
     }
 
@@ -176,16 +181,18 @@ private:
 
     void drawWholeRing(const QBrush& background, const QColor& border)
     {
-        const QPainterPath outer = outline(m_rect);
+        const WholePixels pixels(m_painter, m_rect, canAlign(background));
+        const int radius = pixels.radius(m_radius);
+        const QPainterPath outer = outline(pixels.rect(), radius);
         if (m_args.borderMode == KDrawBackGroundExArgs::BorderOverBackground)
             fill(outer, background);
 
         QPainterPath inner;
         if (hasBorder()) {
-            const int width = m_values.borderWidth(m_borderWidthName);
-            const QRect innerRect = kuiopt::shrunk(m_rect, width);
+            const int width = pixels.line(m_values.borderWidth(m_borderWidthName));
+            const QRect innerRect = kuiopt::shrunk(pixels.rect(), width);
             if (innerRect.isValid())
-                inner = outline(innerRect, qMax(0, m_radius - width));
+                inner = outline(innerRect, qMax(0, radius - width));
             m_painter->save();
             applyRenderHints();
             // If the background is opaque, the border is filled as a whole shape, so that it is visible at

@@ -138,17 +138,17 @@ void drawRoundedRectBorder(QPainter& painter, const QRect& rect, int radius, con
 void drawBackGroundPlus(QPainter* painter, const QRect& rect, const QBrush& brush, const QColor& borderColor,
                         int radius, int roundFlags)
 {
-    const int line = scaled(1);
-    const QRect inner = borderColor.isValid() ? kuiopt::shrunk(rect, line) : rect;
+    const WholePixels pixels(painter, rect, !brush.gradient());
+    const int line = pixels.line(scaled(1));
+    const QRect inner = borderColor.isValid() ? kuiopt::shrunk(pixels.rect(), line) : pixels.rect();
+    const int outerRadius = pixels.radius(radius);
     const bool round = radius >= 1;
-    painter->save();
     if (round)
         painter->setRenderHint(QPainter::Antialiasing);
     if (borderColor.isValid())
-        painter->fillPath(getBoundPath(rect, radius, round ? roundFlags : 0), borderColor);
+        painter->fillPath(getBoundPath(pixels.rect(), outerRadius, round ? roundFlags : 0), borderColor);
     if (brush != QBrush(Qt::NoBrush))
-        painter->fillPath(getBoundPath(inner, qMax(0, radius - line), round ? roundFlags : 0), brush);
-    painter->restore();
+        painter->fillPath(getBoundPath(inner, qMax(0, outerRadius - line), round ? roundFlags : 0), brush);
 }
 
 } // namespace KDrawHelper

@@ -290,12 +290,14 @@ bool NuvoTreeWidget::focusNextPrevChild(bool next)
     const std::pair<int, int> buttons[] = {{Delegate::SuffixButton0, Delegate::SuffixButton0Role},
                                            {Delegate::SuffixButton1, Delegate::SuffixButton1Role}};
     for (const auto& [element, role] : buttons) {
-        if (row.flags() & Qt::ItemIsEnabled && !row.data(role).value<QIcon>().isNull())
+        if (delegateOf(this) && row.flags() & Qt::ItemIsEnabled && !row.data(role).value<QIcon>().isNull())
             places << element;
     }
     const int place = places.indexOf(focusedSubElement(row)) + (next ? 1 : -1);
-    // Qt also calls this function to remove the focus from a widget that is being hidden or disabled.
-    const bool isInside = hasFocus() && isVisible() && isEnabled() && place >= 0 && place < places.size();
+    // Qt also calls this function to remove the focus from a widget that is being hidden or disabled. The row
+    // may be hidden, too.
+    const bool isShown = isVisible() && isEnabled() && !visualRect(row).isEmpty();
+    const bool isInside = hasFocus() && isShown && place >= 0 && place < places.size();
     d->focusedIndex = isInside ? currentIndex() : QModelIndex();
     d->focusedSubElement = isInside ? places[place] : int(Delegate::NoSubElement);
     if (row.isValid())

@@ -61,8 +61,13 @@ void KFileIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode, Q
         return;
     const double ratio = painter->device()->devicePixelRatioF();
     const QImage image = getImage((QSizeF(rect.size()) * ratio).toSize());
-    if (!image.isNull())
-        painter->drawImage(rect, image);
+    if (image.isNull())
+        return;
+    // The file may not have the size.
+    const bool wasSmooth = painter->testRenderHint(QPainter::SmoothPixmapTransform);
+    painter->setRenderHint(QPainter::SmoothPixmapTransform);
+    painter->drawImage(rect, image);
+    painter->setRenderHint(QPainter::SmoothPixmapTransform, wasSmooth);
 }
 
 QSize KFileIconEngine::actualSize(const QSize& size, QIcon::Mode, QIcon::State)

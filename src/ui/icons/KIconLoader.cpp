@@ -95,17 +95,15 @@ public:
     // Sets the engine's folders and colours.
     void setUp(KIconEngine* engine) const;
 
-    // Also updates icons that haven't been painted yet.
-    void tellSubPackageDirs()
+    // Updates the folders of all icons. Those that had no files search again when they are next painted.
+    void tellFolders()
     {
-        for (const auto& [key, record] : recordsByKey)
-            record->engine->setSubPackageDirs(subPackageDirs);
-    }
-
-    void tellSearchDirs()
-    {
-        for (const auto& [key, record] : recordsByKey)
+        for (const auto& [key, record] : recordsByKey) {
             record->engine->setSearchDirs(searchDirs);
+            record->engine->setSubPackageDirs(subPackageDirs);
+            if (record->engine->icon().isNull())
+                record->engine->unload();
+        }
     }
 
     // Returns the first of the names that has a flush item for the current skin, or an empty string.
@@ -254,14 +252,14 @@ void KIconLoader::addIconSearchDir(IconType type, const QString& folder)
         return;
     d->searchDirs.prepend({folder, extension});
     d->extraSearchDirs.prepend({folder, extension});
-    d->tellSearchDirs();
+    d->tellFolders();
 }
 
 void KIconLoader::removeIconSearchDir(IconType type, const QString& folder)
 {
     d->searchDirs.removeOne({folder, extensionOf(type)});
     d->extraSearchDirs.removeOne({folder, extensionOf(type)});
-    d->tellSearchDirs();
+    d->tellFolders();
 }
 
 bool KIconLoader::hasIconSearchDir(IconType type, const QString& folder) const
@@ -283,7 +281,7 @@ void KIconLoader::addSubPackageDirs(const QString& package, const QStringList& f
         if (!known.contains(folder))
             known.append(folder);
     }
-    d->tellSubPackageDirs();
+    d->tellFolders();
 }
 
 // Icons of the package stay in the pool and continue to follow the skin. If an icon was only painted in other
@@ -297,7 +295,7 @@ void KIconLoader::removeSubPackageDirs(const QString& package)
         if (record->engine->relatedSubPackage() == package && d->recordsByName.remove(name))
             d->forgetFiles(name);
     }
-    d->tellSubPackageDirs();
+    d->tellFolders();
 }
 
 const QHash<QString, QStringList>& KIconLoader::getSubPackageDirs() const

@@ -93,4 +93,13 @@ bool KxLocalStorage::webStorageBatchDel(const QString& pattern)
     return !pattern.isEmpty() && m_db->deleteItem(Table, MatchesKey, {pattern});
 }
 
+qint64 KxLocalStorage::webStorageBatchSize(const QString& pattern, const QString& exceptKey)
+{
+    const QString query = QStringLiteral("SELECT SUM(LENGTH(key) + LENGTH(value) + LENGTH(stamp)) FROM %1 "
+                                         "WHERE %2 AND key <> ?")
+                              .arg(Table, MatchesKey);
+    KDBQuery row;
+    return m_db->execQuery(query, row, {pattern, exceptKey}) && !row.eof() ? row.getInt64Field(0) : 0;
+}
+
 } // namespace corvane

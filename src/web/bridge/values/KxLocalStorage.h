@@ -36,6 +36,9 @@ public:
                             QStringList& stamps);
     // Deletes all values whose key matches the pattern.
     bool webStorageBatchDel(const QString& pattern);
+    // Returns how many characters the database has for all strings whose key matches the pattern, except for
+    // the string of one key. A value has two for each byte.
+    qint64 webStorageBatchSize(const QString& pattern, const QString& exceptKey);
 
     KDB* db() const { return m_db.get(); }
 

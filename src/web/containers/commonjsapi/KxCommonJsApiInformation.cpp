@@ -1,4 +1,6 @@
 #include "core/IKPlatformAPIProxy.h"
+#include "platform/AddressForLog.h"
+#include "runtime/KxLoggerLite.h"
 #include "runtime/TextCodecs.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -10,6 +12,14 @@
 // The functions of KxCommonJsApi for information about the program and for stored strings.
 
 namespace corvane {
+
+namespace {
+
+// The number of characters that the database can have for a page of another site. Values need two for each
+// byte, so this is about as much as browsers allow.
+constexpr qint64 MostStrangersStrings = 10 << 20;
+
+} // namespace
 
 QVariantMap KxCommonJsApi::getAppInfo() const
 {
@@ -67,8 +77,17 @@ void KxCommonJsApi::localStorageSet(KxWebViewJSContext& context)
     const QVariantMap arguments = parseContextArgs(context);
     const QString key = storageKey(arguments.value("key").toString());
     const QString value = arguments.value("val").toString();
-    if (!key.isEmpty() && !value.isEmpty())
-        d->storage.webStorageAdd(key, value, arguments.value("stamp").toString());
+    const QString stamp = arguments.value("stamp").toString();
+    if (key.isEmpty() || value.isEmpty())
+        return;
+    const QUrl stranger = callingStranger();
+    const qint64 size = key.size() + 2 * value.toUtf8().size() + stamp.size();
+    if (stranger.isEmpty() ||
+        d->storage.webStorageBatchSize(storageKey("%"), key) + size <= MostStrangersStrings)
+        d->storage.webStorageAdd(key, value, stamp);
+    else
+        KxLoggerLite::writeWarning("kwebview",
+                                   "no room for more strings of " + platform::addressForLog(stranger));
 }
 
 void KxCommonJsApi::localStorageGet(KxWebViewJSContext& context)

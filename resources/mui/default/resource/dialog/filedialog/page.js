@@ -22,6 +22,7 @@ const texts = {
         badName : 'A file can\'t have this name.',
         longName : 'This name is too long. Choose a shorter one.',
         missing : 'There is no file with this name here.',
+        failed : 'The cloud can\'t be reached. Try again.',
     },
     zh : {
         invitation : '登录后即可查看您的云文档。',
@@ -44,6 +45,7 @@ const texts = {
         badName : '文件不能使用此名称。',
         longName : '名称太长，请选择较短的名称。',
         missing : '这里没有此名称的文件。',
+        failed : '无法连接到云服务，请重试。',
     },
 };
 const language = new URLSearchParams(location.search).get('lang') || 'en';
@@ -229,8 +231,10 @@ async function confirm() {
     const name = part('name').value.trim();
     const selected = shown()[chosen];
     if (isOfFolders) {
-        ask('jsDoOpen',
-            {fileId : selected ? selected.id : '', fileName : selected ? selected.path : folderPath});
+        const path = selected ? selected.path : folderPath;
+        // Until the cloud service has listed a folder, there is nothing to choose.
+        if (path)
+            ask('jsDoOpen', {fileId : selected ? selected.id : '', fileName : path});
         return;
   }
   if (isOpening) {
@@ -251,7 +255,9 @@ async function confirm() {
       return;
   }
   const place = whole.includes('/') ? {} : await askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
-  if (!place.path)
+  if (place.status_code === 'error')
+      say(text.failed);
+  else if (!place.path)
       say(text.badName);
   else if (place.exists === 'true')
       say(text.exists, part('name').value.trim() === name ? place.path : '');
@@ -264,7 +270,7 @@ function follow(login) {
   part('signedIn').hidden = !isSignedIn;
   part('signedOut').hidden = isSignedIn;
   if (isSignedIn) show('');
-  part(isSignedIn ? 'name' : 'signIn').focus();
+  part(!isSignedIn ? 'signIn' : isOfFolders ? 'files' : 'name').focus();
   if (isSignedIn) part('name').select();
 }
 window.follow = follow;
