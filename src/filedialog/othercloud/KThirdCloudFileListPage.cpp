@@ -121,8 +121,11 @@ int KThirdCloudFileListPage::filterIndex() const
 
 void KThirdCloudFileListPage::setFileName(const QString& name)
 {
-    if (!m_isDownload)
-        m_name->setText(hasKnownExtension(name, m_filters) ? name.left(name.lastIndexOf('.')) : name);
+    if (m_isDownload)
+        return;
+    // The extension is hidden if saving adds the same one.
+    const QString bare = name.left(name.lastIndexOf('.'));
+    m_name->setText(withExtension(bare, m_filters, filterIndex(), m_defaultExtension) == name ? bare : name);
 }
 
 void KThirdCloudFileListPage::setItems(const QList<KCloudFileItemInfo>& items)

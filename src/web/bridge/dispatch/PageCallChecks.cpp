@@ -117,6 +117,11 @@ bool opensWebPageOrMail(const PageCall& call)
     return opensWebPages(call) || isSafeMail(address(call));
 }
 
+bool comesFromOwnPage(const PageCall& call)
+{
+    return mayStartPrograms(call.page);
+}
+
 bool opensMail(const PageCall& call)
 {
     return isSafeMail(address(call));

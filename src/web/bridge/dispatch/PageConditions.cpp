@@ -35,11 +35,6 @@ constexpr char Link[] = "link";
 constexpr char OtherLink[] = "otherLink";
 constexpr char Folder[] = "folder";
 
-bool comesFromOwnPage(const PageCall& call)
-{
-    return mayStartPrograms(call.page);
-}
-
 // The rules, sorted by namespace. A call is allowed if one of its rules applies and the rule's condition is
 // met.
 constexpr PageRule Rules[] = {
@@ -330,23 +325,18 @@ bool isClicked(const PageCall& call)
 }
 
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
-// program runs. A link is part of the question, because the next one can belong to another frame, and so is a
-// folder. If the question is closed together with its page, the answer isn't stored.
+// program runs. If the question is closed together with its page, the answer isn't stored.
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
     static bool isAsking = false;
     kacctoutsdk::IAccount* const account = currentAccount();
-    const QString subject = call.function == Link        ? call.parameters["url"].toString()
-                            : call.function == OtherLink ? call.parameters["url"].toUrl().scheme()
-                            : call.function == Folder    ? call.parameters["path"].toString()
-                                                         : QString();
-    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, subject};
+    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, call.subject};
     if (answers.contains(key) || isAsking)
         return answers.value(key);
     const QString pattern = krt::kCachedTr("PageConditions", question);
     const QString site = siteForUser(call.page);
-    const QString text = pattern.contains("%2") ? pattern.arg(site, subject) : pattern.arg(site);
+    const QString text = pattern.contains("%2") ? pattern.arg(site, call.subject) : pattern.arg(site);
     QWidget* const window = call.view ? call.view->window() : nullptr;
     const QPointer<PageQuestion> box =
         new PageQuestion(window ? window->windowTitle() : QString(), text, window);
@@ -417,13 +407,16 @@ bool mayFollowLink(const QUrl& page, const QUrl& link)
 
 bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
 {
-    const bool isSuites = krt::ksafe::suiteSchemes().contains(link.scheme());
-    return mayStrangerCall({isSuites ? Link : OtherLink, {{"url", link}}, page, view});
+    const QVariantMap parameters{{"url", link}};
+    // The next link to a program of the suite can belong to another frame.
+    return krt::ksafe::suiteSchemes().contains(link.scheme())
+               ? mayStrangerCall({Link, parameters, page, view, nullptr, link.toString()})
+               : mayStrangerCall({OtherLink, parameters, page, view, nullptr, link.scheme()});
 }
 
 bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view)
 {
-    return mayStrangerCall({Folder, {{"path", folder}}, page, view});
+    return mayStrangerCall({Folder, {}, page, view, nullptr, folder});
 }
 
 QString eventForStranger(const QString& event, const QString& data)
