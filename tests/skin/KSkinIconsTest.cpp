@@ -144,6 +144,7 @@ TEST_F(KSkinIconsTest, NamesBelongToAThemeClassThatExists)
     skin.getResourceLoader()->retrieveIconStatistics(icons, others, others, others);
     const uint before = icons;
     EXPECT_TRUE(skin.loadSkinIconByteData("made up", "Area", 24, 24).isEmpty());
+    EXPECT_FALSE(skin.loadSkinIconByteData("square;made up", "Area", 24, 24).isEmpty());
     skin.getResourceLoader()->retrieveIconStatistics(icons, others, others, others);
     EXPECT_EQ(icons, before + 1) << "would also be stored in the area's colours, and never be removed";
 }
