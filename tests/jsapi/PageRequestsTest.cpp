@@ -150,6 +150,10 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
         parameters["url"] = local.url("/inside", "http");
         EXPECT_EQ(foreign.ask("common.network.httpRequest", parameters)["errormsg"], "INVALID_PARAM_VALUE");
     }
+    EXPECT_EQ(foreign.ask("common.network.httpRequest",
+                          {{"type", "post"}, {"url", "http://127.0.0.1:25/"}})["errormsg"],
+              "INVALID_PARAM_VALUE")
+        << "a mail server would send what the page writes";
     EXPECT_EQ(request(own, {{"type", "get"},
                             {"url", local.url("/files/70000000.bin", "http")}})["networkerrorcode"],
               QNetworkReply::OperationCanceledError)
