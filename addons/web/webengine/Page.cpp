@@ -297,7 +297,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
 
 QWebEnginePage* Page::createWindow(WebWindowType type)
 {
-    const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isTrusted(address());
+    const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isAllTrusted();
     if (isNuisance || !d->owner->allowsWindows())
         return nullptr;
     auto page = new Page(d->profile, nullptr);

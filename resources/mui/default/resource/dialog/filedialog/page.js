@@ -92,7 +92,7 @@ const matches = name => patterns().some(pattern =>
 const shown = () => files.filter(file => file.isFolder || (!isOfFolders && matches(file.name)));
 
 // Those of the files in the dialog's own lists.
-const icons = {};
+const icons = {__proto__ : null}; // a file can be named like any member of an object
 function iconOf(file) {
   const kind = file.isFolder ? '/' : file.name.toLowerCase().replace(/.*\./, '.');
   if (!icons[kind]) {
