@@ -17,6 +17,7 @@
 #include <QNetworkCookie>
 #include <QNetworkProxy>
 #include <QTcpServer>
+#include <QThread>
 #include <QTimer>
 
 namespace {
@@ -188,6 +189,18 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     view.loadUrlWithoutHistory(first);
     EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 5; }));
     EXPECT_EQ(answerOf("history.length"), history);
+}
+
+TEST_F(KCefViewTest, APageCannotStayInPlaceOfAnotherSites)
+{
+    open("<script>setInterval(() => stop(), 0)</script>");
+    local.on("GET", "/next", "", [](const servers::Request&) {
+        // Longer than the page needs to stop the load.
+        QThread::msleep(50);
+        return servers::Answer{200, "<title>next</title>", "text/html"};
+    });
+    view.loadUrlWithoutHistory(local.url("/next", "http").replace("localhost", "127.0.0.1"));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "next"; }, 20000));
 }
 
 TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
