@@ -74,6 +74,14 @@ protected:
         view.createBrowser(page("/page", html));
         ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
     }
+    // Opens one of the suite's own pages.
+    void openOwn(const QString& html)
+    {
+        QDir().mkpath(krt::dirs::diviveData());
+        const QString file = support::writeFile(krt::dirs::diviveData() + "/page.html", html.toUtf8());
+        view.createBrowser(QUrl::fromLocalFile(file).toString());
+        ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
+    }
     // Returns the script's result in the page, as a string.
     QString answerOf(const QString& script)
     {
@@ -203,11 +211,7 @@ TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
     });
     const QString html = "<a href='%1' style='display:block;height:100px'>a</a>"
                          "<a href='mavvek:own' style='display:block;height:100px'>b</a>";
-    QDir().mkpath(krt::dirs::diviveData());
-    const QString file = support::writeFile(krt::dirs::diviveData() + "/own.html",
-                                            html.arg(local.url("/away", "http")).toUtf8());
-    view.createBrowser(QUrl::fromLocalFile(file).toString());
-    ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
+    openOwn(html.arg(local.url("/away", "http")));
     EXPECT_TRUE(waitFor([&] {
         click(50);
         return local.requests("/away").size() > 1;
@@ -243,33 +247,31 @@ TEST_F(KCefViewTest, APageOfAnotherSiteCantUseTheRightsOfAnAddressThatIsLoading)
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
 }
 
+TEST_F(KCefViewTest, AnOwnPageStartsAProgramWithoutAQuestionIfItHasMadeItsFrames)
+{
+    SuiteProgram program;
+    openOwn("<a href='mavvek:////type=mavlaunch&cmd=a' style='display:block;height:100px'>a</a>"
+            "<iframe src='data:text/html,a'></iframe>");
+    EXPECT_TRUE(waitFor([&] {
+        click(50);
+        return !program.opened.isEmpty();
+    }));
+}
+
 TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgram)
 {
     SuiteProgram program;
     const QString links = "<style>body { margin: 0 } a { display: block; height: 50px }</style>"
                           "<a target=_top href='mavvek:////type=mavlaunch&cmd=%1'>a</a>";
     const QString frame = page("/frame", links.arg("frame").toUtf8());
-    const auto write = [&](const char* name, const QString& html) {
-        const QString file = krt::dirs::diviveData() + '/' + name;
-        return QUrl::fromLocalFile(support::writeFile(file, html.toUtf8())).toString();
-    };
-    QDir().mkpath(krt::dirs::diviveData());
-    // A page isn't ready for clicks at once. A late click would cancel the next load.
     const auto follow = [&](int y) {
         program.opened.clear();
-        const auto hasFollowed = [&] { return !program.opened.isEmpty(); };
         return waitFor([&] {
             click(y);
-            return waitFor(hasFollowed, 1000);
+            return !program.opened.isEmpty();
         });
     };
-    view.createBrowser(write("alone.html", links.arg("alone") + "<iframe src='data:text/html,a'></iframe>"));
-    ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
-    EXPECT_TRUE(follow(25)) << "nobody else can have asked";
-
-    view.loadUrl(write("framing.html", links.arg("own") + "<iframe style='border: 0' src='" + frame + "'>"));
-    ASSERT_TRUE(waitFor([&] { return loadCount == 2; }));
-    program.opened.clear();
+    openOwn(links.arg("own") + "<iframe style='border: 0' src='" + frame + "'>");
     {
         const support::AnsweringUser unwilling(QMessageBox::No);
         EXPECT_TRUE(waitFor([&] {
