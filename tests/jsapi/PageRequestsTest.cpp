@@ -181,11 +181,12 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_TRUE(waitFor([&] { return local.requests("/slow").size() == 6; }));
     request(own, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
     EXPECT_EQ(local.requests("/slow").size(), 6);
-    mayAnswer.set_value();
-    EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count; }));
-    for (int i = 0; i < 300; ++i)
+    constexpr int Flood = 300;
+    for (int i = 0; i < Flood; ++i)
         foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", slow}});
     EXPECT_EQ(foreign.answer()["errormsg"], "INVALID_PARAM_VALUE") << "too many requests are waiting";
+    mayAnswer.set_value();
+    EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count + Flood; }));
 }
 
 TEST_F(PageRequestsTest, OnlyTheSuitesPagesSendTheSession)

@@ -248,9 +248,14 @@ TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgr
             return !program.opened.isEmpty();
         });
     };
-    view.createBrowser(write("alone.html", links.arg("alone") + "<iframe src='data:text/html,a'></iframe>"));
+    view.createBrowser(write("alone.html", "<script>clicks = 0; onclick = () => ++clicks</script>" +
+                                               links.arg("alone") +
+                                               "<iframe src='data:text/html,a'></iframe>"));
     ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
     EXPECT_TRUE(follow(25)) << "nobody else can have asked";
+    // A click that is handled later would stop the next page from loading.
+    const int clicks = answerOf("clicks").toInt();
+    EXPECT_TRUE(waitFor([&] { return program.opened.size() == clicks; }));
 
     view.loadUrl(write("framing.html", links.arg("own") + "<iframe style='border: 0' src='" + frame + "'>"));
     ASSERT_TRUE(waitFor([&] { return loadCount == 2; }));
