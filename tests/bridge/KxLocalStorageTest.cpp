@@ -77,11 +77,24 @@ TEST_F(KxLocalStorageTest, FindsAndRemovesKeysByPattern)
     for (const char* key : {"pref_a", "Prefab", "pref", "other"})
         storage.webStorageAdd(key, key, "");
     EXPECT_EQ(keys("pref_%"), QStringList({"Prefab", "pref_a"}));
-    EXPECT_EQ(storage.webStorageBatchSize("pref_%", ""), 36);
-    EXPECT_EQ(storage.webStorageBatchSize("pref_%", "prefab"), 18);
-    EXPECT_EQ(storage.webStorageBatchSize("missing", ""), 0);
     EXPECT_TRUE(storage.webStorageBatchDel("pref_%"));
     EXPECT_EQ(keys("%"), QStringList({"other", "pref"}));
+}
+
+TEST_F(KxLocalStorageTest, AFullStorageKeepsItsStringsAndHasRoomAgainWhenOneIsRemoved)
+{
+    KxLocalStorage small;
+    small.init(folder.filePath("small.db"), 1 << 20);
+    const QString large(150000, 'a');
+    QString value;
+    QString stamp;
+    EXPECT_TRUE(small.webStorageAdd("first", large, ""));
+    EXPECT_TRUE(small.webStorageAdd("second", "b", ""));
+    EXPECT_FALSE(small.webStorageAdd("second", large, ""));
+    EXPECT_TRUE(small.webStorageGet("second", value, stamp));
+    EXPECT_EQ(value, "b");
+    EXPECT_TRUE(small.webStorageDel("first"));
+    EXPECT_TRUE(small.webStorageAdd("second", large, ""));
 }
 
 TEST_F(KxLocalStorageTest, RefusesEmptyKeysAndEverythingWithoutADatabase)

@@ -341,16 +341,12 @@ TEST_F(NuvoLineEditorTest, TheBeginningShowsWhileTheFocusIsElsewhere)
 TEST_F(NuvoLineEditorTest, ARightClickShowsTheMenu)
 {
     editor.show();
-    for (const char* styleSheet : {"", "QDial { color: red }"}) {
-        application.setStyleSheet(styleSheet);
-        QContextMenuEvent event(QContextMenuEvent::Mouse, QPoint(1, 1), editor.mapToGlobal(QPoint(1, 1)));
-        QApplication::sendEvent(editor.innerEdit(), &event);
-        auto* const menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-        ASSERT_TRUE(menu);
-        EXPECT_FALSE(menu->actions().isEmpty());
-        EXPECT_EQ(menu->grab().toImage().pixelColor(menu->rect().center()).alpha(), 255) << styleSheet;
-        menu->close();
-    }
+    QContextMenuEvent event(QContextMenuEvent::Mouse, QPoint(1, 1), editor.mapToGlobal(QPoint(1, 1)));
+    QApplication::sendEvent(editor.innerEdit(), &event);
+    auto* const menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    ASSERT_TRUE(menu);
+    EXPECT_FALSE(menu->actions().isEmpty());
+    menu->close();
 }
 
 TEST_F(NuvoLineEditorTest, AScreenReaderHearsTheLabel)

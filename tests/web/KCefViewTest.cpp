@@ -241,11 +241,13 @@ TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgr
         return QUrl::fromLocalFile(support::writeFile(file, html.toUtf8())).toString();
     };
     QDir().mkpath(krt::dirs::diviveData());
+    // A page isn't ready for clicks at once. A late click would cancel the next load.
     const auto follow = [&](int y) {
         program.opened.clear();
+        const auto hasFollowed = [&] { return !program.opened.isEmpty(); };
         return waitFor([&] {
             click(y);
-            return !program.opened.isEmpty();
+            return waitFor(hasFollowed, 1000);
         });
     };
     view.createBrowser(write("alone.html", "<script>clicks = 0; onclick = () => ++clicks</script>" +

@@ -296,13 +296,17 @@ bool Browser::isTrusted(const QUrl& page)
     return corvane::isTrustedPage(page);
 }
 
+bool Browser::isAllTrusted()
+{
+    const QUrl shown = page()->address();
+    return isTrusted(shown) && !m_framingSites.contains(corvane::siteOf(shown));
+}
+
 bool Browser::mayReadFolder(const QString& folder)
 {
     // The engine doesn't report whether the page itself or one of its frames has asked for the folder.
     const kbase::xo_comptr<Browser> self(this);
-    const QUrl asker = page()->address();
-    return (isTrusted(asker) && !m_framingSites.contains(corvane::siteOf(asker))) ||
-           corvane::mayReadFolder(asker, folder, m_view);
+    return isAllTrusted() || corvane::mayReadFolder(page()->address(), folder, m_view);
 }
 
 bool Browser::ignoresCertificateErrors()

@@ -221,7 +221,8 @@ void KThirdCloudFileListPage::chooseName()
     if (typed.isEmpty())
         return;
     const QString name = withExtension(typed, m_filters, filterIndex(), m_defaultExtension);
-    if (!platform::isPlainFileName(name) || isNameTooLong(name)) {
+    const KCloudFileItemInfo* const existing = m_files->find(name);
+    if (!platform::isPlainFileName(name) || isNameTooLong(name) || (existing && existing->isFolder())) {
         NuvoContentDlg message(window(), NuvoContentDlg::WarningIcon);
         message.setTitle(tr("Upload"));
         message.setContent(tr("A file can't have this name."));
@@ -229,7 +230,7 @@ void KThirdCloudFileListPage::chooseName()
         message.exec();
         return;
     }
-    if (m_files->containsName(name)) {
+    if (existing) {
         NuvoContentDlg question(window(), NuvoContentDlg::QuestionIcon);
         question.setTitle(tr("Confirm upload"));
         question.setContent(tr("The file already exists. Do you want to overwrite it?"));

@@ -70,14 +70,14 @@ public:
         recordsByKey.erase(record->icon.cacheKey());
     }
 
-    // Removes unused icons without files. They exist because pages can request any name.
-    void forgetUnknown()
+    // Removes unused icons. There can be many, because pages can request any name and any list of names.
+    void forgetUnused()
     {
         for (auto named = recordsByName.begin(); named != recordsByName.end();) {
             const KIconObj* const record = *named;
-            const bool isKept = !record->icon.isDetached() || record->engine->load();
-            named = isKept ? std::next(named) : recordsByName.erase(named);
-            if (!isKept)
+            const bool isUsed = !record->icon.isDetached();
+            named = isUsed ? std::next(named) : recordsByName.erase(named);
+            if (!isUsed)
                 release(record);
         }
         mostNames = std::max(UsualMostNames, 2 * recordsByName.size());
@@ -120,7 +120,7 @@ public:
     // All records, keyed by the icon's cache key.
     std::unordered_map<qint64, std::unique_ptr<KIconObj>> recordsByKey;
     QHash<QString, KIconObj*> recordsByName;
-    int mostNames = UsualMostNames; // the number of names that starts the search for unknown icons
+    int mostNames = UsualMostNames; // the number of names that starts the search for unused icons
     QHash<QString, int> revisions;  // numbers of removals, keyed by icon name
 
     // Flush items, keyed by icon name and skin name.
@@ -173,7 +173,7 @@ QIcon KIconLoader::getIcon(const QString& name, const StyleColorMap& colors, Dim
     if (const KIconObj* record = d->recordsByName.value(name))
         return record->icon;
     if (d->recordsByName.size() >= d->mostNames)
-        d->forgetUnknown();
+        d->forgetUnused();
     KIconEngine* engine = createEngine(name);
     engine->setStyleColorMap(colors, QString());
     engine->setDimensionType(dimension);

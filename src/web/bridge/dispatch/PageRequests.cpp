@@ -32,6 +32,14 @@ bool isOfOthers(const QUrl& stranger, const QUrl& url)
     return !stranger.isEmpty() && siteOf(stranger) != siteOf(url);
 }
 
+// Returns whether the port is that of mail, news or chat. Such a server ignores the lines of a request that
+// it doesn't understand, and obeys those that the page has written into the body.
+bool isForMessages(int port)
+{
+    constexpr int Ports[] = {25, 110, 119, 143, 465, 587, 993, 995, 6667, 6697};
+    return std::find(std::begin(Ports), std::end(Ports), port) != std::end(Ports);
+}
+
 bool hasControlCharacter(const QString& text)
 {
     return std::any_of(text.begin(), text.end(),
@@ -65,7 +73,8 @@ bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, co
              const QVariantMap& cookies)
 {
     return !isOfOthers(stranger, url) ||
-           (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST"));
+           (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST") &&
+            !isForMessages(url.port()));
 }
 
 bool mayRead(const QUrl& stranger, const QNetworkReply& reply)

@@ -7,6 +7,7 @@ namespace corvane {
 namespace {
 
 constexpr char Table[] = "localstorage_hex_v0";
+constexpr int PageSize = 4096; // the database's usual one
 constexpr char HasKey[] = "key = ?";
 constexpr char MatchesKey[] = "key LIKE ?";
 
@@ -28,10 +29,12 @@ KxLocalStorage::KxLocalStorage()
 
 KxLocalStorage::~KxLocalStorage() = default;
 
-void KxLocalStorage::init(const QString& path)
+void KxLocalStorage::init(const QString& path, int largestSize)
 {
     if (path.isEmpty() || !m_db->open(path, false))
         return;
+    if (largestSize > 0)
+        m_db->execDML("PRAGMA max_page_count = " + QString::number(largestSize / PageSize));
     bool exists = false;
     if (m_db->isTableExist(Table, exists) && !exists)
         m_db->createTable(Table, "key TEXT PRIMARY KEY COLLATE NOCASE NOT NULL, value TEXT NOT NULL, "
@@ -91,15 +94,6 @@ bool KxLocalStorage::webStorageBatchGet(const QString& pattern, QStringList& key
 bool KxLocalStorage::webStorageBatchDel(const QString& pattern)
 {
     return !pattern.isEmpty() && m_db->deleteItem(Table, MatchesKey, {pattern});
-}
-
-qint64 KxLocalStorage::webStorageBatchSize(const QString& pattern, const QString& exceptKey)
-{
-    const QString query = QStringLiteral("SELECT SUM(LENGTH(key) + LENGTH(value) + LENGTH(stamp)) FROM %1 "
-                                         "WHERE %2 AND key <> ?")
-                              .arg(Table, MatchesKey);
-    KDBQuery row;
-    return m_db->execQuery(query, row, {pattern, exceptKey}) && !row.eof() ? row.getInt64Field(0) : 0;
 }
 
 } // namespace corvane

@@ -19,7 +19,9 @@ public:
     KxLocalStorage();
     ~KxLocalStorage();
 
-    void init(const QString& path);
+    // Opens the database. If largestSize isn't 0, the file can't become larger than that many bytes, and
+    // strings that don't fit aren't stored.
+    void init(const QString& path, int largestSize = 0);
     void unInit();
 
     // Inserts or replaces a value.
@@ -36,9 +38,6 @@ public:
                             QStringList& stamps);
     // Deletes all values whose key matches the pattern.
     bool webStorageBatchDel(const QString& pattern);
-    // Returns how many characters the database has for all strings whose key matches the pattern, except for
-    // the string of one key. A value has two for each byte.
-    qint64 webStorageBatchSize(const QString& pattern, const QString& exceptKey);
 
     KDB* db() const { return m_db.get(); }
 

@@ -92,7 +92,7 @@ const matches = name => patterns().some(pattern =>
 const shown = () => files.filter(file => file.isFolder || (!isOfFolders && matches(file.name)));
 
 // Those of the files in the dialog's own lists.
-const icons = {};
+const icons = {__proto__ : null}; // a file can be named like any member of an object
 function iconOf(file) {
   const kind = file.isFolder ? '/' : file.name.toLowerCase().replace(/.*\./, '.');
   if (!icons[kind]) {
@@ -182,8 +182,18 @@ function showPath() {
   }));
 }
 
+function fill(place, path, content)
+{
+    folder = place;
+    folderPath = path;
+    files = content;
+    showPath();
+    showFiles();
+}
+
 function show(place)
 {
+    part('empty').hidden = true;
     showing = list(place, ++lastList);
 }
 
@@ -196,11 +206,7 @@ async function list(place, number)
         say(text.gone);
         return;
     }
-    folder = place;
-    folderPath = answer.path;
-    files = JSON.parse(answer.files);
-    showPath();
-    showFiles();
+    fill(place, answer.path, JSON.parse(answer.files));
 }
 
 function enter(file) {
@@ -270,6 +276,11 @@ function follow(login) {
   part('signedIn').hidden = !isSignedIn;
   part('signedOut').hidden = isSignedIn;
   if (isSignedIn) show('');
+  else {
+    // The next user must not see these files, even if the cloud service is slow.
+    ++lastList;
+    fill('', '', []);
+  }
   part(!isSignedIn ? 'signIn' : isOfFolders ? 'files' : 'name').focus();
   if (isSignedIn) part('name').select();
 }
