@@ -362,11 +362,11 @@ TEST_F(KWebsocketTest, ReconnectsIfTheServerIsSilent)
         QObject::connect(connection, &QWebSocket::pong, [&] { ++signsOfLife; });
     });
     KWebsocketClient client(server.serverUrl());
-    client.setRetryInterval(300);
     client.setLongestSilence(100);
     client.listen();
     ASSERT_TRUE(waitFor([&] { return signsOfLife >= 3; }));
     EXPECT_EQ(connections, 1) << "the network is there";
+    client.setRetryInterval(300);
     client.setProbeUrl(QUrl("http://nowhere.invalid"));
     EXPECT_TRUE(waitFor([&] { return connections == 2; }));
 }

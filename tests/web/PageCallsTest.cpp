@@ -161,10 +161,14 @@ TEST_F(PageCallsTest, PagesAreHeardBeforeTheyHaveBeenRead)
         return servers::Answer{200, "cefQuery({request: 'late', onSuccess: console.log})", "text/javascript"};
     });
     const auto reader = open<NewsClient>(
-        page("/reading", "<script>console.debug = EventTarget.prototype.dispatchEvent ="
-                         "EventTarget.prototype.addEventListener = () => console.log('seen');"
-                         "cefQuery({request: 'early', onSuccess: console.log}); throw 'fault'</script>"
-                         "<script src=/slow></script>"),
+        page("/reading",
+             "<script>console.debug = EventTarget.prototype.dispatchEvent ="
+             "EventTarget.prototype.addEventListener = () => console.log('seen');"
+             "const values = Array.prototype.values;"
+             "Array.prototype[Symbol.iterator] = function () {"
+             "if (this[0] > 0 && Array.isArray(this[1])) console.log('seen'); return values.call(this) };"
+             "cefQuery({request: 'early', onSuccess: console.log}); throw 'fault'</script>"
+             "<script src=/slow></script>"),
         {}, nullptr, queries.get());
     EXPECT_TRUE(waitFor([&] { return reader->console.contains("early!") && !reader->news.isEmpty(); }));
     EXPECT_EQ(reader->news, QStringList("Uncaught fault"));

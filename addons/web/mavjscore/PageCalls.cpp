@@ -75,6 +75,12 @@ const QString& PageCalls::functionsName()
     return name;
 }
 
+QString PageCalls::argumentList(const QJsonArray& values)
+{
+    const QByteArray list = QJsonDocument(values).toJson(QJsonDocument::Compact);
+    return QString::fromUtf8(list.mid(1, list.size() - 2));
+}
+
 void PageCalls::install(bool hasRegions)
 {
     // Each script delays the page, so only the needed ones are added.
@@ -245,8 +251,8 @@ void PageCalls::sendAnswers()
     if (answers.isEmpty() || !m_browser.page())
         return;
     // The view can show another page by then, which may lack this function.
-    const QByteArray json = QJsonDocument(QJsonArray{m_documentId, answers}).toJson(QJsonDocument::Compact);
-    m_browser.page()->runJavaScript("window." + answersName() + "?.(..." + QString::fromUtf8(json) + ')');
+    m_browser.page()->runJavaScript("window." + answersName() + "?.(" +
+                                    argumentList({m_documentId, answers}) + ')');
 }
 
 void PageCalls::tellRegions(const QJsonArray& regions)

@@ -32,6 +32,9 @@ public:
     bool isDoorComing() const { return m_isDoorComing; }
     // Returns the page's native objects, or null if pages have none.
     PageObjects* objects() const { return m_objects.get(); }
+    // Returns the values as the arguments of a call in a script. The script can run in the next page, which
+    // could read an array that is spread into arguments.
+    static QString argumentList(const QJsonArray& values);
     // Returns the name of the page's function that gets calls to functions that native code has.
     static const QString& functionsName();
 

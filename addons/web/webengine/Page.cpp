@@ -65,11 +65,12 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
+    QUrl targetAsker; // the page that has requested target, or empty if the program has
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
     bool mayRedirect = false;
-    // Whether a load has ended since the page went to target. Also true if the page hasn't started that load
-    // itself, because the page's next request then doesn't end it first.
+    // Whether a load has ended since the page went to target. Also true if the program has requested target,
+    // because the page's next request then doesn't end that load first.
     bool hasStopped = false;
     QUrl nextLoad;     // requested by the program, until the engine begins to load it
     QUrl programsLoad; // from then on, until its loading ends
@@ -266,6 +267,9 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     const bool canRedirect = isMainFrame && d->mayRedirect;
     if (canRedirect)
         navigation.askers << d->target;
+    // Many servers redirect to any address that a link to them names.
+    if (canRedirect && !d->targetAsker.isEmpty())
+        navigation.askers << d->targetAsker;
     if (!canRedirect || d->hasStopped)
         navigation.askers << address();
     // The engine cancels the current load for each link that the user follows, even if the page then stays.
@@ -285,6 +289,8 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         (isStranger || !d->owner->isTrusted(url)))
         return false;
     if (isFine && isMainFrame) {
+        // If the page's script goes elsewhere, the engine reports a redirect, too.
+        const bool isServersRedirect = navigation.isRedirect && d->isGoing && now != d->target;
         d->target = navigation.url;
         settings()->setAttribute(ReadsFiles, (type == NavigationTypeTyped || !isStranger) &&
                                                  d->owner->isTrusted(navigation.url));
@@ -302,13 +308,16 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         if ((type == NavigationTypeTyped && !isOthersWish) ||
             (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
             m_dialogs = std::make_shared<Dialogs>();
-        if (!isForOtherProgram && !navigation.isRedirect) {
+        if (!isForOtherProgram && !isServersRedirect) {
             d->nextLoad.clear();
             d->programsLoad = ofProgram;
             d->isLoadCancelled = false;
         }
-        if (!d->isGoing || !navigation.isRedirect)
-            d->hasStopped = !navigation.isUserGesture && !navigation.isRedirect;
+        if (!isServersRedirect) {
+            d->hasStopped = type == NavigationTypeTyped;
+            if (!isOthersWish)
+                d->targetAsker = type == NavigationTypeTyped ? QUrl() : now;
+        }
         // The data of a form can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
         d->mayRedirect = d->isGoing;
@@ -328,6 +337,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     auto page = new Page(d->profile, nullptr);
     page->d->isUnclaimed = true;
     page->d->isOthersWish = true;
+    page->d->targetAsker = address();
     page->m_dialogs = m_dialogs;
     // The new page's name is only known in the page, and its address only on the next turn of the event loop.
     const int openerId = d->id;

@@ -123,7 +123,7 @@ constexpr PageRule Rules[] = {
 
     {"common.copilotCertification.isAcceptedProtocol"},
     {"common.copilotCertification.isUserCertification"},
-    {"common.copilotCertification.showProtocolWidget"},
+    {"common.copilotCertification.showProtocolWidget", Click},
 
     {"common.copilotentry.checkAIAccess"},
     {"common.copilotentry.getAIBrandCfgMap"},
