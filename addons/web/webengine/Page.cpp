@@ -1,17 +1,14 @@
-#include "Page.h"
+#include "PagePrivate.h"
 
-#include "LoadStatus.h"
 #include "Profile.h"
 #include "RequestInterceptor.h"
 #include "ResourceServer.h"
-#include "SchemeReplies.h"
 
 #include <QAction>
 #include <QFontInfo>
 #include <QGuiApplication>
 #include <QHash>
 #include <QScreen>
-#include <QTimer>
 #include <QUuid>
 #include <QWebEngineCertificateError>
 #include <QWebEngineProfile>
@@ -31,8 +28,6 @@ QHash<int, Page*>& livingPages()
     return pages;
 }
 
-// The time in milliseconds after a key or click in which following a link counts as the user's action.
-constexpr int UserTime = 1000;
 // The number of windows without a user action that makes a page a nuisance.
 constexpr int ManyWindows = 10;
 
@@ -56,40 +51,6 @@ NoOwner& noOwner()
 }
 
 } // namespace
-
-struct Page::Private
-{
-    int id = 0;
-    std::shared_ptr<Profile> profile;
-    PageOwner* owner = nullptr;
-    std::unique_ptr<RequestInterceptor> requests;
-    // The last address for the main frame. isGoing is whether it is still being loaded.
-    QUrl target;
-    QUrl targetAsker; // the page that has requested target, or empty if the program has
-    bool isGoing = false;
-    // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
-    bool mayRedirect = false;
-    // Whether a load has ended since the page went to target. Also true if the program has requested target,
-    // because the page's next request then doesn't end that load first.
-    bool hasStopped = false;
-    QUrl nextLoad;     // requested by the program, until the engine begins to load it
-    QUrl programsLoad; // from then on, until its loading ends
-    // Whether the engine has cancelled the program's load for a link that the page doesn't follow.
-    bool isLoadCancelled = false;
-    int loadCount = 0;
-    int reportedLoad = 0; // the last load whose end would be reported next
-    bool isPlaceExpected = false;
-    // Whether the page's process has ended since the last loading began.
-    bool hasEnded = false;
-    int callCount = 0;
-    bool isLeaving = false;
-    // Whether another page has opened this page and nobody has taken it yet.
-    bool isUnclaimed = false;
-    // Whether the first address is the other page's request, even if the program loads it.
-    bool isOthersWish = false;
-    double zoomLevel = 0;
-    bool readsServers = false;
-};
 
 Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
     : QWebEnginePage(profile->engineProfile())
@@ -184,26 +145,6 @@ QUrl Page::address() const
     return ResourceServer::instance().askedFor(url());
 }
 
-void Page::loadForProgram(const QUrl& address)
-{
-    // For another place on the same page, the engine doesn't report an end.
-    d->nextLoad = d->isPlaceExpected ? QUrl() : address;
-    d->isLoadCancelled = false;
-    load(address);
-}
-
-void Page::expect(const QUrl& address)
-{
-    const QUrl old = this->address();
-    d->isPlaceExpected =
-        address.hasFragment() && address != old && address.matches(old, QUrl::RemoveFragment);
-}
-
-bool Page::takeExpectedPlace()
-{
-    return std::exchange(d->isPlaceExpected, false);
-}
-
 QString Page::shownTitle() const
 {
     // A page without a title has its address as the title.
@@ -251,82 +192,6 @@ void Page::leave()
     // One of its calls can still be running.
     if (d->callCount == 0)
         deleteLater();
-}
-
-bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool isMainFrame)
-{
-    PageOwner::Navigation navigation;
-    navigation.url = ResourceServer::instance().askedFor(url);
-    navigation.isMainFrame = isMainFrame;
-    navigation.isUserGesture = type == NavigationTypeLinkClicked || type == NavigationTypeFormSubmitted;
-    navigation.isRedirect = type == NavigationTypeRedirect;
-    navigation.isForm = type == NavigationTypeFormSubmitted;
-    navigation.isPagesWish = type != NavigationTypeTyped;
-    // The engine doesn't report whether an address for another program comes from a redirect or from the
-    // page. If no load has ended since the page went to the target, the target redirects.
-    const bool canRedirect = isMainFrame && d->mayRedirect;
-    if (canRedirect)
-        navigation.askers << d->target;
-    // Many servers redirect to any address that a link to them names.
-    if (canRedirect && !d->targetAsker.isEmpty())
-        navigation.askers << d->targetAsker;
-    if (!canRedirect || d->hasStopped)
-        navigation.askers << address();
-    // The engine cancels the current load for each link that the user follows, even if the page then stays.
-    const bool isForOtherProgram = !isEngineScheme(url.scheme()) && !isOwnScheme(url);
-    if (isMainFrame && (isForOtherProgram || navigation.isUserGesture))
-        d->isLoadCancelled = !d->nextLoad.isEmpty() || !d->programsLoad.isEmpty();
-    const QUrl ofProgram = type == NavigationTypeTyped ? std::exchange(d->nextLoad, {}) : QUrl();
-    // Requests for this program's own resources aren't navigations of the page.
-    const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
-    // Local files that aren't trusted can load images, styles and scripts. As frames of a page that can read
-    // files, they could read all files, too. The settings change before such a page has been replaced by a
-    // trusted one, so it can't load local frames in the meantime either.
-    constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
-    const QUrl now = address();
-    const bool isStranger = now.isLocalFile() && !d->owner->isTrusted(now);
-    if (!isMainFrame && url.isLocalFile() && settings()->testAttribute(ReadsFiles) &&
-        (isStranger || !d->owner->isTrusted(url)))
-        return false;
-    if (isFine && isMainFrame) {
-        // If the page's script goes elsewhere, the engine reports a redirect, too.
-        const bool isServersRedirect = navigation.isRedirect && d->isGoing && now != d->target;
-        d->target = navigation.url;
-        settings()->setAttribute(ReadsFiles, (type == NavigationTypeTyped || !isStranger) &&
-                                                 d->owner->isTrusted(navigation.url));
-        // A reloaded page keeps the setting. Another file can come from anywhere, such as one that the user
-        // has dropped on the page.
-        if (now.path() != navigation.url.path())
-            settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls,
-                                     d->readsServers &&
-                                         (type == NavigationTypeTyped || !navigation.url.isLocalFile() ||
-                                          d->owner->isTrusted(navigation.url)));
-        // A page that navigates without the user is still the same nuisance, even if its script clicks a
-        // link.
-        const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
-        const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);
-        if ((type == NavigationTypeTyped && !isOthersWish) ||
-            (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
-            m_dialogs = std::make_shared<Dialogs>();
-        if (!isForOtherProgram && !isServersRedirect) {
-            d->nextLoad.clear();
-            d->programsLoad = ofProgram;
-            d->isLoadCancelled = false;
-        }
-        if (!isServersRedirect) {
-            d->hasStopped = type == NavigationTypeTyped;
-            if (!isOthersWish)
-                d->targetAsker = type == NavigationTypeTyped ? QUrl() : now;
-        }
-        // The data of a form can't be sent again.
-        d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
-        d->mayRedirect = d->isGoing;
-        // Qt reports the end of a load by such a timer, too. The end of an earlier load, which this one has
-        // replaced, is thus reported before the timer's call, and the end of this load after it.
-        QTimer::singleShot(0, this, [this, load = ++d->loadCount] { d->reportedLoad = load; });
-        return d->isGoing;
-    }
-    return isFine;
 }
 
 QWebEnginePage* Page::createWindow(WebWindowType type)
@@ -409,61 +274,6 @@ Page::Waiting::~Waiting()
 {
     if (--m_page.d->callCount == 0 && m_page.d->isLeaving)
         m_page.deleteLater();
-}
-
-void Page::onLoadingChanged()
-{
-    if (action(Stop)->isEnabled())
-        return;
-    d->hasStopped = true;
-    // The user can also have decided to stay on the page.
-    if (!d->isLoadCancelled)
-        d->nextLoad.clear();
-}
-
-void Page::onLoadFinished(bool isFine)
-{
-    const bool wasGoing = std::exchange(d->isGoing, false);
-    if (std::exchange(d->isLoadCancelled, false) && !isFine) {
-        const QUrl cancelled = d->nextLoad.isEmpty() ? d->programsLoad : d->nextLoad;
-        loadForProgram(cancelled);
-        return;
-    }
-    if (d->reportedLoad == d->loadCount) {
-        d->programsLoad.clear();
-        endRedirects();
-    }
-    // The engine also reports success if the page's process has ended.
-    if (isFine && !d->hasEnded)
-        Q_EMIT loaded(200);
-    else if (!wasGoing || d->hasEnded)
-        Q_EMIT stayed();
-    else
-        findStatus();
-}
-
-// Ends the time in which the last address may redirect the page. If a load is cancelled, its redirect to
-// another program can still be in the engine's queue, so this waits for a reply that is queued behind it.
-void Page::endRedirects()
-{
-    runJavaScript(QString(), QWebEngineScript::ApplicationWorld,
-                  [id = id(), load = d->loadCount](const QVariant&) {
-                      Page* const page = find(id);
-                      if (page && page->d->loadCount == load)
-                          page->d->mayRedirect = false;
-                  });
-}
-
-// Finds out why the page couldn't be loaded, because the engine doesn't report it.
-void Page::findStatus()
-{
-    const QUrl url = d->target;
-    findLoadStatus(*this, [=](const LoadStatus& status) {
-        if (status.httpStatus)
-            Q_EMIT loaded(status.httpStatus);
-        else
-            Q_EMIT failed(status.error, status.text, url);
-    });
 }
 
 } // namespace webengine

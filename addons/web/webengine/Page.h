@@ -102,6 +102,10 @@ private:
     bool askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text);
     QString whoAsks(const QUrl& origin) const;
     void offerSilence(const QUrl& origin);
+    QList<QUrl> askers(bool isMainFrame) const;
+    bool mayFrame(const QUrl& url) const;
+    void limitReading(const PageOwner::Navigation& next);
+    void goTo(const PageOwner::Navigation& next, bool isServersRedirect);
     void onLoadingChanged();
     void onLoadFinished(bool isFine);
     void endRedirects();

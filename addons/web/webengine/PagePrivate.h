@@ -1,0 +1,82 @@
+#pragma once
+
+#include "Page.h"
+#include "RequestInterceptor.h"
+
+namespace webengine {
+
+// The address that the program loads in a page. If the user follows a link meanwhile, the engine cancels the
+// load, even if the page then stays because the link belongs to another program.
+class ProgramsLoad
+{
+public:
+    // The program requests the address.
+    void request(const QUrl& address)
+    {
+        m_next = address;
+        m_isCancelled = false;
+    }
+    // The user follows a link.
+    void onLink() { m_isCancelled = !m_next.isEmpty() || !m_current.isEmpty(); }
+    // Returns the address for which the engine asks next if the program has requested it.
+    QUrl takeNext() { return std::exchange(m_next, {}); }
+    // The engine begins to load the address. It is empty if the page has requested the load.
+    void begin(const QUrl& address)
+    {
+        m_next.clear();
+        m_current = address;
+        m_isCancelled = false;
+    }
+    // The engine has stopped before it asked for the next address. The user can have decided to stay.
+    void onStopped()
+    {
+        if (!m_isCancelled)
+            m_next.clear();
+    }
+    void end() { m_current.clear(); }
+    // Returns the address if its load was cancelled for a link, or an empty one.
+    QUrl takeCancelled()
+    {
+        if (!std::exchange(m_isCancelled, false))
+            return {};
+        return m_next.isEmpty() ? m_current : m_next;
+    }
+
+private:
+    QUrl m_next;    // until the engine begins to load it
+    QUrl m_current; // from then on, until its loading ends
+    bool m_isCancelled = false;
+};
+
+struct Page::Private
+{
+    int id = 0;
+    std::shared_ptr<Profile> profile;
+    PageOwner* owner = nullptr;
+    std::unique_ptr<RequestInterceptor> requests;
+    // The last address for the main frame. isGoing is whether it is still being loaded.
+    QUrl target;
+    QUrl targetAsker; // the page that has requested target, or empty if the program has
+    bool isGoing = false;
+    // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
+    bool mayRedirect = false;
+    // Whether a load has ended since the page went to target. Also true if the program has requested target,
+    // because the page's next request then doesn't end that load first.
+    bool hasStopped = false;
+    ProgramsLoad programsLoad;
+    int loadCount = 0;
+    int reportedLoad = 0; // the last load whose end would be reported next
+    bool isPlaceExpected = false;
+    // Whether the page's process has ended since the last loading began.
+    bool hasEnded = false;
+    int callCount = 0;
+    bool isLeaving = false;
+    // Whether another page has opened this page and nobody has taken it yet.
+    bool isUnclaimed = false;
+    // Whether the first address is the other page's request, even if the program loads it.
+    bool isOthersWish = false;
+    double zoomLevel = 0;
+    bool readsServers = false;
+};
+
+} // namespace webengine
