@@ -180,11 +180,12 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_TRUE(waitFor([&] { return local.requests("/slow").size() == 6; }));
     request(own, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
     EXPECT_EQ(local.requests("/slow").size(), 6);
-    mayAnswer.set_value();
-    EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count; }));
-    for (int i = 0; i < 300; ++i)
-        foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", slow}});
+    constexpr int More = 300;
+    for (int i = 0; i < More; ++i)
+        foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", slow}, {"timeout", 600000}});
     EXPECT_EQ(foreign.answer()["errormsg"], "INVALID_PARAM_VALUE") << "too many requests are waiting";
+    mayAnswer.set_value();
+    EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count + More; }));
 }
 
 TEST_F(PageRequestsTest, OnlyTheSuitesPagesSendTheSession)
