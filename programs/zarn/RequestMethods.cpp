@@ -62,7 +62,7 @@ void sendSigned(const QStringList& texts, const Methods::Answer<ZarnIpcResult>& 
     if (!texts.value(ContentType).isEmpty())
         request.setHeader(QNetworkRequest::ContentTypeHeader, texts.value(ContentType));
     if (!corvane::isPageRequestAllowed(request.url()) ||
-        !corvane::setPageHeaders(request, headersIn(texts.value(Header))))
+        !corvane::setPageHeaders(request, headersIn(texts.value(Header)), {}))
         return answer(result(Failed));
     const QString method = texts.value(Method).toUpper();
     kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();

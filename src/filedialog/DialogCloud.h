@@ -125,6 +125,7 @@ private:
     void requestMultiAccountList();
     void requestVekDriveSpecialLocation();
     void refreshCompanyItems(bool isReloaded);
+    bool canOpenCompany(int id) const;
     bool isInside(int id) const;
     int navigationIdOf(const QString& companyId) const;
     bool isInLockedCompany(int id) const;

@@ -4,6 +4,7 @@
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/CloudText.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/product.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/KxLoggerLite.h"
@@ -21,17 +22,17 @@ using namespace vek::zarn;
 void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
     m_companyRuleCall.clear();
-    m_hasCompanyRuleFailed = !ok;
+    m_hasCompanyRuleFailed = !ok || result.code != 0;
     if (!face())
         return;
-    if (!ok || result.code != 0) {
+    if (m_hasCompanyRuleFailed) {
         KxLoggerLite::writeInfo("KFileDialogEx", "onGetCompanyInfoList fail");
         return;
     }
     m_known.companies.clear();
     for (const CompanyItem& company : result.companies)
         m_known.companies.append({text(company.id), text(company.name)});
-    if (!m_known.lockedCompany.isEmpty()) {
+    if (m_known.lockedId != NavigationId::None) {
         // If the user isn't in that company any more, no place can be chosen.
         const int id = navigationIdOf(m_known.lockedCompany);
         m_known.lockedId =
@@ -143,17 +144,18 @@ void DialogCloud::onGetSpreadControl(bool ok, const QString&, const GetSpreadCon
         return;
     const QString company = text(result.companies.back().companyId);
     const int id = navigationIdOf(company);
-    // A company account has several places in its company and none for all of it, so only saving is limited.
-    if (!isCompanyAccount()) {
-        if (id < NavigationId::FirstCompany || id == m_known.lockedId)
-            return;
+    if (!isCompanyAccount() && (id < NavigationId::FirstCompany || id == m_known.lockedId))
+        return;
+    m_known.lockedCompany = company;
+    // A company account has several places in its company and none for all of it, and some dialogs can't open
+    // companies. Only saving is limited there.
+    if (!isCompanyAccount() && canOpenCompany(id)) {
         m_known.lockedId = id;
         face()->lockNavigation(id);
         face()->selectNavigationItem(id);
+        if (!isInside(id))
+            m_dialog.onNavItemActivated(id);
     }
-    m_known.lockedCompany = company;
-    if (id >= NavigationId::FirstCompany && !isInside(id))
-        m_dialog.onNavItemActivated(id);
     if (QWidget* const window = face()->widget())
         window->setProperty("RestrictedCorpDoc", 1);
 }
@@ -179,6 +181,15 @@ void DialogCloud::onGetVekDriveSpecialLocation(bool ok, const QString&,
     m_known.specialLocations.clear();
     for (const auto& [path, name] : result.locations)
         m_known.specialLocations[QDir::cleanPath(text(path)).toLower()] = text(name);
+}
+
+// Returns whether the company has a folder in the cloud drive or the program has a page that can show it.
+bool DialogCloud::canOpenCompany(int id) const
+{
+    const NavigationEntries entries = m_dialog.buildNavigationList();
+    const int index = indexOfId(entries, id);
+    const KCloudCtrl* const page = m_dialog.cloudCtrl();
+    return index >= 0 && (entries[index].location.isValid() || (page && page->hasOwnPage()));
 }
 
 // Returns whether the dialog shows a folder of the place, in which the user may want to save.

@@ -125,7 +125,7 @@ bool DialogCloud::awaitRules()
 bool DialogCloud::isInLockedCompany(int id) const
 {
     if (!isCompanyAccount())
-        return id == m_known.lockedId;
+        return id != NavigationId::None && id == m_known.lockedId;
     KCompanyInfoCache company;
     corvane::cloudService()->getUserCompanyInfo(&company);
     return company.companyId == m_known.lockedCompany &&
@@ -149,13 +149,13 @@ bool DialogCloud::leavesCompany(const QString& path) const
     if (m_known.lockedCompany.isEmpty())
         return false;
     const QString folder = lockedFolder();
-    return folder.isEmpty() || !platform::liesInside(path, folder);
+    // If the company has no folder here, only that of the document is known to belong to it.
+    return !platform::liesInside(
+        path, folder.isEmpty() ? QFileInfo(m_dialog.request().originalFullName).path() : folder);
 }
 
 bool DialogCloud::leavesCompanyOnPage(const QString& path) const
 {
-    if (m_known.lockedCompany.isEmpty())
-        return false;
-    return lockedFolder().isEmpty() ? !isInLockedCompany(m_dialog.selectedNavigationId())
-                                    : leavesCompany(path);
+    const bool isCompanyOpen = lockedFolder().isEmpty() && isInLockedCompany(m_dialog.selectedNavigationId());
+    return !isCompanyOpen && leavesCompany(path);
 }

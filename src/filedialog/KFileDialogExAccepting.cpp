@@ -96,9 +96,7 @@ void KFileDialogEx::acceptTypedNames()
         if (showFiles(DialogPlace(names.paths.first())))
             m_face->setFileNameText(QString());
     } else if (m_request.isOpenDialog) {
-        if (std::none_of(names.paths.begin(), names.paths.end(),
-                         [this](const QString& path) { return refusesOpeningIn(QFileInfo(path).path()); }))
-            acceptFiles(names.paths);
+        acceptFiles(names.paths);
     } else if (names.paths.size() > 1) {
         refuse(tr("Invalid file name, please enter the correct file name"));
     } else if (text.endsWith('/')) {
@@ -122,6 +120,8 @@ void KFileDialogEx::acceptFiles(const QStringList& paths)
 {
     for (const QString& path : paths) {
         const QFileInfo file(path);
+        if (refusesOpeningIn(file.path()))
+            return;
         if (!answersInTime(path) || !file.exists()) {
             refuse(cannotBeFound(path));
             return;

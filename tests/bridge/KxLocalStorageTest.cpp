@@ -81,6 +81,22 @@ TEST_F(KxLocalStorageTest, FindsAndRemovesKeysByPattern)
     EXPECT_EQ(keys("%"), QStringList({"other", "pref"}));
 }
 
+TEST_F(KxLocalStorageTest, AFullStorageKeepsItsStringsAndHasRoomAgainWhenOneIsRemoved)
+{
+    KxLocalStorage small;
+    small.init(folder.filePath("small.db"), 1 << 20);
+    const QString large(150000, 'a');
+    QString value;
+    QString stamp;
+    EXPECT_TRUE(small.webStorageAdd("first", large, ""));
+    EXPECT_TRUE(small.webStorageAdd("second", "b", ""));
+    EXPECT_FALSE(small.webStorageAdd("second", large, ""));
+    EXPECT_TRUE(small.webStorageGet("second", value, stamp));
+    EXPECT_EQ(value, "b");
+    EXPECT_TRUE(small.webStorageDel("first"));
+    EXPECT_TRUE(small.webStorageAdd("second", large, ""));
+}
+
 TEST_F(KxLocalStorageTest, RefusesEmptyKeysAndEverythingWithoutADatabase)
 {
     const auto expectFailures = [](KxLocalStorage& storage, const QString& key) {

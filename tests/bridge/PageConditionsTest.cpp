@@ -88,6 +88,7 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
         {"common.util.openUrl", url("https://a.example/"), AfterAClick},
         {"common.util.openUrl", url("mailto:a@a.example?subject=attachments"), AfterAClick},
         {"common.util.openUrl", url("mailto:a@a.example?%61ttach=/etc/passwd"), Never},
+        {"common.util.openUrl", url("mailto:a@a.example?subject=a,attachment='/etc/passwd'"), Never},
         {"common.util.openUrl", url("mavzarn:////type=mavlaunch&cmd=a"), Never},
         {"navigateOnNewWindow", url("file:///etc/passwd"), Never},
         {"link", url("mavvek://type=open&fileid=7&doctype=a"), Always},
@@ -103,6 +104,7 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
          {{"extraParam", QVariantMap{{"any", QVariantList{" mavzarn:////cmd=a"}}}}},
          Never},
         {"Application.ShowDialog", {}, AfterAClick},
+        {"common.copilotCertification.showProtocolWidget", {}, AfterAClick},
 
         {"common.opensdk.call", url("sdk://account/login"), AfterAClick},
         {"common.opensdk.call", url("sdk://pay/purchase"), AfterAClick},
@@ -146,6 +148,12 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     EXPECT_EQ(windows, 10);
 
     support::click(view, site);
+    view.show();
+    QWidget other;
+    QDialog sheet(&other);
+    sheet.setWindowModality(Qt::WindowModal);
+    sheet.show();
+    EXPECT_TRUE(mayCall("Application.ShowDialog", {})) << "the sheet blocks only its own window";
     QDialog question;
     question.setModal(true);
     question.show();

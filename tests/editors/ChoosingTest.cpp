@@ -286,10 +286,12 @@ TEST_F(TagSelectorTest, EachChoiceIsOneTagUntilItIsClosed)
     EXPECT_FALSE(tag);
     choose(0);
     EXPECT_EQ(tags().size(), 1);
-    press(&box, Qt::Key_Down);
-    EXPECT_TRUE(isOpen(box));
-    EXPECT_EQ(box.currentIndex(), 0) << "the box doesn't show the current item";
-    box.hidePopup();
+    for (const int key : {Qt::Key_Down, Qt::Key_PageDown}) {
+        press(&box, key);
+        EXPECT_TRUE(isOpen(box));
+        EXPECT_EQ(box.currentIndex(), 0) << "the box doesn't show the current item";
+        box.hidePopup();
+    }
 
     box.setTagGenerator({});
     choose(1);

@@ -153,6 +153,12 @@ TEST_F(ListsAndTreesTest, TabReachesTheButtonsOfTheCurrentRow)
     support::press(tree.get(), Qt::Key_Tab);
     support::press(tree.get(), Qt::Key_Return);
     EXPECT_TRUE(reports.isEmpty()) << "Tab has left the row";
+
+    tree->setFocus();
+    tree->currentItem()->setHidden(true);
+    support::press(tree.get(), Qt::Key_Tab);
+    support::press(tree.get(), Qt::Key_Return);
+    EXPECT_TRUE(reports.isEmpty()) << "a hidden row has no buttons";
 }
 
 TEST_F(ListsAndTreesTest, ATreeThatIsHiddenGivesTheFocusAway)

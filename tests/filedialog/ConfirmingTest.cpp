@@ -145,7 +145,9 @@ TEST_F(ConfirmingTest, ChosenFilesAreOpenedAndLongNamesRefused)
         write(QString("Plans/%1 %2.txt").arg(longName).arg(number));
     EXPECT_EQ(QString::fromStdString(open([&] {
                   dialog()->browseTo(DialogPlace(path("Plans")));
-                  placeOf(longName + " 299.txt"); // until the whole folder is listed
+                  // Large folders are listed in steps. This one also contains a folder.
+                  EXPECT_TRUE(waitFor(
+                      [this] { return files()->model()->rowCount(files()->rootIndex()) == 201; }, 20000));
                   clickFile(longName + " 100.txt");
                   press(Qt::Key_A, Qt::ControlModifier);
                   click(part(ControlId::Confirm));

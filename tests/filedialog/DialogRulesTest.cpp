@@ -1,8 +1,10 @@
 #include "FakeFace.h"
+#include "filedialog/DialogCloud.h"
 #include "filedialog/DialogRecords.h"
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/RecentChoice.h"
 #include "platform/krt/settings.h"
+#include "services/cloud/messages/CloudMessages.h"
 #include "support/Files.h"
 #include "support/ProductFile.h"
 
@@ -98,6 +100,34 @@ TEST_F(DialogRulesTest, refusesNamesThatLeadToNoFolder)
     EXPECT_EQ(face->result, -1);
     EXPECT_TRUE(dialog.chosenPaths().isEmpty());
     QDir::setCurrent(before);
+}
+
+// Without the cloud drive, the suite's own page doesn't show companies.
+TEST_F(DialogRulesTest, savesACompanysDocumentBesideItselfIfTheCompanyCantBeOpened)
+{
+    dialog.options().showCloudTab = true;
+    FileDialogRequest request;
+    request.isOpenDialog = false;
+    request.originalFullName = makeFile("Plans/Plan.docx");
+    open(request);
+    vek::zarn::GetCompanyInfoListResult companies;
+    companies.companies.emplace_back();
+    companies.companies.back().id = "34";
+    QMetaObject::invokeMethod(&dialog.cloud(), "onGetCompanyInfoList", Q_ARG(bool, true), Q_ARG(QString, {}),
+                              Q_ARG(vek::zarn::GetCompanyInfoListResult, companies));
+    vek::zarn::GetSpreadControlResult rule;
+    rule.companies.emplace_back();
+    rule.companies.back().companyId = "34";
+    rule.companies.back().isOn = true;
+    QMetaObject::invokeMethod(&dialog.cloud(), "onGetSpreadControl", Q_ARG(bool, true), Q_ARG(QString, {}),
+                              Q_ARG(vek::zarn::GetSpreadControlResult, rule));
+    EXPECT_EQ(face->lockedId, NavigationId::None);
+    EXPECT_EQ(face->page, DialogPage::Files);
+    face->name = "Plans/Plan 2.docx";
+    EXPECT_FALSE(dialog.onOkCommand());
+    face->name = "Plan 2.docx";
+    EXPECT_TRUE(dialog.onOkCommand());
+    EXPECT_FALSE(dialog.allowsSaving(folder.filePath("Plan 2.docx")));
 }
 
 TEST_F(DialogRulesTest, startsWhereTheLastDocumentWasSaved)

@@ -122,7 +122,8 @@ protected:
         }
         return nullptr;
     }
-    // Waits until the file is listed, and returns its position in the view.
+    // Waits until the file is visible, which it may not be before the list is sorted, and returns its
+    // position in the view.
     QPoint placeOf(const QString& name)
     {
         QModelIndex index;
@@ -132,7 +133,7 @@ protected:
                 for (int row = 0; row < files()->model()->rowCount(root); ++row) {
                     index = files()->model()->index(row, 0, root);
                     if (index.data().toString() == name)
-                        return files()->visualRect(index).isValid();
+                        return files()->viewport()->rect().contains(files()->visualRect(index).center());
                 }
                 return false;
             },

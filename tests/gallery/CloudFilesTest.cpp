@@ -195,7 +195,8 @@ TEST_F(CloudFilesTest, areAPlaceOfTheWholeDialog)
 {
     const QString root = signIn();
     const QString file = support::writeFile(root + "/Plan.docx", "");
-    KslInputBox::Parameters input{{"IsShowCloudTab", "1"}, {"Filters", "Documents|*.docx"}, {"Index", "1"}};
+    KslInputBox::Parameters input{
+        {"IsShowCloudTab", "1"}, {"IsShowThirdCloud", "1"}, {"Filters", "Documents|*.docx"}, {"Index", "1"}};
     KslInputBox::Parameters output;
     KslInputBox box;
     box.init(nullptr, nullptr, &input, &output, false);

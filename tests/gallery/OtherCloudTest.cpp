@@ -11,7 +11,6 @@
 #include "ui/composite/NuvoEmptyStateWidget.h"
 
 #include <QDir>
-#include <QLineEdit>
 #include <QTreeView>
 #include <QWindow>
 
@@ -83,12 +82,11 @@ TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
 
     show(false, "google");
     open("Plans");
-    auto* const name = pane->findChild<QLineEdit*>();
     auto* const list = pane->findChild<QTreeView*>();
     ASSERT_TRUE(waitFor([&] { return list->isEnabled(); }));
     // The accounts can be requested more than once.
     Q_EMIT KThirdCloudIpc::instance()->notifyAuthAccounts();
-    name->setText("Tower.docx");
+    pane->setFileName("Tower.txt");
     ASSERT_TRUE(QDir(drive + "Plans").removeRecursively());
     for (const bool isAllowed : {false, true}) {
         dialog.isSavingAllowed = isAllowed;
@@ -96,7 +94,7 @@ TEST_F(OtherCloudTest, openFilesAndSaveThemInFolders)
         EXPECT_EQ(QDir(drive + "Plans").exists(), isAllowed);
         EXPECT_EQ(dialog.endings, isAllowed ? 2 : 1);
     }
-    EXPECT_EQ(chosen.path, drive + "Plans/Tower.docx");
+    EXPECT_EQ(chosen.path, drive + "Plans/Tower.txt");
 }
 
 TEST_F(OtherCloudTest, openFilesByKeyboard)

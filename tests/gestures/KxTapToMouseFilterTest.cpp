@@ -1,6 +1,9 @@
 #include "ui/gestures/KxTapToMouseSinkFilter.h"
 
+#include "support/ShippedSkin.h"
 #include "support/Touch.h"
+#include "ui/editors/NuvoTreeWidget.h"
+#include "ui/editors/NuvoTreeWidgetItemDelegate.h"
 #include "ui/gestures/KxGesture.h"
 
 #include <QContextMenuEvent>
@@ -88,6 +91,27 @@ TEST_F(KxTapToMouseFilterTest, ATapClicksOnceAndASecondDoubleClicks)
         tap(&target, place);
         QCoreApplication::sendPostedEvents(); // runs no timers, which would end the series
         EXPECT_THAT(target.seen, ElementsAre("press", "release", "double", "release"));
+    }
+}
+
+TEST_F(KxTapToMouseFilterTest, QuickTapsTickSeveralRows)
+{
+    const support::ShippedSkin skin;
+    NuvoTreeWidget tree;
+    const auto* const delegate = static_cast<NuvoTreeWidgetItemDelegate*>(tree.itemDelegate());
+    for (int row = 0; row < 3; ++row)
+        (new QTreeWidgetItem(&tree, {"Row"}))->setCheckState(0, Qt::Unchecked);
+    show(tree);
+    for (int row = 0; row < 3; ++row) {
+        const QTreeWidgetItem* const item = tree.topLevelItem(row);
+        QStyleOptionViewItem option;
+        option.initFrom(&tree);
+        option.rect = tree.visualItemRect(item);
+        option.widget = &tree;
+        delegate->initStyleOption(&option, tree.indexAt(option.rect.center()));
+        tap(tree.viewport(), delegate->subElementRect(NuvoTreeWidgetItemDelegate::CheckBox, option).center());
+        QCoreApplication::sendPostedEvents(); // runs no timers, which would end the series
+        EXPECT_EQ(item->checkState(0), Qt::Checked) << row;
     }
 }
 

@@ -62,12 +62,12 @@ TEST_F(KIconLoaderTest, MadeUpNamesDontStay)
 {
     write("light/save.svg", svg("#ff0000"));
     setUp({{folder.filePath("light"), "svg"}});
-    const qint64 save = get("save").cacheKey();
+    const QIcon save = get("save");
     const QIcon unknown = get("unknown");
     for (int i = 0; i < 9000; ++i)
-        get(QString::number(i));
+        get((i % 2 ? "save;" : "") + QString::number(i));
     EXPECT_LT(pooled(), 5000u);
-    EXPECT_EQ(get("save").cacheKey(), save);
+    EXPECT_EQ(get("save").cacheKey(), save.cacheKey());
     EXPECT_EQ(get("unknown").cacheKey(), unknown.cacheKey());
 }
 
@@ -264,7 +264,10 @@ TEST_F(KIconLoaderTest, ANewerPackageBringsItsOwnIcons)
     EXPECT_EQ(showCopy(), "#ff00ff00");
     EXPECT_EQ(color(unseen), "#ff00ff00");
     loader.removeSubPackageDirs("two");
-    EXPECT_EQ(color(get("save")), "none");
+    const QIcon early = get("save");
+    EXPECT_EQ(color(early), "none");
+    loader.addSubPackageDirs("one", {"/icons"});
+    EXPECT_EQ(color(early), "#ffff0000");
 }
 
 TEST_F(KIconLoaderTest, ARemovedIconOutlivesItsLoader)

@@ -44,6 +44,17 @@ TEST_F(PageEventsTest, APageHearsItsOwnEventsAsOftenAsItListens)
     EXPECT_EQ(foreign.texts("encoded"), QStringList(QByteArray("ä").toBase64()));
 }
 
+TEST_F(PageEventsTest, AForeignPageCanListenHoweverOftenItHasBeenReloaded)
+{
+    for (int i = 0; i < 300; ++i)
+        listen(foreign, "common.event.addEventListener", "news", "old");
+    listen(foreign, "common.event.addEventListener", "last", "new");
+    for (const char* const event : {"news", "last"})
+        foreign.object->eventHandler()->broadcastEventToCurrentWebview(event, "7");
+    EXPECT_LT(foreign.texts("old").size(), 300) << "a single event could keep the program busy";
+    EXPECT_EQ(foreign.texts("new"), QStringList("7"));
+}
+
 TEST_F(PageEventsTest, ListenersEndWhenAnotherSiteIsLoaded)
 {
     listen(own, "common.event.addEventListener", "news", "a");

@@ -86,7 +86,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
     EXPECT_EQ(ini("setValues", {{"path", home + "/.profile"}, {"keys", QJsonObject{{"a", 1}}}}),
               "illegal path");
 
-    for (const QByteArray& program : {QByteArray("#!/bin/sh"),
+    for (const QByteArray& program : {QByteArray("#!/bin/sh"), QByteArray("#\n[Desktop Entry]\nExec=a"),
                                       QByteArray("\x7f"
                                                  "ELF"),
                                       QByteArray("MZ\0", 3)}) {

@@ -85,13 +85,15 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
 {
     QBuffer picture;
     QImage(1, 1, QImage::Format_Mono).save(&picture, "PNG");
-    QByteArray icon = picture.data();
-    int status = 200;
-    std::function<void()> meanwhile = [] {};
-    local.on("GET", "/icon.png", "", [&](const servers::Request&) {
-        meanwhile();
-        return servers::Answer{status, icon};
-    });
+    // Each answer is a function of its own, because the server calls it on another thread.
+    const auto serveIcon = [this](
+                               const servers::Answer& icon, const std::function<void()>& meanwhile = [] {}) {
+        local.on("GET", "/icon.png", "", [icon, meanwhile](const servers::Request&) {
+            meanwhile();
+            return icon;
+        });
+    };
+    serveIcon({200, picture.data()});
     const QString desktop = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
     const auto create = [&](support::StandInPage& page, QJsonObject parameters) {
         page.calls.clear();
@@ -126,18 +128,17 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
     // Another program creates a launcher while the icon is fetched.
     const QString late = desktop + "/Late.desktop";
     const QByteArray stranger = "[Desktop Entry]\nType=Application\nName=Late\nExec=true\n";
-    meanwhile = [&] { platform::writeWholeFile(late, stranger); };
+    serveIcon({200, picture.data()}, [late, stranger] { platform::writeWholeFile(late, stranger); });
     EXPECT_EQ(create(foreign, {{"shortCutName", "Late"}, {"argument", its}})["success"], false);
     EXPECT_EQ(support::contentOf(late), stranger);
-    meanwhile = [] {};
 
-    icon = "a letter";
+    serveIcon({200, "a letter"});
     const QString kept = krt::dirs::addons("data") + "/quillbrowser/downloadIconPath";
     const QStringList icons = QDir(kept).entryList(QDir::Files | QDir::Hidden);
     const QJsonObject letter{{"shortCutName", "a"}, {"argument", its}, {"saveIconName", "a.odt"}};
     EXPECT_EQ(create(own, letter)["errMsg"], "the icon is no picture");
     EXPECT_EQ(create(foreign, letter)["errMsg"], "the icon can't be fetched");
-    status = 403;
+    serveIcon({403, "a letter"});
     EXPECT_TRUE(create(own, letter)["errMsg"].toString().contains("httpStatusCode=403"));
     EXPECT_EQ(create(foreign, letter)["errMsg"], "the icon can't be fetched")
         << "the server may be one that the page can't ask itself";

@@ -150,6 +150,10 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
         parameters["url"] = local.url("/inside", "http");
         EXPECT_EQ(foreign.ask("common.network.httpRequest", parameters)["errormsg"], "INVALID_PARAM_VALUE");
     }
+    EXPECT_EQ(foreign.ask("common.network.httpRequest",
+                          {{"type", "post"}, {"url", "http://127.0.0.1:25/"}})["errormsg"],
+              "INVALID_PARAM_VALUE")
+        << "a mail server would send what the page writes";
     EXPECT_EQ(request(own, {{"type", "get"},
                             {"url", local.url("/files/70000000.bin", "http")}})["networkerrorcode"],
               QNetworkReply::OperationCanceledError)
@@ -165,11 +169,12 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     });
     const QString slow = local.url("/slow", "http");
     foreign.address = slow;
-    for (const char* const header : {"host", "Origin "})
-        EXPECT_EQ(
-            foreign.ask("common.network.httpRequest",
-                        {{"type", "get"}, {"url", slow}, {"header", QJsonObject{{header, "a"}}}})["errormsg"],
-            "INVALID_PARAM_VALUE");
+    const QString file = local.url("/files/1.bin", "http");
+    request(foreign,
+            {{"type", "get"}, {"url", file}, {"header", QJsonObject{{"host", "a"}, {"Origin ", "a"}}}});
+    const QMap<QByteArray, QByteArray> headers = local.requests("/files/1.bin").back().headers;
+    EXPECT_EQ(headers["host"], QUrl(file).authority().toUtf8());
+    EXPECT_FALSE(headers.contains("origin"));
     foreign.calls.clear();
     constexpr int Count = 10;
     for (int i = 0; i < Count; ++i) {
@@ -180,12 +185,11 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_TRUE(waitFor([&] { return local.requests("/slow").size() == 6; }));
     request(own, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
     EXPECT_EQ(local.requests("/slow").size(), 6);
-    constexpr int More = 300;
-    for (int i = 0; i < More; ++i)
-        foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", slow}, {"timeout", 600000}});
+    for (int i = 0; i < 300; ++i)
+        foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", slow}});
     EXPECT_EQ(foreign.answer()["errormsg"], "INVALID_PARAM_VALUE") << "too many requests are waiting";
     mayAnswer.set_value();
-    EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count + More; }));
+    EXPECT_TRUE(waitFor([&] { return foreign.calls.size() == Count + 300; }));
 }
 
 TEST_F(PageRequestsTest, OnlyTheSuitesPagesSendTheSession)

@@ -36,7 +36,7 @@ TEST_F(PageUtilTest, PagesLearnWhatThereIs)
               (QJsonObject{{"menu", false}}));
 }
 
-TEST_F(PageUtilTest, OnlyOwnPagesLearnTheProductsSwitches)
+TEST_F(PageUtilTest, OnlyOwnPagesLearnHowTheUserHasSetSwitches)
 {
     platform::Settings("Software/Halvane/Divive/6.0/Common").setValue("PageSwitch", true);
     const auto isOn = [](support::StandInPage& page, const char* feature) {
@@ -48,8 +48,5 @@ TEST_F(PageUtilTest, OnlyOwnPagesLearnTheProductsSwitches)
     foreign.object->findChild<KxJSApiVekcloudHandler*>()->setFeatureSupport("Own",
                                                                             [](auto...) { return true; });
     EXPECT_TRUE(isOn(foreign, "Own")) << "the program has registered it for pages";
-
-    for (support::StandInPage* const page : {&own, &foreign})
-        EXPECT_EQ(page->ask("checkFeatureSupport", {{"key", "WriteLog"}, {"defValue", false}})["WriteLog"],
-                  page == &own);
+    EXPECT_TRUE(isOn(foreign, "WriteLog")) << "it is the same for every user";
 }

@@ -52,6 +52,15 @@ TEST_F(MenuTouchTest, TheMouseStillWorksAfterAPan)
     EXPECT_EQ(chosen, "3");
 }
 
+TEST_F(MenuTouchTest, AHeldPenChoosesOnce)
+{
+    pressWithPen(&menu, centerOf(4));
+    hold();
+    liftPen(&menu, centerOf(4));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(chosen, "4");
+}
+
 TEST_F(MenuTouchTest, ARowOfSeveralPartsIsTappedAndNotPanned)
 {
     menu.hide();

@@ -59,6 +59,19 @@ TEST_F(NuvoMenuTest, PutsItsPanelThereAndAllOfItOnTheScreen)
     EXPECT_EQ(panelAt(screen.bottomRight()).bottomRight(), screen.bottomRight());
 }
 
+TEST_F(NuvoMenuTest, HasRoomForItsItemsInEveryStyle)
+{
+    const auto size = [] {
+        NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);
+        menu.addAction("One");
+        menu.popup(QPoint(50, 50));
+        return menu.size();
+    };
+    const QSize usual = size();
+    QApplication::setStyle("Fusion");
+    EXPECT_EQ(size(), usual);
+}
+
 TEST_F(NuvoMenuTest, DropsDownFromItsButton)
 {
     NuvoMenu menu(nullptr, NuvoMenu::EffectDropShadow);

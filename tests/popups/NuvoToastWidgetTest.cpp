@@ -176,6 +176,10 @@ TEST_F(NuvoToastWidgetTest, WrapsATextThatItsWindowWouldCutOff)
     toast.setText(QString("Some words ").repeated(20));
     EXPECT_LE(toast.width(), window.width());
     EXPECT_GT(toast.height(), usual.height());
+    toast.setDefaultTextAreaWidth(120);
+    EXPECT_EQ(toast.defaultTextAreaWidth(), 120);
+    toast.setDefaultTextAreaWidth(0);
+    EXPECT_LE(toast.width(), window.width());
     toast.setText("Saved");
     EXPECT_EQ(toast.size(), usual);
 }

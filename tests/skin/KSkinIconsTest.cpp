@@ -3,6 +3,7 @@
 #include "support/Files.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "ui/theme/IKResourceLoader.h"
 
 #include <QIconEngine>
 #include <QPixmap>
@@ -137,6 +138,15 @@ TEST_F(KSkinIconsTest, NamesBelongToAThemeClassThatExists)
     EXPECT_EQ(image.size(), QSize(24, 24));
     EXPECT_EQ(image.pixelColor(12, 12), QColor("#ff0000"));
     EXPECT_TRUE(skin.loadSkinIconByteData("square", "Area", 0, 24).isEmpty());
+
+    uint icons = 0;
+    uint others = 0;
+    skin.getResourceLoader()->retrieveIconStatistics(icons, others, others, others);
+    const uint before = icons;
+    EXPECT_TRUE(skin.loadSkinIconByteData("made up", "Area", 24, 24).isEmpty());
+    EXPECT_FALSE(skin.loadSkinIconByteData("square;made up", "Area", 24, 24).isEmpty());
+    skin.getResourceLoader()->retrieveIconStatistics(icons, others, others, others);
+    EXPECT_EQ(icons, before + 1) << "would also be stored in the area's colours, and never be removed";
 }
 
 TEST_F(KSkinIconsTest, CleanSurfaceAreasReachTheirChildrenUntilTheyEnd)

@@ -87,6 +87,15 @@ TEST_F(UserThemeDataTest, AFontKeepsWhatIsntNamedFromTheApplication)
     EXPECT_FALSE(theme.hasUserFont("Box", "text"));
 }
 
+TEST_F(UserThemeDataTest, TheApplicationHasTheUsersFontUntilItIsTakenBack)
+{
+    const QString family = QApplication::font().family();
+    skin.setThemeData("font", "_GlobalUserStyle", "text", {"Serif", "9", "false", "false", "1.5"});
+    EXPECT_EQ(QApplication::font().family(), "Serif");
+    skin.setThemeData("font", "_GlobalUserStyle", "text", {});
+    EXPECT_EQ(QApplication::font().family(), family);
+}
+
 TEST_F(UserThemeDataTest, IconsInAClassFollowItsColours)
 {
     QPixmap pixmap(8, 8);

@@ -19,6 +19,7 @@
 #include <QLineEdit>
 #include <QListView>
 #include <QListWidget>
+#include <QMenu>
 #include <QMessageBox>
 #include <QPlainTextEdit>
 #include <QProgressBar>
@@ -325,6 +326,8 @@ TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
     EXPECT_EQ(list.visualItemRect(list.item(0)).height(), rowHeight);
     EXPECT_EQ(title.font(), titleFont);
     EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
+    QMenu* const menu = editor.innerEdit()->createStandardContextMenu();
+    EXPECT_EQ(qAlpha(menu->grab().toImage().pixel(8, 50)), 255);
 }
 
 struct ScreenScale : testing::WithParamInterface<const char*>

@@ -251,17 +251,21 @@ TEST_F(BrowserUserTest, OnlyTheProgramsOwnPagesSpeakInItsName)
     answering.start(10);
     QDir().mkpath(krt::dirs::diviveData());
     const QString ask = "<script>alert('a')</script>";
+    // Has no site of its own in the sandbox.
+    const QString frame =
+        "<iframe sandbox='allow-scripts allow-modals' src='" + page("/frame", ask) + "'></iframe>";
     const QTemporaryDir elsewhere;
-    for (const auto& [folder, isOwn] :
-         {std::pair(krt::dirs::diviveData(), true), std::pair(elsewhere.path(), false)}) {
-        const QString file = support::writeFile(folder + "/page.html", ask.toUtf8());
+    for (const auto& [folder, html, isOwn] :
+         {std::tuple(krt::dirs::diviveData(), ask, true), std::tuple(elsewhere.path(), ask, false),
+          std::tuple(krt::dirs::diviveData(), frame, false)}) {
+        const QString file = support::writeFile(folder + "/page.html", html.toUtf8());
         title.clear();
         client->browser->GetMainFrame()->LoadURL(QUrl::fromLocalFile(file).toString());
         ASSERT_TRUE(waitFor([&] { return !title.isEmpty(); }));
         EXPECT_EQ(title == QCoreApplication::applicationName(), isOwn) << qPrintable(title);
     }
     title.clear();
-    show("<iframe src=\"data:text/html," + ask + "\"></iframe>");
+    show(frame);
     ASSERT_TRUE(waitFor([&] { return !title.isEmpty(); }));
     EXPECT_EQ(title, "localhost");
 }

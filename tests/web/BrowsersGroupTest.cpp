@@ -5,6 +5,7 @@
 #include "web/containers/KxWebViewContainer.h"
 #include "web/engine/KCefView.h"
 #include "web/engine/KJSVariant.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
 namespace {
@@ -27,14 +28,17 @@ class BrowsersGroup : public WebViewTest
 {
 protected:
     // Opens a page of that group and returns it as the caller of native functions.
-    JSContextEnv open(const QString& group)
+    JSContextEnv open(const QString& group, const QString& url = "about:blank")
     {
         auto view = new KCefView(&window);
         view->setBrowserGroupName(group);
         JSContextEnv caller;
         QObject::connect(view, &KCefView::browserCreated, view, [&](int id) { caller.browserId = id; });
-        view->createBrowser("about:blank");
-        EXPECT_TRUE(waitFor([&] { return caller.browserId != -1; }));
+        view->createBrowser(url);
+        EXPECT_TRUE(waitFor([&] {
+            IJSBrowserInfo* const browser = corvane::GetMAVJSCore()->GetBrowserInfo(caller.browserId);
+            return browser && browser->GetBrowser()->GetMainFrame()->GetURL() == url;
+        }));
         QObject::disconnect(view, &KCefView::browserCreated, view, nullptr);
         return caller;
     }
@@ -77,6 +81,16 @@ TEST_F(BrowsersGroup, PagesShareStorageWithinTheirGroupOnly)
     KJSVariantList arguments = {text("key")};
     KJSVariant result;
     EXPECT_EQ(PluginStorage::invoke(first, SetItem, {1, arguments.data()}, &result), E_INVALIDARG);
+}
+
+TEST_F(BrowsersGroup, SitesOutsidePluginsDoNotShareStorage)
+{
+    const JSContextEnv first = open("", page("/first", ""));
+    const JSContextEnv same = open("", page("/same", ""));
+    const JSContextEnv other = open("", page("/other", "").replace("localhost", "127.0.0.1"));
+    call(first, SetItem, {text("session"), text("secret")});
+    EXPECT_EQ(call(same, GetItem, {text("session")}), "secret");
+    EXPECT_EQ(call(other, GetItem, {text("session")}), "-");
 }
 
 TEST_F(BrowsersGroup, ForgetsItsItemsBeforeTheCoreIsTornDown)

@@ -102,7 +102,7 @@ TEST_F(CommonPageObjectTest, APageKeepsTextsAndHasThemEncoded)
     EXPECT_EQ(result(shown, "getC64CodecEncodeData", {{"data", "abc"}}),
               (QJsonObject{{"callstatus", "ok"}, {"value", "X9sO"}}));
     EXPECT_EQ(result(shown, "getC64CodecEncodeData"), (QJsonObject{{"callstatus", "error"}}));
-    const auto store = [&](const char* value) {
+    const auto store = [&](const QString& value) {
         shown.object->jsAsynCall(
             text("localStorageSet", {{"key", "k"}, {"val", value}, {"stamp", "s"}}).toBase64());
     };
@@ -111,6 +111,9 @@ TEST_F(CommonPageObjectTest, APageKeepsTextsAndHasThemEncoded)
     store(""); // leaves the stored value unchanged
     EXPECT_EQ(result(shown, "localStorageGet", {{"key", "K"}}),
               (QJsonObject{{"key", "K"}, {"stamp", "s"}, {"value", "second"}}));
+    store(QString(6 << 20, 'a'));
+    EXPECT_EQ(result(shown, "localStorageGet", {{"key", "K"}}).toObject()["value"], "second")
+        << "a page could fill the disk";
 }
 
 TEST_F(CommonPageObjectTest, RequestsHaveOnlyThePagesHeadersAndCookies)

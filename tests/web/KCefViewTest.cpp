@@ -17,6 +17,7 @@
 #include <QNetworkCookie>
 #include <QNetworkProxy>
 #include <QTcpServer>
+#include <QThread>
 #include <QTimer>
 
 namespace {
@@ -71,6 +72,14 @@ protected:
     void open(const QByteArray& html)
     {
         view.createBrowser(page("/page", html));
+        ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
+    }
+    // Opens one of the suite's own pages.
+    void openOwn(const QString& html)
+    {
+        QDir().mkpath(krt::dirs::diviveData());
+        const QString file = support::writeFile(krt::dirs::diviveData() + "/page.html", html.toUtf8());
+        view.createBrowser(QUrl::fromLocalFile(file).toString());
         ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
     }
     // Returns the script's result in the page, as a string.
@@ -182,6 +191,18 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     EXPECT_EQ(answerOf("history.length"), history);
 }
 
+TEST_F(KCefViewTest, APageCannotStayInPlaceOfAnotherSites)
+{
+    open("<script>setInterval(() => stop(), 0)</script>");
+    local.on("GET", "/next", "", [](const servers::Request&) {
+        // Longer than the page needs to stop the load.
+        QThread::msleep(50);
+        return servers::Answer{200, "<title>next</title>", "text/html"};
+    });
+    view.loadUrlWithoutHistory(local.url("/next", "http").replace("localhost", "127.0.0.1"));
+    EXPECT_TRUE(waitFor([&] { return view.title() == "next"; }, 20000));
+}
+
 TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
 {
     SuiteProgram program;
@@ -190,11 +211,7 @@ TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
     });
     const QString html = "<a href='%1' style='display:block;height:100px'>a</a>"
                          "<a href='mavvek:own' style='display:block;height:100px'>b</a>";
-    QDir().mkpath(krt::dirs::diviveData());
-    const QString file = support::writeFile(krt::dirs::diviveData() + "/own.html",
-                                            html.arg(local.url("/away", "http")).toUtf8());
-    view.createBrowser(QUrl::fromLocalFile(file).toString());
-    ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
+    openOwn(html.arg(local.url("/away", "http")));
     EXPECT_TRUE(waitFor([&] {
         click(50);
         return local.requests("/away").size() > 1;
@@ -230,17 +247,23 @@ TEST_F(KCefViewTest, APageOfAnotherSiteCantUseTheRightsOfAnAddressThatIsLoading)
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
 }
 
+TEST_F(KCefViewTest, AnOwnPageStartsAProgramWithoutAQuestionIfItHasMadeItsFrames)
+{
+    SuiteProgram program;
+    openOwn("<a href='mavvek:////type=mavlaunch&cmd=a' style='display:block;height:100px'>a</a>"
+            "<iframe src='data:text/html,a'></iframe>");
+    EXPECT_TRUE(waitFor([&] {
+        click(50);
+        return !program.opened.isEmpty();
+    }));
+}
+
 TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgram)
 {
     SuiteProgram program;
     const QString links = "<style>body { margin: 0 } a { display: block; height: 50px }</style>"
                           "<a target=_top href='mavvek:////type=mavlaunch&cmd=%1'>a</a>";
     const QString frame = page("/frame", links.arg("frame").toUtf8());
-    const auto write = [&](const char* name, const QString& html) {
-        const QString file = krt::dirs::diviveData() + '/' + name;
-        return QUrl::fromLocalFile(support::writeFile(file, html.toUtf8())).toString();
-    };
-    QDir().mkpath(krt::dirs::diviveData());
     const auto follow = [&](int y) {
         program.opened.clear();
         return waitFor([&] {
@@ -248,13 +271,7 @@ TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgr
             return !program.opened.isEmpty();
         });
     };
-    view.createBrowser(write("alone.html", links.arg("alone")));
-    ASSERT_TRUE(waitFor([&] { return loadCount == 1; }));
-    EXPECT_TRUE(follow(25)) << "nobody else can have asked";
-
-    view.loadUrl(write("framing.html", links.arg("own") + "<iframe style='border: 0' src='" + frame + "'>"));
-    ASSERT_TRUE(waitFor([&] { return loadCount == 2; }));
-    program.opened.clear();
+    openOwn(links.arg("own") + "<iframe style='border: 0' src='" + frame + "'>");
     {
         const support::AnsweringUser unwilling(QMessageBox::No);
         EXPECT_TRUE(waitFor([&] {

@@ -5,6 +5,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "plugins/services/kpluginplatformutil.h"
+#include "services/domains/kappconfig.h"
 #include "support/HostTest.h"
 #include "web/engine/addresses/ImagePathToken.h"
 #include "web/engine/addresses/KJSCommonDataResourceHandler.h"
@@ -130,6 +131,14 @@ TEST_F(LocalUrlTest, ImagesAreNamedByTokensAndMustBeImages)
     EXPECT_EQ(fileOf(ask(*factory, url("a/b.PNG"), IJSApiCefRequest::SubFrame)), "");
 }
 
+TEST_F(LocalUrlTest, DownloadedIconsAreNoPages)
+{
+    const QString icon = support::writeFile(kappconfig::getGeneralCachePath() + "/appicon/a.svg", "<svg/>");
+    EXPECT_EQ(fileOf(ask(*factory, host + "appicons/a.svg")), icon);
+    for (const auto type : {IJSApiCefRequest::MainFrame, IJSApiCefRequest::SubFrame})
+        EXPECT_EQ(fileOf(ask(*factory, host + "appicons/a.svg", type)), "");
+}
+
 TEST_F(LocalUrlTest, AnyFileIsForTheSuitesOwnPagesWhereThatIsOn)
 {
     krt::kcc::flushWrite(krt::kcc::pluginPerfix() + "cef/localurl/enablePathUrl", true);
@@ -141,7 +150,6 @@ TEST_F(LocalUrlTest, AnyFileIsForTheSuitesOwnPagesWhereThatIsOn)
          {"", "qrc:/page.html", suitesFile.constData(), "https://account.halvane.example/in"})
         EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, page)), file) << page;
     EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, host + "common/page.html")), file);
-    EXPECT_EQ(fileOf(ask(*factory, url, IJSApiCefRequest::Image, host + "appicons/a.svg")), "");
     for (const char* page :
          {"file:///home/page.html", "https://elsewhere.example/", "null",
           "http://account.halvane.example.evil.example/", "https://pages-of-users.halvane.example/"})

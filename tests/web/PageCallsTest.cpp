@@ -109,6 +109,39 @@ TEST_F(PageCallsTest, ManyQueriesLeaveTheProgramTimeForItsUser)
     EXPECT_LT(mostAtOnce, Count / 2);
 }
 
+// Records the queries that seem to belong to a page at 127.0.0.1.
+class SiteHandler : public QueryHandler
+{
+public:
+    bool OnQuery(IJSApiCefBrowser*, IJSApiCefFrame* frame, qint64, const QString& request, bool,
+                 const Callback&) override
+    {
+        if (QUrl(frame->GetURL()).host() == "127.0.0.1")
+            heard << request;
+        return true;
+    }
+    QSet<QString> heard;
+};
+
+TEST_F(PageCallsTest, QueriesOfALeavingPageAreNotTakenForTheNextSites)
+{
+    std::promise<void> mayCome;
+    local.on("GET", "/slow", "", [wait = mayCome.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "cefQuery({request: 'next'})", "text/javascript"};
+    });
+    const QString next = page("/next", "<script src=/slow></script>").replace("localhost", "127.0.0.1");
+    const auto handler = kbase::create<SiteHandler>();
+    const auto client = open(page("/leaving", "<script>onload = () => { location = '" + next +
+                                                  "'; for (let i = 0; i < 50000; ++i)"
+                                                  "cefQuery({request: 'leaving'}) }</script>"),
+                             {}, nullptr, handler.get());
+    EXPECT_TRUE(waitFor([&] { return client->browser->GetMainFrame()->GetURL() == next; }));
+    mayCome.set_value();
+    EXPECT_TRUE(waitFor([&] { return handler->heard.contains("next"); }));
+    EXPECT_EQ(handler->heard.size(), 1);
+}
+
 class NewsClient : public ListeningClient
 {
 public:
@@ -128,10 +161,14 @@ TEST_F(PageCallsTest, PagesAreHeardBeforeTheyHaveBeenRead)
         return servers::Answer{200, "cefQuery({request: 'late', onSuccess: console.log})", "text/javascript"};
     });
     const auto reader = open<NewsClient>(
-        page("/reading", "<script>console.debug = EventTarget.prototype.dispatchEvent ="
-                         "EventTarget.prototype.addEventListener = () => console.log('seen');"
-                         "cefQuery({request: 'early', onSuccess: console.log}); throw 'fault'</script>"
-                         "<script src=/slow></script>"),
+        page("/reading",
+             "<script>console.debug = EventTarget.prototype.dispatchEvent ="
+             "EventTarget.prototype.addEventListener = () => console.log('seen');"
+             "const values = Array.prototype.values;"
+             "Array.prototype[Symbol.iterator] = function () {"
+             "if (this[0] > 0 && Array.isArray(this[1])) console.log('seen'); return values.call(this) };"
+             "cefQuery({request: 'early', onSuccess: console.log}); throw 'fault'</script>"
+             "<script src=/slow></script>"),
         {}, nullptr, queries.get());
     EXPECT_TRUE(waitFor([&] { return reader->console.contains("early!") && !reader->news.isEmpty(); }));
     EXPECT_EQ(reader->news, QStringList("Uncaught fault"));

@@ -171,6 +171,21 @@ TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
     }
 }
 
+TEST_F(PageResourcesTest, OnlyThePageThatTheProgramLoadsReadsFromAllServers)
+{
+    const QTemporaryDir folder;
+    const QString ask = "<script>fetch('" + page("/inside", "secret") +
+                        "').then(() => document.title = 'read', () => document.title = 'refused')</script>";
+    support::writeFile(folder.filePath("next.html"), ask.toUtf8());
+    const QString first = support::writeFile(folder.filePath("first.html"), ask.toUtf8());
+    JSApiBrowserSettings settings;
+    settings.allowsAllOrigins = true;
+    const auto client = open("file://" + first, settings);
+    EXPECT_TRUE(waitFor([&] { return client->title == "read"; }));
+    client->browser->GetMainFrame()->ExecuteJavaScript("location = 'next.html'", {}, 0);
+    EXPECT_TRUE(waitFor([&] { return client->title == "refused"; }));
+}
+
 TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
 {
     write("secret", "secret");

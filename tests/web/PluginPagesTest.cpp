@@ -1,6 +1,7 @@
 #include "plugins/PluginProgram.h"
 #include "support/RootPages.h"
 #include "support/ShippedSkin.h"
+#include "web/containers/KxWebViewContainer.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/KCefView.h"
 
@@ -47,6 +48,30 @@ TEST_F(PluginPagesTest, PluginPagesCanOpenOnlyAllowedSites)
         EXPECT_TRUE(m_servers.requests("/second").empty());
         view->executeJavaScript("location = '/second'");
         EXPECT_TRUE(waitFor([&] { return view->title() == "Second"; }));
+    }
+    corvane::DestroyMAVJSCore();
+}
+
+TEST_F(PluginPagesTest, SitesInWindowsOfAPluginsPageDoNotHaveItsRights)
+{
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.getPlugin("handbook"); }));
+    const QByteArray call = "</title><script>try { Application.Arg2Json('{}'); document.title = 'Used' }"
+                            "catch ({message}) { document.title = message }</script><title>";
+    serve("/other", call);
+    serve("/first", call + "</title><script>open('//127.0.0.1:' + location.port + '/other')</script><title>");
+    {
+        QWidget window;
+        KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_Core, "");
+        KxWebViewContainer* opened = nullptr;
+        QObject::connect(&view, &KxWebViewContainer::checkIsNewBrowserWindowCreated,
+                         [](bool& isWanted) { isWanted = true; });
+        QObject::connect(&view, &KxWebViewContainer::newBrowserWindowCreated,
+                         [&](int, KxWebViewContainer* container) { opened = container; });
+        view.setBrowserGroupName("handbook");
+        view.createBrowser(m_servers.url("/first", "http"));
+        EXPECT_TRUE(waitFor([&] { return opened && opened->title().startsWith("This page may not use"); }));
+        EXPECT_EQ(view.title(), "Used");
     }
     corvane::DestroyMAVJSCore();
 }

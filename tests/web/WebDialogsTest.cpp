@@ -123,6 +123,14 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
     opener->getWebview()->loadURL(QUrl(local.url("/opener", "http")));
     ASSERT_TRUE(waitForTitle(*opener, "opener"));
 
+    opener->setWindowModality(Qt::ApplicationModal);
+    support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
+    opener->getWebview()->executeJavaScript(
+        "whenReady(() => call('navigateOnNewWidget', {bModal: true, url: '" + child + "'}))");
+    ASSERT_TRUE(waitFor([&] { return opened; }));
+    EXPECT_TRUE(opened->isModal()) << "the opener could block it";
+    delete opened;
+
     // Pages of other sites can't open this machine's files.
     support::click(*opener->getWebview()->getWebView(), opener->getWebview()->getMainFrameLoadedUrl());
     opener->getWebview()->executeJavaScript("whenReady(() => {"

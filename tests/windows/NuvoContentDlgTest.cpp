@@ -130,8 +130,10 @@ TEST_F(NuvoContentDlgTest, LongTextsLeaveTheButtonsOnTheScreen)
         const QString text = dialog.getContent();
         dialog.setContent("Short");
         dialog.move(0, screen.height() / 2);
+        dialog.setAttribute(Qt::WA_Moved, false);
         dialog.setContent(text);
         EXPECT_TRUE(screen.contains(dialog.getFrame()->geometry().translated(dialog.pos())));
+        EXPECT_FALSE(dialog.testAttribute(Qt::WA_Moved)) << "next time, it would open at this place";
         dialog.reject();
     });
 }

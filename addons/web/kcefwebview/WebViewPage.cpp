@@ -189,7 +189,7 @@ void WebView::setAccessControlAllowAllOrigin(bool allow)
 {
     m_allowsAllOrigins = allow;
     if (page())
-        page()->settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, allow);
+        page()->setReadsServers(allow);
 }
 
 void WebView::setCustomHeaders(const QVariantMap& headers)

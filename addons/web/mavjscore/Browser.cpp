@@ -10,7 +10,6 @@
 #include <QIcon>
 #include <QWebEngineHistory>
 #include <QWebEngineProfile>
-#include <QWebEngineSettings>
 #include <QWebEngineView>
 
 using webengine::Page;
@@ -82,8 +81,7 @@ void Browser::open(const JSApiWindowInfo& window, const QString& url, Page* page
     if (m_settings.browser.backgroundColor)
         page->setBackgroundColor(QColor::fromRgba(m_settings.browser.backgroundColor));
     m_view = new View(page, window.parent);
-    page->settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls,
-                                   m_settings.browser.allowsAllOrigins);
+    page->setReadsServers(m_settings.browser.allowsAllOrigins);
     m_calls->install(m_settings.browser.tellsDragRegions);
     findGroupFiles();
     int number = 0;

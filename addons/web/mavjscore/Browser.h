@@ -80,6 +80,7 @@ private:
     bool findResource(const QUrl& url, const QByteArray& method, ResourceType type, const QUrl& asker,
                       webengine::Resource& resource) override;
     bool isTrusted(const QUrl& page) override;
+    bool isAllTrusted() override;
     bool mayReadFolder(const QString& folder) override;
     bool ignoresCertificateErrors() override;
     bool allowsWindows() override { return m_settings.browser.notifiesPopup; }

@@ -51,10 +51,12 @@ quint32 rightsFor(QWebEnginePage::Feature feature)
     }
 }
 
-// Returns the address whose site a document has. Documents that scripts make are of the script's site.
-QUrl originOf(const QUrl& document)
+// Returns whether a frame at this address shows another site. With other schemes, it shows what a page's
+// script or this program has made, or starts a program.
+bool isOtherSite(const QUrl& frame)
 {
-    return document.scheme() == "blob" ? QUrl(document.path()) : document;
+    static const QStringList schemes = {"http", "https", "ftp", "file"};
+    return schemes.contains(frame.scheme()) && !corvane::mayStartPrograms(frame);
 }
 
 IJSApiCefClient::Download describe(const QWebEngineDownloadItem& download)
@@ -235,7 +237,7 @@ bool Browser::acceptsNavigation(const Navigation& navigation)
 {
     if (navigation.isPagesWish && !mayFollow(navigation))
         return false;
-    if (!navigation.isMainFrame && !corvane::mayStartPrograms(originOf(navigation.url)))
+    if (!navigation.isMainFrame && isOtherSite(navigation.url))
         m_framingSites << corvane::siteOf(page()->address());
     const auto request = kbase::create<Request>(
         navigation.url, navigation.isMainFrame ? IJSApiCefRequest::MainFrame : IJSApiCefRequest::SubFrame,
@@ -294,13 +296,17 @@ bool Browser::isTrusted(const QUrl& page)
     return corvane::isTrustedPage(page);
 }
 
+bool Browser::isAllTrusted()
+{
+    const QUrl shown = page()->address();
+    return isTrusted(shown) && !m_framingSites.contains(corvane::siteOf(shown));
+}
+
 bool Browser::mayReadFolder(const QString& folder)
 {
     // The engine doesn't report whether the page itself or one of its frames has asked for the folder.
     const kbase::xo_comptr<Browser> self(this);
-    const QUrl asker = page()->address();
-    return (isTrusted(asker) && !m_framingSites.contains(corvane::siteOf(asker))) ||
-           corvane::mayReadFolder(asker, folder, m_view);
+    return isAllTrusted() || corvane::mayReadFolder(page()->address(), folder, m_view);
 }
 
 bool Browser::ignoresCertificateErrors()

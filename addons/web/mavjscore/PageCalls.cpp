@@ -2,6 +2,7 @@
 
 #include "Browser.h"
 
+#include "web/bridge/dispatch/PageTrust.h"
 #include "webengine/Page.h"
 
 #include <QFile>
@@ -72,6 +73,12 @@ const QString& PageCalls::functionsName()
 {
     static const QString name = secretName("functions");
     return name;
+}
+
+QString PageCalls::argumentList(const QJsonArray& values)
+{
+    const QByteArray list = QJsonDocument(values).toJson(QJsonDocument::Compact);
+    return QString::fromUtf8(list.mid(1, list.size() - 2));
 }
 
 void PageCalls::install(bool hasRegions)
@@ -177,13 +184,19 @@ void PageCalls::cancel(int number)
 void PageCalls::ask(double documentId, const QJsonArray& queries)
 {
     meet(documentId);
+    const QString site = this->site();
     for (const QJsonValue& value : queries) {
-        m_queries[++m_lastQueryId] = {value[0].toInt(), value[2].toBool()};
+        m_queries[++m_lastQueryId] = {value[0].toInt(), value[2].toBool(), site};
         m_waiting.push_back({m_lastQueryId, value[1].toString()});
     }
     // Handled later, so that the page doesn't wait for the handler.
     if (!m_pause.isActive())
         QMetaObject::invokeMethod(this, &PageCalls::handleQueries, Qt::QueuedConnection);
+}
+
+QString PageCalls::site() const
+{
+    return m_browser.page() ? corvane::siteOf(m_browser.page()->address()) : QString();
 }
 
 // Handles some of the waiting queries. The others follow after a turn of the event loop: a page can send any
@@ -204,7 +217,9 @@ void PageCalls::handleQueries()
 void PageCalls::handleQuery(qint64 id, const QString& request)
 {
     const auto query = m_queries.find(id);
-    if (query == m_queries.end())
+    // The handler takes each query for the shown page's. That can already be another site's, which hasn't
+    // begun its own calls.
+    if (query == m_queries.end() || query->second.site != site())
         return;
     const kbase::xo_comptr<Browser> browser(&m_browser);
     const auto answer = [self = QPointer<PageCalls>(this), id = id](int code, const QString& text) {
@@ -236,8 +251,8 @@ void PageCalls::sendAnswers()
     if (answers.isEmpty() || !m_browser.page())
         return;
     // The view can show another page by then, which may lack this function.
-    const QByteArray json = QJsonDocument(QJsonArray{m_documentId, answers}).toJson(QJsonDocument::Compact);
-    m_browser.page()->runJavaScript("window." + answersName() + "?.(..." + QString::fromUtf8(json) + ')');
+    m_browser.page()->runJavaScript("window." + answersName() + "?.(" +
+                                    argumentList({m_documentId, answers}) + ')');
 }
 
 void PageCalls::tellRegions(const QJsonArray& regions)

@@ -32,6 +32,9 @@ public:
     bool isDoorComing() const { return m_isDoorComing; }
     // Returns the page's native objects, or null if pages have none.
     PageObjects* objects() const { return m_objects.get(); }
+    // Returns the values as the arguments of a call in a script. The script can run in the next page, which
+    // could read an array that is spread into arguments.
+    static QString argumentList(const QJsonArray& values);
     // Returns the name of the page's function that gets calls to functions that native code has.
     static const QString& functionsName();
 
@@ -40,11 +43,13 @@ private:
     {
         int number = 0; // the page's number for it
         bool isPersistent = false;
+        QString site; // that of the page
     };
 
     QString begin(double documentId);
     void meet(double documentId);
     void ask(double documentId, const QJsonArray& queries);
+    QString site() const;
     void handleQueries();
     void handleQuery(qint64 id, const QString& request);
     void cancel(int number);

@@ -8,7 +8,6 @@
 #include "webengine/Page.h"
 
 #include <QJsonArray>
-#include <QJsonDocument>
 #include <QPointer>
 
 namespace {
@@ -104,8 +103,7 @@ void PageFunctions::call(const KJSVariant& function, const QString& arguments)
 
 void PageFunctions::tell(int number, const QJsonValue& news)
 {
-    const QJsonDocument message(QJsonArray{m_documentId, number, news});
     if (webengine::Page* const page = m_browser.page())
-        page->runJavaScript("window." + PageCalls::functionsName() + "(..." +
-                            QString::fromUtf8(message.toJson(QJsonDocument::Compact)) + ')');
+        page->runJavaScript("window." + PageCalls::functionsName() + '(' +
+                            PageCalls::argumentList({m_documentId, number, news}) + ')');
 }

@@ -81,6 +81,7 @@ struct Page::Private
     // Whether the first address is the other page's request, even if the program loads it.
     bool isOthersWish = false;
     double zoomLevel = 0;
+    bool readsServers = false;
 };
 
 Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
@@ -163,6 +164,12 @@ void Page::setZoomLevel(double level)
 double Page::zoomLevel() const
 {
     return d->zoomLevel;
+}
+
+void Page::setReadsServers(bool on)
+{
+    d->readsServers = on;
+    settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls, on);
 }
 
 QUrl Page::address() const
@@ -262,6 +269,13 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         d->target = navigation.url;
         settings()->setAttribute(ReadsFiles, (type == NavigationTypeTyped || !isStranger) &&
                                                  d->owner->isTrusted(navigation.url));
+        // A reloaded page keeps the setting. Another file can come from anywhere, such as one that the user
+        // has dropped on the page.
+        if (now.path() != navigation.url.path())
+            settings()->setAttribute(QWebEngineSettings::LocalContentCanAccessRemoteUrls,
+                                     d->readsServers &&
+                                         (type == NavigationTypeTyped || !navigation.url.isLocalFile() ||
+                                          d->owner->isTrusted(navigation.url)));
         // A page that navigates without the user is still the same nuisance, even if its script clicks a
         // link.
         const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
@@ -283,7 +297,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
 
 QWebEnginePage* Page::createWindow(WebWindowType type)
 {
-    const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isTrusted(address());
+    const bool isNuisance = ++m_dialogs->windowCount > ManyWindows && !d->owner->isAllTrusted();
     if (isNuisance || !d->owner->allowsWindows())
         return nullptr;
     auto page = new Page(d->profile, nullptr);

@@ -42,7 +42,7 @@ QString Page::whoAsks(const QUrl& origin) const
     const QUrl page = address();
     if (!page.host().isEmpty())
         return page.host();
-    return owner().isTrusted(page) ? QCoreApplication::applicationName() : tr("A page");
+    return owner().isAllTrusted() ? QCoreApplication::applicationName() : tr("A page");
 }
 
 // Offers to silence a page that shows many messages. Otherwise, it could block the whole program.

@@ -52,11 +52,13 @@ public:
     {
         return false;
     }
-    // Returns whether the page is one of the program's own, which may read local files and show messages in
-    // the program's name.
+    // Returns whether the page is one of the program's own, which may read local files.
     virtual bool isTrusted(const QUrl&) { return false; }
-    // Returns whether the page may read all files in a folder that the user has chosen for it. Can wait for the
-    // user.
+    // Returns whether the shown page is one of the program's own and has no frames of other sites. Only then
+    // may it show messages in the program's name and open any number of windows.
+    virtual bool isAllTrusted() { return false; }
+    // Returns whether the page may read all files in a folder that the user has chosen for it. Can wait for
+    // the user.
     virtual bool mayReadFolder(const QString&) { return false; }
     virtual bool ignoresCertificateErrors() { return false; }
     virtual bool allowsWindows() { return false; }

@@ -29,6 +29,8 @@ KCloudCtrl::KCloudCtrl(PaneDialog* dialog, QWidget* parent)
     , m_dialog(dialog)
 {
     setProperty("EmbedFileDialog", true);
+    // Without it, a dialog that starts here gives the focus to another widget before the page exists.
+    setFocusPolicy(Qt::TabFocus);
     auto* const layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
 }

@@ -190,9 +190,8 @@ void kWebviewDialogJsObject::jsGetNameToSave(KxWebViewJSContext& context)
     const QVariantMap inputs = m_host->property("inputs").toMap();
     const QString filters = inputs["Filters"].toString();
     const int type = parameter(context, "filterIndex").toInt();
-    QString name = withExtension(parameter(context, "name"), filters, type, inputs["DefaultExt"].toString());
-    // Unlike in the dialog's own field, an extension of no offered type doesn't stay.
-    applySelectedFilterExtension(name, type, filters);
+    const QString name =
+        withExtension(parameter(context, "name"), filters, type, inputs["DefaultExt"].toString());
     m_host->setProperty("filterIndex", type);
     answer(context, {{"name", name}, {"isTooLong", isNameTooLong(name) ? "true" : "false"}});
 }

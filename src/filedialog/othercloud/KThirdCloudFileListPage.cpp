@@ -121,8 +121,11 @@ int KThirdCloudFileListPage::filterIndex() const
 
 void KThirdCloudFileListPage::setFileName(const QString& name)
 {
-    if (!m_isDownload)
-        m_name->setText(hasKnownExtension(name, m_filters) ? name.left(name.lastIndexOf('.')) : name);
+    if (m_isDownload)
+        return;
+    // The extension is hidden if saving adds the same one.
+    const QString bare = name.left(name.lastIndexOf('.'));
+    m_name->setText(withExtension(bare, m_filters, filterIndex(), m_defaultExtension) == name ? bare : name);
 }
 
 void KThirdCloudFileListPage::setItems(const QList<KCloudFileItemInfo>& items)
@@ -218,7 +221,8 @@ void KThirdCloudFileListPage::chooseName()
     if (typed.isEmpty())
         return;
     const QString name = withExtension(typed, m_filters, filterIndex(), m_defaultExtension);
-    if (!platform::isPlainFileName(name) || isNameTooLong(name)) {
+    const KCloudFileItemInfo* const existing = m_files->find(name);
+    if (!platform::isPlainFileName(name) || isNameTooLong(name) || (existing && existing->isFolder())) {
         NuvoContentDlg message(window(), NuvoContentDlg::WarningIcon);
         message.setTitle(tr("Upload"));
         message.setContent(tr("A file can't have this name."));
@@ -226,7 +230,7 @@ void KThirdCloudFileListPage::chooseName()
         message.exec();
         return;
     }
-    if (m_files->containsName(name)) {
+    if (existing) {
         NuvoContentDlg question(window(), NuvoContentDlg::QuestionIcon);
         question.setTitle(tr("Confirm upload"));
         question.setContent(tr("The file already exists. Do you want to overwrite it?"));

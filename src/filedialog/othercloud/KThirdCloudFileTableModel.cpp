@@ -66,10 +66,11 @@ void KThirdCloudFileTableModel::setItems(const QList<KCloudFileItemInfo>& items)
     endResetModel();
 }
 
-bool KThirdCloudFileTableModel::containsName(const QString& name) const
+const KCloudFileItemInfo* KThirdCloudFileTableModel::find(const QString& name) const
 {
-    return std::any_of(m_items.begin(), m_items.end(),
-                       [&](const KCloudFileItemInfo& item) { return item.name == name; });
+    const auto found = std::find_if(m_items.begin(), m_items.end(),
+                                    [&](const KCloudFileItemInfo& item) { return item.name == name; });
+    return found == m_items.end() ? nullptr : &*found;
 }
 
 int KThirdCloudFileTableModel::rowCount(const QModelIndex& parent) const

@@ -17,7 +17,8 @@ public:
 
     void setItems(const QList<K3rdCloud::KCloudFileItemInfo>& items);
     const K3rdCloud::KCloudFileItemInfo& item(const QModelIndex& index) const { return m_items[index.row()]; }
-    bool containsName(const QString& name) const;
+    // Returns the file or folder with the name, or null if there is none.
+    const K3rdCloud::KCloudFileItemInfo* find(const QString& name) const;
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;

@@ -134,10 +134,13 @@ bool checkPEFile(const QString& path)
 
 bool checkPEFile(const QByteArray& content)
 {
-    // A text can begin with "MZ", too, but contains no zeros.
+    const QByteArray header = content.left(64);
+    // A text can begin with "MZ", too, but contains no zeros. Desktop entries are recognised without their
+    // extension, even after a comment.
     return content.startsWith("\x7f"
                               "ELF") ||
-           content.startsWith("#!") || (content.startsWith("MZ") && content.left(64).contains('\0'));
+           content.startsWith("#!") || (content.startsWith("MZ") && header.contains('\0')) ||
+           header.contains("[Desktop Entry]");
 }
 
 bool KLibrary::isSafe(const QString& path)

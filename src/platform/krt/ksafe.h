@@ -45,9 +45,10 @@ public:
     static void unsubscribeSafeCheckNotify(void* handle);
 };
 
-// Returns whether the file is a program for this or another system, or a script that names its interpreter.
+// Returns whether the file is a program for this or another system, a script that names its interpreter, or a
+// desktop entry.
 CORVANE_EXPORT bool checkPEFile(const QString& path);
-// Returns whether a file that begins with this content is a program or script.
+// Returns whether a file that begins with this content is a program, script or desktop entry.
 CORVANE_EXPORT bool checkPEFile(const QByteArray& content);
 
 // A library of the suite. It is loaded by its full path, and never searched elsewhere. It stays loaded until

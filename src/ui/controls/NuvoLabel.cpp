@@ -310,7 +310,7 @@ void NuvoLabel::changeEvent(QEvent* event)
             d->storedFont = font();
         d->updateLineSpacing();
     } else if (event->type() == QEvent::StyleChange && !d->fontGiven) {
-        // If the program has a style sheet, a label loses its font with its parent.
+        // When a program sets or removes its style sheet, Qt gives the label the font of its parent.
         d->updateFont();
     } else if (event->type() == QEvent::PaletteChange && d->qt->effectiveTextFormat != Qt::PlainText) {
         // Links get their colour when QLabel reads the text.

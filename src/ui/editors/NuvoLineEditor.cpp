@@ -79,9 +79,11 @@ void NuvoLineEditor::Private::clearBackground()
 {
     const bool hasStyleSheet =
         editor->style()->inherits("QStyleSheetStyle") && !editor->themeSupports()->useQtStyle();
-    const QString clear = hasStyleSheet ? QStringLiteral("background: transparent") : QString();
-    if (edit->styleSheet() != clear)
-        edit->setStyleSheet(clear);
+    // Without the selector, the text's context menu would have no background either.
+    const QString clear = QStringLiteral("QLineEdit { background: transparent }");
+    // The caller's own style sheet is left unchanged.
+    if (edit->styleSheet() == (hasStyleSheet ? QString() : clear))
+        edit->setStyleSheet(hasStyleSheet ? clear : QString());
 }
 
 bool NuvoLineEditor::Private::setUpInnerEdit()

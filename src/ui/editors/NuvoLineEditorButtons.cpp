@@ -343,10 +343,8 @@ void NuvoLineEditor::Private::alignPrefixText()
     constexpr int besideText = 2; // in screen pixels, inside a QLineEdit
     const int start = prefixWidget->icon().isNull() ? besideText : 0;
     QMargins margins = label->contentsMargins();
-    if (editor->isRightToLeft())
-        margins.setRight(start);
-    else
-        margins.setLeft(start);
+    margins.setLeft(editor->isRightToLeft() ? 0 : start);
+    margins.setRight(editor->isRightToLeft() ? start : 0);
     label->setContentsMargins(margins);
     EditorFrame::alignWithText(label, edit, editor);
 }

@@ -106,10 +106,11 @@ void NuvoTagSelector::showEvent(QShowEvent* event)
     d->editor->setContentsMargins(0, 0, 0, 0);
 }
 
-// The arrow keys open the list. The box doesn't show the current item that they would change.
+// Opens the list with the keys that would change the current item, which the box doesn't show.
 void NuvoTagSelector::keyPressEvent(QKeyEvent* event)
 {
-    if (event->key() == Qt::Key_Up || event->key() == Qt::Key_Down)
+    const int key = event->key();
+    if (key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp || key == Qt::Key_PageDown)
         showPopup();
     else
         NuvoComboBox::keyPressEvent(event);

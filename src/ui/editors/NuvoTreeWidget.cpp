@@ -45,6 +45,7 @@ public:
     NuvoThemeSupports themeSupports;
     QPersistentModelIndex hoveredIndex;
     QPersistentModelIndex pressedIndex;
+    QPersistentModelIndex lastPressedIndex; // also valid after the release
     int hoveredSubElement = Delegate::NoSubElement;
     int pressedSubElement = Delegate::NoSubElement;
     QPersistentModelIndex focusedIndex;
@@ -231,6 +232,7 @@ bool NuvoTreeWidget::viewportEvent(QEvent* event)
 void NuvoTreeWidget::mousePressEvent(QMouseEvent* event)
 {
     const QPersistentModelIndex index = indexAt(event->pos());
+    d->lastPressedIndex = index;
     d->pressedSubElement = subElementAt(event->pos());
     d->pressedIndex = d->pressedSubElement == Delegate::NoSubElement ? QPersistentModelIndex() : index;
     if (d->pressedSubElement != Delegate::NoSubElement)
@@ -266,12 +268,14 @@ void NuvoTreeWidget::reportClick(const QModelIndex& index)
 void NuvoTreeWidget::mouseDoubleClickEvent(QMouseEvent* event)
 {
     const int element = subElementAt(event->pos());
-    if (element == Delegate::NoSubElement) {
+    const QModelIndex index = indexAt(event->pos());
+    // The base class handles the second of two quick taps as a press if it is on another row.
+    if (element == Delegate::NoSubElement || index != d->lastPressedIndex) {
         QTreeWidget::mouseDoubleClickEvent(event);
         return;
     }
-    Q_EMIT subElementDoubleClicked(element, indexAt(event->pos()));
-    updateViewport(indexAt(event->pos()));
+    Q_EMIT subElementDoubleClicked(element, index);
+    updateViewport(index);
     event->accept();
 }
 
@@ -290,12 +294,14 @@ bool NuvoTreeWidget::focusNextPrevChild(bool next)
     const std::pair<int, int> buttons[] = {{Delegate::SuffixButton0, Delegate::SuffixButton0Role},
                                            {Delegate::SuffixButton1, Delegate::SuffixButton1Role}};
     for (const auto& [element, role] : buttons) {
-        if (row.flags() & Qt::ItemIsEnabled && !row.data(role).value<QIcon>().isNull())
+        if (delegateOf(this) && row.flags() & Qt::ItemIsEnabled && !row.data(role).value<QIcon>().isNull())
             places << element;
     }
     const int place = places.indexOf(focusedSubElement(row)) + (next ? 1 : -1);
-    // Qt also calls this function to remove the focus from a widget that is being hidden or disabled.
-    const bool isInside = hasFocus() && isVisible() && isEnabled() && place >= 0 && place < places.size();
+    // Qt also calls this function to remove the focus from a widget that is being hidden or disabled. The row
+    // may be hidden, too.
+    const bool isShown = isVisible() && isEnabled() && !visualRect(row).isEmpty();
+    const bool isInside = hasFocus() && isShown && place >= 0 && place < places.size();
     d->focusedIndex = isInside ? currentIndex() : QModelIndex();
     d->focusedSubElement = isInside ? places[place] : int(Delegate::NoSubElement);
     if (row.isValid())

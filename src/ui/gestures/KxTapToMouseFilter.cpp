@@ -1,6 +1,7 @@
 #include "ui/gestures/KxTapToMouseFilter.h"
 
 #include "platform/PerApplication.h"
+#include "ui/gestures/GestureThresholds.h"
 #include "ui/gestures/KxGesturePerceptionStaticPrivate.h"
 #include "ui/gestures/KxGestureSinkPrivate.h"
 #include "ui/gestures/TouchPress.h"
@@ -136,6 +137,7 @@ bool KxTapToMouseFilter::onUnifiedGesture(KxGesture* gesture, bool& continueScro
     if (gesture->type() == KxGesture::Tap && m_processFlags.testFlag(ProcessTap)) {
         const auto* const tap = static_cast<const KxTapGesture*>(gesture);
         const QPoint position = tap->position().toPoint();
+        const QPoint distance = position - std::exchange(m_lastTap, position);
         if (tap->state() == KxGesture::Started) {
             // A finger that stops moving content doesn't click.
             m_hasIgnoredTap = perApplication<TouchPress>()->isTakenBack();
@@ -145,6 +147,10 @@ bool KxTapToMouseFilter::onUnifiedGesture(KxGesture* gesture, bool& continueScro
             const bool isFirstClick = std::exchange(m_hasIgnoredTap, false);
             simulateMouse(position, Qt::LeftButton,
                           isFirstClick ? QEvent::MouseButtonPress : QEvent::MouseButtonDblClick);
+        } else if (tap->state() == KxGesture::Updated && tap->multiple() == KxTapGesture::ThirdTap &&
+                   distance.manhattanLength() > gestureTouchTriggerDistance()) {
+            // The user quickly taps several items, not one item three times.
+            simulateMouse(position, Qt::LeftButton, QEvent::MouseButtonPress);
         }
         return true;
     }

@@ -70,6 +70,7 @@ private:
     const ProcessFlags m_processFlags;
     int m_miscFlags = 0;
     bool m_hasIgnoredTap = false; // whether the first tap of the sequence was ignored
+    QPoint m_lastTap;
 };
 
 Q_DECLARE_OPERATORS_FOR_FLAGS(KxTapToMouseFilter::ProcessFlags)

@@ -113,8 +113,8 @@ void NativeEventFilter::release(const QWindow* window, bool isPen)
     if (support->isPressAndHoldBlocked(m_lastPosition))
         return;
     auto* const touch = perApplication<TouchPress>();
-    // A widget that handles the pen itself gets no mouse events from it.
-    if (isPen ? !touch->isPressed() : !m_recognizer.giveUpRipple())
+    // A widget that handles the pen itself gets no mouse events from it. In a popup, the pen has clicked.
+    if (isPen ? !touch->isPressed() || QApplication::activePopupWidget() : !m_recognizer.giveUpRipple())
         return;
     touch->takeBack();
     postRightClick(widget, m_lastPosition);

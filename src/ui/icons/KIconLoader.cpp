@@ -70,14 +70,14 @@ public:
         recordsByKey.erase(record->icon.cacheKey());
     }
 
-    // Removes unused icons without files. They exist because pages can request any name.
-    void forgetUnknown()
+    // Removes unused icons. There can be many, because pages can request any name and any list of names.
+    void forgetUnused()
     {
         for (auto named = recordsByName.begin(); named != recordsByName.end();) {
             const KIconObj* const record = *named;
-            const bool isKept = !record->icon.isDetached() || record->engine->load();
-            named = isKept ? std::next(named) : recordsByName.erase(named);
-            if (!isKept)
+            const bool isUsed = !record->icon.isDetached();
+            named = isUsed ? std::next(named) : recordsByName.erase(named);
+            if (!isUsed)
                 release(record);
         }
         mostNames = std::max(UsualMostNames, 2 * recordsByName.size());
@@ -95,17 +95,15 @@ public:
     // Sets the engine's folders and colours.
     void setUp(KIconEngine* engine) const;
 
-    // Also updates icons that haven't been painted yet.
-    void tellSubPackageDirs()
+    // Updates the folders of all icons. Those that had no files search again when they are next painted.
+    void tellFolders()
     {
-        for (const auto& [key, record] : recordsByKey)
-            record->engine->setSubPackageDirs(subPackageDirs);
-    }
-
-    void tellSearchDirs()
-    {
-        for (const auto& [key, record] : recordsByKey)
+        for (const auto& [key, record] : recordsByKey) {
             record->engine->setSearchDirs(searchDirs);
+            record->engine->setSubPackageDirs(subPackageDirs);
+            if (record->engine->icon().isNull())
+                record->engine->unload();
+        }
     }
 
     // Returns the first of the names that has a flush item for the current skin, or an empty string.
@@ -122,7 +120,7 @@ public:
     // All records, keyed by the icon's cache key.
     std::unordered_map<qint64, std::unique_ptr<KIconObj>> recordsByKey;
     QHash<QString, KIconObj*> recordsByName;
-    int mostNames = UsualMostNames; // the number of names that starts the search for unknown icons
+    int mostNames = UsualMostNames; // the number of names that starts the search for unused icons
     QHash<QString, int> revisions;  // numbers of removals, keyed by icon name
 
     // Flush items, keyed by icon name and skin name.
@@ -175,7 +173,7 @@ QIcon KIconLoader::getIcon(const QString& name, const StyleColorMap& colors, Dim
     if (const KIconObj* record = d->recordsByName.value(name))
         return record->icon;
     if (d->recordsByName.size() >= d->mostNames)
-        d->forgetUnknown();
+        d->forgetUnused();
     KIconEngine* engine = createEngine(name);
     engine->setStyleColorMap(colors, QString());
     engine->setDimensionType(dimension);
@@ -254,14 +252,14 @@ void KIconLoader::addIconSearchDir(IconType type, const QString& folder)
         return;
     d->searchDirs.prepend({folder, extension});
     d->extraSearchDirs.prepend({folder, extension});
-    d->tellSearchDirs();
+    d->tellFolders();
 }
 
 void KIconLoader::removeIconSearchDir(IconType type, const QString& folder)
 {
     d->searchDirs.removeOne({folder, extensionOf(type)});
     d->extraSearchDirs.removeOne({folder, extensionOf(type)});
-    d->tellSearchDirs();
+    d->tellFolders();
 }
 
 bool KIconLoader::hasIconSearchDir(IconType type, const QString& folder) const
@@ -283,7 +281,7 @@ void KIconLoader::addSubPackageDirs(const QString& package, const QStringList& f
         if (!known.contains(folder))
             known.append(folder);
     }
-    d->tellSubPackageDirs();
+    d->tellFolders();
 }
 
 // Icons of the package stay in the pool and continue to follow the skin. If an icon was only painted in other
@@ -297,7 +295,7 @@ void KIconLoader::removeSubPackageDirs(const QString& package)
         if (record->engine->relatedSubPackage() == package && d->recordsByName.remove(name))
             d->forgetFiles(name);
     }
-    d->tellSubPackageDirs();
+    d->tellFolders();
 }
 
 const QHash<QString, QStringList>& KIconLoader::getSubPackageDirs() const

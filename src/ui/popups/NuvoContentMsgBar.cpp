@@ -264,6 +264,8 @@ void NuvoContentMsgBar::show(QWidget* anchor)
 void NuvoContentMsgBar::showEvent(QShowEvent* event)
 {
     NuvoWidgetContainerWindow::showEvent(event);
+    if (event->spontaneous())
+        return;
     QAccessibleEvent alert(this, QAccessible::Alert);
     QAccessible::updateAccessibility(&alert);
 }

@@ -58,6 +58,9 @@ NuvoMenu::NuvoMenu(QWidget* parent, DropShadowType type)
     applyMenuItemTheme(defaultMenuItemTheme());
 
     const NuvoStyle* const toolkit = sizingStyle(style());
+    // The style of a skin can be another one, which leaves no room for the items' margins and the shadow.
+    if (!style()->styleHint(QStyle::StyleHint(NuvoStyle::SH_MenuBased), nullptr, this))
+        setStyle(const_cast<NuvoStyle*>(toolkit));
     const QStyleOption option;
     const int frame = toolkit->pixelMetric(QStyle::PM_MenuPanelWidth);
     const int itemMargin = toolkit->pixelMetric(NuvoStyle::PM_MenuItemVMargin);

@@ -3,7 +3,6 @@
 #include "ui/controls/NuvoContentLabel.h"
 #include "ui/draw/AccessibleFactory.h"
 #include "ui/draw/KDrawHelperText.h"
-#include "ui/popups/NuvoToolTip.h"
 
 #include <QAccessibleWidget>
 
@@ -18,7 +17,9 @@ public:
     {
         if (!widget()->isWindow())
             return QAccessible::Grouping;
-        return qobject_cast<const NuvoToolTip*>(widget()) ? QAccessible::ToolTip : QAccessible::Dialog;
+        // Only tool tips leave the mouse to the window below.
+        return widget()->windowFlags() & Qt::WindowTransparentForInput ? QAccessible::ToolTip
+                                                                       : QAccessible::Dialog;
     }
 
     // A title names the popup, and the text describes it.

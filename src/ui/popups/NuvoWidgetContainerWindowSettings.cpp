@@ -65,6 +65,7 @@ int NuvoWidgetContainerWindow::defaultTextAreaWidth() const
 void NuvoWidgetContainerWindow::setDefaultTextAreaWidth(int width)
 {
     ensureDefaultContent();
+    d->isTextWrapped = false; // from now on, the caller sets the width
     if (!d->defaultContent || width == d->defaultContent->textAreaWidth())
         return;
     d->defaultContent->setTextAreaWidth(width);

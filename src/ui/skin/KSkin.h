@@ -111,9 +111,9 @@ public:
     using NuvoSkin::saveUserCfg;
 
     // Changes a value of a theme class for the user. type is "color", "gradient", "image", "hint", "font" or
-    // "icon_color". If values is empty, the skin's own value applies again. To show the change in all
-    // windows, call switchSkin() with force afterwards. To keep it for the next start, call saveUserCfg()
-    // with a file, and restoreUserCfg() with that file in an override of setupThemeXml(). Set a larger font
+    // "icon_color". If values is empty, the skin's own value applies again. Loading a skin removes all
+    // changes. To keep a change and show it in all windows, call saveUserCfg() with a file, restoreUserCfg()
+    // with that file in an override of setupThemeXml(), and then switchSkin() with force. Set a larger font
     // also with Scaling::setUIFontScaleFactor(), so that buttons and rows grow.
     //   font: family, point size, bold, italic, factor for all fonts, of which the last ones can be left out
     //   gradient: "linearGradient", two points in the item from 0 to 1, then positions with their colours

@@ -269,8 +269,10 @@ QByteArray KSkin::loadSkinIconByteData(const QString& iconName, const QString& t
 {
     if (iconName.isEmpty() || width < 1 || height < 1)
         return QByteArray();
-    QIcon icon = KDrawHelper::loadIcon(iconName);
-    if (icon.isNull())
+    // The first of several names is that of the normal look.
+    QIcon icon = KDrawHelper::loadIcon(iconName.section(';', 0, 0));
+    // Pages can request any name. An icon in other colours is stored, so it must exist.
+    if (icon.actualSize(QSize(width, height)).isEmpty())
         return QByteArray();
     if (!themeName.isEmpty())
         icon = KDrawHelper::bindIconStyleColor(icon, themeName);

@@ -110,18 +110,18 @@ void KSkin::setThemeData(const QString& type, const QString& themeClass, const Q
 
 void KSkin::setUserThemeFont(const QString& themeClass, const QString& property, const QStringList& values)
 {
+    // The factor comes last, because a new one also applies the user's font to the application.
     if (values.isEmpty()) {
-        setFontScalingFactor(corvane::desktopTextScale());
         getTheme()->removeUserFont(themeClass, property);
+        setFontScalingFactor(corvane::desktopTextScale());
         return;
     }
-    const QFont font = userFont(values);
+    getTheme()->setUserFont(themeClass, property, userFont(values));
     if (values.size() > 4) {
         if (const std::optional<double> factor = number(values[4]))
             setFontScalingFactor(*factor);
         writeLog(values.join(';') + ": setThemeData set font scaling factor");
     }
-    getTheme()->setUserFont(themeClass, property, font);
 }
 
 // Also recolours existing icons of the class.

@@ -128,8 +128,12 @@ void NuvoContentDlg::keepOnScreen()
     const QRect available = screen()->availableGeometry();
     const QRect frame = geometry().marginsRemoved(shadowMargins());
     const int rise = qMin(frame.bottom() - available.bottom(), frame.top() - available.top());
-    if (rise > 0)
-        move(x(), y() - rise);
+    if (rise <= 0)
+        return;
+    // Next time, the dialog must open over its parent again.
+    const bool wasMoved = testAttribute(Qt::WA_Moved);
+    move(x(), y() - rise);
+    setAttribute(Qt::WA_Moved, wasMoved);
 }
 
 // Makes the dialog as high as its frame. A fixed height of the dialog would otherwise keep the frame from

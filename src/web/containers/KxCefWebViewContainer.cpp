@@ -177,13 +177,9 @@ KxAbstractWebViewContainer* KxCefWebViewContainer::clone(QWidget* parent, const 
 {
     auto copy = new KxCefWebViewContainer(parent, jsApi);
     const QString address = QString::fromLatin1(url.toEncoded());
-    // The copy is opened by a page, and gets the objects that this page can call. Each of the two can also
-    // show something else in the other's place, which no page of another site may do.
+    // The copy is opened by this page, and gets the objects that this page can call.
     const bool isAlive = isBrowserCreated() && getRenderProcessAbnormalTerminationStatus() < 0;
-    const QUrl page = getMainFrameLoadedUrl();
-    const bool isReliable = corvane::siteOf(page) == corvane::siteOf(url) ||
-                            (corvane::isTrustedPage(page) && corvane::isTrustedPage(url));
-    if (!isAlive || !isReliable || jsApi != d->jsApi) {
+    if (!isAlive || !corvane::mayOpenEachOther(getMainFrameLoadedUrl(), url) || jsApi != d->jsApi) {
         if (!isAlive)
             KxLoggerLite::writeWarning(
                 LogTag, "Src container render process terminated. Create new instance by clone.");

@@ -1,5 +1,7 @@
 #include "web/engine/JavaScriptText.h"
 
+#include "web/bridge/dispatch/PageTrust.h"
+
 namespace corvane {
 
 QString javaScriptLiteral(const QString& text)
@@ -38,8 +40,10 @@ QString replacePageScript(const QUrl& page, const QString& url)
 {
     const QString scheme = QUrl(url).scheme();
     const bool isForAll = scheme == "http" || scheme == "https" || scheme == "about";
-    return isForAll || scheme == page.scheme() ? "window.location.replace(" + javaScriptLiteral(url) + ")"
-                                               : QString();
+    const bool isWilling = page.scheme() == "about" || mayOpenEachOther(page, QUrl(url));
+    return isWilling && (isForAll || scheme == page.scheme())
+               ? "window.location.replace(" + javaScriptLiteral(url) + ")"
+               : QString();
 }
 
 } // namespace corvane

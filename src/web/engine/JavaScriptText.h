@@ -15,7 +15,8 @@ CORVANE_EXPORT QString javaScriptLiteral(const QString& text);
 CORVANE_EXPORT QString onlyOnSite(const QUrl& page, const QString& statements);
 
 // Returns a script that replaces the page with url, also in the history. Returns an empty string if the page
-// can't open url itself, for example a file from a web page.
+// can't open url itself, for example a file from a web page, or belongs to another site, because its scripts
+// could prevent it.
 CORVANE_EXPORT QString replacePageScript(const QUrl& page, const QString& url);
 
 } // namespace corvane

@@ -182,7 +182,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
         context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
         !corvane::maySend(stranger, request.url(), verb, ownHeaders, cookies) ||
-        !corvane::setPageHeaders(request, headers))
+        !corvane::setPageHeaders(request, headers, stranger))
         return false;
     if (krt::product::isHttpsSecurityBypass())
         corvane::acceptAllCertificates(request);

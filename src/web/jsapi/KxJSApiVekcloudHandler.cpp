@@ -133,7 +133,7 @@ void KxJSApiVekcloudHandler::checkCloudFeatureSupport(KxWebViewJSContext& contex
 }
 
 // Each element of "features" has the feature's name under any key, and its default value as "default".
-// Only the suite's own pages get the product's switches.
+// Only the suite's own pages learn how the user has set the product's switches.
 void KxJSApiVekcloudHandler::checkFeatureSupport(KxWebViewJSContext& context)
 {
     const bool isOwn = jsObject()->callingStranger().isEmpty();
@@ -151,6 +151,8 @@ void KxJSApiVekcloudHandler::checkFeatureSupport(KxWebViewJSContext& context)
             isOn = answer(name, isOn);
         else if (isOwn)
             isOn = krt::product::getFuncSwitchState(name, isOn, {});
+        else if (!krt::product::getConfigValue(name).isNull())
+            isOn = krt::product::isSupported(name);
         context.m_result[name.toStdString()] = isOn;
     }
     context.m_result["callstatus"] = "ok";

@@ -23,8 +23,10 @@ PageListeners::PageListeners(KxWebViewAsynJSObject* page)
 void PageListeners::add(const QString& event, const QString& callback, bool isBase64)
 {
     forgetOtherSites();
-    if (m_listeners.size() < MostStrangersListeners || m_page->callingStranger().isEmpty())
-        m_listeners.insert(event, {callback, isBase64, m_page->callingPage()});
+    if (m_listeners.size() >= MostStrangersListeners && !m_page->callingStranger().isEmpty())
+        m_listeners.erase(std::min_element(m_listeners.begin(), m_listeners.end(),
+                                           [](const Listener& a, const Listener& b) { return a.id < b.id; }));
+    m_listeners.insert(event, {callback, isBase64, m_page->callingPage(), ++m_lastId});
 }
 
 int PageListeners::remove(const QString& event, const QString& callback)

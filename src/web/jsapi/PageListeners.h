@@ -14,7 +14,8 @@ class PageListeners
 public:
     explicit PageListeners(KxWebViewAsynJSObject* page);
 
-    // Adds a listener. Ignores it if the page is of another site and already has hundreds.
+    // Adds a listener. If the page is of another site and already has hundreds, removes the oldest one, which
+    // can be that of an earlier page.
     void add(const QString& event, const QString& callback, bool isBase64);
     // Removes the listeners of an event with that callback, or all of the event's listeners if callback is
     // empty. Returns the number of removed listeners.
@@ -33,11 +34,13 @@ private:
         QString callback;
         bool isBase64;
         QUrl page;
+        quint64 id; // increases with each listener
     };
     void forgetOtherSites();
 
     KxWebViewAsynJSObject* const m_page;
     QMultiMap<QString, Listener> m_listeners;
+    quint64 m_lastId = 0;
     QString m_site; // of the page that was shown last
 };
 

@@ -163,7 +163,7 @@ int NuvoStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
             return scaled(DialogMargin);
         break;
     case PM_LayoutHorizontalSpacing:
-        if (widget && qobject_cast<const QDialogButtonBox*>(widget) &&
+        if (qobject_cast<const QDialogButtonBox*>(widget) &&
             qobject_cast<const QMessageBox*>(widget->parentWidget()))
             return scaled(DialogButtonDistance);
         break;

@@ -23,7 +23,8 @@ bool isWaiting(const QStyleOptionProgressBar* bar)
     return bar->minimum == 0 && bar->maximum == 0;
 }
 
-// Returns the start and length of the filled part, measured from the bar's start.
+// Returns the start and length of the filled part, measured from the bar's start. The part is at least as
+// long as it is thick, so that its ends stay round.
 std::pair<int, int> filledPart(const QStyleOptionProgressBar* bar, int length, int thickness)
 {
     if (isWaiting(bar)) {
@@ -32,8 +33,9 @@ std::pair<int, int> filledPart(const QStyleOptionProgressBar* bar, int length, i
             started.start();
             return started;
         }();
-        const int piece = length / 3;
-        const int end = int((clock.elapsed() % WaitingPeriod) * (length + piece) / WaitingPeriod);
+        const int piece = qMax(length / 3, thickness);
+        const int way = length + piece - 2 * thickness;
+        const int end = thickness + int((clock.elapsed() % WaitingPeriod) * way / WaitingPeriod);
         const int start = qMax(0, end - piece);
         return {start, qMin(end, length) - start};
     }
@@ -42,7 +44,6 @@ std::pair<int, int> filledPart(const QStyleOptionProgressBar* bar, int length, i
     if (range <= 0 || done <= 0)
         return {0, 0};
     const int filled = int(length * qMin(done, range) / range);
-    // At least as long as it is thick, so that its ends stay round.
     return {0, filled > 0 ? qMin(length, qMax(filled, thickness)) : 0};
 }
 

@@ -20,7 +20,7 @@ namespace {
 // The space that a QLineEdit and a combo box leave to the left of their text.
 constexpr int LineEditMargin = 2;
 constexpr int ComboBoxTextMargin = 1;
-constexpr int ComboBoxArrowWidth = 20; // in design pixels, also of spin boxes
+constexpr int ArrowWidth = 20; // in design pixels, for combo boxes and spin boxes
 
 int frameWidth()
 {
@@ -92,7 +92,7 @@ QSize toolButtonSize(const QStyleOption* option, const QSize& contentsSize, cons
 QRect spinArrowRect(const QStyleOption* box, bool isUp)
 {
     QRect rect = box->rect;
-    rect.setLeft(rect.right() + 1 - scaled(20));
+    rect.setLeft(rect.right() + 1 - scaled(ArrowWidth));
     const int middle = rect.top() + rect.height() / 2;
     if (isUp)
         rect.setBottom(middle - 1);
@@ -131,7 +131,7 @@ QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
 // for each text that the box has room for.
 QRect widerListRect(const NuvoStyle* style, const QStyleOption* option, const QWidget* box, QRect list)
 {
-    const int boxMargins = 2 * fieldTextMargin() + scaled(ComboBoxArrowWidth);
+    const int boxMargins = 2 * fieldTextMargin() + scaled(ArrowWidth);
     const QMargins popup = getMarginsFromTheme(QStringLiteral("NuvoComboBox_Popup"), QMargins());
     const QMargins item = style->marginsMetric(NuvoStyle::MenuItem);
     const int itemMargins = popup.left() + popup.right() + item.left() + 2 * item.right() +
@@ -258,7 +258,7 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
         return isFramed(option) || !hasThemeClass("QLineEdit") ? field(0) : contentsSize;
     case QStyle::CT_ComboBox:
     case QStyle::CT_SpinBox:
-        return field(scaled(ComboBoxArrowWidth));
+        return field(scaled(ArrowWidth));
     case QStyle::CT_PushButton:
         return hasThemeClass("QPushButton") ? buttonSize(option, contentsSize, widget) : platformSize;
     case QStyle::CT_ToolButton:

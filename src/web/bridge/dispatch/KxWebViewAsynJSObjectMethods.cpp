@@ -68,10 +68,9 @@ void KxWebViewAsynJSObject::checkFeatureSupport(KxWebViewJSContext& context)
     if (arguments.isEmpty())
         return;
     const QString key = arguments.value("key").toString();
-    // Only the suite's own pages get the product's switches.
-    const bool isKnown = callingStranger().isEmpty() && !krt::product::getConfigValue(key).isNull();
-    context.m_result[key.toStdString()] =
-        isKnown ? krt::product::isSupported(key) : arguments.value("defValue").toBool();
+    context.m_result[key.toStdString()] = krt::product::getConfigValue(key).isNull()
+                                              ? arguments.value("defValue").toBool()
+                                              : krt::product::isSupported(key);
 }
 
 void KxWebViewAsynJSObject::getOemString(KxWebViewJSContext& context)

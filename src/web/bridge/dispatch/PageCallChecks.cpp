@@ -11,7 +11,6 @@
 #include <QJsonDocument>
 #include <QRegularExpression>
 #include <QStandardPaths>
-#include <QUrlQuery>
 
 #include <algorithm>
 
@@ -41,13 +40,13 @@ bool hasOtherAddress(const QVariant& value)
 }
 
 // Returns whether the address opens a new e-mail without attachments. Some mail programs would attach any
-// file of the user's.
+// file of the user's, even if its path is inside the subject.
 bool isSafeMail(const QUrl& url)
 {
-    const auto items = QUrlQuery(url).queryItems(QUrl::FullyDecoded);
-    return url.scheme() == "mailto" && std::none_of(items.begin(), items.end(), [](const auto& item) {
-               return item.first.startsWith("attach", Qt::CaseInsensitive);
-           });
+    static const QRegularExpression attachment("(?<!\\w)attach\\w*\\s*=",
+                                               QRegularExpression::CaseInsensitiveOption);
+    return url.scheme() == "mailto" &&
+           !attachment.match(QUrl::fromPercentEncoding(url.toEncoded())).hasMatch();
 }
 
 // Returns the part of the open platform that "call" is for: "account/login".
@@ -115,6 +114,11 @@ bool opensWebPages(const PageCall& call)
 bool opensWebPageOrMail(const PageCall& call)
 {
     return opensWebPages(call) || isSafeMail(address(call));
+}
+
+bool comesFromOwnPage(const PageCall& call)
+{
+    return mayStartPrograms(call.page);
 }
 
 bool opensMail(const PageCall& call)

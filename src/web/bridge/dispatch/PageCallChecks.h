@@ -9,6 +9,9 @@ bool opensWebPages(const PageCall& call);
 // Returns whether the call opens a web page, or an e-mail without attached files.
 bool opensWebPageOrMail(const PageCall& call);
 
+// Returns whether one of the suite's own pages, or a frame of another site in it, makes the call.
+bool comesFromOwnPage(const PageCall& call);
+
 // Returns whether the address opens an e-mail without attached files.
 bool opensMail(const PageCall& call);
 // Returns whether the address isn't for e-mails.
@@ -28,8 +31,8 @@ bool redirectsToItself(const PageCall& call);
 
 // Returns whether the user has chosen the path for the page's site, to read or to write.
 bool usesChosenPath(const PageCall& call);
-// Returns whether the user has chosen the path for the page's site, and it isn't a program. Desktops recognise
-// programs by their content, too.
+// Returns whether the user has chosen the path for the page's site, and it isn't a program. Desktops
+// recognise programs by their content, too.
 bool opensChosenDocument(const PageCall& call);
 // Returns whether the user has chosen the file for the page's site to read.
 bool readsChosenFile(const PageCall& call);

@@ -12,12 +12,13 @@
 #include "web/bridge/dispatch/PageQuestion.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
-#include <QApplication>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QPointer>
 #include <QPushButton>
 #include <QWidget>
+
+#include <private/qapplication_p.h>
 
 #include <algorithm>
 #include <chrono>
@@ -33,11 +34,6 @@ constexpr PageCondition Asked = PageCondition::Asked;
 constexpr char Link[] = "link";
 constexpr char OtherLink[] = "otherLink";
 constexpr char Folder[] = "folder";
-
-bool comesFromOwnPage(const PageCall& call)
-{
-    return mayStartPrograms(call.page);
-}
 
 // The rules, sorted by namespace. A call is allowed if one of its rules applies and the rule's condition is
 // met.
@@ -127,7 +123,7 @@ constexpr PageRule Rules[] = {
 
     {"common.copilotCertification.isAcceptedProtocol"},
     {"common.copilotCertification.isUserCertification"},
-    {"common.copilotCertification.showProtocolWidget"},
+    {"common.copilotCertification.showProtocolWidget", Click},
 
     {"common.copilotentry.checkAIAccess"},
     {"common.copilotentry.getAIBrandCfgMap"},
@@ -309,10 +305,9 @@ constexpr char CallsSinceUser[] = "callsSinceUser";
 
 bool isClicked(const PageCall& call)
 {
-    // While another window's dialog is open, the user can't click in the page. A new window could cover what
-    // the dialog asks.
-    const QWidget* const dialog = QApplication::activeModalWidget();
-    if (!call.view || (dialog && dialog != call.view->window()))
+    // While a dialog blocks the window, the user can't click in the page. A new window could cover what the
+    // dialog asks.
+    if (!call.view || QApplicationPrivate::isBlockedByModal(call.view))
         return false;
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
@@ -330,23 +325,18 @@ bool isClicked(const PageCall& call)
 }
 
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
-// program runs. A link is part of the question, because the next one can belong to another frame, and so is a
-// folder. If the question is closed together with its page, the answer isn't stored.
+// program runs. If the question is closed together with its page, the answer isn't stored.
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
     static bool isAsking = false;
     kacctoutsdk::IAccount* const account = currentAccount();
-    const QString subject = call.function == Link        ? call.parameters["url"].toString()
-                            : call.function == OtherLink ? call.parameters["url"].toUrl().scheme()
-                            : call.function == Folder    ? call.parameters["path"].toString()
-                                                         : QString();
-    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, subject};
+    const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, call.subject};
     if (answers.contains(key) || isAsking)
         return answers.value(key);
     const QString pattern = krt::kCachedTr("PageConditions", question);
     const QString site = siteForUser(call.page);
-    const QString text = pattern.contains("%2") ? pattern.arg(site, subject) : pattern.arg(site);
+    const QString text = pattern.contains("%2") ? pattern.arg(site, call.subject) : pattern.arg(site);
     QWidget* const window = call.view ? call.view->window() : nullptr;
     const QPointer<PageQuestion> box =
         new PageQuestion(window ? window->windowTitle() : QString(), text, window);
@@ -417,13 +407,16 @@ bool mayFollowLink(const QUrl& page, const QUrl& link)
 
 bool mayPageOrFrameFollowLink(const QUrl& page, const QUrl& link, QWidget* view)
 {
-    const bool isSuites = krt::ksafe::suiteSchemes().contains(link.scheme());
-    return mayStrangerCall({isSuites ? Link : OtherLink, {{"url", link}}, page, view});
+    const QVariantMap parameters{{"url", link}};
+    // The next link to a program of the suite can belong to another frame.
+    return krt::ksafe::suiteSchemes().contains(link.scheme())
+               ? mayStrangerCall({Link, parameters, page, view, nullptr, link.toString()})
+               : mayStrangerCall({OtherLink, parameters, page, view, nullptr, link.scheme()});
 }
 
 bool mayReadFolder(const QUrl& page, const QString& folder, QWidget* view)
 {
-    return mayStrangerCall({Folder, {{"path", folder}}, page, view});
+    return mayStrangerCall({Folder, {}, page, view, nullptr, folder});
 }
 
 QString eventForStranger(const QString& event, const QString& data)

@@ -27,6 +27,7 @@ struct PageCall
     QUrl page;
     QWidget* view = nullptr;
     const ChosenPaths* chosenPaths = nullptr; // null if the page can't choose any
+    QString subject = {};                     // the user is asked separately for each subject
 };
 
 // A rule that lets pages of other sites call a function. Without a rule, only the suite's own pages can
@@ -37,7 +38,7 @@ struct PageRule
     PageCondition condition = PageCondition::None;
     // Returns whether the rule applies to the call. If null, the rule applies to every call.
     bool (*isFor)(const PageCall& call) = nullptr;
-    // The question for PageCondition::Asked. %1 is replaced by the site.
+    // The question for PageCondition::Asked. %1 is replaced by the site, %2 by the call's subject.
     const char* question = nullptr;
 };
 

@@ -32,28 +32,28 @@ bool isOfOthers(const QUrl& stranger, const QUrl& url)
     return !stranger.isEmpty() && siteOf(stranger) != siteOf(url);
 }
 
+// Returns whether the port is that of mail, news or chat. Such a server ignores the lines of a request that
+// it doesn't understand, and obeys those that the page has written into the body.
+bool isForMessages(int port)
+{
+    constexpr int Ports[] = {25, 110, 119, 143, 465, 587, 993, 995, 6667, 6697};
+    return std::find(std::begin(Ports), std::end(Ports), port) != std::end(Ports);
+}
+
 bool hasControlCharacter(const QString& text)
 {
     return std::any_of(text.begin(), text.end(),
                        [](QChar character) { return character < ' ' || character == QChar(0x7f); });
 }
 
-// Returns whether the header tells the server which site the request is for or from. The name of a page's
-// site can lead to a server on this machine, which refuses the page because of these headers.
-bool namesSite(const QString& header)
+// Returns whether only this program sets the header: how the bodies are sent and, for a page of another site,
+// which site the request is for and from. The name of the page's site can lead to a server on this machine,
+// which refuses the page because of these headers.
+bool isReserved(const QString& header, const QUrl& stranger)
 {
-    const QString name = header.trimmed();
-    return name.compare(QLatin1String("Host"), Qt::CaseInsensitive) == 0 ||
-           name.compare(QLatin1String("Origin"), Qt::CaseInsensitive) == 0;
-}
-
-// Returns whether the header is about how the bodies are sent, which only this program decides.
-bool isAboutTransfer(const QString& header)
-{
-    constexpr const char* Names[] = {"Content-Length", "Transfer-Encoding", "Accept-Encoding"};
-    return std::any_of(std::begin(Names), std::end(Names), [name = header.trimmed()](const char* each) {
-        return name.compare(QLatin1String(each), Qt::CaseInsensitive) == 0;
-    });
+    static const QStringList transfer = {"content-length", "transfer-encoding", "accept-encoding"};
+    const QString name = header.trimmed().toLower();
+    return transfer.contains(name) || (!stranger.isEmpty() && (name == "host" || name == "origin"));
 }
 
 } // namespace
@@ -72,10 +72,9 @@ bool isPageRequestAllowed(const QUrl& url)
 bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method, const QVariantMap& headers,
              const QVariantMap& cookies)
 {
-    if (isOfOthers(stranger, url))
-        return headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST");
-    const QStringList names = headers.keys();
-    return stranger.isEmpty() || std::none_of(names.begin(), names.end(), namesSite);
+    return !isOfOthers(stranger, url) ||
+           (headers.isEmpty() && cookies.isEmpty() && (method == "GET" || method == "POST") &&
+            !isForMessages(url.port()));
 }
 
 bool mayRead(const QUrl& stranger, const QNetworkReply& reply)
@@ -111,12 +110,12 @@ bool areSoundHeaders(const QVariantMap& headers)
     return true;
 }
 
-bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers)
+bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers, const QUrl& stranger)
 {
     if (!areSoundHeaders(headers))
         return false;
     for (auto header = headers.begin(); header != headers.end(); ++header) {
-        if (!isAboutTransfer(header.key()))
+        if (!isReserved(header.key(), stranger))
             request.setRawHeader(header.key().toUtf8(), header.value().toString().toUtf8());
     }
     return true;

@@ -30,9 +30,8 @@ QString pageCallErrorName(int code);
 // "file", read what is private.
 CORVANE_EXPORT bool isPageRequestAllowed(const QUrl& url);
 // Returns whether a page may have the request sent. If stranger is empty, the page is one of the suite's
-// own, and every request is allowed. Other pages can send any request to their own site, but can't set the
-// headers "Host" and "Origin". To other sites, they can send only GET and POST without headers and cookies of
-// their own, as in a browser.
+// own, and every request is allowed. Other pages can send any request to their own site. To other sites,
+// they can send only GET and POST without headers and cookies of their own, as in a browser.
 CORVANE_EXPORT bool maySend(const QUrl& stranger, const QUrl& url, const QByteArray& method,
                             const QVariantMap& headers, const QVariantMap& cookies);
 // Returns whether the page may read the reply. If stranger is empty, the page is one of the suite's own and
@@ -50,8 +49,11 @@ void refuseCompression(QNetworkRequest& request);
 // Returns whether the names and values of the headers or cookies have no control characters. A line break
 // would begin another request.
 bool areSoundHeaders(const QVariantMap& headers);
-// Sets the headers. If one of them isn't sound, returns false and sets none.
-CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers);
+// Sets the headers, except for those that only this program sets. If stranger isn't empty, the page is of
+// another site and can't set "Host" and "Origin" either. If one of the headers isn't sound, returns false and
+// sets none.
+CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& headers,
+                                   const QUrl& stranger);
 
 // Makes the request accept any certificate. Use it only if the product allows that, or if the request has
 // no private data.

@@ -91,4 +91,9 @@ bool mayHear(const QUrl& shown, const QUrl& asking)
     return asking.isEmpty() || siteOf(asking) == siteOf(shown);
 }
 
+bool mayOpenEachOther(const QUrl& page, const QUrl& other)
+{
+    return siteOf(page) == siteOf(other) || (isTrustedPage(page) && isTrustedPage(other));
+}
+
 } // namespace corvane

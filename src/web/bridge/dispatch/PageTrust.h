@@ -25,5 +25,8 @@ QString siteForUser(const QUrl& page);
 // Returns whether the page in the view may get what the page asking has requested: both must be of one
 // site. If asking is empty, the program itself has made the request, and every page may get the result.
 CORVANE_EXPORT bool mayHear(const QUrl& shown, const QUrl& asking);
+// Returns whether one page may open the other. Each of the two can then show something else in the other's
+// window, so no page of another site may be one of them.
+bool mayOpenEachOther(const QUrl& page, const QUrl& other);
 
 } // namespace corvane

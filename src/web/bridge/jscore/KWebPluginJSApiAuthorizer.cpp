@@ -12,6 +12,7 @@
 #include "plugins/services/KSetupPluginAuthInfoParser.h"
 #include "runtime/KxLoggerLite.h"
 #include "web/engine/JSCoreHost.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
 
 #include <QDir>
@@ -105,9 +106,25 @@ bool KWebPluginJSApiAuthorizer::isLeftToUser(const QueryAuthInfo& question) cons
     return !isUsable(m_authInfo) && (question.scopes & JSScope_NativeLibrary) != 0;
 }
 
+// Returns whether the plug-in's browser may open the page that calls. Windows that the browser's pages open
+// can show any other page.
+bool KWebPluginJSApiAuthorizer::isPluginsPage(const QueryAuthInfo& question) const
+{
+    IMAVJSCore* const core = corvane::GetMAVJSCore();
+    IJSBrowserInfo* const browser = core ? core->GetBrowserInfo(question.browserId) : nullptr;
+    const KPluginManager* const manager = KPluginManager::getInstance();
+    const KPlugin* const plugin = manager ? manager->getPlugin(m_pluginName) : nullptr;
+    return browser && judgeAddress(m_authInfo, plugin ? plugin->localPath() : QString(),
+                                   browser->GetBrowser()->GetMainFrame()->GetURL())
+                          .isAllowed;
+}
+
 QString KWebPluginJSApiAuthorizer::GetAuthListKey(const QueryAuthInfo& question)
 {
-    return isLeftToUser(question) ? KJSApiAuthorizer::GetAuthListKey(question) : m_pluginName;
+    if (isLeftToUser(question))
+        return KJSApiAuthorizer::GetAuthListKey(question);
+    const bool isStranger = isUsable(m_authInfo) && !isPluginsPage(question) && isSwitchedOn();
+    return isStranger ? QString() : m_pluginName;
 }
 
 PluginPermission KWebPluginJSApiAuthorizer::judgeCall(const KPluginAuthInfo& authInfo, const QString& apiName,

@@ -38,6 +38,7 @@ protected:
 
 private:
     bool isLeftToUser(const QueryAuthInfo& question) const;
+    bool isPluginsPage(const QueryAuthInfo& question) const;
     void record(const QString& apiName, bool hasDefaultAuth, bool isAllowed);
 
     QString m_pluginName;

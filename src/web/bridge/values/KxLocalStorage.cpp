@@ -7,6 +7,7 @@ namespace corvane {
 namespace {
 
 constexpr char Table[] = "localstorage_hex_v0";
+constexpr int PageSize = 4096; // the database's usual one
 constexpr char HasKey[] = "key = ?";
 constexpr char MatchesKey[] = "key LIKE ?";
 
@@ -28,10 +29,12 @@ KxLocalStorage::KxLocalStorage()
 
 KxLocalStorage::~KxLocalStorage() = default;
 
-void KxLocalStorage::init(const QString& path)
+void KxLocalStorage::init(const QString& path, int largestSize)
 {
     if (path.isEmpty() || !m_db->open(path, false))
         return;
+    if (largestSize > 0)
+        m_db->execDML("PRAGMA max_page_count = " + QString::number(largestSize / PageSize));
     bool exists = false;
     if (m_db->isTableExist(Table, exists) && !exists)
         m_db->createTable(Table, "key TEXT PRIMARY KEY COLLATE NOCASE NOT NULL, value TEXT NOT NULL, "

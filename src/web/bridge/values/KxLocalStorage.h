@@ -19,7 +19,9 @@ public:
     KxLocalStorage();
     ~KxLocalStorage();
 
-    void init(const QString& path);
+    // Opens the database. If largestSize isn't 0, the file can't become larger than that many bytes, and
+    // strings that don't fit aren't stored.
+    void init(const QString& path, int largestSize = 0);
     void unInit();
 
     // Inserts or replaces a value.

@@ -1,8 +1,14 @@
 #include "web/bridge/values/PluginStorage.h"
 
+#include "web/bridge/dispatch/PageTrust.h"
 #include "web/bridge/values/KCefViewDefaultBrowserGroup.h"
+#include "web/engine/JSCoreHost.h"
 #include "web/engine/KJSVariant.h"
+#include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IJSPropertyList.h"
+#include "web/engine/host/IMAVJSCore.h"
+
+#include <QUrl>
 
 namespace {
 
@@ -25,10 +31,18 @@ constexpr Member Members[] = {
     {"key", IJSPropertyList::Method, Key, 1},
 };
 
+// Returns the store of the caller's group. All pages that belong to no plug-in are in the group without a
+// name, where each other site has a store of its own.
 IJSBrowserGroupStorage* storageOf(const JSContextEnv& caller)
 {
-    IJSApiBrowsersGroup* group = corvane::browsersGroupOf(caller.browserId);
-    return group ? group->GetStorage() : nullptr;
+    IJSApiBrowsersGroup* const group = corvane::browsersGroupOf(caller.browserId);
+    if (!group || !group->GetName().isEmpty())
+        return group ? group->GetStorage() : nullptr;
+    IJSBrowserInfo* const browser = corvane::GetMAVJSCore()->GetBrowserInfo(caller.browserId);
+    const QUrl page(browser->GetBrowser()->GetMainFrame()->GetURL());
+    return corvane::isTrustedPage(page)
+               ? group->GetStorage()
+               : corvane::getDefaultBrowsersGroup("site " + corvane::siteOf(page))->GetStorage();
 }
 
 std::u16string toKey(KJSVariant& argument)

@@ -20,6 +20,7 @@ namespace corvane {
 class KCheckNetworkHelper;
 class KCommonHttpAccess;
 class KxCommonWebDialog;
+class KxLocalStorage;
 
 // The JavaScript object for the pages of web dialogs. Pages can move, resize and close their window, open
 // other pages, sign in, store strings and send HTTP requests, and call the namespaces that every page has.
@@ -188,7 +189,7 @@ private:
     QNetworkAccessManager& network();
     void checkNetworkUrl(const QString& url, int timeout, const QString& callback);
     bool isSendable(const QByteArray& method, const QVariantMap& arguments);
-    QString storageKey(const QString& key) const;
+    KxLocalStorage& storage();
     QNetworkRequest getNetRequest(const QVariantMap& arguments);
     using SendRequest = std::function<QNetworkReply*(QNetworkAccessManager&, const QNetworkRequest&)>;
     void httpAction(const QVariantMap& arguments, const SendRequest& send);

@@ -20,6 +20,9 @@ namespace corvane {
 
 namespace {
 
+// The number of servers that a page of another site can check at once. Any number would use up the memory.
+constexpr int MostStrangersChecks = 250;
+
 PageCallError outcomeOf(const KCommonHttpAccess& access)
 {
     if (access.isNetworkError())
@@ -126,7 +129,7 @@ QNetworkRequest KxCommonJsApi::getNetRequest(const QVariantMap& arguments)
         jar->setCookiesFromUrl(list, url);
     }
     addAskingPage(request, callingStranger());
-    setPageHeaders(request, arguments.value("header").toMap());
+    setPageHeaders(request, arguments.value("header").toMap(), callingStranger());
     if (krt::product::isHttpsSecurityBypass())
         acceptAllCertificates(request);
     return request;
@@ -240,7 +243,9 @@ void KxCommonJsApi::checkNetworkUrl(KxWebViewJSContext& context)
 
 void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QString& callback)
 {
-    if (!isPageRequestAllowed(QUrl(url))) {
+    const bool isFlood =
+        !callingStranger().isEmpty() && findChildren<KCheckNetworkHelper*>().size() >= MostStrangersChecks;
+    if (isFlood || !isPageRequestAllowed(QUrl(url))) {
         callbackToJS(callback, formatResult(false), true);
         return;
     }

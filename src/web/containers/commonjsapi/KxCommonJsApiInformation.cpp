@@ -5,11 +5,20 @@
 #include "web/containers/commonjsapi/CommonWebInformation.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
+#include <QCryptographicHash>
+
 #include <json/json.h>
 
 // The functions of KxCommonJsApi for information about the program and for stored strings.
 
 namespace corvane {
+
+namespace {
+
+// In bytes. The database has four for each byte of a value, so pages can store 5 MB, as in a browser.
+constexpr int LargestStrangersStorage = 20 << 20;
+
+} // namespace
 
 QVariantMap KxCommonJsApi::getAppInfo() const
 {
@@ -49,12 +58,20 @@ void KxCommonJsApi::getC64CodecEncodeData(KxWebViewJSContext& context)
     setResult(context, QVariantMap{{"callstatus", "ok"}, {"value", encoded}});
 }
 
-// Returns the key in the database. Pages of other sites have their own keys, so that they can only read their
-// own strings.
-QString KxCommonJsApi::storageKey(const QString& key) const
+// Returns the storage for the calling page's strings. Each other site has its own, which can't fill the disk.
+KxLocalStorage& KxCommonJsApi::storage()
 {
-    return key.isEmpty() || getSecurityLevel() <= KxWebViewSecurity_Own ? key
-                                                                        : siteOf(callingPage()) + ' ' + key;
+    const QUrl stranger = callingStranger();
+    if (stranger.isEmpty())
+        return d->storage;
+    const QString site = siteOf(stranger);
+    if (std::exchange(d->strangersSite, site) != site) {
+        const QString path = getLocalStoragePath();
+        const QByteArray id = QCryptographicHash::hash(site.toUtf8(), QCryptographicHash::Sha1).toHex();
+        d->strangersStorage = std::make_unique<KxLocalStorage>();
+        d->strangersStorage->init(path.isEmpty() ? path : path + '-' + id, LargestStrangersStorage);
+    }
+    return *d->strangersStorage;
 }
 
 void KxCommonJsApi::hasLocalStorage(KxWebViewJSContext& context)
@@ -65,10 +82,10 @@ void KxCommonJsApi::hasLocalStorage(KxWebViewJSContext& context)
 void KxCommonJsApi::localStorageSet(KxWebViewJSContext& context)
 {
     const QVariantMap arguments = parseContextArgs(context);
-    const QString key = storageKey(arguments.value("key").toString());
+    const QString key = arguments.value("key").toString();
     const QString value = arguments.value("val").toString();
     if (!key.isEmpty() && !value.isEmpty())
-        d->storage.webStorageAdd(key, value, arguments.value("stamp").toString());
+        storage().webStorageAdd(key, value, arguments.value("stamp").toString());
 }
 
 void KxCommonJsApi::localStorageGet(KxWebViewJSContext& context)
@@ -76,15 +93,15 @@ void KxCommonJsApi::localStorageGet(KxWebViewJSContext& context)
     const QString key = parseContextArgs(context).value("key").toString();
     QString value = "";
     QString stamp = "";
-    if (!key.isEmpty() && d->storage.webStorageGet(storageKey(key), value, stamp))
+    if (!key.isEmpty() && storage().webStorageGet(key, value, stamp))
         setResult(context, QVariantMap{{"key", key}, {"value", value}, {"stamp", stamp}});
 }
 
 void KxCommonJsApi::localStorageRemove(KxWebViewJSContext& context)
 {
-    const QString key = storageKey(parseContextArgs(context).value("key").toString());
+    const QString key = parseContextArgs(context).value("key").toString();
     if (!key.isEmpty())
-        d->storage.webStorageDel(key);
+        storage().webStorageDel(key);
 }
 
 } // namespace corvane

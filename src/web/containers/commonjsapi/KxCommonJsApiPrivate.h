@@ -28,6 +28,8 @@ struct KxCommonJsApi::Private
     std::vector<KCommonHttpAccess*> accesses;
     PageRequestQueue strangersRequests;
     KxLocalStorage storage;
+    QString strangersSite; // the other site whose page has used its storage last
+    std::unique_ptr<KxLocalStorage> strangersStorage;
     QUrl mainPage;
     QMap<QString, QVariantMap> properties; // of other sites than the main page's, keyed by site
     int delayCloseTime = -1;

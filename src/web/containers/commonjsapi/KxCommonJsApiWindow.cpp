@@ -121,10 +121,13 @@ void KxCommonJsApi::navigateOnNewWidget(const QVariantMap& arguments)
 }
 
 // Returns whether the new page's window blocks the others, as the page wants. Pages of other sites could keep
-// the user from closing it.
+// the user from closing it. If their own window already blocks the others, it would block the new one, too.
 bool KxCommonJsApi::isModal(const QVariantMap& arguments, bool usual) const
 {
-    return callingStranger().isEmpty() && arguments.value("bModal", usual).toBool();
+    KxWebViewJsApiRunner* const view = webViewContainer();
+    const QWidget* const page = view ? view->getWebView() : nullptr;
+    return arguments.value("bModal", usual).toBool() &&
+           (callingStranger().isEmpty() || (page && page->window()->isModal()));
 }
 
 void KxCommonJsApi::navigateOnNewCefWidget(KxWebViewJSContext& context)

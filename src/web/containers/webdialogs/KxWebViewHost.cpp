@@ -91,9 +91,7 @@ bool isCanClone(KxWebViewContainer* container, const QUrl& url, const QString& a
         return false;
     }
     const QUrl source = container->getMainFrameNavigateUrl();
-    // The page opens its copy itself, so it could replace another site's page with something else.
-    const QUrl shown = container->getMainFrameLoadedUrl();
-    const bool mayOpen = corvane::isTrustedPage(shown) || corvane::siteOf(shown) == corvane::siteOf(url);
+    const bool mayOpen = corvane::mayOpenEachOther(container->getMainFrameLoadedUrl(), url);
     const char* reason = source.scheme().compare("vekweb", Qt::CaseInsensitive) == 0 ? "not support scheme"
                          : kindOf(source) != kindOf(url)                             ? "not match protocol"
                          : !mayOpen                                                  ? "not match site"

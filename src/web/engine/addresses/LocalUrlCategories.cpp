@@ -52,13 +52,11 @@ QString findIconFile(const QString& name)
     return {};
 }
 
-// Returns whether the page may read local files. Pages of other sites, and scripts in downloaded icons, could
-// send them away.
+// Returns whether the page may read local files. Pages of other sites could send them away.
 bool mayReadFiles(const QUrl& page)
 {
     const bool isLocal = !page.host().isEmpty() && page.host() == corvane::localUrlHost();
-    return page.isEmpty() || page.scheme() == "qrc" || corvane::isTrustedPage(page) ||
-           (isLocal && !page.path(QUrl::FullyDecoded).startsWith("/appicons/"));
+    return page.isEmpty() || page.scheme() == "qrc" || corvane::isTrustedPage(page) || isLocal;
 }
 
 } // namespace
@@ -120,6 +118,14 @@ KJSLocalUrlIconResourceHandler::_ParseLocalUrl(const QStringList& segments)
     if (segments.size() < 3)
         return {};
     return {true, {}, {}, findIconFile(segments.last()), 0};
+}
+
+// Downloaded icons can contain scripts. In a page or frame, these would have the rights of the suite's local
+// pages.
+bool KJSLocalUrlAppIconResourceHandler::_PreCheck()
+{
+    return m_type == IJSApiCefRequest::Image || m_type == IJSApiCefRequest::Favicon ||
+           m_type == IJSApiCefRequest::XmlHttpRequest;
 }
 
 KJSLocalUrlResourceHandler::LocalUrl

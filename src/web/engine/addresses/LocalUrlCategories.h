@@ -47,6 +47,7 @@ protected:
 class KJSLocalUrlAppIconResourceHandler : public KJSLocalUrlFileResourceHandler
 {
 protected:
+    bool _PreCheck() override;
     LocalUrl _ParseLocalUrl(const QStringList& segments) override;
 };
 

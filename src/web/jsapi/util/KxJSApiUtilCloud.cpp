@@ -39,9 +39,12 @@ void KxJSApiUtilHandler::regRoamingModeMonitor(KxWebViewJSContext& context)
 {
     KCloudSvrProxy* const cloud = corvane::cloudService();
     // The service sends no events until it has been used.
-    context.m_result["result"] =
-        cloud && cloud->zarnEventObject() &&
-        connect(cloud, &KCloudSvrProxy::eventNotify, this, &KxJSApiUtilHandler::onEventNotify);
+    const bool hasEvents = cloud && cloud->zarnEventObject();
+    // A page can call this any number of times, but each event is handled only once.
+    if (hasEvents)
+        connect(cloud, &KCloudSvrProxy::eventNotify, this, &KxJSApiUtilHandler::onEventNotify,
+                Qt::UniqueConnection);
+    context.m_result["result"] = hasEvents;
 }
 
 void KxJSApiUtilHandler::onEventNotify(const QString& event)

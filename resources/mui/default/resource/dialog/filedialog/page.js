@@ -22,6 +22,7 @@ const texts = {
         badName : 'A file can\'t have this name.',
         longName : 'This name is too long. Choose a shorter one.',
         missing : 'There is no file with this name here.',
+        failed : 'The cloud can\'t be reached. Try again.',
     },
     zh : {
         invitation : '登录后即可查看您的云文档。',
@@ -44,6 +45,7 @@ const texts = {
         badName : '文件不能使用此名称。',
         longName : '名称太长，请选择较短的名称。',
         missing : '这里没有此名称的文件。',
+        failed : '无法连接到云服务，请重试。',
     },
 };
 const language = new URLSearchParams(location.search).get('lang') || 'en';
@@ -90,7 +92,7 @@ const matches = name => patterns().some(pattern =>
 const shown = () => files.filter(file => file.isFolder || (!isOfFolders && matches(file.name)));
 
 // Those of the files in the dialog's own lists.
-const icons = {};
+const icons = {__proto__ : null}; // a file can be named like any member of an object
 function iconOf(file) {
   const kind = file.isFolder ? '/' : file.name.toLowerCase().replace(/.*\./, '.');
   if (!icons[kind]) {
@@ -180,8 +182,18 @@ function showPath() {
   }));
 }
 
+function fill(place, path, content)
+{
+    folder = place;
+    folderPath = path;
+    files = content;
+    showPath();
+    showFiles();
+}
+
 function show(place)
 {
+    part('empty').hidden = true;
     showing = list(place, ++lastList);
 }
 
@@ -194,11 +206,7 @@ async function list(place, number)
         say(text.gone);
         return;
     }
-    folder = place;
-    folderPath = answer.path;
-    files = JSON.parse(answer.files);
-    showPath();
-    showFiles();
+    fill(place, answer.path, JSON.parse(answer.files));
 }
 
 function enter(file) {
@@ -229,8 +237,10 @@ async function confirm() {
     const name = part('name').value.trim();
     const selected = shown()[chosen];
     if (isOfFolders) {
-        ask('jsDoOpen',
-            {fileId : selected ? selected.id : '', fileName : selected ? selected.path : folderPath});
+        const path = selected ? selected.path : folderPath;
+        // Until the cloud service has listed a folder, there is nothing to choose.
+        if (path)
+            ask('jsDoOpen', {fileId : selected ? selected.id : '', fileName : path});
         return;
   }
   if (isOpening) {
@@ -251,7 +261,9 @@ async function confirm() {
       return;
   }
   const place = whole.includes('/') ? {} : await askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
-  if (!place.path)
+  if (place.status_code === 'error')
+      say(text.failed);
+  else if (!place.path)
       say(text.badName);
   else if (place.exists === 'true')
       say(text.exists, part('name').value.trim() === name ? place.path : '');
@@ -264,7 +276,12 @@ function follow(login) {
   part('signedIn').hidden = !isSignedIn;
   part('signedOut').hidden = isSignedIn;
   if (isSignedIn) show('');
-  part(isSignedIn ? 'name' : 'signIn').focus();
+  else {
+    // The next user must not see these files, even if the cloud service is slow.
+    ++lastList;
+    fill('', '', []);
+  }
+  part(!isSignedIn ? 'signIn' : isOfFolders ? 'files' : 'name').focus();
   if (isSignedIn) part('name').select();
 }
 window.follow = follow;
