@@ -360,7 +360,6 @@ TEST_F(KWebsocketTest, ReconnectsIfTheServerIsSilent)
         QObject::connect(connection, &QWebSocket::pong, [&] { ++signsOfLife; });
     });
     KWebsocketClient client(server.serverUrl());
-    client.setRetryInterval(300);
     client.setLongestSilence(100);
     // Counted by the client, because the server also gets the attempts that the client has given up.
     int connections = 0;
@@ -368,6 +367,7 @@ TEST_F(KWebsocketTest, ReconnectsIfTheServerIsSilent)
     client.listen();
     ASSERT_TRUE(waitFor([&] { return signsOfLife >= 3; }));
     EXPECT_EQ(connections, 1) << "the network is there";
+    client.setRetryInterval(300);
     client.setProbeUrl(QUrl("http://nowhere.invalid"));
     EXPECT_TRUE(waitFor([&] { return connections >= 2; }));
 }

@@ -2,6 +2,7 @@
 #include "WebViewTest.h"
 #include "platform/kbase/KComObject.h"
 #include "platform/krt/dirs.h"
+#include "services/domains/KDomainMgr.h"
 #include "support/Files.h"
 #include "support/Input.h"
 #include "support/PageUser.h"
@@ -221,6 +222,31 @@ TEST_F(KCefViewTest, ARedirectHasTheRightsOfItsServerNotOfThePageWithTheLink)
         return program.opened.size() > 2;
     }));
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:own")));
+}
+
+TEST_F(KCefViewTest, APageOfAnotherSiteCantStartProgramsThroughARedirectOfTheSuitesServer)
+{
+    const QString services = R"({"services": [{"name": "drive", "servings": [{"zoneGroup": "DEFAULT",
+        "addresses": {"ROOT": {"scheme": "http", "host": "127.0.0.1"}}}]}]})";
+    QString copy;
+    ASSERT_TRUE(application.getDomainMgr()->setCustomDomain("https://company.example", services, copy));
+    SuiteProgram program;
+    local.on("GET", "/out", "", [](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", "mavvek:////type=mavlaunch&cmd=a"}}};
+    });
+    const QString out = local.url("/out", "http").replace("localhost", "127.0.0.1");
+    const QByteArray link = "<a href='" + out.toLatin1() + "' style='display:block;height:100px'>a</a>" +
+                            "<a href='mavvek:last' style='display:block;height:100px'>b</a>";
+    open(link);
+    EXPECT_TRUE(waitFor([&] {
+        click(50);
+        return local.requests("/out").size() > 1;
+    }));
+    EXPECT_TRUE(waitFor([&] {
+        click(150);
+        return program.opened.size() > 1;
+    }));
+    EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
 }
 
 TEST_F(KCefViewTest, APageOfAnotherSiteCantUseTheRightsOfAnAddressThatIsLoading)

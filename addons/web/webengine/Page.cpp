@@ -64,6 +64,7 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
+    QUrl targetAsker; // the page that has requested target, or empty if the program has
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
     bool mayRedirect = false;
@@ -252,6 +253,9 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     const bool canRedirect = isMainFrame && d->mayRedirect;
     if (canRedirect)
         navigation.askers << d->target;
+    // Many servers redirect to any address that a link to them names.
+    if (canRedirect && !d->targetAsker.isEmpty())
+        navigation.askers << d->targetAsker;
     if (!canRedirect || d->hasStopped)
         navigation.askers << address();
     // Requests for this program's own resources aren't navigations of the page.
@@ -283,6 +287,8 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         if ((type == NavigationTypeTyped && !isOthersWish) ||
             (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
             m_dialogs = std::make_shared<Dialogs>();
+        if (type != NavigationTypeRedirect && !isOthersWish)
+            d->targetAsker = type == NavigationTypeTyped ? QUrl() : now;
         // The data of a form can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
         d->mayRedirect = d->isGoing;
@@ -303,6 +309,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
     auto page = new Page(d->profile, nullptr);
     page->d->isUnclaimed = true;
     page->d->isOthersWish = true;
+    page->d->targetAsker = address();
     page->m_dialogs = m_dialogs;
     // The new page's name is only known in the page, and its address only on the next turn of the event loop.
     const int openerId = d->id;

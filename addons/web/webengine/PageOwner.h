@@ -26,8 +26,8 @@ public:
         bool isRedirect = false;
         bool isForm = false;
         bool isPagesWish = false; // requested by the page, not by the program
-        // The page that requests it, or the address that was loading and redirects there. Contains both if
-        // the engine doesn't report which of them it is.
+        // The page that requests it, or the address that was loading and redirects there, with the page that
+        // has requested that address. Contains all if the engine doesn't report which of them it is.
         QList<QUrl> askers = {};
     };
     struct Window

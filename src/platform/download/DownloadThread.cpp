@@ -4,9 +4,13 @@
 
 #include <QCoreApplication>
 #include <QMutex>
+#include <QPointer>
 #include <QThread>
 
+#include <private/qnetworkconfigmanager_p.h>
+
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -15,6 +19,8 @@ constexpr int ConnectionsToAServer = 6; // like Qt
 QMutex mutex;
 QThread* background = nullptr;
 DownloadThread* objectThere = nullptr;
+bool isNetworkUsed = false;
+QPointer<QObject> untilNextTurn; // of the application's event loop after the first use of the network
 
 void endThread()
 {
@@ -23,12 +29,24 @@ void endThread()
     background->wait();
     delete background;
     background = nullptr;
+    isNetworkUsed = false;
+    // Qt's own thread for the state of the network uses the application object. Qt plans to end that thread
+    // first only on the next turn of the event loop, which doesn't come if the program ends immediately.
+    if (untilNextTurn)
+        QNetworkConfigurationManagerPrivate::addPreAndPostRoutine();
 }
 
 QNetworkAccessManager& created(std::unique_ptr<QNetworkAccessManager>& network)
 {
-    if (!network)
+    if (!network) {
         network = std::make_unique<QNetworkAccessManager>();
+        if (!std::exchange(isNetworkUsed, true)) {
+            auto* const object = new QObject;
+            untilNextTurn = object;
+            object->moveToThread(QCoreApplication::instance()->thread());
+            object->deleteLater();
+        }
+    }
     return *network;
 }
 
