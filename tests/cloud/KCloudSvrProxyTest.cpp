@@ -1,13 +1,13 @@
 #include "CloudTest.h"
 
 #include "desktop/KCloudLauncherHelper.h"
-#include "platform/Processes.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KRpcResponse.h"
 #include "services/cloud/messages/CloudMessages.h"
+#include "support/CloudProcess.h"
 #include "support/Files.h"
 #include "support/ProductFile.h"
 #include "support/SignIn.h"
@@ -88,28 +88,6 @@ protected:
     {
         return waitFor([=] { return receiver.ids.size() >= count; });
     }
-    static quint32 serviceProcess()
-    {
-        // Skips the processes of other tests, which have other folders.
-        for (const quint32 id : platform::processesOf("zarn")) {
-            QFile environment(QString("/proc/%1/environ").arg(id));
-            const QByteArray home = "XDG_RUNTIME_DIR=" + qgetenv("XDG_RUNTIME_DIR");
-            if (environment.open(QFile::ReadOnly) && environment.readAll().split('\0').contains(home))
-                return id;
-        }
-        return 0;
-    }
-
-    // Returns whether all threads of the process are stopped.
-    static bool isStopped(pid_t process)
-    {
-        const QDir threads(QString("/proc/%1/task").arg(process));
-        const QStringList ids = threads.entryList(QDir::Dirs | QDir::NoDotAndDotDot);
-        return std::all_of(ids.begin(), ids.end(), [&](const QString& id) {
-            QFile status(threads.filePath(id + "/status"));
-            return status.open(QFile::ReadOnly) && status.readAll().contains("State:\tT");
-        });
-    }
 
     Receiver receiver;
 };
@@ -184,10 +162,10 @@ TEST_F(KCloudSvrProxyTest, EachCallHasOneAnswerAlsoWhenTheServiceIsKilled)
     };
     callHalf();
     ASSERT_TRUE(waitForAnswers(half));
-    const auto process = pid_t(serviceProcess());
+    const pid_t process = support::cloudProcess();
     ASSERT_NE(process, 0);
     ::kill(process, SIGSTOP);
-    ASSERT_TRUE(waitFor([=] { return isStopped(process); }));
+    ASSERT_TRUE(waitFor([=] { return support::isStopped(process); }));
     callHalf();
     ::kill(process, SIGKILL);
     ASSERT_TRUE(waitForAnswers(2 * half));
@@ -216,8 +194,8 @@ TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)
     for (int call = 0; call < many; ++call)
         cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
     ASSERT_TRUE(waitForAnswers(count + 1));
-    ::kill(pid_t(serviceProcess()), SIGKILL);
-    while (serviceProcess() != 0)
+    ::kill(support::cloudProcess(), SIGKILL);
+    while (support::cloudProcess() != 0)
         QThread::msleep(10);
     ASSERT_TRUE(waitForAnswers(count + many));
     EXPECT_LT(receiver.failed, 1000) << "the others are sent to the next one";

@@ -7,6 +7,7 @@
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/KCloudSvrProxy.h"
+#include "support/CloudProcess.h"
 #include "support/EventLoopTest.h"
 #include "support/Files.h"
 #include "support/RootPages.h"
@@ -20,6 +21,8 @@
 #include <QMimeData>
 #include <QTemporaryDir>
 #include <QTimer>
+
+#include <csignal>
 
 namespace {
 
@@ -132,6 +135,28 @@ TEST_F(CloudFilesTest, areOpenedAndSavedOnThePage)
                                                      "document.getElementById('confirm').click()"));
     EXPECT_TRUE(play("document.querySelector('li').textContent.startsWith('To Bea')", ""));
     EXPECT_EQ(dialog.endings, 3);
+}
+
+TEST_F(CloudFilesTest, canBeSavedAfterTheServiceHasNotResponded)
+{
+    const QString root = signIn();
+    const pid_t service = support::cloudProcess();
+    ASSERT_NE(service, 0);
+    const auto expectNotice = [&](const std::function<void()>& steps) {
+        ::kill(service, SIGSTOP);
+        EXPECT_TRUE(waitFor([=] { return support::isStopped(service); }));
+        steps();
+        EXPECT_TRUE(play("document.getElementById('notice').textContent", ""));
+        ::kill(service, SIGCONT);
+    };
+    const auto save = [&] { EXPECT_TRUE(play("true", "document.getElementById('confirm').click()")); };
+    expectNotice([&] { show(false); });
+    ASSERT_TRUE(play("document.querySelector('nav button')", "")) << "the folder is shown late";
+    expectNotice(save);
+    EXPECT_EQ(dialog.endings, 0);
+    save();
+    EXPECT_TRUE(waitFor([&] { return dialog.endings == 1; }));
+    EXPECT_EQ(chosen, root + "/Plan.docx");
 }
 
 TEST_F(CloudFilesTest, mayHaveAPageOfTheProgramsOwn)

@@ -281,7 +281,7 @@ TEST_F(PageWindowTest, APanelOffersWhatAMembershipHas)
               "Checks of documents");
     const std::pair<QJsonObject, const char*> refused[] = {
         {{{"width", 16}}, "Invalid size!"},
-        {{{"size", 1 << 20}}, "Invalid size!"},
+        {{{"size", 4096}}, "Invalid size!"},
         {{{"size", 16}, {"mode", "Hover"}}, "Invalid mode!"},
         {{{"size", 16}}, "Icon not found!"}};
     for (auto [parameters, problem] : refused) {

@@ -18,6 +18,7 @@
 #include <QNetworkCookie>
 #include <QNetworkProxy>
 #include <QTcpServer>
+#include <QTcpSocket>
 #include <QThread>
 #include <QTimer>
 
@@ -235,13 +236,18 @@ TEST_F(KCefViewTest, APageOfAnotherSiteCantStartProgramsThroughARedirectOfTheSui
         return servers::Answer{302, "", "text/plain", {{"Location", "mavvek:////type=mavlaunch&cmd=a"}}};
     });
     const QString out = local.url("/out", "http").replace("localhost", "127.0.0.1");
-    const QByteArray link = "<a href='" + out.toLatin1() + "' style='display:block;height:100px'>a</a>" +
-                            "<a href='mavvek:last' style='display:block;height:100px'>b</a>";
+    const QByteArray link =
+        "<a href='" + out.toLatin1() + "' style='display:block;height:100px'>a</a>" +
+        "<a href='mavvek:last' style='display:block;height:100px'>b</a>" +
+        "<a onclick='location = document.links[0]' style='display:block;height:90px'>c</a>";
     open(link);
-    EXPECT_TRUE(waitFor([&] {
-        click(50);
-        return local.requests("/out").size() > 1;
-    }));
+    for (const int y : {250, 50}) {
+        const auto before = local.requests("/out").size();
+        EXPECT_TRUE(waitFor([&] {
+            click(y);
+            return local.requests("/out").size() > before + 1;
+        }));
+    }
     EXPECT_TRUE(waitFor([&] {
         click(150);
         return program.opened.size() > 1;
@@ -255,10 +261,10 @@ TEST_F(KCefViewTest, APageOfAnotherSiteCantUseTheRightsOfAnAddressThatIsLoading)
     QTcpServer silent;
     ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
     QNetworkProxy::setApplicationProxy({QNetworkProxy::HttpProxy, "127.0.0.1", silent.serverPort()});
-    const QByteArray own = "https://shop." + QCoreApplication::organizationDomain().toLatin1();
+    const QByteArray domain = QCoreApplication::organizationDomain().toLatin1();
     SuiteProgram program;
     // The page is busy when it has followed the link, so that the engine learns late of its state.
-    open("<style>a { display: block; height: 60px }</style><a href='" + own + "'>a</a>" +
+    open("<style>a { display: block; height: 60px }</style><a href='https://shop." + domain + "'>a</a>" +
          "<a onclick='command.click(); for (const end = Date.now() + 300; Date.now() < end;);'>b</a>" +
          "<a href='mavvek:last'>c</a><a id=command href='mavvek:////type=mavlaunch&cmd=a'></a>");
     ASSERT_TRUE(waitFor([&] {
@@ -270,7 +276,48 @@ TEST_F(KCefViewTest, APageOfAnotherSiteCantUseTheRightsOfAnAddressThatIsLoading)
         click(150);
         return !program.opened.isEmpty();
     }));
+
+    // The program can load the address, too.
+    while (silent.nextPendingConnection())
+        ;
+    view.loadUrl("https://docs." + domain);
+    ASSERT_TRUE(waitFor([&] { return silent.hasPendingConnections(); }));
+    const int before = program.opened.size();
+    click(210);
+    EXPECT_TRUE(waitFor([&] {
+        click(150);
+        return program.opened.size() > before;
+    }));
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
+}
+
+TEST_F(KCefViewTest, ALinkToAnotherProgramDoesntCancelWhatTheProgramLoads)
+{
+    SuiteProgram program;
+    open("<a href='mavvek:open' style='display:block;height:100px'>a</a>");
+    const auto hasFollowed = [&] { return !program.opened.isEmpty(); };
+    ASSERT_TRUE(waitFor([&] {
+        click(50);
+        return waitFor(hasFollowed, 1000);
+    }));
+    program.opened.clear();
+    QTcpServer slow;
+    QList<QTcpSocket*> sockets;
+    ASSERT_TRUE(slow.listen(QHostAddress::LocalHost));
+    view.loadUrl(QString("http://127.0.0.1:%1/").arg(slow.serverPort()));
+    ASSERT_TRUE(waitFor([&] { return slow.hasPendingConnections(); }));
+    click(50);
+    ASSERT_TRUE(waitFor(hasFollowed));
+    EXPECT_TRUE(waitFor([&] {
+        while (QTcpSocket* const socket = slow.nextPendingConnection())
+            sockets << socket;
+        for (QTcpSocket* const socket : sockets) {
+            if (!socket->readAll().isEmpty())
+                socket->write("HTTP/1.1 200 OK\r\nContent-Length: 19\r\n\r\n<title>slow</title>");
+        }
+        return view.title() == "slow" && loadCount == 2;
+    }));
+    EXPECT_EQ(errorCount, 0);
 }
 
 TEST_F(KCefViewTest, AnOwnPageStartsAProgramWithoutAQuestionIfItHasMadeItsFrames)

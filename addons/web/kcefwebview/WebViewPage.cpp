@@ -58,8 +58,8 @@ void WebView::loadUrl(const QString& url)
 
 void WebView::loadUrlWithoutHistory(const QString& url)
 {
-    const bool isPageAlive = page() && m_terminationStatus < 0;
-    const QString script = isPageAlive ? corvane::replacePageScript(page()->address(), url) : QString();
+    const bool canReplace = page() && m_terminationStatus < 0 && !m_events->isLoadPending();
+    const QString script = canReplace ? corvane::replacePageScript(page()->address(), url) : QString();
     // Loading the same address again adds no entry to the history.
     if (script.isEmpty() || page()->address() == QUrl(url)) {
         loadUrl(url);

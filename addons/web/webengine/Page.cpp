@@ -4,6 +4,7 @@
 #include "Profile.h"
 #include "RequestInterceptor.h"
 #include "ResourceServer.h"
+#include "SchemeReplies.h"
 
 #include <QAction>
 #include <QFontInfo>
@@ -68,8 +69,13 @@ struct Page::Private
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
     bool mayRedirect = false;
-    // Whether a load has ended since the page went to target.
+    // Whether a load has ended since the page went to target. Also true if the program has requested target,
+    // because the page's next request then doesn't end that load first.
     bool hasStopped = false;
+    QUrl nextLoad;     // requested by the program, until the engine begins to load it
+    QUrl programsLoad; // from then on, until its loading ends
+    // Whether the engine has cancelled the program's load for a link that the page doesn't follow.
+    bool isLoadCancelled = false;
     int loadCount = 0;
     int reportedLoad = 0; // the last load whose end would be reported next
     bool isPlaceExpected = false;
@@ -114,7 +120,7 @@ Page::Page(std::shared_ptr<Profile> profile, PageOwner* owner)
         [this](RenderProcessTerminationStatus status) { d->hasEnded = status != NormalTerminationStatus; });
     connect(this, &QWebEnginePage::loadFinished, this, &Page::onLoadFinished);
     // Unlike the signals for loading, the action changes before the engine requests the next address.
-    connect(action(Stop), &QAction::changed, this, [this] { d->hasStopped |= !action(Stop)->isEnabled(); });
+    connect(action(Stop), &QAction::changed, this, &Page::onLoadingChanged);
 }
 
 Page::~Page()
@@ -176,6 +182,14 @@ void Page::setReadsServers(bool on)
 QUrl Page::address() const
 {
     return ResourceServer::instance().askedFor(url());
+}
+
+void Page::loadForProgram(const QUrl& address)
+{
+    // For another place on the same page, the engine doesn't report an end.
+    d->nextLoad = d->isPlaceExpected ? QUrl() : address;
+    d->isLoadCancelled = false;
+    load(address);
 }
 
 void Page::expect(const QUrl& address)
@@ -258,6 +272,11 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         navigation.askers << d->targetAsker;
     if (!canRedirect || d->hasStopped)
         navigation.askers << address();
+    // The engine cancels the current load for each link that the user follows, even if the page then stays.
+    const bool isForOtherProgram = !isEngineScheme(url.scheme()) && !isOwnScheme(url);
+    if (isMainFrame && (isForOtherProgram || navigation.isUserGesture))
+        d->isLoadCancelled = !d->nextLoad.isEmpty() || !d->programsLoad.isEmpty();
+    const QUrl ofProgram = type == NavigationTypeTyped ? std::exchange(d->nextLoad, {}) : QUrl();
     // Requests for this program's own resources aren't navigations of the page.
     const bool isFine = ResourceServer::instance().has(url) || d->owner->acceptsNavigation(navigation);
     // Local files that aren't trusted can load images, styles and scripts. As frames of a page that can read
@@ -270,6 +289,8 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         (isStranger || !d->owner->isTrusted(url)))
         return false;
     if (isFine && isMainFrame) {
+        // If the page's script goes elsewhere, the engine reports a redirect, too.
+        const bool isServersRedirect = navigation.isRedirect && d->isGoing && now != d->target;
         d->target = navigation.url;
         settings()->setAttribute(ReadsFiles, (type == NavigationTypeTyped || !isStranger) &&
                                                  d->owner->isTrusted(navigation.url));
@@ -287,12 +308,19 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
         if ((type == NavigationTypeTyped && !isOthersWish) ||
             (navigation.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
             m_dialogs = std::make_shared<Dialogs>();
-        if (type != NavigationTypeRedirect && !isOthersWish)
-            d->targetAsker = type == NavigationTypeTyped ? QUrl() : now;
+        if (!isForOtherProgram && !isServersRedirect) {
+            d->nextLoad.clear();
+            d->programsLoad = ofProgram;
+            d->isLoadCancelled = false;
+        }
+        if (!isServersRedirect) {
+            d->hasStopped = type == NavigationTypeTyped;
+            if (!isOthersWish)
+                d->targetAsker = type == NavigationTypeTyped ? QUrl() : now;
+        }
         // The data of a form can't be sent again.
         d->isGoing = !d->isUnclaimed || type == NavigationTypeFormSubmitted;
         d->mayRedirect = d->isGoing;
-        d->hasStopped = false;
         // Qt reports the end of a load by such a timer, too. The end of an earlier load, which this one has
         // replaced, is thus reported before the timer's call, and the end of this load after it.
         QTimer::singleShot(0, this, [this, load = ++d->loadCount] { d->reportedLoad = load; });
@@ -383,11 +411,28 @@ Page::Waiting::~Waiting()
         m_page.deleteLater();
 }
 
+void Page::onLoadingChanged()
+{
+    if (action(Stop)->isEnabled())
+        return;
+    d->hasStopped = true;
+    // The user can also have decided to stay on the page.
+    if (!d->isLoadCancelled)
+        d->nextLoad.clear();
+}
+
 void Page::onLoadFinished(bool isFine)
 {
     const bool wasGoing = std::exchange(d->isGoing, false);
-    if (d->reportedLoad == d->loadCount)
+    if (std::exchange(d->isLoadCancelled, false) && !isFine) {
+        const QUrl cancelled = d->nextLoad.isEmpty() ? d->programsLoad : d->nextLoad;
+        loadForProgram(cancelled);
+        return;
+    }
+    if (d->reportedLoad == d->loadCount) {
+        d->programsLoad.clear();
         endRedirects();
+    }
     // The engine also reports success if the page's process has ended.
     if (isFine && !d->hasEnded)
         Q_EMIT loaded(200);

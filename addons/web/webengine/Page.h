@@ -42,6 +42,9 @@ public:
 
     QUrl address() const;
     QString shownTitle() const;
+    // Loads an address for the program. If the user meanwhile follows a link to another program, the engine
+    // cancels the load, so this starts it again.
+    void loadForProgram(const QUrl& address);
     // Call before the program loads an address. For another place on the same page, the engine doesn't load
     // the page again.
     void expect(const QUrl& address);
@@ -99,6 +102,7 @@ private:
     bool askForText(const QUrl& origin, const QString& message, const QString& defaultText, QString* text);
     QString whoAsks(const QUrl& origin) const;
     void offerSilence(const QUrl& origin);
+    void onLoadingChanged();
     void onLoadFinished(bool isFine);
     void endRedirects();
     void findStatus();

@@ -72,7 +72,7 @@ void View::load(const QUrl& url)
     const bool isFirst = m_page->url().isEmpty() && m_view->isVisible();
     if (isFirst)
         m_view->hide();
-    m_page->load(url);
+    m_page->loadForProgram(url);
     if (isFirst)
         m_view->show();
 }

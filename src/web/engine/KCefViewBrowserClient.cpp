@@ -50,8 +50,8 @@ HRESULT KCefViewBrowserClient::createBrowser(const QString& url)
 
 void KCefViewBrowserClient::loadUrlWithoutHistory(const QString& url)
 {
-    const QString script =
-        hasPage() && !m_hasPageEnded ? corvane::replacePageScript(QUrl(getMainUrl()), url) : QString();
+    const bool canReplace = hasPage() && !m_hasPageEnded && !isLoadPending();
+    const QString script = canReplace ? corvane::replacePageScript(QUrl(getMainUrl()), url) : QString();
     if (script.isEmpty())
         loadUrl(url);
     else

@@ -82,6 +82,7 @@ void KJSCefClientDefault::loadUrl(const QString& url)
 void KJSCefClientDefault::load(std::function<void(IJSApiCefFrame&)> load)
 {
     m_waitingLoad = std::move(load);
+    m_isLoadPending = true;
     startWaitingLoad();
 }
 
@@ -208,7 +209,7 @@ void KJSCefClientDefault::OnBeforeClose(IJSApiCefBrowser* browser)
 void KJSCefClientDefault::OnLoadingStateChange(IJSApiCefBrowser*, bool isLoading, bool, bool)
 {
     if (!isLoading)
-        m_isFirstLoadPending = false;
+        m_isFirstLoadPending = m_isLoadPending = false;
 }
 
 bool KJSCefClientDefault::interceptsLink(IJSApiCefRequest& request, bool isUserGesture, bool isRedirect) const

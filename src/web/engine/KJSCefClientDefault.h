@@ -59,6 +59,9 @@ public:
     IJSApiCefFrame* mainFrame() const { return m_browser ? m_browser->GetMainFrame() : nullptr; }
     // Returns whether a page has loaded in this browser.
     bool hasPage() const { return m_hasPage; }
+    // Returns whether a page that the program has requested is still loading. It would replace a page to
+    // which a script goes meanwhile.
+    bool isLoadPending() const { return m_isLoadPending; }
 
     void loadUrl(const QString& url);
     // Calls load with the main frame when there is a browser. Only the last call waits.
@@ -139,5 +142,6 @@ private:
     int m_unwantedCount = 0; // browsers that were closed before they arrived
     bool m_isCreationStarted = false;
     bool m_isFirstLoadPending = true;
+    bool m_isLoadPending = false;
     bool m_hasPage = false;
 };

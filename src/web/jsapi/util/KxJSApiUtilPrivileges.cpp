@@ -12,8 +12,8 @@
 
 namespace {
 
-// Limited, because pages of all sites can request images, which take memory.
-constexpr int LargestSide = 4096;
+// Limited, because pages of all sites can request images, which take memory and time.
+constexpr int LargestSide = 512;
 
 } // namespace
 

@@ -75,6 +75,13 @@ function askCloud(method, param) {
 }
 window.answers = answers;
 
+const patience = 3000; // in milliseconds
+// Waits for the promise, but not too long. Returns whether it is late.
+function isLate(promise)
+{
+    return Promise.race([promise.then(() => false), new Promise(done => setTimeout(done, patience, true))]);
+}
+
 let isOpening = true;
 let isOfFolders = false;
 let isWithGroup = false; // whether the program gets the file's IDs instead of its path
@@ -191,10 +198,13 @@ function fill(place, path, content)
     showFiles();
 }
 
-function show(place)
+async function show(place)
 {
     part('empty').hidden = true;
-    showing = list(place, ++lastList);
+    const number = ++lastList;
+    showing = list(place, number);
+    if (await isLate(showing) && number === lastList)
+        say(text.failed);
 }
 
 async function list(place, number)
@@ -232,8 +242,12 @@ async function changeType()
 }
 
 async function confirm() {
+    say('');
     // What was chosen before belongs to the folder that is shown then.
-    await showing;
+    if (await isLate(showing)) {
+        say(text.failed);
+        return;
+    }
     const name = part('name').value.trim();
     const selected = shown()[chosen];
     if (isOfFolders) {
@@ -260,7 +274,12 @@ async function confirm() {
       say(text.longName);
       return;
   }
-  const place = whole.includes('/') ? {} : await askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
+  if (whole.includes('/')) {
+      say(text.badName);
+      return;
+  }
+  const answer = askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
+  const place = await isLate(answer) ? {status_code : 'error'} : await answer;
   if (place.status_code === 'error')
       say(text.failed);
   else if (!place.path)
