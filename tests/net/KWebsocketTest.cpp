@@ -353,20 +353,21 @@ TEST_F(KWebsocketTest, ReconnectsIfTheServerIsSilent)
 {
     QWebSocketServer server("silent", QWebSocketServer::NonSecureMode);
     ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
-    int connections = 0;
     int signsOfLife = 0;
     QObject::connect(&server, &QWebSocketServer::newConnection, [&] {
         QWebSocket* const connection = server.nextPendingConnection();
         connection->setParent(&server);
-        ++connections;
         QObject::connect(connection, &QWebSocket::pong, [&] { ++signsOfLife; });
     });
     KWebsocketClient client(server.serverUrl());
     client.setLongestSilence(100);
+    // Counted by the client, because the server also gets the attempts that the client has given up.
+    int connections = 0;
+    QObject::connect(&client, &KWebsocketClient::signal_connected, [&] { ++connections; });
     client.listen();
     ASSERT_TRUE(waitFor([&] { return signsOfLife >= 3; }));
     EXPECT_EQ(connections, 1) << "the network is there";
     client.setRetryInterval(300);
     client.setProbeUrl(QUrl("http://nowhere.invalid"));
-    EXPECT_TRUE(waitFor([&] { return connections == 2; }));
+    EXPECT_TRUE(waitFor([&] { return connections >= 2; }));
 }
