@@ -11,7 +11,6 @@
 #include "desktop/OnlineFileTypes.h"
 #include "net/DnsHook.h"
 #include "net/KxBestDnsBindHelper.h"
-#include "platform/desktop/Fonts.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
@@ -61,8 +60,6 @@
 #include <QSslConfiguration>
 #include <QStyleHints>
 #include <QThread>
-
-#include <future>
 
 namespace {
 
@@ -121,9 +118,6 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     , d(new KCoreApplicationPrivate)
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
-    // Read in another thread, because nothing else takes as long before the first window. The end of the
-    // constructor waits for it, because programs then change the environment, fork or call exit().
-    const std::future<void> fonts = std::async(platform::readFontList);
     corvane::setProgramEnding(false);
     // Connected first, so that no other object is notified earlier. event() can't be used, because quit()
     // sends no event.
@@ -138,15 +132,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         KLibraries::begin();
         KLibraries::setProof(KxPluginVerifier::isGenuine);
         registerPluginFinder();
-        // Reported on the next turn of the event loop, because services that the report needs may be loading
-        // the library.
         KLibraries::setLoadReporter([](const QString& name, bool isLoaded) {
-            QMetaObject::invokeMethod(
-                qApp,
-                [name, isLoaded] {
-                    KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
-                },
-                Qt::QueuedConnection);
+            KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
         });
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
