@@ -18,6 +18,7 @@
 #include <QFileInfo>
 #include <QJsonDocument>
 #include <QJsonObject>
+#include <QThread>
 
 #include <atomic>
 
@@ -208,7 +209,14 @@ TEST_F(PluginDownloadServices, TheServiceKnowsPatchesThatNoListNames)
 
 TEST_F(PluginDownloadServices, LimitsAutomaticRequestsToFiveAtATime)
 {
-    m_servers.spoil("/v2/query", servers::Fault::late(std::chrono::milliseconds(300)), 100);
+    // The first responses wait until all requests that are sent together have arrived.
+    const auto arrived = std::make_shared<std::atomic<int>>(0);
+    m_servers.on("POST", "/v2/query", "", [arrived](const servers::Request&) {
+        ++*arrived;
+        for (int i = 0; i < 120000 && *arrived < 6; ++i)
+            QThread::msleep(1);
+        return servers::Answer{200, R"({"pass":"1","info":{}})"};
+    });
     KPluginNetFlowController& controller = *KPluginNetFlowController::instance();
     int answered = 0;
     for (int i = 0; i < 7; ++i) {
