@@ -194,7 +194,9 @@ TEST_F(KCloudSvrProxyTest, AnswersThousandsOfCallsInARow)
     for (int call = 0; call < many; ++call)
         cloud.asyncCall("notifyUpdateVipInfos", {}, &receiver, "onResponse");
     ASSERT_TRUE(waitForAnswers(count + 1));
-    ::kill(support::cloudProcess(), SIGKILL);
+    const pid_t process = support::cloudProcess();
+    ASSERT_NE(process, 0);
+    ::kill(process, SIGKILL);
     while (support::cloudProcess() != 0)
         QThread::msleep(10);
     ASSERT_TRUE(waitForAnswers(count + many));
