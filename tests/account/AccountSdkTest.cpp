@@ -1,6 +1,7 @@
 #include "core/KCoreApplication.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
+#include "support/ChildProcess.h"
 #include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
@@ -13,8 +14,6 @@
 #include <thread>
 
 #include <sys/stat.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -186,18 +185,15 @@ private:
 
 TEST(AccountsOfTwoPrograms, EachFollowsTheOther)
 {
-    const pid_t other = ::fork();
-    if (other == 0) {
+    const pid_t other = support::inProcess([] {
         const Program program;
         const bool hasFollowed = Program::waitUntilSignedIn(true) && corvane::accountSdk()->logout({});
         std::_Exit(hasFollowed ? 0 : 1);
-    }
+    });
     const Program program;
     EXPECT_EQ(signIn("Ann"), "");
     EXPECT_TRUE(Program::waitUntilSignedIn(false));
-    int state = -1;
-    EXPECT_EQ(::waitpid(other, &state, 0), other);
-    EXPECT_EQ(state, 0);
+    EXPECT_EQ(support::wait(other), 0);
 }
 
 } // namespace

@@ -2,14 +2,12 @@
 #include "Host.h"
 #include "Pages.h"
 #include "platform/KernelEvent.h"
+#include "support/ChildProcess.h"
 #include "support/HostTest.h"
 #include "support/SignIn.h"
 
 #include <QAbstractButton>
 #include <QTreeWidget>
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -56,14 +54,13 @@ private:
 TEST(AccountPageTest, TwoGalleriesShowTheSameAccount)
 {
     platform::KernelEvent isSeen("Ann is seen");
-    const pid_t other = ::fork();
-    if (other == 0) {
+    const pid_t other = support::inProcess([&] {
         const Gallery gallery;
         const bool isSignedIn =
             gallery.waitForText("nobody") && support::signIn("Ann").isEmpty() && gallery.waitForText("Ann");
         isSeen.set();
         std::_Exit(isSignedIn && gallery.waitForText("nobody") ? 0 : 1);
-    }
+    });
     const Gallery gallery;
     EXPECT_TRUE(gallery.waitForText("Ann"));
     EXPECT_TRUE(gallery.waitForText("vek_sid="));
@@ -71,9 +68,7 @@ TEST(AccountPageTest, TwoGalleriesShowTheSameAccount)
     gallery.click("Sign &out");
     EXPECT_TRUE(gallery.waitForText("nobody"));
     EXPECT_GT(gallery.shown<QTreeWidget>().first()->topLevelItemCount(), 0);
-    int state = -1;
-    EXPECT_EQ(::waitpid(other, &state, 0), other);
-    EXPECT_EQ(state, 0);
+    EXPECT_EQ(support::wait(other), 0);
 }
 
 } // namespace

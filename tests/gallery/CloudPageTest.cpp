@@ -1,9 +1,7 @@
 #include "GalleryProgram.h"
 #include "platform/KernelEvent.h"
+#include "support/ChildProcess.h"
 #include "support/SignIn.h"
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -21,13 +19,12 @@ private:
 TEST(CloudPageTest, FollowsWhoSignsInElsewhereAndClearsTheCopies)
 {
     platform::KernelEvent isSeen("Ann is seen");
-    const pid_t other = ::fork();
-    if (other == 0) {
+    const pid_t other = support::inProcess([&] {
         const Gallery gallery;
         const bool isSignedIn = support::signIn("Ann").isEmpty() && gallery.waitForText("Ann");
         isSeen.set();
         std::_Exit(isSignedIn && gallery.waitForText("nobody") ? 0 : 1);
-    }
+    });
     const Gallery gallery;
     EXPECT_TRUE(gallery.waitForText("Ann"));
     EXPECT_TRUE(gallery.waitForText("0 KB"));
@@ -38,9 +35,7 @@ TEST(CloudPageTest, FollowsWhoSignsInElsewhereAndClearsTheCopies)
     EXPECT_TRUE(isSeen.wait(120'000));
     gallery.click("Sign out");
     EXPECT_TRUE(gallery.waitForText("nobody"));
-    int state = -1;
-    EXPECT_EQ(::waitpid(other, &state, 0), other);
-    EXPECT_EQ(state, 0);
+    EXPECT_EQ(support::wait(other), 0);
 }
 
 } // namespace

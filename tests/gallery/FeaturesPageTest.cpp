@@ -4,15 +4,13 @@
 #include "Pages.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/product.h"
+#include "support/ChildProcess.h"
 #include "support/HostTest.h"
 
 #include <QAbstractButton>
 #include <QLabel>
 #include <QPlainTextEdit>
 #include <QTreeWidget>
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -81,13 +79,12 @@ TEST_P(FeaturesPageTest, TwoGalleriesFollowTheServerAndEachOther)
 {
     krt::kcc::setValue("vekoffice/common/comb_switch", GetParam());
     const QString shared = "A &switch of all programs";
-    const pid_t other = ::fork();
-    if (other == 0) {
+    const pid_t other = support::inProcess([&] {
         const Gallery gallery;
         const bool hasHeard = gallery.waitForFeature("Renamed");
         gallery.button(shared)->click();
         std::_Exit(hasHeard && gallery.waitForLabel("Pushed at") ? 0 : 1);
-    }
+    });
     const Gallery gallery;
     ASSERT_TRUE(gallery.waitForFeature("Cloud sync"));
     ASSERT_TRUE(gallery.waitFor([&] { return !gallery.server->toPlainText().isEmpty(); }));
@@ -97,9 +94,7 @@ TEST_P(FeaturesPageTest, TwoGalleriesFollowTheServerAndEachOther)
     EXPECT_TRUE(gallery.waitFor([&] { return gallery.button(shared)->isChecked(); }));
     gallery.button("&Push a setting")->click();
     EXPECT_TRUE(gallery.waitForLabel("Pushed at"));
-    int state = -1;
-    EXPECT_EQ(::waitpid(other, &state, 0), other);
-    EXPECT_EQ(state, 0);
+    EXPECT_EQ(support::wait(other), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(AddOns, FeaturesPageTest,

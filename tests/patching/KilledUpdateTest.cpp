@@ -1,4 +1,5 @@
 #include "patching/UpdatedFolders.h"
+#include "support/ChildProcess.h"
 #include "support/Sanitizer.h"
 
 #include <QElapsedTimer>
@@ -6,7 +7,6 @@
 #include <csignal>
 #include <poll.h>
 #include <random>
-#include <sys/wait.h>
 #include <unistd.h>
 
 // Updates are killed at random moments. After the next update, the folder must be completely old or
@@ -69,11 +69,7 @@ TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
     for (; kill < kills || interrupted == 0; ++kill) {
         reset("install", first);
         QDir().mkpath(path("target"));
-        const pid_t updater = ::fork();
-        if (updater == 0) {
-            apply();
-            ::_exit(0);
-        }
+        const pid_t updater = support::inProcess(apply);
         // Most updates are killed during the installation, although it takes only a small part of the time.
         const bool isInstalling = kill % 4 != 0;
         if (isInstalling) {
@@ -82,7 +78,7 @@ TEST_F(KilledUpdateSlow, LeavesTheOldFolderOrTheNewOneAfterTheNext)
         ::usleep(std::uniform_int_distribution<useconds_t>(0, useconds_t(wholeRun / (isInstalling ? 10 : 1)))(
             random));
         ::kill(updater, SIGKILL);
-        ::waitpid(updater, nullptr, 0);
+        support::wait(updater);
         interrupted += QFileInfo::exists(path("patch/RollBackDir"));
         finished += treeOf("install") == second;
 

@@ -1,5 +1,6 @@
 #include "platform/Broadcast.h"
 #include "platform/RuntimeFolder.h"
+#include "support/ChildProcess.h"
 #include "support/GuiTest.h"
 
 #include <gmock/gmock.h>
@@ -7,8 +8,6 @@
 #include <QDir>
 
 #include <csignal>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using platform::Broadcast;
 using testing::ElementsAre;
@@ -48,12 +47,11 @@ TEST_F(BroadcastTest, EveryoneHearsEachCallAndWhetherItIsTheirOwn)
 
 TEST_F(BroadcastTest, WhoIsGoneOrDoesNotListenHoldsNobodyUp)
 {
-    const pid_t child = ::fork();
-    if (child == 0) {
+    const pid_t child = support::inProcess([] {
         Broadcast killed("news");
         ::raise(SIGKILL);
-    }
-    ::waitpid(child, nullptr, 0);
+    });
+    support::wait(child);
     EXPECT_EQ(QDir(platform::runtimeFolder() + "/news/news").entryList(QDir::System).size(), 1);
 
     Broadcast busy("news");

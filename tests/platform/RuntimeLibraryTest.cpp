@@ -31,7 +31,6 @@
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/un.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 using krt::ksafe::KProcess;
@@ -118,12 +117,7 @@ TEST(RuntimeFolder, LiesAtHomeWhereSomebodyElseHasTakenItsPlace)
     const auto isAtHome = [] {
         return platform::runtimeFolder().startsWith(qEnvironmentVariable("XDG_CACHE_HOME"));
     };
-    const pid_t first = ::fork();
-    if (first == 0)
-        ::_exit(isAtHome() ? 0 : 1);
-    int result = 1;
-    ASSERT_EQ(::waitpid(first, &result, 0), first);
-    EXPECT_EQ(result, 0);
+    EXPECT_EQ(support::wait(support::inProcess([&] { return isAtHome() ? 0 : 1; })), 0);
     // Programs that start later must use the same folder.
     ASSERT_EQ(::rmdir(QFile::encodeName(taken).constData()), 0);
     EXPECT_TRUE(isAtHome());
@@ -141,20 +135,18 @@ TEST(ProcessLock, ExcludesOthersUntilItsProcessIsGone)
     const std::unique_ptr<IKProcessLockInstance> ours(_XCreateKProcessLockInstance("Global\\name/1"));
     int isLocked[2];
     ASSERT_EQ(::pipe(isLocked), 0);
-    const pid_t other = ::fork();
-    if (other == 0) {
+    const pid_t other = support::inProcess([&] {
         _XCreateKProcessLockInstance("Global\\name/1")->lock();
         if (::write(isLocked[1], "x", 1) == 1)
             ::pause();
-        ::_exit(1);
-    }
+    });
     char answer;
     ASSERT_EQ(::read(isLocked[0], &answer, 1), 1);
     EXPECT_FALSE(ours->lock(0));
     EXPECT_FALSE(ours->lock(30));
     ::kill(other, SIGKILL);
     EXPECT_TRUE(ours->lock(5000));
-    ::waitpid(other, nullptr, 0);
+    support::wait(other);
 
     // Locks of the same process exclude each other, too.
     const std::unique_ptr<IKProcessLockInstance> second(_XCreateKProcessLockInstance("Global\\name/1"));

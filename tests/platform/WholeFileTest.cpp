@@ -13,7 +13,6 @@
 #include <csignal>
 
 #include <sys/stat.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 using platform::writeWholeFile;
@@ -116,16 +115,15 @@ TEST(WholeFile, WritersThatAreKilledLeaveOneOfTheirFilesWhole)
     for (int i = 0; i < kills; ++i) {
         pid_t writers[2];
         for (int writer = 0; writer < 2; ++writer) {
-            writers[writer] = ::fork();
-            if (writers[writer] == 0) {
+            writers[writer] = support::inProcess([&] {
                 for (;;)
                     writeWholeFile(path, QByteArray(200'000 + writer * 100'000, char('a' + writer)));
-            }
+            });
         }
         ::usleep(useconds_t(i * 200));
         for (const pid_t writer : writers) {
             ::kill(writer, SIGKILL);
-            ::waitpid(writer, nullptr, 0);
+            support::wait(writer);
         }
         const QByteArray content = support::contentOf(path);
         ASSERT_TRUE(!content.isEmpty() && content.count(content[0]) == content.size());

@@ -1,10 +1,10 @@
 #include "plugins/instance/KPluginLoadLock.h"
 #include "platform/RuntimeFolder.h"
+#include "support/ChildProcess.h"
 #include "support/Files.h"
 #include "support/GuiTest.h"
 
 #include <csignal>
-#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -45,21 +45,19 @@ TEST_F(KPluginLoadLockTest, AProgramThatIsKilledGivesItUp)
 {
     int ready[2];
     ASSERT_EQ(::pipe(ready), 0);
-    const pid_t holder = ::fork();
-    if (holder == 0) {
+    const pid_t holder = support::inProcess([&] {
         KPluginLoadLock lock;
         const char isHeld = lock.lock("chart_1.lock");
         if (::write(ready[1], &isHeld, 1) == 1)
             ::pause();
-        ::_exit(0);
-    }
+    });
     char isHeld = 0;
     ASSERT_EQ(::read(ready[0], &isHeld, 1), 1);
     ASSERT_TRUE(isHeld);
     KPluginLoadLock lock;
     EXPECT_FALSE(lock.lock("chart_1.lock"));
     ::kill(holder, SIGKILL);
-    ::waitpid(holder, nullptr, 0);
+    support::wait(holder);
     EXPECT_TRUE(waitFor([&] { return lock.isLocked(); }));
 }
 

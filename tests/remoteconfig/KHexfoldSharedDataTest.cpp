@@ -1,5 +1,6 @@
 #include "services/remoteconfig/KHexfoldSharedData.h"
 #include "platform/krt/kcc.h"
+#include "support/ChildProcess.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +8,6 @@
 #include <QThread>
 
 #include <csignal>
-#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -57,8 +57,7 @@ TEST(ProjectGroupsSlow, KilledPublishersLeaveCompleteData)
     for (int round = 1; round <= 200; ++round) {
         // In the other rounds, the process may be killed before it has written anything.
         const bool isAwaited = round % 2;
-        const pid_t publisher = ::fork();
-        if (publisher == 0) {
+        const pid_t publisher = support::inProcess([&] {
             KHexfoldSharedData others("60");
             for (int number = round * 1000; others.lock(-1); ++number) {
                 others.setUpdateIds(0, {});
@@ -67,15 +66,14 @@ TEST(ProjectGroupsSlow, KilledPublishersLeaveCompleteData)
                 if (isAwaited && number == round * 1000 && ::write(written[1], "x", 1) != 1)
                     break;
             }
-            ::_exit(1);
-        }
+        });
         char nothing;
         if (isAwaited) {
             ASSERT_EQ(::read(written[0], &nothing, 1), 1);
         }
         QThread::usleep(500 + (round * 37) % 4000);
         ::kill(publisher, SIGKILL);
-        ::waitpid(publisher, nullptr, 0);
+        support::wait(publisher);
 
         const int first = read("kzw_60_data", "0/value");
         EXPECT_GE(first, 0);

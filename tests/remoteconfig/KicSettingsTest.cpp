@@ -1,6 +1,7 @@
 #include "services/remoteconfig/KicSettings.h"
 #include "platform/krt/settings.h"
 #include "services/remoteconfig/SwitchCipher.h"
+#include "support/ChildProcess.h"
 #include "support/EventLoopTest.h"
 #include "support/FullDisk.h"
 #include "support/ProductFile.h"
@@ -8,9 +9,6 @@
 #include "platform/KernelEvent.h"
 #include "platform/krt/dirs.h"
 #include "runtime/database/KDB.h"
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -71,14 +69,12 @@ TEST_F(KicSettingsTest, ASwitchThatCantBeStoredStaysAsItIs)
 TEST_F(KicSettingsTest, ProgramsHearWhenAnotherFlipsASwitch)
 {
     platform::KernelEvent isWanted("another program flips it");
-    // Forked while this process still has a single thread.
-    const pid_t other = ::fork();
-    if (other == 0) {
+    const pid_t other = support::inProcess([&] {
         bool isDone = true;
         for (const bool value : {false, true})
             isDone = isDone && isWanted.wait(120'000) && KicSettings().setSwitch("shared", value);
-        ::_exit(isDone ? 0 : 1);
-    }
+        return isDone ? 0 : 1;
+    });
     KicSettings settings;
     int changes = 0;
     QObject::connect(&settings, &KicSettings::switchChange, [&] { ++changes; });
@@ -89,9 +85,7 @@ TEST_F(KicSettingsTest, ProgramsHearWhenAnotherFlipsASwitch)
     isWanted.set();
     ASSERT_TRUE(waitFor([&] { return changes == 2; }));
     EXPECT_TRUE(settings.querySwitch("shared", false));
-    int status = 1;
-    ::waitpid(other, &status, 0);
-    EXPECT_EQ(status, 0);
+    EXPECT_EQ(support::wait(other), 0);
 }
 
 TEST_F(KicSettingsTest, TheFormCanBePlainAndStaysSo)

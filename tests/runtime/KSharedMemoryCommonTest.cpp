@@ -1,6 +1,7 @@
 #include "runtime/sharing/KSharedMemoryCommon.h"
 
 #include "platform/RuntimeFolder.h"
+#include "support/ChildProcess.h"
 #include "support/FullDisk.h"
 
 #include <gmock/gmock.h>
@@ -9,7 +10,6 @@
 
 #include <csignal>
 #include <cstring>
-#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -84,19 +84,18 @@ TEST(KSharedMemoryCommon, VanishesWithItsLastHolder)
 
     int ready[2];
     ASSERT_EQ(::pipe(ready), 0);
-    const pid_t holder = ::fork();
-    if (holder == 0) {
+    const pid_t holder = support::inProcess([&] {
         KSharedMemoryCommon memory("killed");
         (void)!::write(ready[1], memory.create(10, ReadWrite) ? "y" : "n", 1);
         ::pause();
-    }
+    });
     char answer;
     ASSERT_EQ(::read(ready[0], &answer, 1), 1);
     KSharedMemoryCommon reader("killed");
     EXPECT_TRUE(reader.attach(ReadOnly));
     reader.detach();
     ::kill(holder, SIGKILL);
-    ::waitpid(holder, nullptr, 0);
+    support::wait(holder);
     EXPECT_FALSE(reader.attach(ReadOnly));
     EXPECT_EQ(leftFiles(), QStringList());
 }

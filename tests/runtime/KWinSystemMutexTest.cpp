@@ -1,11 +1,11 @@
 #include "runtime/sharing/KWinSystemMutex.h"
 
+#include "support/ChildProcess.h"
 #include "support/LoggedLines.h"
 
 #include <gmock/gmock.h>
 
 #include <csignal>
-#include <sys/wait.h>
 #include <unistd.h>
 
 TEST(KWinSystemMutex, LetsOneHolderInAndSaysSo)
@@ -36,19 +36,18 @@ TEST(KWinSystemMutex, IsFreeAfterItsHolderWasKilled)
 {
     int ready[2];
     ASSERT_EQ(::pipe(ready), 0);
-    const pid_t holder = ::fork();
-    if (holder == 0) {
+    const pid_t holder = support::inProcess([&] {
         KWinSystemMutex mutex("held");
         const char answer = mutex.lock(0) ? 'y' : 'n';
         (void)!::write(ready[1], &answer, 1);
         ::pause();
-    }
+    });
     char answer = 0;
     ASSERT_EQ(::read(ready[0], &answer, 1), 1);
     ASSERT_EQ(answer, 'y');
     KWinSystemMutex mutex("held");
     EXPECT_FALSE(mutex.lock(0));
     ::kill(holder, SIGKILL);
-    ::waitpid(holder, nullptr, 0);
+    support::wait(holder);
     EXPECT_TRUE(mutex.lock(1000));
 }

@@ -2,15 +2,13 @@
 
 #include "platform/KernelEvent.h"
 #include "platform/krt/settings.h"
+#include "support/ChildProcess.h"
 
 #include <gmock/gmock.h>
 
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -54,21 +52,18 @@ void write(const QString& key, int value)
 TEST(KicNotifier, HearsOfItsPartOfTheSettingsFromAnyProcess)
 {
     platform::KernelEvent isListening("listening");
-    // Forked while this process still has a single thread.
-    const pid_t other = ::fork();
-    if (other == 0) {
+    const pid_t other = support::inProcess([&] {
         isListening.wait(120'000);
         write("elsewhere", 1);
         write("watched/deep/down", 1);
-        ::_exit(0);
-    }
+    });
     Counter counter;
     KIC::NotifierManager manager;
     const auto notifier = std::make_shared<KIC::BroadcastNotifier>(Place, counter.callback(), nullptr);
     ASSERT_TRUE(notifier->isValid());
     EXPECT_EQ(manager.addNotifier(notifier), KIC::NotifierManager::Done);
     isListening.set();
-    ::waitpid(other, nullptr, 0);
+    support::wait(other);
     ASSERT_TRUE(counter.waitFor(1));
     write("watched/deep/down", 2);
     ASSERT_TRUE(counter.waitFor(2));

@@ -1,5 +1,6 @@
 #include "runtime/cachefile/KCacheFile.h"
 #include "runtime/database/KDB.h"
+#include "support/ChildProcess.h"
 #include "support/Files.h"
 
 #include <QDir>
@@ -7,7 +8,6 @@
 
 #include <csignal>
 #include <random>
-#include <sys/wait.h>
 #include <unistd.h>
 
 // Programs are killed while they write. The next start must be able to use their files in any state.
@@ -22,21 +22,20 @@ void killWhileRunning(Work work, int rounds, int microseconds)
 {
     int done[2];
     ASSERT_EQ(::pipe(done), 0);
-    const pid_t writer = ::fork();
-    if (writer == 0) {
+    const pid_t writer = support::inProcess([&] {
         for (int round = 0;; ++round) {
             if (round == rounds)
                 ::close(done[1]);
             work(round);
         }
-    }
+    });
     ::close(done[1]);
     char nothing;
     EXPECT_EQ(::read(done[0], &nothing, 1), 0);
     ::close(done[0]);
     ::usleep(useconds_t(microseconds));
     ::kill(writer, SIGKILL);
-    ::waitpid(writer, nullptr, 0);
+    support::wait(writer);
 }
 
 class KilledWriterSlow : public ::testing::Test

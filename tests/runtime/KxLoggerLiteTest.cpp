@@ -1,6 +1,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "platform/Diagnostics.h"
 #include "platform/krt/settings.h"
+#include "support/ChildProcess.h"
 #include "support/LoggedLines.h"
 #include "support/ProductFile.h"
 
@@ -17,8 +18,6 @@
 #include <thread>
 
 #include <csignal>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using support::logFiles;
 using support::loggedLines;
@@ -92,15 +91,12 @@ TEST(KxLoggerLite, LosesAndMixesNothingWhenManyThreadsWrite)
 TEST(KxLoggerLite, AKilledProcessLeavesEveryLineItWrote)
 {
     KxLoggerLite::writeInfo(L"parent", L"before");
-    const pid_t child = fork();
-    if (child == 0) {
+    const pid_t child = support::inProcess([] {
         for (int i = 0; i < 100; ++i)
             KxLoggerLite::writeInfo(L"child", std::to_wstring(i));
         raise(SIGKILL);
-    }
-    int status = 0;
-    ASSERT_EQ(waitpid(child, &status, 0), child);
-    EXPECT_TRUE(WIFSIGNALED(status));
+    });
+    EXPECT_EQ(support::wait(child), -1);
     EXPECT_EQ(logFiles().size(), 2) << "a file for each process";
     EXPECT_EQ(loggedLines().size(), 101u);
 }
@@ -150,17 +146,14 @@ TEST(KxLoggerLite, IsOffByTheSettingOrTheProduct)
     for (const auto& [way, switchOff] : ways) {
         SCOPED_TRACE(way);
         // A process decides only once whether logging is on, so another process is needed.
-        const pid_t child = fork();
-        if (child == 0) {
+        const pid_t child = support::inProcess([switchOff = switchOff] {
             switchOff();
             KxLoggerLite::writeError(L"corvane", L"dropped");
             const bool isDropped = logFiles().isEmpty();
             KxLoggerLite::writeInfoV(L"corvane", L"written all the same");
-            _exit(isDropped && loggedLines().size() == 1 ? 0 : 1);
-        }
-        int status = -1;
-        ASSERT_EQ(waitpid(child, &status, 0), child);
-        EXPECT_EQ(status, 0);
+            return isDropped && loggedLines().size() == 1 ? 0 : 1;
+        });
+        EXPECT_EQ(support::wait(child), 0);
         krt::KCommonSettings().remove("disablemavlog");
         for (const QFileInfo& file : logFiles())
             QFile::remove(file.filePath());

@@ -1,6 +1,7 @@
 #include "platform/krt/settings.h"
 #include "runtime/sharing/KSharedMemoryCommon.h"
 #include "runtime/sharing/KWinSystemMutex.h"
+#include "support/ChildProcess.h"
 
 #include <gmock/gmock.h>
 
@@ -9,7 +10,6 @@
 #include <csignal>
 #include <random>
 #include <sys/mman.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 // Two processes count in shared memory with one mutex, while one of them is repeatedly killed and started
@@ -49,10 +49,7 @@ Outcome count(const QString& name, const std::atomic_bool& isOver)
 
 pid_t startCounting(const QString& name, const std::atomic_bool& isOver)
 {
-    const pid_t process = ::fork();
-    if (process == 0)
-        ::_exit(count(name, isOver));
-    return process;
+    return support::inProcess([&] { return count(name, isOver); });
 }
 
 } // namespace
@@ -71,18 +68,15 @@ TEST(SharedStateSlow, SurvivesAProcessThatIsKilledAtRandom)
     std::mt19937 random{std::random_device()()};
 
     const pid_t steady = startCounting(name, isOver);
-    int status = 0;
     quint32 counted = 0;
     for (int kills = 0; kills < 500 || counted < 1000; ++kills) {
         const pid_t victim = startCounting(name, isOver);
         ::usleep(std::uniform_int_distribution<useconds_t>(1'000, 30'000)(random));
         ::kill(victim, SIGKILL);
-        ::waitpid(victim, &status, 0);
-        ASSERT_TRUE(WIFSIGNALED(status) || WEXITSTATUS(status) == Sound) << WEXITSTATUS(status);
+        const int code = support::wait(victim);
+        ASSERT_TRUE(code == -1 || code == Sound) << code;
         memory.read(&counted, sizeof counted, memory.headerSize());
     }
     isOver = true;
-    ::waitpid(steady, &status, 0);
-    EXPECT_TRUE(WIFEXITED(status));
-    EXPECT_EQ(WEXITSTATUS(status), Sound);
+    EXPECT_EQ(support::wait(steady), Sound);
 }

@@ -4,6 +4,7 @@
 #include "platform/krt/ksafe.h"
 #include "runtime/threads/KThreadPool.h"
 #include "runtime/threads/KThreadTaskPoster.h"
+#include "support/ChildProcess.h"
 #include "support/LoggedLines.h"
 #include "support/Sanitizer.h"
 
@@ -57,8 +58,7 @@ void runHosts(int count)
         if (start < count && running < AtOnce) {
             ++start;
             ++running;
-            if (::fork() == 0)
-                std::exit(runHost());
+            support::inProcess([] { std::exit(runHost()); });
             continue;
         }
         int status = 0;
@@ -97,8 +97,7 @@ qint64 leftPerLife(int (*live)())
 TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
 {
     static const QString started = QDir::homePath() + "/started";
-    const pid_t child = ::fork();
-    if (child == 0) {
+    const pid_t child = support::inProcess([] {
         static const auto waitForEver = [] { ::pause(); };
         const auto run = [] {
             int argumentCount = 1;
@@ -128,11 +127,8 @@ TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
             return code;
         };
         std::exit(run());
-    }
-    int status = 0;
-    ASSERT_EQ(::waitpid(child, &status, 0), child);
-    EXPECT_TRUE(WIFEXITED(status));
-    EXPECT_EQ(WEXITSTATUS(status), 7);
+    });
+    EXPECT_EQ(support::wait(child), 7);
     for (int i = 0; i < 6000 && !QFile::exists(started); ++i)
         QThread::msleep(10);
     EXPECT_TRUE(QFile::exists(started)) << "the program that was launched last";
@@ -142,17 +138,14 @@ TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
 TEST(HostLife, ExitsWithItsCodeRightAfterItsStart)
 {
     for (int start = 0; start < 20; ++start) {
-        const pid_t child = ::fork();
-        if (child == 0) {
+        const pid_t child = support::inProcess([] {
             int argumentCount = 1;
             char name[] = "host";
             char* arguments[] = {name, nullptr};
             const KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
             std::exit(7);
-        }
-        int status = 0;
-        ASSERT_EQ(::waitpid(child, &status, 0), child);
-        ASSERT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 7) << status;
+        });
+        ASSERT_EQ(support::wait(child), 7);
     }
 }
 
