@@ -56,7 +56,9 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
-    QUrl targetAsker; // the page that has requested target, or empty if the program has
+    // The page that has requested target, with the addresses that have redirected there. Without the page if
+    // the program has requested it.
+    QList<QUrl> targetAskers;
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
     bool mayRedirect = false;
