@@ -87,6 +87,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
               "illegal path");
 
     for (const QByteArray& program : {QByteArray("#!/bin/sh"), QByteArray("#\n[Desktop Entry]\nExec=a"),
+                                      QByteArray("# KDE Config File"),
                                       QByteArray("\x7f"
                                                  "ELF"),
                                       QByteArray("MZ\0", 3)}) {
