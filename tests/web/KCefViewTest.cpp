@@ -7,6 +7,7 @@
 #include "support/Input.h"
 #include "support/PageUser.h"
 #include "support/ShippedSkin.h"
+#include "web/containers/KxWebViewContainer.h"
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/PageFileDialog.h"
 
@@ -252,6 +253,32 @@ TEST_F(KCefViewTest, APageOfAnotherSiteCantStartProgramsThroughARedirectOfTheSui
         click(150);
         return program.opened.size() > 1;
     }));
+
+    // The page can also be in a window that a form of the suite's own page has opened.
+    const QByteArray form = "<form target=_blank action='" + view.getMainUrl().toLatin1() +
+                            "'></form><script>document.forms[0].submit()</script>";
+    KxWebViewContainer opener(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    std::unique_ptr<KxWebViewContainer> opened;
+    QObject::connect(&opener, &KxWebViewContainer::checkIsNewBrowserWindowCreated,
+                     [](bool& isWanted) { isWanted = true; });
+    QObject::connect(&opener, &KxWebViewContainer::newBrowserWindowCreated,
+                     [&](int, KxWebViewContainer* container) { opened.reset(container); });
+    opener.createBrowser(page("/form", form).replace("localhost", "127.0.0.1"));
+    ASSERT_TRUE(waitFor([&] { return opened && !opened->title().isEmpty(); }));
+    opened->getWebView()->resize(400, 300);
+    opened->getWebView()->show();
+    const auto follow = [&](int y, const std::function<bool()>& hasFollowed) {
+        return waitFor([&] {
+            QWidget* const browser = opened->getWebView()->findChild<QWidget*>();
+            for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+                support::sendMouse(browser->focusProxy(), type, {50, y});
+            return waitFor(hasFollowed, 1000);
+        });
+    };
+    const auto before = local.requests("/out").size();
+    EXPECT_TRUE(follow(50, [&] { return local.requests("/out").size() > before; }));
+    const int count = program.opened.size();
+    EXPECT_TRUE(follow(150, [&] { return program.opened.size() > count; }));
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
 }
 

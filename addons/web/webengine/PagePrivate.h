@@ -73,7 +73,7 @@ struct Page::Private
     bool isLeaving = false;
     // Whether another page has opened this page and nobody has taken it yet.
     bool isUnclaimed = false;
-    // Whether the first address is the other page's request, even if the program loads it.
+    // Whether the next address is the other page's request, even if the program loads it.
     bool isOthersWish = false;
     double zoomLevel = 0;
     bool readsServers = false;
