@@ -68,6 +68,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
     const QString configuration = QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation);
     const std::pair<QString, const char*> places[] = {
         {folder.filePath("a.desktop"), "illegal file"},
+        {folder.filePath("a.kdelnk"), "illegal file"},
         {folder.filePath("a:b"), "illegal file"},
         {folder.filePath("a/"), "illegal file"},
         {krt::dirs::frameworks("libnew.so"), "illegal path"},
