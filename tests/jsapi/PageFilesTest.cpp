@@ -87,11 +87,11 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
     EXPECT_EQ(ini("setValues", {{"path", home + "/.profile"}, {"keys", QJsonObject{{"a", 1}}}}),
               "illegal path");
 
-    for (const QByteArray& program : {QByteArray("#!/bin/sh"), QByteArray("#\n[Desktop Entry]\nExec=a"),
-                                      QByteArray("# KDE Config File"),
-                                      QByteArray("\x7f"
-                                                 "ELF"),
-                                      QByteArray("MZ\0", 3)}) {
+    for (const QByteArray& program :
+         {QByteArray("#!/bin/sh"), QByteArray("#\n[Desktop Entry]\nExec=a"), QByteArray("# KDE Config File"),
+          QByteArray("\x7f"
+                     "ELF"),
+          QByteArray("MZ\0", 3)}) {
         EXPECT_EQ(write(file, program), "file content error");
         ASSERT_TRUE(platform::writeWholeFile(file, program));
         EXPECT_EQ(write(file, "text"), "illegal file");
