@@ -68,6 +68,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
     const QString configuration = QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation);
     const std::pair<QString, const char*> places[] = {
         {folder.filePath("a.desktop"), "illegal file"},
+        {folder.filePath("a.kdelnk"), "illegal file"},
         {folder.filePath("a:b"), "illegal file"},
         {folder.filePath("a/"), "illegal file"},
         {krt::dirs::frameworks("libnew.so"), "illegal path"},
@@ -87,6 +88,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
               "illegal path");
 
     for (const QByteArray& program : {QByteArray("#!/bin/sh"), QByteArray("#\n[Desktop Entry]\nExec=a"),
+                                      QByteArray("# KDE Config File"),
                                       QByteArray("\x7f"
                                                  "ELF"),
                                       QByteArray("MZ\0", 3)}) {
