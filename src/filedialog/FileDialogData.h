@@ -54,6 +54,7 @@ struct FileDialogOptions
     bool cacheFullPath = false;
     bool showLumioEducationTab = false;
     bool quillMode = false;
+    bool quillShelllessMode = false;
     // Whether the dialog stays in the first folder. Set by the dialog once it has chosen where to start.
     bool ignoreCloudItemLogic = false;
     bool allowMultiSelect = false;

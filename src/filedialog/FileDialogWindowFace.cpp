@@ -93,7 +93,7 @@ void FileDialogWindow::switchPage(DialogPage page)
         return;
     if (d->page == DialogPage::Search)
         d->search->reset();
-    if (!d->dialog.isOpenDialog() && !d->name->text().isEmpty())
+    if (!d->dialog.isOpenDialog())
         handOnChoice(page);
     d->page = page;
     d->pages->setCurrentWidget(pane);
@@ -106,18 +106,22 @@ void FileDialogWindow::switchPage(DialogPage page)
 }
 
 // Hands on what the user has typed and chosen to a cloud's page, which has fields of its own. If nothing has
-// changed since the last time, those fields stay.
+// changed since the last time, those fields stay. An empty name never replaces the one there.
 void FileDialogWindow::handOnChoice(DialogPage page)
 {
     const QString name = d->name->text();
     const int type = d->dialog.chosenFilterIndex();
     if (page == DialogPage::Cloud) {
-        d->dialog.cloudCtrl()->setInputs({{"saveFileName", name}, {"FilterIndex", type}});
+        QVariantMap inputs{{"FilterIndex", type}};
+        if (!name.isEmpty())
+            inputs["saveFileName"] = name;
+        d->dialog.cloudCtrl()->setInputs(inputs);
     } else if (page == DialogPage::OtherCloud && d->otherCloudsChoice != qMakePair(name, type)) {
         d->otherCloudsChoice = {name, type};
         auto* const pane = static_cast<KThirdCloudCtrl*>(d->panes[page]);
         pane->setFilter(d->dialog.allFilters(), type, d->dialog.request().defaultExtension);
-        pane->setFileName(name);
+        if (!name.isEmpty())
+            pane->setFileName(name);
     }
 }
 

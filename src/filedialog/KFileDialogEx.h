@@ -128,6 +128,9 @@ public: // Confirming
     // Lets the program save the encrypted document itself, and closes the dialog if it does. Returns false if
     // the document can't be saved here.
     bool letHostEncrypt();
+    // Adds a path that a component of the program has chosen on the cloud's page. Returns 2 if the path is
+    // added, 1 if this dialog refuses it, and 3 if the program accepts no paths.
+    int onReturnFilePath(const QString& path);
 
 public: // Reports
     // Follows the cloud service and the recent folders while the dialog is open.

@@ -117,3 +117,18 @@ bool KFileDialogEx::hasOlderForm() const
     const QString last = patternsOf(m_allFilters, chosenFilterIndex()).value(0).section('.', -1);
     return QStringList{"docx", "docm", "dotx", "dotm"}.contains(last);
 }
+
+int KFileDialogEx::onReturnFilePath(const QString& path)
+{
+    if (m_options.quillShelllessMode)
+        return 3;
+    if (!m_options.returnFilePath && QCoreApplication::applicationName() == "vekoffice")
+        return 1;
+    if (refusesLeavingCompany(path))
+        return 1;
+    if (!QFileInfo::exists(path) && path.startsWith("Q:/"))
+        m_chosenPaths += path.split('|');
+    else
+        m_chosenPaths.append(path);
+    return 2;
+}

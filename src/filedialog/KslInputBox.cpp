@@ -257,6 +257,7 @@ void KslInputBox::applyOptions(FileDialogOptions& options) const
         applyFlags(FlagsOfOpening);
         applyTexts(TextsOfOpening);
         applyPictureButton(options);
+        options.quillShelllessMode = m_quillShelllessMode;
         options.notFoundFileCallback = m_notFoundFileCallback;
     } else {
         applyFlags(FlagsOfSaving);

@@ -76,6 +76,8 @@ public:
     void setThemePalette(const QPalette& palette) { m_themePalette = palette; }
     // Sets whether the program is the suite's shell. Its dialogs open above their parent.
     void setQuillMode(bool on) { m_quillMode = on; }
+    // Sets whether components on the cloud's page can't add paths to the choice.
+    void setQuillShelllessMode(bool on) { m_quillShelllessMode = on; }
     // Sets a function that opens the places of teams, the shared folder and the company's documents. The
     // dialog then doesn't open its cloud page for them.
     void setLiteVersonNSEClickCallback(NseClickCallback callback);
@@ -113,6 +115,7 @@ private:
     Parameters* m_outputParam = nullptr;
     QPalette m_themePalette;
     bool m_quillMode = false;
+    bool m_quillShelllessMode = false;
     bool m_encryptEnabled = false;
     bool m_isOpenDialog = false;
     IFileDialogHostEx* m_host = nullptr;

@@ -301,6 +301,17 @@ TEST_F(TagSelectorTest, EachChoiceIsOneTagUntilItIsClosed)
     EXPECT_EQ(tags().size(), 2);
 }
 
+TEST_F(TagSelectorTest, WithoutItsOwnEditorItIsAnOrdinaryBox)
+{
+    box.setEditable(false);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    box.hide();
+    box.show();
+    choose(1);
+    EXPECT_TRUE(tags().isEmpty());
+    EXPECT_EQ(box.spokenValue(), box.itemText(1));
+}
+
 TEST_F(TagSelectorTest, TheNewestTagIsInView)
 {
     for (int row = 1; row < 10; ++row)

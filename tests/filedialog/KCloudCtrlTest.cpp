@@ -117,7 +117,7 @@ TEST_F(KCloudCtrlTest, TheTypeFollowsTheFileChosenOnThePage)
     EXPECT_EQ(output.value("GetFileExtendSel"), "4");
 }
 
-TEST_F(KCloudCtrlTest, ANameTypedInTheDialogAppliesOnThePage)
+TEST_F(KCloudCtrlTest, ANameAndATypeChosenInTheDialogApplyOnThePage)
 {
     save([&](PageWithHeading& page) {
         EXPECT_EQ(page.property("inputs").toMap()["saveFileName"], "Plan.docx");
@@ -125,6 +125,13 @@ TEST_F(KCloudCtrlTest, ANameTypedInTheDialogAppliesOnThePage)
         press(Qt::Key_N, Qt::AltModifier);
         type("Report");
         KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);
+        EXPECT_EQ(page.property("inputs").toMap()["saveFileName"], "Report");
+        // The type also applies if no name is typed.
+        KFileDialogEx::current()->onNavItemActivated(NavigationId::Computer);
+        KFileDialogEx::current()->setFileNameText({});
+        KFileDialogEx::current()->offerAllFilters(1);
+        KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);
+        EXPECT_EQ(page.property("inputs").toMap()["FilterIndex"], 2);
         EXPECT_EQ(page.property("inputs").toMap()["saveFileName"], "Report");
     });
 }

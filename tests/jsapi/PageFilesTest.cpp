@@ -68,6 +68,7 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
     const QString configuration = QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation);
     const std::pair<QString, const char*> places[] = {
         {folder.filePath("a.desktop"), "illegal file"},
+        {folder.filePath("a.kdelnk"), "illegal file"},
         {folder.filePath("a:b"), "illegal file"},
         {folder.filePath("a/"), "illegal file"},
         {krt::dirs::frameworks("libnew.so"), "illegal path"},
@@ -86,10 +87,11 @@ TEST_F(PageFilesTest, ProgramsAndWhatRunsByItselfAreNeverWritten)
     EXPECT_EQ(ini("setValues", {{"path", home + "/.profile"}, {"keys", QJsonObject{{"a", 1}}}}),
               "illegal path");
 
-    for (const QByteArray& program : {QByteArray("#!/bin/sh"), QByteArray("#\n[Desktop Entry]\nExec=a"),
-                                      QByteArray("\x7f"
-                                                 "ELF"),
-                                      QByteArray("MZ\0", 3)}) {
+    for (const QByteArray& program :
+         {QByteArray("#!/bin/sh"), QByteArray("#\n[Desktop Entry]\nExec=a"), QByteArray("# KDE Config File"),
+          QByteArray("\x7f"
+                     "ELF"),
+          QByteArray("MZ\0", 3)}) {
         EXPECT_EQ(write(file, program), "file content error");
         ASSERT_TRUE(platform::writeWholeFile(file, program));
         EXPECT_EQ(write(file, "text"), "illegal file");

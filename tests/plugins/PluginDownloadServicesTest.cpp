@@ -144,6 +144,13 @@ TEST_F(PluginDownloadServices, UpdatesAPluginIfItsAddressHasANewPackage)
     EXPECT_EQ(downloadsAfterLoad(), 6u);
     m_servers.spoil("/v2/query", servers::Fault::late(std::chrono::minutes(10)));
     EXPECT_EQ(downloadsAfterLoad(), 6u) << "nobody waits for a silent service";
+    KPlugin abandoned(recordOf("chart", "1.0.0.1", true), false);
+    const size_t queries = m_servers.requests("/v2/query").size();
+    abandoned.load(KPlugin::Option_Default, KPlugin::Load_Auto);
+    EXPECT_TRUE(waitFor([&] { return m_servers.requests("/v2/query").size() > queries; }));
+    abandoned.abandon();
+    EXPECT_TRUE(waitFor([&] { return abandoned.state() != KPlugin::Loading; }));
+    EXPECT_EQ(abandoned.state(), KPlugin::Invalid);
 }
 
 TEST_F(PluginDownloadServices, TheListsAddressCountsWhereTheServiceNamesNone)

@@ -7,6 +7,7 @@
 #include "support/Input.h"
 #include "support/PageUser.h"
 #include "support/ShippedSkin.h"
+#include "web/containers/KxWebViewContainer.h"
 #include "web/engine/KCompatibleWebView.h"
 #include "web/engine/PageFileDialog.h"
 
@@ -101,6 +102,16 @@ protected:
         for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
             support::sendMouse(drawing(), type, {50, y});
         answerOf("''");
+    }
+    // Clicks in another view's page until the condition is met.
+    static bool clickUntil(KxWebViewContainer& clicked, int y, const std::function<bool()>& isMet)
+    {
+        return waitFor([&] {
+            QWidget* const browser = clicked.getWebView()->findChild<QWidget*>();
+            for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+                support::sendMouse(browser->focusProxy(), type, {50, y});
+            return waitFor(isMet, 1000);
+        });
     }
 
     KCefView& view = *new KCefView(&window);
@@ -252,6 +263,59 @@ TEST_F(KCefViewTest, APageOfAnotherSiteCantStartProgramsThroughARedirectOfTheSui
         click(150);
         return program.opened.size() > 1;
     }));
+
+    // The page can also be in a window that a form of the suite's own page has opened.
+    const QByteArray form = "<form target=_blank action='" + view.getMainUrl().toLatin1() +
+                            "'></form><script>document.forms[0].submit()</script>";
+    KxWebViewContainer opener(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    std::unique_ptr<KxWebViewContainer> opened;
+    QObject::connect(&opener, &KxWebViewContainer::checkIsNewBrowserWindowCreated,
+                     [](bool& isWanted) { isWanted = true; });
+    QObject::connect(&opener, &KxWebViewContainer::newBrowserWindowCreated,
+                     [&](int, KxWebViewContainer* container) { opened.reset(container); });
+    opener.createBrowser(page("/form", form).replace("localhost", "127.0.0.1"));
+    ASSERT_TRUE(waitFor([&] { return opened && !opened->title().isEmpty(); }));
+    opened->getWebView()->resize(400, 300);
+    opened->getWebView()->show();
+    const auto before = local.requests("/out").size();
+    EXPECT_TRUE(clickUntil(*opened, 50, [&] { return local.requests("/out").size() > before; }));
+    const int count = program.opened.size();
+    EXPECT_TRUE(clickUntil(*opened, 150, [&] { return program.opened.size() > count; }));
+    EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
+
+    // One of the suite's own pages can have a link to another site, which redirects to the suite's server.
+    local.on("GET", "/hop", "", [=](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", out.toLatin1()}}};
+    });
+    const QByteArray hop = QByteArray(link).replace(out.toLatin1(), local.url("/hop", "http").toLatin1());
+    view.loadUrl(page("/links", "<title>links</title>" + hop).replace("localhost", "127.0.0.1"));
+    ASSERT_TRUE(waitFor([&] { return view.title() == "links" && loadCount == 2; }));
+    EXPECT_TRUE(waitFor([&] {
+        click(50);
+        return local.requests("/hop").size() > 1;
+    }));
+    const int last = program.opened.size();
+    EXPECT_TRUE(waitFor([&] {
+        click(150);
+        return program.opened.size() > last + 1;
+    }));
+    EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
+}
+
+TEST_F(KCefViewTest, APageOfAnotherSiteCantStartProgramsWithAFormForANewWindow)
+{
+    SuiteProgram program;
+    KxWebViewContainer other(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    other.getWebView()->resize(400, 300);
+    other.getWebView()->show();
+    other.createBrowser(
+        page("/form", "<title>form</title><form target=_blank action='mavvek:////type=mavlaunch&cmd=a'>"
+                      "<button onclick='document.title = `sent`' style='height:100px'>send"
+                      "</button></form><a href='mavvek:last'>"
+                      "<div style='height:100px'>a</div></a>"));
+    ASSERT_TRUE(waitFor([&] { return other.title() == "form"; }));
+    EXPECT_TRUE(clickUntil(other, 50, [&] { return other.title() == "sent"; }));
+    EXPECT_TRUE(clickUntil(other, 170, [&] { return !program.opened.isEmpty(); }));
     EXPECT_THAT(program.opened, testing::Each(QUrl("mavvek:last")));
 }
 

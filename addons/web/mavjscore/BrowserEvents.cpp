@@ -317,7 +317,7 @@ bool Browser::ignoresCertificateErrors()
 bool Browser::takeWindow(Page* opened, const Window& window)
 {
     // The program loads the new page, but this page has requested it.
-    if (!mayFollow({window.url, true, true, false, false, true, {page()->address()}}))
+    if (!mayFollow({window.url, true, true, false, false, true, window.askers}))
         return false;
     const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
                                           window.disposition, true, window.geometry};

@@ -201,8 +201,7 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
         return nullptr;
     auto page = new Page(d->profile, nullptr);
     page->d->isUnclaimed = true;
-    page->d->isOthersWish = true;
-    page->d->targetAsker = address();
+    page->d->targetAskers = {address()};
     page->m_dialogs = m_dialogs;
     // The new page's name is only known in the page, and its address only on the next turn of the event loop.
     const int openerId = d->id;
@@ -219,9 +218,11 @@ QWebEnginePage* Page::createWindow(WebWindowType type)
                                     if (!opened)
                                         return;
                                     const PageOwner::Window window = {
-                                        opened->d->target, name.toString(), int(type),
-                                        opened->property("wantedGeometry").toRect(), opened->d->isGoing};
+                                        opened->d->target,  name.toString(),
+                                        int(type),          opened->property("wantedGeometry").toRect(),
+                                        opened->d->isGoing, opened->d->targetAskers};
                                     opened->d->isUnclaimed = false;
+                                    opened->d->isOthersWish = !opened->d->isGoing;
                                     if (!opener || !opener->d->owner->takeWindow(opened, window))
                                         opened->deleteLater();
                                 });

@@ -19,6 +19,11 @@ namespace {
 constexpr int UserTime = 1000;
 constexpr auto ReadsFiles = QWebEngineSettings::LocalContentCanAccessFileUrls;
 
+bool belongsToOtherProgram(const QUrl& url)
+{
+    return !isEngineScheme(url.scheme()) && !isOwnScheme(url);
+}
+
 } // namespace
 
 void Page::loadForProgram(const QUrl& address)
@@ -46,11 +51,9 @@ QList<QUrl> Page::askers(bool isMainFrame) const
 {
     QList<QUrl> askers;
     const bool canRedirect = isMainFrame && d->mayRedirect;
-    if (canRedirect)
-        askers << d->target;
     // Many servers redirect to any address that a link to them names.
-    if (canRedirect && !d->targetAsker.isEmpty())
-        askers << d->targetAsker;
+    if (canRedirect)
+        askers << d->target << d->targetAskers;
     // If no load has ended since the page went to the target, the target redirects.
     if (!canRedirect || d->hasStopped)
         askers << address();
@@ -67,7 +70,7 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
     navigation.askers = askers(isMainFrame);
-    const bool isForOtherProgram = !isEngineScheme(url.scheme()) && !isOwnScheme(url);
+    const bool isForOtherProgram = belongsToOtherProgram(url);
     if (isMainFrame && (isForOtherProgram || navigation.isUserGesture))
         d->programsLoad.onLink();
     const QUrl ofProgram = navigation.isPagesWish ? QUrl() : d->programsLoad.takeNext();
@@ -79,8 +82,10 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     if (!isFine)
         return false;
     limitReading(navigation);
-    // If the page's script goes elsewhere, the engine reports a redirect, too.
-    const bool isServersRedirect = navigation.isRedirect && d->isGoing && address() != d->target;
+    // If the page's script goes elsewhere, the engine reports a redirect, too. It reports none to another
+    // program, but a page that isn't claimed yet only has the form that is being sent.
+    const bool isServersRedirect =
+        (navigation.isRedirect || d->isUnclaimed) && d->isGoing && address() != d->target;
     if (!isForOtherProgram && !isServersRedirect)
         d->programsLoad.begin(ofProgram);
     goTo(navigation, isServersRedirect);
@@ -116,20 +121,23 @@ void Page::limitReading(const PageOwner::Navigation& next)
 // Notes where the page goes and who has requested it.
 void Page::goTo(const PageOwner::Navigation& next, bool isServersRedirect)
 {
-    d->target = next.url;
+    const QUrl oldTarget = std::exchange(d->target, next.url);
     // A page that navigates without the user is still the same nuisance, even if its script clicks a link.
     const QElapsedTimer& sinceUser = m_dialogs->sinceUser;
     const bool isOthersWish = d->isUnclaimed || std::exchange(d->isOthersWish, false);
     if ((!next.isPagesWish && !isOthersWish) ||
         (next.isUserGesture && sinceUser.isValid() && !sinceUser.hasExpired(UserTime)))
         m_dialogs = std::make_shared<Dialogs>();
-    if (!isServersRedirect) {
+    if (isServersRedirect) {
+        d->targetAskers << oldTarget;
+    } else {
         d->hasStopped = !next.isPagesWish;
         if (!isOthersWish)
-            d->targetAsker = next.isPagesWish ? address() : QUrl();
+            d->targetAskers = next.isPagesWish ? QList<QUrl>{address()} : QList<QUrl>();
     }
-    // The data of a form can't be sent again.
-    d->isGoing = !d->isUnclaimed || next.isForm;
+    // The data of a form can't be sent again. The engine would open an address of another program
+    // immediately, although nobody has checked it yet.
+    d->isGoing = !d->isUnclaimed || (next.isForm && !belongsToOtherProgram(next.url));
     d->mayRedirect = d->isGoing;
     // Qt reports the end of a load by such a timer, too. The end of an earlier load, which this one has
     // replaced, is thus reported before the timer's call, and the end of this load after it.

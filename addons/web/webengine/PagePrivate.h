@@ -56,7 +56,9 @@ struct Page::Private
     std::unique_ptr<RequestInterceptor> requests;
     // The last address for the main frame. isGoing is whether it is still being loaded.
     QUrl target;
-    QUrl targetAsker; // the page that has requested target, or empty if the program has
+    // The page that has requested target, with the addresses that have redirected there. Without the page if
+    // the program has requested it.
+    QList<QUrl> targetAskers;
     bool isGoing = false;
     // Whether target may still redirect the page. Unlike isGoing, it ignores the end of earlier loads.
     bool mayRedirect = false;
@@ -73,7 +75,7 @@ struct Page::Private
     bool isLeaving = false;
     // Whether another page has opened this page and nobody has taken it yet.
     bool isUnclaimed = false;
-    // Whether the first address is the other page's request, even if the program loads it.
+    // Whether the next address is the other page's request, even if the program loads it.
     bool isOthersWish = false;
     double zoomLevel = 0;
     bool readsServers = false;

@@ -170,7 +170,7 @@ bool runsByItself(const QString& path)
 bool isFileFormatSafe(const QString& path)
 {
     // A desktop entry runs the command in it. For the other types, installed programs run them.
-    static const QStringList programs = {"desktop", "appimage", "jar", "jnlp", "exe", "msi", "bat"};
+    static const QStringList programs = {"desktop", "kdelnk", "appimage", "jar", "jnlp", "exe", "msi", "bat"};
     return !programs.contains(QFileInfo(path).suffix().toLower());
 }
 

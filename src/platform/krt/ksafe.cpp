@@ -74,6 +74,16 @@ bool isTrusted(const QString& file)
     return S_ISREG(mode) && (mode & (S_IWGRP | S_IWOTH)) == 0;
 }
 
+// Returns whether desktops treat a file with this beginning as a desktop entry, also without its extension.
+bool isDesktopEntry(const QByteArray& header)
+{
+    constexpr const char* beginnings[] = {"[Desktop Action", "[KDE Desktop Entry]", "# Config File",
+                                          "# KDE Config File"};
+    return header.contains("[Desktop Entry]") ||
+           std::any_of(std::begin(beginnings), std::end(beginnings),
+                       [&header](const char* beginning) { return header.startsWith(beginning); });
+}
+
 } // namespace
 
 bool KProcess::StartDetach(const QString& program, const QStringList& arguments, const QString& folder,
@@ -135,12 +145,11 @@ bool checkPEFile(const QString& path)
 bool checkPEFile(const QByteArray& content)
 {
     const QByteArray header = content.left(64);
-    // A text can begin with "MZ", too, but contains no zeros. Desktop entries are recognised without their
-    // extension, even after a comment.
+    // A text can begin with "MZ", too, but contains no zeros.
     return content.startsWith("\x7f"
                               "ELF") ||
            content.startsWith("#!") || (content.startsWith("MZ") && header.contains('\0')) ||
-           header.contains("[Desktop Entry]");
+           isDesktopEntry(header);
 }
 
 bool KLibrary::isSafe(const QString& path)

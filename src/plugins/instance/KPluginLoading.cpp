@@ -228,7 +228,11 @@ void KPluginPrivate::renew()
     // If the service doesn't respond soon, the existing copy is used, and a newer package from the next
     // start.
     QTimer::singleShot(PatienceWithService, this, [this, number = m_loadNumber] {
-        if (number == m_loadNumber && state() == KPlugin::Loading && !m_download.isActive())
+        if (number != m_loadNumber || state() != KPlugin::Loading || m_download.isActive())
+            return;
+        if (m_isAbandoned)
+            fail();
+        else
             accept();
     });
     m_download.renew(downloadLoad());
@@ -358,6 +362,9 @@ void KPluginPrivate::abandon()
         return;
     m_isAbandoned = true;
     m_storage->abandon();
+    // A newer package would bring the plug-in back.
+    if (m_isRenewing && !m_download.isActive())
+        m_download.stop();
     clearLater();
 }
 

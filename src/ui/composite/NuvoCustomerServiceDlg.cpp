@@ -197,17 +197,20 @@ bool NuvoCustomerServiceDlg::eventFilter(QObject* watched, QEvent* event)
 {
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isReturn = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (watched == d->close && isReturn) {
+        d->close->click();
+        return true;
+    }
     if (watched == d->content) {
         if (event->type() == QEvent::Leave || event->type() == QEvent::FocusOut)
             onLinkShowTip(QString());
         else if (isReturn || (event->type() == QEvent::FocusIn &&
                               isFocusShownAfter(static_cast<QFocusEvent*>(event)->reason())))
             showTip(d->content->mapToGlobal(QPoint(0, d->content->heightForWidth(d->content->width()))));
-    } else if (watched == d->close && isReturn) {
-        d->close->click();
+        if (isReturn)
+            return true;
     }
-    return (isReturn && (watched == d->content || watched == d->close)) ||
-           NuvoDialog::eventFilter(watched, event);
+    return NuvoDialog::eventFilter(watched, event);
 }
 
 #include "moc_NuvoCustomerServiceDlg.cpp"

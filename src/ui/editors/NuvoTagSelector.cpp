@@ -19,15 +19,13 @@ class NuvoTagSelectorEditor : public NuvoLineEditor
 public:
     explicit NuvoTagSelectorEditor(QWidget* parent)
         : NuvoLineEditor(parent, true, NuvoThemeSupports::ST_Small)
-        , container(new NuvoTagContainer(this))
     {
+        auto* const container = new NuvoTagContainer(this);
         assignInnerEdit(container);
         container->setContentsMargins(0, 0, 0, 0);
         container->setMaximumHeight(QWIDGETSIZE_MAX);
         setReadOnly(true);
     }
-
-    NuvoTagContainer* const container;
 
 protected:
     void paintEvent(QPaintEvent* /*event*/) override {}
@@ -57,16 +55,20 @@ public:
         return QSize(0, scaled(sizeType == NuvoThemeSupports::ST_Small ? 24 : 32));
     }
 
+    // Returns the part of the box that shows the chips, or null if the caller has replaced the editor.
+    static NuvoTagContainer* containerOf(const NuvoTagSelector& box)
+    {
+        return qobject_cast<NuvoTagContainer*>(box.lineEdit());
+    }
+
     TagGenerator generator = [](QWidget* parent) { return new NuvoTagWidget(parent); };
-    NuvoTagSelectorEditor* editor = nullptr;
 };
 
 NuvoTagSelector::NuvoTagSelector(QWidget* parent, NuvoThemeSupports::SizeType sizeType)
     : NuvoComboBox(parent, sizeType)
     , d(std::make_unique<Private>())
 {
-    d->editor = new NuvoTagSelectorEditor(this);
-    setLineEditor(d->editor);
+    setLineEditor(new NuvoTagSelectorEditor(this));
     setDisplayButtonIcon(false);
     const auto setMargins = [this] {
         KStyleOptionLiteComboBox option;
@@ -103,7 +105,8 @@ QSize NuvoTagSelector::minimumSizeHint() const
 void NuvoTagSelector::showEvent(QShowEvent* event)
 {
     NuvoComboBox::showEvent(event);
-    d->editor->setContentsMargins(0, 0, 0, 0);
+    if (lineEditor())
+        lineEditor()->setContentsMargins(0, 0, 0, 0);
 }
 
 // Opens the list with the keys that would change the current item, which the box doesn't show.
@@ -130,12 +133,11 @@ NuvoComboBoxPopup* NuvoTagSelector::newPopup()
 void NuvoTagSelector::addCurrentItem()
 {
     const int index = currentIndex();
-    // The caller may have replaced the editor.
-    if (index < 0 || lineEditor() != d->editor)
+    NuvoTagContainer* const container = d->containerOf(*this);
+    if (index < 0 || !container)
         return;
     const QIcon icon = itemIcon(index);
     const QString text = itemText(index);
-    NuvoTagContainer* const container = d->editor->container;
     if ((icon.isNull() && text.isEmpty()) || container->contains(text))
         return;
     const TagGenerator generator = d->generator;
@@ -162,7 +164,8 @@ void NuvoTagSelector::addCurrentItem()
 
 QString NuvoTagSelector::spokenValue() const
 {
-    return d->editor->container->texts().join(", ");
+    const NuvoTagContainer* const container = d->containerOf(*this);
+    return container ? container->texts().join(", ") : NuvoComboBox::spokenValue();
 }
 
 #include "moc_NuvoTagSelector.cpp"

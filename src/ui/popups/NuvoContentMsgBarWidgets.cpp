@@ -1,5 +1,6 @@
-#include "ui/controls/NuvoCloseButton.h"
 #include "ui/popups/NuvoContentMsgBarPrivate.h"
+
+#include "ui/controls/NuvoCloseButton.h"
 
 // Default button, which is beside the close button.
 

@@ -39,7 +39,7 @@ QWidget* windowOf(const JSContextEnv& caller)
 }
 
 // Returns the calling page's site, as the user knows it.
-QString siteOf(const JSContextEnv& caller)
+QString siteName(const JSContextEnv& caller)
 {
     IJSApiCefBrowser* const browser = browserOf(caller);
     return corvane::siteForUser(QUrl(browser ? browser->GetMainFrame()->GetURL() : QString()));
@@ -96,7 +96,7 @@ bool KCoreLocalHandler::ShowMessageBox(const JSContextEnv& caller, const QString
     case KJCMessageBox_Question: {
         const QString title = parent ? parent->windowTitle() : QString();
         auto* const box = new corvane::PageQuestion(title, text, parent);
-        box->setInformativeText(siteOf(caller));
+        box->setInformativeText(siteName(caller));
         QPushButton* const yes = box->addButton(tr("是"), QMessageBox::YesRole);
         box->addButton(tr("否"), QMessageBox::NoRole);
         box->setDefaultButton(yes);

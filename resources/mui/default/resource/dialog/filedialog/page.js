@@ -315,7 +315,7 @@ const known = value => value === 'not_exist' ? '' : value;
 // Takes over the name and the type from the dialog's own fields.
 async function takeChoice() {
   part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
-  part('name').value = known(await parameter('saveFileName'));
+  part('name').value = known(await parameter('saveFileName')) || part('name').value;
 }
 window.onNewChoice = () => takeChoice().then(showFiles);
 
