@@ -196,6 +196,8 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     view.executeJavaScript("document.links[1].click()");
     EXPECT_TRUE(waitFor([&] { return view.title() == "other" && loadCount == 4; }));
     const QString history = answerOf("history.length");
+    view.loadUrl("mavvek:mine");
+    EXPECT_TRUE(waitFor([&] { return program.opened.last() == QUrl("mavvek:mine"); }));
     view.loadUrlWithoutHistory(first);
     EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 5; }));
     EXPECT_EQ(answerOf("history.length"), history);
