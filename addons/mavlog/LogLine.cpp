@@ -1,12 +1,19 @@
 #include "LogLine.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <ctime>
 #include <cwchar>
+
+#include <pthread.h>
 #include <unistd.h>
 
 namespace {
+
+// Stored, because reading them for each line would take two system calls.
+std::atomic<int> knownProcess{0};
+thread_local int knownThread = 0;
 
 void appendUtf8(std::string& line, char32_t character)
 {
@@ -59,13 +66,24 @@ std::string prefix()
 
     char date[32];
     std::strftime(date, sizeof date, "%Y-%m-%d %H:%M:%S", &local);
+    const int process = processId();
+    if (!knownThread)
+        knownThread = gettid();
     char text[80];
-    std::snprintf(text, sizeof text, "%s.%03ld %d:%d ", date, now.tv_nsec / 1000000, int(getpid()),
-                  int(gettid()));
+    std::snprintf(text, sizeof text, "%s.%03ld %d:%d ", date, now.tv_nsec / 1000000, process, knownThread);
     return text;
 }
 
 } // namespace
+
+int processId()
+{
+    const auto forget = [] { knownProcess = knownThread = 0; };
+    static const bool isForgottenByChildren = pthread_atfork(nullptr, nullptr, forget) == 0;
+    if (!knownProcess || !isForgottenByChildren)
+        knownProcess = getpid();
+    return knownProcess;
+}
 
 std::string plainText(const wchar_t* text, size_t maximumCharacters)
 {

@@ -126,8 +126,8 @@ bool isValidPath(const QString& path)
 bool inBlackDownloadDir(const QString& path)
 {
     return !inPluginDownloadDir(path) &&
-           ((isInstalledProgram() && platform::liesInside(path, app())) ||
-            platform::liesInside(path, frameworks()) || platform::liesInside(path, resources()));
+           (platform::liesInside(path, frameworks()) || platform::liesInside(path, resources()) ||
+            (isInstalledProgram() && platform::liesInside(path, app())));
 }
 
 bool inPluginDownloadDir(const QString& path)

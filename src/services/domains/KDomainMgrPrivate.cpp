@@ -213,8 +213,9 @@ void KDomainMgrPrivate::onConfigUpdated()
     QMap<QString, bool> encryptionByUrl;
     for (const KDomainService& service : std::as_const(services)) {
         for (const KDomainAddress& address : service.zones) {
-            servicesByUrl.insert(composeDomainUrl(address), service.name);
-            encryptionByUrl.insert(composeDomainUrl(address), address.encryption);
+            const QString url = composeDomainUrl(address);
+            servicesByUrl.insert(url, service.name);
+            encryptionByUrl.insert(url, address.encryption);
         }
     }
     for (const QString& name : services.keys()) {
