@@ -3,8 +3,6 @@
 #include "platform/krt/PerfSpan.h"
 #include "ui/icons/IconFolders.h"
 
-#include <QStringBuilder>
-
 namespace {
 
 using Suffix = QPair<QString, KIconEngine::IconMixedMode>;
@@ -150,7 +148,7 @@ void KIconEngine::retrieveSharedRes(const QString& name, const QString& folder, 
     const auto addSizes = [&](const QString& stateSuffix, IconMixedMode mode) {
         const int before = files.size();
         for (const QString& size : pixelSizeSuffixes()) {
-            const QString fileName = name % size % stateSuffix % '.' % extension;
+            const QString fileName = name + size + stateSuffix + '.' + extension;
             if (fileNames.contains(fileName))
                 files.append({folder + '/' + fileName, mode});
         }
