@@ -7,7 +7,7 @@
 namespace IconFolders {
 
 // The resource folder of the library's own icons.
-constexpr QLatin1String Shipped(":/shared/corvane");
+inline const QLatin1String Shipped(":/shared/corvane");
 
 // Returns the names of the files in folder that begin with start. The folder can begin with the prefix of a
 // search path.
