@@ -64,13 +64,14 @@ std::string prefix()
     tm local;
     localtime_r(&now.tv_sec, &local);
 
-    char date[32];
-    std::strftime(date, sizeof date, "%Y-%m-%d %H:%M:%S", &local);
     const int process = processId();
     if (!knownThread)
         knownThread = gettid();
+    // strftime() would look for a new time zone each time.
     char text[80];
-    std::snprintf(text, sizeof text, "%s.%03ld %d:%d ", date, now.tv_nsec / 1000000, process, knownThread);
+    std::snprintf(text, sizeof text, "%04d-%02d-%02d %02d:%02d:%02d.%03ld %d:%d ", local.tm_year + 1900,
+                  local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec,
+                  now.tv_nsec / 1000000, process, knownThread);
     return text;
 }
 

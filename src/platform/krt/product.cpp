@@ -48,7 +48,9 @@ QByteArray contentOf(const QString& fileName, bool isRequired)
 
 std::vector<Line> linesOf(const QByteArray& text)
 {
+    constexpr int UsualLineSize = 64;
     std::vector<Line> lines;
+    lines.reserve(size_t(text.size() / UsualLineSize));
     QLatin1String group;
     for (const char *start = text.begin(), *end; start < text.end(); start = end + 1) {
         end = std::find(start, text.end(), '\n');
