@@ -1,5 +1,7 @@
 #include "LogFile.h"
 
+#include "LogLine.h"
+
 #include <algorithm>
 #include <cerrno>
 #include <cstdio>
@@ -19,6 +21,8 @@ namespace {
 
 constexpr size_t MaximumFileSize = 2 * 1024 * 1024;
 constexpr size_t MaximumFiles = 20;
+// Fewer than the maximum, so that most programs don't remove files at their start.
+constexpr size_t RemainingFiles = 15;
 constexpr const char* Ending = ".log";
 constexpr const char* PreviousEnding = ".previous.log";
 
@@ -99,7 +103,7 @@ void LogFile::write(const std::string& line)
 {
     std::lock_guard lock(m_mutex);
     // A forked child writes to a file of its own.
-    if (m_process != getpid())
+    if (m_process != processId())
         close();
     if (m_file >= 0 && m_size + line.size() > MaximumFileSize)
         startNextPart();
@@ -131,7 +135,7 @@ bool LogFile::open()
         localtime_r(&now, &local);
         char date[32];
         std::strftime(date, sizeof date, "%Y%m%d-%H%M%S", &local);
-        m_path = m_folder + '/' + m_name + '-' + date + '-' + std::to_string(getpid()) + Ending;
+        m_path = m_folder + '/' + m_name + '-' + date + '-' + std::to_string(processId()) + Ending;
     }
 
     m_file =
@@ -144,7 +148,7 @@ bool LogFile::open()
     flock(m_file, LOCK_SH | LOCK_NB);
     struct stat status;
     m_size = fstat(m_file, &status) == 0 ? size_t(status.st_size) : 0;
-    m_process = getpid();
+    m_process = processId();
     removeOldFiles();
     return true;
 }
@@ -173,14 +177,16 @@ void LogFile::removeOldFiles() const
     std::vector<std::pair<fs::file_time_type, fs::path>> files;
     std::error_code error;
     for (fs::directory_iterator entry(m_folder, error), end; !error && entry != end; entry.increment(error)) {
-        std::error_code gone;
-        const auto written = entry->last_write_time(gone);
-        if (!gone && endsWith(entry->path().filename(), Ending))
-            files.emplace_back(written, entry->path());
+        if (endsWith(entry->path().native(), Ending))
+            files.emplace_back(fs::file_time_type(), entry->path());
     }
+    if (files.size() <= MaximumFiles)
+        return;
+    for (auto& [written, path] : files)
+        written = fs::last_write_time(path, error);
     std::sort(files.begin(), files.end());
     size_t count = files.size();
-    for (auto file = files.begin(); file != files.end() && count > MaximumFiles; ++file) {
+    for (auto file = files.begin(); file != files.end() && count > RemainingFiles; ++file) {
         if (removeUnlessInUse(file->second))
             --count;
     }

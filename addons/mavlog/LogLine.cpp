@@ -1,12 +1,19 @@
 #include "LogLine.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <ctime>
 #include <cwchar>
+
+#include <pthread.h>
 #include <unistd.h>
 
 namespace {
+
+// Stored, because reading them for each line would take two system calls.
+std::atomic<int> knownProcess{0};
+thread_local int knownThread = 0;
 
 void appendUtf8(std::string& line, char32_t character)
 {
@@ -57,15 +64,27 @@ std::string prefix()
     tm local;
     localtime_r(&now.tv_sec, &local);
 
-    char date[32];
-    std::strftime(date, sizeof date, "%Y-%m-%d %H:%M:%S", &local);
+    const int process = processId();
+    if (!knownThread)
+        knownThread = gettid();
+    // strftime() would look for a new time zone each time.
     char text[80];
-    std::snprintf(text, sizeof text, "%s.%03ld %d:%d ", date, now.tv_nsec / 1000000, int(getpid()),
-                  int(gettid()));
+    std::snprintf(text, sizeof text, "%04d-%02d-%02d %02d:%02d:%02d.%03ld %d:%d ", local.tm_year + 1900,
+                  local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec,
+                  now.tv_nsec / 1000000, process, knownThread);
     return text;
 }
 
 } // namespace
+
+int processId()
+{
+    const auto forget = [] { knownProcess = knownThread = 0; };
+    static const bool isForgottenByChildren = pthread_atfork(nullptr, nullptr, forget) == 0;
+    if (!knownProcess || !isForgottenByChildren)
+        knownProcess = getpid();
+    return knownProcess;
+}
 
 std::string plainText(const wchar_t* text, size_t maximumCharacters)
 {

@@ -10,3 +10,6 @@ std::string logLine(const wchar_t* level, const wchar_t* tag, const wchar_t* mes
 // Returns the text in UTF-8 without control characters. If it is longer than maximumCharacters, returns only
 // its beginning with a note.
 std::string plainText(const wchar_t* text, size_t maximumCharacters = 32 * 1024);
+
+// Returns the ID of this process, also in a forked child. Takes no system call.
+int processId();

@@ -219,8 +219,9 @@ bool readValue(const QString& text, QVariant& result)
         return readList(text, result);
     if (text.startsWith('@'))
         return readTyped(text, result);
-    if (text == "true" || text == "false") {
-        result = text == "true";
+    const bool isTrue = text == QLatin1String("true");
+    if (isTrue || text == QLatin1String("false")) {
+        result = isTrue;
         return true;
     }
     bool isNumber = false;
@@ -316,6 +317,12 @@ bool parseIni(const QByteArray& text, const QString& fileName, const QString& co
             entry(group, unescapedName(line.left(equals).trimmed()), value);
     }
     return isUnderstood;
+}
+
+QVariant iniValue(const QString& text)
+{
+    QVariant value;
+    return readValue(text, value) ? value : QVariant();
 }
 
 QByteArray iniSection(const QString& group)

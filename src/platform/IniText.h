@@ -20,6 +20,9 @@ using IniEntry = std::function<void(const QString& group, const QString& key, co
 CORVANE_EXPORT bool parseIni(const QByteArray& text, const QString& fileName, const QString& component,
                              const IniEntry& entry);
 
+// Returns the value that a line's text after "=" stands for, or an invalid value if it can't be read.
+QVariant iniValue(const QString& text);
+
 CORVANE_EXPORT QByteArray iniSection(const QString& group);
 CORVANE_EXPORT QByteArray iniLine(const QString& key, const QVariant& value);
 

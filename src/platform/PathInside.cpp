@@ -33,6 +33,9 @@ bool liesInside(const QString& path, const QString& folder)
 {
     if (path.isEmpty() || folder.isEmpty())
         return false;
+    // Resolving a path takes a system call for each of its parts.
+    if (!QFileInfo::exists(folder) && QFileInfo::exists(path))
+        return false;
     const QString inner = realPath(path);
     const QString outer = realPath(folder);
     return inner == outer || inner.startsWith(outer.endsWith('/') ? outer : outer + '/');

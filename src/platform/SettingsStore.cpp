@@ -27,7 +27,7 @@ namespace {
 
 constexpr qint64 NanosecondsPerSecond = 1000000000;
 constexpr char LastFile[] = ".last"; // appended to the file's name
-constexpr auto TimeBetweenLooks = std::chrono::milliseconds(1);
+constexpr auto TimeBetweenLooks = std::chrono::milliseconds(50);
 // Programs read the same few hundred values again and again.
 constexpr int MostAnswers = 10000;
 

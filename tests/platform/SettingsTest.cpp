@@ -1,7 +1,9 @@
 #include "platform/Settings.h"
 
 #include "platform/Diagnostics.h"
+#include "platform/IniText.h"
 #include "platform/SettingsWatcher.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -15,6 +17,7 @@
 
 #include <csignal>
 #include <future>
+#include <map>
 #include <thread>
 
 #include <sys/resource.h>
@@ -348,6 +351,24 @@ TEST(ConfigurationCentre, TellsTheOutcomeOnceTheCallHasAnswered)
         }));
     // The callback runs on another thread. On this one, it would be called before the function returns.
     EXPECT_NE(told.get_future().get(), std::this_thread::get_id());
+}
+
+TEST(Product, GivesEachValueOfTheShippedFileWhateverTheCaseOfItsName)
+{
+    QFile file(krt::dirs::resources("product.ini"));
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    std::map<std::pair<QString, QString>, QVariant> values;
+    EXPECT_TRUE(
+        platform::parseIni(file.readAll(), file.fileName(), "product",
+                           [&values](const QString& group, const QString& key, const QVariant& value) {
+                               values[{group, key}] = value;
+                           }));
+    EXPECT_GT(values.size(), 300u);
+    for (const auto& [name, value] : values) {
+        const QVariant read = krt::product::value(name.first.toLower(), name.second.toUpper());
+        EXPECT_TRUE(read == value && read.userType() == value.userType()) << name.second.toStdString();
+    }
+    EXPECT_FALSE(krt::product::value("Support", "neverHeardOf").isValid());
 }
 
 TEST(Product, TheUsersFileOverridesTheShippedOne)

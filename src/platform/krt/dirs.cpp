@@ -20,8 +20,7 @@ namespace krt::dirs {
 
 namespace {
 
-// Returns the folder from which this library was loaded.
-QString libraryFolder()
+QString findLibraryFolder()
 {
     // dladdr() would also search for the function's name, which takes long in a large library.
     dl_find_object library;
@@ -30,17 +29,24 @@ QString libraryFolder()
     return QFileInfo(QFile::decodeName(library.dlfo_link_map->l_name)).canonicalPath();
 }
 
+// Returns the folder from which this library was loaded.
+const QString& libraryFolder()
+{
+    static const QString folder = findLibraryFolder();
+    return folder;
+}
+
 // In an installation, "lib/corvane" is beside the library. In a build folder, everything is in one folder.
 QString findFrameworks()
 {
-    const QString folder = libraryFolder();
+    const QString& folder = libraryFolder();
     return QFileInfo(folder + "/corvane").isDir() ? folder + "/corvane" : folder;
 }
 
 // "share/" is beside "lib/". On systems with several architectures, the library is in "lib/<architecture>/".
 QString findResources()
 {
-    const QString folder = libraryFolder();
+    const QString& folder = libraryFolder();
     for (const char* way : {"/../share/corvane", "/../../share/corvane"}) {
         if (QFileInfo(folder + way).isDir())
             return QDir::cleanPath(folder + way);
@@ -126,8 +132,8 @@ bool isValidPath(const QString& path)
 bool inBlackDownloadDir(const QString& path)
 {
     return !inPluginDownloadDir(path) &&
-           ((isInstalledProgram() && platform::liesInside(path, app())) ||
-            platform::liesInside(path, frameworks()) || platform::liesInside(path, resources()));
+           (platform::liesInside(path, frameworks()) || platform::liesInside(path, resources()) ||
+            (isInstalledProgram() && platform::liesInside(path, app())));
 }
 
 bool inPluginDownloadDir(const QString& path)

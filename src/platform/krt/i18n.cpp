@@ -25,7 +25,7 @@ const QStringList& installedLanguages()
 {
     // "default" contains resources for all languages.
     static const QStringList names =
-        QDir(dirs::resources("mui")).entryList({"*_*"}, QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name);
+        QDir(dirs::resources("mui")).entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name).filter("_");
     return names;
 }
 

@@ -13,18 +13,22 @@
 #include <QLibrary>
 #include <QStandardPaths>
 
+#include <algorithm>
 #include <atomic>
+#include <vector>
 
 namespace krt::product {
 
 namespace {
 
-using Values = QHash<QString, QVariant>;
-
-QString pathOf(const QString& group, const QString& key)
+// A line of the shipped file. Its value is converted when it is read, because a program needs only a few of
+// the hundreds.
+struct Line
 {
-    return (group + '/' + key).toCaseFolded();
-}
+    QLatin1String group;
+    QLatin1String key;
+    QLatin1String value; // in UTF-8
+};
 
 QByteArray& programValues()
 {
@@ -32,45 +36,80 @@ QByteArray& programValues()
     return text;
 }
 
-void readText(const QByteArray& text, const QString& name, Values& values)
-{
-    platform::parseIni(text, name, "product",
-                       [&](const QString& group, const QString& key, const QVariant& value) {
-                           values.insert(pathOf(group, key), value);
-                       });
-}
-
-void readFile(const QString& fileName, bool isRequired, Values& values)
+QByteArray contentOf(const QString& fileName, bool isRequired)
 {
     QFile file(fileName);
-    if (!file.open(QIODevice::ReadOnly)) {
-        if (isRequired || file.exists())
-            platform::report(platform::Severity::Error, "product", fileName + ": " + file.errorString());
-        return;
-    }
-    readText(file.readAll(), fileName, values);
+    if (file.open(QIODevice::ReadOnly))
+        return file.readAll();
+    if (isRequired || file.exists())
+        platform::report(platform::Severity::Error, "product", fileName + ": " + file.errorString());
+    return {};
 }
 
-// Read once, because a product doesn't change while it runs.
-const Values& values()
+std::vector<Line> linesOf(const QByteArray& text)
 {
-    static const Values* all = [] {
-        auto* read = new Values;
-        readFile(dirs::resources("product.ini"), true, *read);
-        readText(programValues(), "the program's values", *read);
-        readFile(QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
-                     "/corvane/product.ini",
-                 false, *read);
+    constexpr int UsualLineSize = 64;
+    std::vector<Line> lines;
+    lines.reserve(size_t(text.size() / UsualLineSize));
+    QLatin1String group;
+    for (const char *start = text.begin(), *end; start < text.end(); start = end + 1) {
+        end = std::find(start, text.end(), '\n');
+        const char* const equals = *start == ';' ? end : std::find(start, end, '=');
+        if (*start == '[')
+            group = QLatin1String(start + 1, end - 1);
+        else if (equals != end)
+            lines.push_back({group, QLatin1String(start, equals), QLatin1String(equals + 1, end)});
+    }
+    return lines;
+}
+
+QVariant shippedValue(const QString& group, const QString& key)
+{
+    // Read once, because a product doesn't change while it runs. Never destroyed, because threads can read
+    // values until the process has ended.
+    static const auto* const text = new QByteArray(contentOf(dirs::resources("product.ini"), true));
+    static const auto* const lines = new std::vector<Line>(linesOf(*text));
+    const auto isSame = [](QLatin1String name, const QByteArray& wanted) {
+        return name.size() == wanted.size() && qstrnicmp(name.data(), wanted, uint(name.size())) == 0;
+    };
+    const auto line =
+        std::find_if(lines->rbegin(), lines->rend(),
+                     [&, wantedGroup = group.toLatin1(), wantedKey = key.toLatin1()](const Line& candidate) {
+                         return isSame(candidate.key, wantedKey) && isSame(candidate.group, wantedGroup);
+                     });
+    if (line == lines->rend())
+        return {};
+    return platform::iniValue(QString::fromUtf8(line->value.data(), line->value.size()));
+}
+
+QString pathOf(const QString& group, const QString& key)
+{
+    return (group + '/' + key).toCaseFolded();
+}
+
+// Returns the program's and the user's values, keyed by pathOf().
+const QHash<QString, QVariant>& ownValues()
+{
+    static const auto* const values = [] {
+        auto* const read = new QHash<QString, QVariant>;
+        const auto take = [read](const QString& group, const QString& key, const QVariant& value) {
+            read->insert(pathOf(group, key), value);
+        };
+        const QString userFile =
+            QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/corvane/product.ini";
+        platform::parseIni(programValues(), "the program's values", "product", take);
+        platform::parseIni(contentOf(userFile, false), userFile, "product", take);
         return read;
     }();
-    return *all;
+    return *values;
 }
 
 } // namespace
 
 QVariant value(const QString& group, const QString& key)
 {
-    return values().value(pathOf(group, key));
+    const QVariant own = ownValues().isEmpty() ? QVariant() : ownValues().value(pathOf(group, key));
+    return own.isValid() ? own : shippedValue(group, key);
 }
 
 void setProgramValues(const QByteArray& text)

@@ -25,12 +25,16 @@ void log(const QString& message)
         KxLoggerLite::writeInfo("kpluginmgr", "KPluginConfigProxy::" + message);
 }
 
-// Returns the folder that the add-on's installer has stored in encrypted form, or an empty string if it can't
-// be read.
+// Returns the folder that the add-on's installer has stored, in encrypted form.
+QByteArray storedFolder()
+{
+    return platform::Settings(QString(Place) + "kpluginconfigentry").value("dllPath").toString().toLatin1();
+}
+
+// Returns the folder that the add-on's installer has stored, or an empty string if it can't be read.
 QString registeredFolder()
 {
-    const QByteArray text =
-        platform::Settings(QString(Place) + "kpluginconfigentry").value("dllPath").toString().toLatin1();
+    const QByteArray text = storedFolder();
     const auto key = [](const char* name) { return krt::kcmc::value("PluginConfigCentre", name).toLatin1(); };
     QByteArray folder;
     if (text.isEmpty() ||
@@ -162,4 +166,9 @@ bool KPluginConfigProxyHandle::isUseOld()
     };
     static const bool wasOld = read();
     return krt::isInstalledProgram() ? wasOld : read();
+}
+
+bool KPluginConfigProxyHandle::isReplaced()
+{
+    return !storedFolder().isEmpty();
 }

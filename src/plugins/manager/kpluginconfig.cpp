@@ -1,8 +1,10 @@
 #include "plugins/manager/kpluginconfig.h"
 
 #include "core/PathHelpers.h"
+#include "platform/PathInside.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
+#include "plugins/instance/PluginFolders.h"
 #include "plugins/manager/KPluginConfigProxyHandle.h"
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
@@ -22,6 +24,14 @@ bool isOldInterfaceUsed(const char* function, const QString& pluginName, const Q
     return isOld;
 }
 
+// Returns whether only the installed copy of a plug-in can exist. Most programs look for a plug-in while they
+// start, and needn't load the add-on for that.
+bool isInstalledOnly(const QString& pluginName)
+{
+    return platform::isPlainFileName(pluginName) && !KPluginConfigProxyHandle::instance().isReplaced() &&
+           downloadedVersions(pluginName).isEmpty();
+}
+
 std::string hostOr(const QString& hostName)
 {
     return (hostName.isEmpty() ? krt::appName() : hostName).toStdString();
@@ -31,7 +41,8 @@ std::string hostOr(const QString& hostName)
 
 QString getPluginPath(const QString& pluginName, const QString& hostName)
 {
-    if (isOldInterfaceUsed("kpluginconfig::getPluginPath", pluginName, hostName))
+    if (isOldInterfaceUsed("kpluginconfig::getPluginPath", pluginName, hostName) ||
+        isInstalledOnly(pluginName))
         return krt::pluginconfig::getPluginPath(pluginName);
     return KPluginConfigProxyHandle::instance().getPluginPath(hostOr(hostName), pluginName.toStdString(),
                                                               true);
@@ -45,7 +56,7 @@ QString getPluginResourcePath(const QString& pluginName, const QString& hostName
 
 bool hasPlugin(const QString& pluginName, QString& folder, const QString& hostName)
 {
-    if (isOldInterfaceUsed("kpluginconfig::hasPlugin", pluginName, hostName))
+    if (isOldInterfaceUsed("kpluginconfig::hasPlugin", pluginName, hostName) || isInstalledOnly(pluginName))
         return krt::pluginconfig::hasPlugin(pluginName, folder);
     return KPluginConfigProxyHandle::instance().hasPlugin(hostOr(hostName), pluginName.toStdString(), true,
                                                           folder);

@@ -69,10 +69,14 @@ KThreadTiming::KThreadTiming(QObject* parent)
 {
     if (isMainApplication(QCoreApplication::applicationName()))
         return;
-    QTimer::singleShot(SelfNotificationDelay, this, [this] {
+    const auto notifyAll = [this] {
         notifyThreadTiming();
         setState(AllStates);
-    });
+    };
+    // Counted from the start of the event loop, because the first window of a program that takes longer to
+    // start would otherwise be painted after the optional work.
+    QTimer::singleShot(0, this,
+                       [this, notifyAll] { QTimer::singleShot(SelfNotificationDelay, this, notifyAll); });
 }
 
 KThreadTiming::~KThreadTiming() = default;

@@ -11,7 +11,7 @@
 // Reports when the program has started, so that optional work can wait for it: there is one milestone, and
 // several states that the program sets one by one. Owned by the application object. Use on its thread only.
 // In programs that aren't main applications of the suite, the milestone and all states are set automatically,
-// 100 ms after the start.
+// 100 ms after the start of the event loop.
 class CORVANE_EXPORT KThreadTiming : public QObject
 {
     Q_OBJECT

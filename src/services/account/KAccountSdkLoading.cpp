@@ -116,7 +116,7 @@ void KAccountSdkProxy::Private::loadAddOn(QString& error)
         return;
     // Starts to load the plug-in for the next start, and uses the installed copy now.
     corvane::pluginFinder().whenListed(&q, [] { corvane::pluginFinder().load(PluginName); });
-    library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error);
+    library = KLibraries::holdFile(krt::dirs::frameworks(krt::getLibFileName(AddOnName)), &error, true);
 }
 
 bool KAccountSdkProxy::Private::fail(const QString& what) const

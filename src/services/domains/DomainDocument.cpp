@@ -37,15 +37,15 @@ Services readV6Services(const QJsonArray& services, bool isOtherDialectKnown)
     for (const QJsonValue& value : services) {
         const QJsonObject json = value.toObject();
         KDomainService service{
-            json["name"].toString(), {}, json["routeBy"].toString(), json["description"].toString()};
+            json[u"name"].toString(), {}, json[u"routeBy"].toString(), json[u"description"].toString()};
         if (service.name.isEmpty())
             continue;
         if (isOtherDialectKnown && !json.contains("servings"))
             return {};
-        for (const QJsonValue& serving : json["servings"].toArray()) {
-            const QString zoneGroup = serving["zoneGroup"].toString();
+        for (const QJsonValue& serving : json[u"servings"].toArray()) {
+            const QString zoneGroup = serving[u"zoneGroup"].toString();
             if (!zoneGroup.isEmpty())
-                addAddress(service, zoneGroup, serving["addresses"]["ROOT"]);
+                addAddress(service, zoneGroup, serving[u"addresses"][u"ROOT"]);
         }
         result << service;
     }
@@ -58,17 +58,17 @@ Services readV7Services(const QJsonArray& services, bool isOtherDialectKnown)
     for (const QJsonValue& value : services) {
         const QJsonObject json = value.toObject();
         KDomainService service{
-            json["name"].toString(), {}, json["route_by"].toString(), json["description"].toString()};
+            json[u"name"].toString(), {}, json[u"route_by"].toString(), json[u"description"].toString()};
         if (service.name.isEmpty())
             continue;
         if (isOtherDialectKnown && !json.contains("serving"))
             return {};
-        const QJsonValue serving = json["serving"];
+        const QJsonValue serving = json[u"serving"];
         if (serving.isObject()) {
-            const QString zoneGroup = serving["zone_group"].toString();
+            const QString zoneGroup = serving[u"zone_group"].toString();
             if (zoneGroup.isEmpty())
                 continue;
-            addAddress(service, zoneGroup, serving["addresses"]["root"]);
+            addAddress(service, zoneGroup, serving[u"addresses"][u"root"]);
         }
         result << service;
     }
@@ -91,8 +91,8 @@ QList<KDomainZoneGroup> readZoneGroups(const QJsonArray& zoneGroups)
     QList<KDomainZoneGroup> result;
     for (const QJsonValue& json : zoneGroups) {
         KDomainZoneGroup group{
-            json["id"].toString(), json["name"].toString(), json["description"].toString(), {}};
-        for (const QJsonValue& zone : json["zones"].toArray()) {
+            json[u"id"].toString(), json[u"name"].toString(), json[u"description"].toString(), {}};
+        for (const QJsonValue& zone : json[u"zones"].toArray()) {
             if (!zone.toString().isEmpty())
                 group.zones << zone.toString();
         }
@@ -111,18 +111,18 @@ void readFlag(const QJsonValue& json, std::optional<bool>& flag)
 void readApplication(const QJsonObject& application, DomainDocument& document)
 {
     // The smallest value is used. A value of 0 discards the previous ones.
-    const auto cacheControl =
-        qint64(std::clamp(application["cacheControl"].toDouble(), -LongestCacheControl, LongestCacheControl));
+    const auto cacheControl = qint64(
+        std::clamp(application[u"cacheControl"].toDouble(), -LongestCacheControl, LongestCacheControl));
     if (document.cacheControl == 0 || cacheControl < document.cacheControl)
         document.cacheControl = cacheControl;
 
-    for (const QJsonValue& map : application["maps"].toArray())
-        document.aliases << DomainDocument::Alias{map["name"].toString(), map["target"].toString(),
-                                                  map["path"].toString()};
-    readFlag(application["isPrivate"], document.isPrivate);
-    readFlag(application["isPrivateV7"], document.isPrivateV7);
-    if (application["encryption"].isObject())
-        document.encryption = QJsonDocument(application["encryption"].toObject()).toJson();
+    for (const QJsonValue& map : application[u"maps"].toArray())
+        document.aliases << DomainDocument::Alias{map[u"name"].toString(), map[u"target"].toString(),
+                                                  map[u"path"].toString()};
+    readFlag(application[u"isPrivate"], document.isPrivate);
+    readFlag(application[u"isPrivateV7"], document.isPrivateV7);
+    if (application[u"encryption"].isObject())
+        document.encryption = QJsonDocument(application[u"encryption"].toObject()).toJson();
 }
 
 // Returns the text between the first and last line of a PEM public key, or an empty string if text isn't one.
@@ -158,11 +158,11 @@ bool DomainEntry::read(const QByteArray& json)
     if (!object || !object->value("encryption").isObject())
         return false;
     const QJsonObject encryption = object->value("encryption").toObject();
-    isEncryption = encryption["is_encryption"].toBool();
-    algorithm = encryption["algorithm"].toString();
+    isEncryption = encryption[u"is_encryption"].toBool();
+    algorithm = encryption[u"algorithm"].toString();
 
     const QString key =
-        keyInPem(QString::fromUtf8(QByteArray::fromBase64(encryption["public_key"].toString().toUtf8())));
+        keyInPem(QString::fromUtf8(QByteArray::fromBase64(encryption[u"public_key"].toString().toUtf8())));
     if (key.isEmpty())
         return false;
     publicKey = key;
@@ -175,14 +175,14 @@ bool DomainEntry::read(const QByteArray& json)
 KDomainAddress readDomainAddress(const QJsonValue& address)
 {
     KDomainAddress result;
-    result.host = address["host"].toString();
+    result.host = address[u"host"].toString();
     if (result.host.isEmpty())
         return {};
-    result.scheme = address["scheme"].toString();
-    result.path = address["path"].toString();
-    result.port = address["port"].toInt();
-    result.encryption = address["encryption"].toBool();
-    result.insecure = address["insecure"].toBool();
+    result.scheme = address[u"scheme"].toString();
+    result.path = address[u"path"].toString();
+    result.port = address[u"port"].toInt();
+    result.encryption = address[u"encryption"].toBool();
+    result.insecure = address[u"insecure"].toBool();
     return result;
 }
 

@@ -69,8 +69,9 @@ QString resolvedName(const QString& name)
 {
     if (!krt::kcmc::support("DomainServiceNameFallback"))
         return name;
-    const auto found = std::find_if(std::begin(FallbackNames), std::end(FallbackNames),
-                                    [&name](const auto& names) { return name == names.first; });
+    const auto found =
+        std::find_if(std::begin(FallbackNames), std::end(FallbackNames),
+                     [&name](const auto& names) { return name == QLatin1String(names.first); });
     if (found == std::end(FallbackNames))
         return name;
     if (krt::kcmc::support("DomainServiceNameFallbackLog")) {
@@ -161,8 +162,8 @@ KDomainMgrPrivate::Resolved KDomainMgrPrivate::resolveService(const QString& nam
         return Resolved{service->name, zoneGroup, service->zones.value(zoneGroup)};
     };
 
-    const bool goesByAddress = service->routeBy == "reg_zone > geo_ip";
-    if (service->routeBy == "reg_zone" || goesByAddress) {
+    const bool goesByAddress = service->routeBy == QLatin1String("reg_zone > geo_ip");
+    if (service->routeBy == QLatin1String("reg_zone") || goesByAddress) {
         const QString zoneGroup = zoneGroups.value(userZone());
         if (!zoneGroup.isEmpty() || !goesByAddress)
             return servedIn(zoneGroup);
@@ -213,8 +214,9 @@ void KDomainMgrPrivate::onConfigUpdated()
     QMap<QString, bool> encryptionByUrl;
     for (const KDomainService& service : std::as_const(services)) {
         for (const KDomainAddress& address : service.zones) {
-            servicesByUrl.insert(composeDomainUrl(address), service.name);
-            encryptionByUrl.insert(composeDomainUrl(address), address.encryption);
+            const QString url = composeDomainUrl(address);
+            servicesByUrl.insert(url, service.name);
+            encryptionByUrl.insert(url, address.encryption);
         }
     }
     for (const QString& name : services.keys()) {

@@ -81,15 +81,20 @@ std::shared_future<void> KHdidMgr::startRefresh(std::shared_ptr<IKProcessLockIns
 QString KHdidMgr::query(int milliseconds)
 {
     const Names& names = namesOf(m_generation);
-    std::shared_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance(names.lock));
-    if (!lock->lock(milliseconds))
-        return stored();
-
     krt::KCommonSettings settings;
-    const QString identifier = stored();
     const int today = QDateTime::currentDateTimeUtc().date().day();
     // If a process has ended before it stored the first ID, the day is set although there is no ID.
-    if (!identifier.isEmpty() && settings.value(names.lastDay).toInt() == today)
+    const auto isCurrent = [&](const QString& identifier) {
+        return !identifier.isEmpty() && settings.value(names.lastDay).toInt() == today;
+    };
+    QString identifier = stored();
+    if (isCurrent(identifier))
+        return identifier;
+
+    std::shared_ptr<IKProcessLockInstance> lock(_XCreateKProcessLockInstance(names.lock));
+    const bool isLocked = lock->lock(milliseconds);
+    identifier = stored(); // another process may have changed it meanwhile
+    if (!isLocked || isCurrent(identifier))
         return identifier;
     settings.setValue(names.lastDay, today);
     const std::shared_future<void> refresh = startRefresh(std::move(lock));

@@ -14,7 +14,7 @@ struct Listing
     // The time of the folder's last change. Not set if that was just before listing it, because later changes
     // could have the same time.
     QDateTime time;
-    QSet<QString> names;
+    QStringList names;
 };
 
 struct ResourceFolder : QResource
@@ -48,7 +48,25 @@ QStringList candidates(const QString& path)
     return found;
 }
 
-QSet<QString> namesIn(const QString& folder)
+// Returns the names of the library's own icons that begin with start. Listing their folder would take longer
+// than everything else that the first icon of a program needs, so the names are searched in the icons' list.
+QStringList shippedNames(const QString& start)
+{
+    static const QResource resource(QStringLiteral(":/corvane/icons.qrc"));
+    const auto list =
+        QByteArray::fromRawData(reinterpret_cast<const char*>(resource.data()), int(resource.size()));
+    const QByteArray wanted = start.toUtf8();
+    QStringList names;
+    for (int at = list.indexOf(wanted); at > 0; at = list.indexOf(wanted, at + 1)) {
+        // A name is an element's text or alias.
+        const char before = list[at - 1];
+        if (before == '>' || before == '"')
+            names.append(QString::fromUtf8(list.mid(at, list.indexOf(before == '"' ? '"' : '<', at) - at)));
+    }
+    return names;
+}
+
+const QStringList& namesIn(const QString& folder)
 {
     const QDateTime time = isResource(folder) ? QDateTime() : QFileInfo(folder).lastModified();
     const auto known = listings().constFind(folder);
@@ -59,27 +77,32 @@ QSet<QString> namesIn(const QString& folder)
     if (time.msecsTo(QDateTime::currentDateTime()) > coarsestClock)
         listing.time = time;
     if (isResource(folder)) {
-        // A directory iterator takes ten times as long, which would delay the first icon of every program.
-        const QStringList names = ResourceFolder(folder).children();
-        listing.names = QSet<QString>(names.cbegin(), names.cend());
+        // A directory iterator takes ten times as long.
+        listing.names = ResourceFolder(folder).children();
     } else {
         QDirIterator files(folder, QDir::Files);
         while (files.hasNext()) {
             files.next();
-            listing.names.insert(files.fileName());
+            listing.names.append(files.fileName());
         }
     }
-    listings().insert(folder, listing);
-    return listing.names;
+    return listings().insert(folder, listing)->names;
 }
 
 } // namespace
 
-QSet<QString> IconFolders::fileNames(const QString& folder)
+QStringList IconFolders::fileNames(const QString& folder, const QString& start)
 {
-    QSet<QString> names;
-    for (const QString& candidate : candidates(folder))
-        names = names.isEmpty() ? namesIn(candidate) : names + namesIn(candidate);
+    QStringList names;
+    for (const QString& candidate : candidates(folder)) {
+        if (candidate == Shipped) {
+            names += shippedNames(start);
+            continue;
+        }
+        const QStringList& all = namesIn(candidate);
+        std::copy_if(all.begin(), all.end(), std::back_inserter(names),
+                     [&start](const QString& name) { return name.startsWith(start); });
+    }
     return names;
 }
 

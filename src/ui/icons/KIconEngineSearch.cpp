@@ -142,7 +142,9 @@ void KIconEngine::retrieveDimensionSharedRes(const QString& name, const QString&
 void KIconEngine::retrieveSharedRes(const QString& name, const QString& folder, const QString& extension,
                                     IconFiles& files)
 {
-    const QSet<QString> fileNames = IconFolders::fileNames(folder);
+    const QStringList fileNames = IconFolders::fileNames(folder, name);
+    if (fileNames.isEmpty())
+        return;
     const auto addSizes = [&](const QString& stateSuffix, IconMixedMode mode) {
         const int before = files.size();
         for (const QString& size : pixelSizeSuffixes()) {

@@ -9,6 +9,7 @@
 #include <QStringList>
 
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 // The name of a class or property with its hash, so that a lookup along many bases hashes it only once.
@@ -141,6 +142,20 @@ struct KThemeClass
     // Returns whether the class has any property other than features.
     bool hasProperties() const;
 };
+
+struct KThemeNameHash
+{
+    size_t operator()(const KThemeName& name) const noexcept { return name.hash; }
+};
+
+// A map whose classes keep their addresses, so that others can point to them.
+using KThemeClassMap = std::unordered_map<KThemeName, KThemeClass, KThemeNameHash>;
+
+inline const KThemeClass* findClass(const KThemeClassMap& classes, const KThemeName& name)
+{
+    const auto entry = classes.empty() ? classes.end() : classes.find(name);
+    return entry == classes.end() ? nullptr : &entry->second;
+}
 
 namespace KShellThemeStyle {
 

@@ -117,7 +117,20 @@ KThemeFileReader::KThemeFileReader(KThemeLoader::Private& theme, bool loadPrivat
 
 bool KThemeFileReader::read(const QString& file, const QString& relatedName)
 {
+    finishPreparedTheme();
+    m_theme.themeFiles.append(file);
     return readFile(file, relatedName, false);
+}
+
+// Reads the rest of a prepared theme, so that files can extend its classes.
+void KThemeFileReader::finishPreparedTheme()
+{
+    if (!m_theme.prepared)
+        return;
+    m_theme.prepared->readAll(m_theme.classes);
+    for (const QString& file : m_theme.prepared->sources())
+        m_theme.loadedFiles.insert(file);
+    m_theme.prepared.reset();
 }
 
 bool KThemeFileReader::readFile(const QString& file, const QString& relatedName, bool isOverride)

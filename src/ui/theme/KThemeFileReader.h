@@ -15,10 +15,12 @@ public:
     // Reads the theme element that is meant for relatedName, or the default one. Returns false if the file
     // can't be read.
     bool read(const QString& file, const QString& relatedName = QString());
+    void readResource(const pugi::xml_node& resource);
 
 private:
     class PrecedingStyles;
 
+    void finishPreparedTheme();
     bool readFile(const QString& file, const QString& relatedName, bool isOverride);
     void readImports(const pugi::xml_node& root, const QString& file);
     void readImport(const QString& path, const QString& importingFile);
@@ -31,7 +33,6 @@ private:
                     const QString& file);
     void duplicate(KThemeClass& themeClass, const KThemeClass& base, const PrecedingStyles& preceding);
     void warnAboutCircle(const QString& themeClass, const QString& base, const QString& file) const;
-    void readResource(const pugi::xml_node& resource);
 
     KThemeLoader::Private& m_theme;
     const bool m_loadPrivate;

@@ -6,8 +6,11 @@
 #include "ui/theme/KIconSearchPathParser.h"
 #include "ui/theme/KThemeFileReader.h"
 #include "ui/theme/KThemeLoaderPrivate.h"
+#include "ui/theme/PreparedThemeWriter.h"
 
 #include <QFileInfo>
+
+#include <pugixml.hpp>
 
 KThemeLoader::Private::Private(KThemeLoader* owner)
     : iconColorLoader(new KIconColorLoader(owner))
@@ -30,6 +33,39 @@ bool KThemeLoader::setupXml(const QString& file, const QStringList& imageDirecto
     return KThemeFileReader(*d, loadPrivate, keepPaletteNames).read(file);
 }
 
+// Hooks, sub-themes and the user's values can change the colours that theme files refer to.
+bool KThemeLoader::setupPrepared(const QString& path, const QStringList& files,
+                                 const QStringList& imageDirectories)
+{
+    if (!d->classes.empty() || !d->userClasses.empty() || !d->hooks.isEmpty() || !d->subThemes.isEmpty() ||
+        d->ignoreImports)
+        return false;
+    d->prepared = PreparedTheme::open(path, files + d->overrideFiles.values());
+    if (!d->prepared)
+        return false;
+    d->imageDirectories = imageDirectories;
+    d->relativeResourcePath.clear();
+    d->prepared->setImageDirectories(imageDirectories);
+    pugi::xml_document resource;
+    if (resource.load_string(d->prepared->resource()))
+        KThemeFileReader(*d, false, false).readResource(resource.document_element());
+    return true;
+}
+
+bool KThemeLoader::savePrepared(const QString& path, QString& error) const
+{
+    const QStringList given = d->themeFiles + d->overrideFiles.values();
+    QStringList imported = d->loadedFiles.values();
+    imported.sort();
+    for (const QString& file : given)
+        imported.removeAll(file);
+    if (!d->pendingBases.isEmpty()) {
+        error = QStringLiteral("the base of %1 is missing").arg(d->pendingBases.begin().key());
+        return false;
+    }
+    return writePreparedTheme(path, d->classes, given + imported, given.size(), error);
+}
+
 bool KThemeLoader::setupThemeRelatedXml(const QString& file, const QString& relatedName)
 {
     d->themeRelatedName = relatedName;
@@ -49,6 +85,8 @@ void KThemeLoader::resetXml(bool clearHooksAndSubThemes)
         d->subThemes.clear();
     }
     d->classes.clear();
+    d->prepared.reset();
+    d->themeFiles.clear();
     d->userClasses.clear();
     setUserChangeStyle(false);
     d->iconColorLoader->reset();

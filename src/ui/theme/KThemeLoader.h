@@ -25,6 +25,12 @@ public:
     // earlier ones. Images are searched in imageDirectories. Returns false if the file can't be read.
     virtual bool setupXml(const QString& file, const QStringList& imageDirectories, bool loadPrivate,
                           bool keepPaletteNames);
+    // Uses a theme that savePrepared() has made of the same files, instead of reading them with setupXml().
+    // If it can't be used, for example because a file has changed, returns false.
+    bool setupPrepared(const QString& path, const QStringList& files, const QStringList& imageDirectories);
+    // Saves the classes that were read. If the theme has something that can't be prepared, sets error and
+    // returns false.
+    bool savePrepared(const QString& path, QString& error) const;
     // Removes all classes, including the user's, which restoreUserCfg() reads again.
     virtual void resetXml(bool clearHooksAndSubThemes);
 

@@ -50,9 +50,9 @@ Value lookUp(const Theme& theme, const QString& themeClass, const Value& fallbac
             if (relatedName.text.isEmpty())
                 relatedName = KThemeName(subTheme->getRefBaseStyleClassName(name.text));
         }
-        const KThemeClass* loaded = findClass(theme.classes, name);
+        const KThemeClass* loaded = theme.findLoaded(name);
         if (!loaded && !relatedName.text.isEmpty())
-            loaded = findClass(theme.classes, relatedName);
+            loaded = theme.findLoaded(relatedName);
         if (resolveIn(loaded))
             return value;
         if (loaded || related == RelatedClasses::FollowOne || relatedName.text.isEmpty())
@@ -251,7 +251,7 @@ bool KThemeLoader::hasThemeClass(const QString& themeClass)
     return visitLiving(d->hooks, [&](IKThemeLoaderHook& hook) { return hook.hasThemeClass(themeClass); }) ||
            visitLiving(d->subThemes,
                        [&](IKThememLoader& subTheme) { return subTheme.hasThemeClass(themeClass); }) ||
-           findClass(d->classes, KThemeName(themeClass));
+           d->findLoaded(KThemeName(themeClass));
 }
 
 bool KThemeLoader::hasThemeImage(const QString& themeClass)
@@ -263,5 +263,5 @@ bool KThemeLoader::hasThemeImage(const QString& themeClass)
     const KThemeName name(themeClass);
     const auto hasImage = [](const KThemeClass& candidate) { return !candidate.images.isEmpty(); };
     return d->visitWithBases(findClass(d->userClasses, name), hasImage) ||
-           d->visitWithBases(findClass(d->classes, name), hasImage);
+           d->visitWithBases(d->findLoaded(name), hasImage);
 }

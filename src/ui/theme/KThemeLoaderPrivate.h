@@ -3,29 +3,14 @@
 #include "ui/theme/KThemeClass.h"
 #include "ui/theme/KThemeLoader.h"
 #include "ui/theme/KThemeStyleReader.h"
+#include "ui/theme/PreparedTheme.h"
 
 #include <QPointer>
 #include <QSet>
 #include <QVector>
 #include <QWeakPointer>
 
-#include <unordered_map>
-
 class KIconColorLoader;
-
-struct KThemeNameHash
-{
-    size_t operator()(const KThemeName& name) const noexcept { return name.hash; }
-};
-
-// A map whose classes keep their addresses, so that others can point to them.
-using KThemeClassMap = std::unordered_map<KThemeName, KThemeClass, KThemeNameHash>;
-
-inline const KThemeClass* findClass(const KThemeClassMap& classes, const KThemeName& name)
-{
-    const auto entry = classes.empty() ? classes.end() : classes.find(name);
-    return entry == classes.end() ? nullptr : &entry->second;
-}
 
 // Calls the visitor with every object that still exists until it returns true. Returns whether it did. The
 // visitor may change the list.
@@ -46,6 +31,13 @@ class KThemeLoader::Private
 {
 public:
     explicit Private(KThemeLoader* owner);
+
+    // Returns the class of the theme files, or null.
+    const KThemeClass* findLoaded(const KThemeName& name) const
+    {
+        const KThemeClass* const known = findClass(classes, name);
+        return known || !prepared ? known : prepared->read(name, classes);
+    }
 
     const KThemeClass* baseOf(const KThemeClass& themeClass) const
     {
@@ -109,8 +101,10 @@ public:
     void tellHooks(Tell tell) const;
     void restoreUserClass(const pugi::xml_node& style, KThemeStyleReader& reader);
 
-    KThemeClassMap classes;
+    mutable KThemeClassMap classes; // those of a prepared theme are added when they are first looked up
     KThemeClassMap userClasses;
+    std::unique_ptr<PreparedTheme> prepared;
+    QStringList themeFiles; // the files that were read, without their imports
     // Names of bases that weren't loaded when a class named them, keyed by that class.
     QHash<QString, QString> pendingBases;
     QHash<QString, QString> overrideFiles; // keyed by file name in lower case

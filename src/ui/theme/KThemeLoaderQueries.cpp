@@ -39,7 +39,7 @@ void KThemeLoader::Private::addProperties(QMap<QString, Value>& map, const QStri
                                           QHash<KThemeName, Item> KThemeClass::*properties,
                                           Convert convert) const
 {
-    visitWithBases(findClass(classes, KThemeName(themeClass)), [&](const KThemeClass& candidate) {
+    visitWithBases(findLoaded(KThemeName(themeClass)), [&](const KThemeClass& candidate) {
         const QHash<KThemeName, Item>& items = candidate.*properties;
         for (auto item = items.begin(); item != items.end(); ++item) {
             if (!map.contains(item.key().text))
@@ -103,7 +103,7 @@ QMap<QString, QString> KThemeLoader::getPropPaletteNamesMap(const QString& theme
 
 QString KThemeLoader::getRefBaseStyleClassName(const QString& themeClass) const
 {
-    const KThemeClass* const known = findClass(d->classes, KThemeName(themeClass));
+    const KThemeClass* const known = d->findLoaded(KThemeName(themeClass));
     const KThemeClass* const base = known ? d->baseOf(*known) : nullptr;
     return base ? base->name.text : d->pendingBases.value(themeClass);
 }
@@ -111,7 +111,7 @@ QString KThemeLoader::getRefBaseStyleClassName(const QString& themeClass) const
 QString KThemeLoader::getRefEssenceStyleClassName(const QString& themeClass) const
 {
     QString essence = themeClass;
-    d->visitWithBases(findClass(d->classes, KThemeName(themeClass)), [&](const KThemeClass& candidate) {
+    d->visitWithBases(d->findLoaded(KThemeName(themeClass)), [&](const KThemeClass& candidate) {
         essence = candidate.name.text;
         return candidate.hasProperties();
     });

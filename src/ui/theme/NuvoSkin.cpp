@@ -3,6 +3,7 @@
 #include "core/UsageEvents.h"
 #include "platform/desktop/TitleBars.h"
 #include "platform/krt/PerfSpan.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
@@ -474,6 +475,8 @@ void NuvoSkin::setupThemeXml(const NuvoSkinInfo& info)
 {
     const QVector<NuvoSkinInfo> bases = baseSkins(info);
     registerPaletteOverrides(info);
+    if (usePreparedTheme(bases, info))
+        return;
 
     // Colours that refer to others are resolved with what has been read so far.
     const KDrawHelper::UpdateDrawHlpSkinScope scope(this);
@@ -486,6 +489,20 @@ void NuvoSkin::setupThemeXml(const NuvoSkinInfo& info)
     for (const NuvoSkinInfo& base : bases)
         load(base, false, false);
     load(info, true, d->storePaletteName);
+}
+
+// Returns whether the theme that was made of the skin's files when the library was built can be used.
+bool NuvoSkin::usePreparedTheme(const QVector<NuvoSkinInfo>& bases, const NuvoSkinInfo& info)
+{
+    if (d->storePaletteName || !info.secondColorXml.isEmpty())
+        return false;
+    QStringList files;
+    for (const NuvoSkinInfo& base : bases)
+        files.append(base.colorXml);
+    files.append(info.colorXml);
+    const QString name = info.name + '-' + QFileInfo(info.colorXml).completeBaseName();
+    return d->themeLoader->setupPrepared(krt::dirs::resources("themes/" + name), files,
+                                         getThemeSearchPaths(info));
 }
 
 // Registers the palettes that a skin provides in place of those of its base skins.

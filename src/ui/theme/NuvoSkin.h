@@ -138,6 +138,7 @@ private:
     void setUpIcons(const NuvoSkinInfo& info);
     void applyFont(const QString& skinName);
     QVector<NuvoSkinInfo> baseSkins(const NuvoSkinInfo& info);
+    bool usePreparedTheme(const QVector<NuvoSkinInfo>& bases, const NuvoSkinInfo& info);
     void registerPaletteOverrides(const NuvoSkinInfo& info);
 
     class Private;

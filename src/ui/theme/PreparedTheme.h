@@ -1,0 +1,49 @@
+#pragma once
+
+#include "ui/theme/KThemeClass.h"
+#include "ui/theme/PreparedThemeFormat.h"
+
+#include <QFile>
+
+// A theme in a file that was made of its theme files when the library was built, so that programs needn't
+// parse them. Classes are read when they are first looked up. Owned by the theme loader. GUI thread only.
+class PreparedTheme
+{
+public:
+    // Opens the theme at path. If it is damaged, wasn't made of exactly these theme files, or one of them or
+    // of their imports has changed since, returns null.
+    static std::unique_ptr<PreparedTheme> open(const QString& path, const QStringList& themeFiles);
+
+    // Returns the class after adding it and its bases to classes, or null if the theme doesn't have it.
+    const KThemeClass* read(const KThemeName& name, KThemeClassMap& classes) const;
+    void readAll(KThemeClassMap& classes) const;
+
+    // Returns the theme files and their imports.
+    QStringList sources() const;
+    // Returns the "resource" element of the theme files, or an empty string if there is none.
+    const char* resource() const { return text(m_header->resource); }
+
+    // Sets where images are searched that other files add to the classes.
+    void setImageDirectories(const QStringList& directories) { m_imageDirectories = directories; }
+
+private:
+    explicit PreparedTheme(const QString& path);
+
+    bool load();
+    bool isMadeOf(const QStringList& themeFiles) const;
+    bool isCurrent(const preparedtheme::Source& source) const;
+    QString pathOf(const preparedtheme::Source& source) const;
+    const KThemeClass* read(const preparedtheme::Class& stored, const KThemeName& name,
+                            KThemeClassMap& classes) const;
+    void readProperty(const preparedtheme::Property& property, KThemeClass& themeClass) const;
+    const char* text(quint32 position) const { return m_heap + position; }
+
+    QFile m_file;
+    const preparedtheme::Header* m_header = nullptr;
+    const preparedtheme::Source* m_sources = nullptr;
+    const preparedtheme::Class* m_classes = nullptr;
+    const preparedtheme::Property* m_properties = nullptr;
+    const char* m_heap = nullptr;
+    const char* m_end = nullptr;
+    QStringList m_imageDirectories;
+};
