@@ -170,12 +170,23 @@ TEST_F(CommonPageObjectTest, AnotherSitesPageHasNoneOfWhatIsKeptForThePage)
     shown.object->jsAsynCall(text("localStorageSet", {{"key", "k"}, {"val", "v"}}).toBase64());
     EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "order"}}), 7);
     EXPECT_EQ(result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"], "v");
+    std::promise<void> mayAnswer;
+    local.on("GET", "/silent", "", [wait = mayAnswer.get_future().share()](const servers::Request&) {
+        wait.wait();
+        return servers::Answer{200, "", ""};
+    });
+    // These checks have no timeout.
+    for (int i = 0; i < 250; ++i)
+        shown.object->jsAsynCall(
+            text("checkNetworkUrl", {{"url", local.url("/silent", "http")}, {"callback", "none"}})
+                .toBase64());
     shown.view.loadURL(shown.view.getMainFrameLoadedUrl().toString().replace("localhost", "127.0.0.1"));
     ASSERT_TRUE(waitFor([&] {
         return shown.view.title() == "ready" && shown.view.getMainFrameLoadedUrl().host() == "127.0.0.1";
     }));
     result(shown, "httpGet", request);
     EXPECT_EQ(local.requests("/who").back().headers["cookie"], "");
+    EXPECT_EQ(result(shown, "checkNetworkUrl", request), true);
     EXPECT_EQ(result(shown, "getWebViewProperty", {{"key", "order"}}), QJsonValue());
     EXPECT_EQ(result(shown, "localStorageGet", {{"key", "k"}}).toObject()["value"].toString(), "");
 }

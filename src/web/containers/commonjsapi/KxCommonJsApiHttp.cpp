@@ -20,7 +20,7 @@ namespace corvane {
 
 namespace {
 
-// The number of servers that a page of another site can check at once. Any number would use up the memory.
+// The number of servers that the pages of another site can check at once. Any number would use up the memory.
 constexpr int MostStrangersChecks = 250;
 
 PageCallError outcomeOf(const KCommonHttpAccess& access)
@@ -243,8 +243,11 @@ void KxCommonJsApi::checkNetworkUrl(KxWebViewJSContext& context)
 
 void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QString& callback)
 {
-    const bool isFlood =
-        !callingStranger().isEmpty() && findChildren<KCheckNetworkHelper*>().size() >= MostStrangersChecks;
+    const QList<KCheckNetworkHelper*> checks = findChildren<KCheckNetworkHelper*>();
+    const bool isFlood = !callingStranger().isEmpty() &&
+                         std::count_if(checks.begin(), checks.end(), [this](const auto* check) {
+                             return siteOf(check->page()) == siteOf(callingPage());
+                         }) >= MostStrangersChecks;
     if (isFlood || !isPageRequestAllowed(QUrl(url))) {
         callbackToJS(callback, formatResult(false), true);
         return;
