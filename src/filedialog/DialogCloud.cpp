@@ -108,6 +108,12 @@ void DialogCloud::follow()
     requestCompanies();
 }
 
+void DialogCloud::askForRule(const char* method, const QGenericArgument& argument, const char* answerSlot)
+{
+    if (!ask(method, argument, answerSlot).isEmpty())
+        m_companyRule = CompanyRule::Pending;
+}
+
 void DialogCloud::requestCompanies()
 {
     if (!krt::kcmc::support("FileDialogTeam") &&
@@ -132,8 +138,7 @@ void DialogCloud::requestCompanyInfoList()
     argument.userId = userId.toStdString();
     if (m_dialog.options().statusAfterCreateCompany == 1)
         argument.extraParam["forceGetNewest"] = "1";
-    m_companyRuleCall =
-        ask("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
+    askForRule("getCompanyInfoList", Q_ARG(GetCompanyInfoListArg, argument), "onGetCompanyInfoList");
 }
 
 void DialogCloud::requestWorkspaceStatus()
@@ -164,8 +169,7 @@ void DialogCloud::requestFileIdByFilePath()
         return;
     GetFileIdByFilePathArg argument;
     argument.currentFilePath = path.toStdString();
-    m_companyRuleCall =
-        ask("getFileIdByFilePath", Q_ARG(GetFileIdByFilePathArg, argument), "onGetFileIdByFilePath");
+    askForRule("getFileIdByFilePath", Q_ARG(GetFileIdByFilePathArg, argument), "onGetFileIdByFilePath");
 }
 
 bool DialogCloud::isInOwnDrive(const QString& path) const

@@ -111,10 +111,15 @@ private Q_SLOTS:
                                const vek::zarn::GetMultiAccountListResult& result);
 
 private:
+    // Whether the dialog knows if the document must stay in its company.
+    enum class CompanyRule { Known, Pending, Failed };
+
     FileDialogFace* face() const;
     static bool isIPAccessRestrictionSupported();
     // Returns the call's ID, or an empty string if nothing was sent.
     QString ask(const char* method, const QGenericArgument& argument, const char* answerSlot);
+    // Calls the cloud service to find out whether the document must stay in its company.
+    void askForRule(const char* method, const QGenericArgument& argument, const char* answerSlot);
     void requestCompanies();
     void requestCompanyInfoList();
     void requestWorkspaceStatus();
@@ -140,10 +145,9 @@ private:
     KFileDialogEx& m_dialog;
     FileDialogCloud m_known;
     FileDialogTeamSecurity m_team;
-    QString m_companyRuleCall; // the pending call that decides whether the document must stay in its company
-    QString m_teamCall;        // the pending call for the team of the folder that is shown
+    CompanyRule m_companyRule = CompanyRule::Known;
+    QString m_teamCall; // the pending call for the team of the folder that is shown
     QDeadlineTimer m_answerLimit;
-    bool m_hasCompanyRuleFailed = false; // whether the last call for the company's rule has failed
     bool m_isSyncReported = false;
     bool m_isSyncWanted = false; // as soon as the user has signed in
 };

@@ -21,11 +21,10 @@ using namespace vek::zarn;
 
 void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompanyInfoListResult& result)
 {
-    m_companyRuleCall.clear();
-    m_hasCompanyRuleFailed = !ok || result.code != 0;
+    m_companyRule = ok && result.code == 0 ? CompanyRule::Known : CompanyRule::Failed;
     if (!face())
         return;
-    if (m_hasCompanyRuleFailed) {
+    if (m_companyRule == CompanyRule::Failed) {
         KxLoggerLite::writeInfo("KFileDialogEx", "onGetCompanyInfoList fail");
         return;
     }
@@ -115,32 +114,30 @@ void DialogCloud::onGetCorpSpecialInfo(bool, const QString&, const GetCorpSpecia
 
 void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileIdByFilePathResult& result)
 {
-    m_companyRuleCall.clear();
-    m_hasCompanyRuleFailed = !ok;
+    m_companyRule = ok ? CompanyRule::Known : CompanyRule::Failed;
     if (!ok || result.code != 0 || result.fileId.empty())
         return;
     GetCloudFileInfoArg argument;
     argument.fileId = result.fileId;
-    m_companyRuleCall = ask("getCloudFileInfo", Q_ARG(GetCloudFileInfoArg, argument), "onGetCloudFileInfo");
+    askForRule("getCloudFileInfo", Q_ARG(GetCloudFileInfoArg, argument), "onGetCloudFileInfo");
 }
 
 void DialogCloud::onGetCloudFileInfo(bool ok, const QString&, const GetCloudFileInfoResult& result)
 {
-    m_companyRuleCall.clear();
-    m_hasCompanyRuleFailed = !ok;
+    m_companyRule = ok ? CompanyRule::Known : CompanyRule::Failed;
     // The ID of the user's own files is 0.
     if (!ok || result.code != 0 || result.companyId.empty() || result.companyId == "0")
         return;
     GetSpreadControlArg argument;
     argument.companyIdList = {result.companyId};
-    m_companyRuleCall = ask("getSpreadControl", Q_ARG(GetSpreadControlArg, argument), "onGetSpreadControl");
+    askForRule("getSpreadControl", Q_ARG(GetSpreadControlArg, argument), "onGetSpreadControl");
 }
 
 void DialogCloud::onGetSpreadControl(bool ok, const QString&, const GetSpreadControlResult& result)
 {
-    m_companyRuleCall.clear();
-    m_hasCompanyRuleFailed = !ok || result.code != 0;
-    if (m_hasCompanyRuleFailed || !face() || result.companies.empty() || !result.companies.back().isOn)
+    m_companyRule = ok && result.code == 0 ? CompanyRule::Known : CompanyRule::Failed;
+    if (m_companyRule == CompanyRule::Failed || !face() || result.companies.empty() ||
+        !result.companies.back().isOn)
         return;
     const QString company = text(result.companies.back().companyId);
     const int id = navigationIdOf(company);

@@ -104,14 +104,13 @@ bool DialogCloud::canBeCompanys(const QString& document) const
 bool DialogCloud::awaitRules()
 {
     const bool isRuleNeeded = canBeCompanys(m_dialog.request().originalFullName);
-    if (isRuleNeeded && m_hasCompanyRuleFailed && m_companyRuleCall.isEmpty())
+    if (isRuleNeeded && m_companyRule == CompanyRule::Failed)
         requestCompanies();
     const auto isCompanyRuleKnown = [&] {
-        return !isRuleNeeded || !m_known.lockedCompany.isEmpty() ||
-               (m_companyRuleCall.isEmpty() && !m_hasCompanyRuleFailed);
+        return !isRuleNeeded || !m_known.lockedCompany.isEmpty() || m_companyRule == CompanyRule::Known;
     };
     const auto isWaiting = [&] {
-        return !m_teamCall.isEmpty() || (!isCompanyRuleKnown() && !m_companyRuleCall.isEmpty());
+        return !m_teamCall.isEmpty() || (!isCompanyRuleKnown() && m_companyRule == CompanyRule::Pending);
     };
     QTimer limit;
     limit.setSingleShot(true);

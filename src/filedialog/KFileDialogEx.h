@@ -189,12 +189,14 @@ private: // Confirming
     bool refusesOpeningIn(const QString& folder);
     bool refusesSaving(const QString& name);
     bool refusesSavingIn(const QString& folder);
+    // Returns whether the dialog can't open files of the folder or save in it. If so, tells the user.
+    bool refusesFolder(const QString& folder);
     // Returns whether the document must stay in its company and path is outside it, or whether that can't be
     // determined now. If so, tells the user. Set isOnPage if a page has chosen the path.
     bool refusesLeavingCompany(const QString& path, bool isOnPage = true);
     bool acceptRecentChoice(const QString& name);
     void openFromCloud(const RecentChoice& choice, const QString& name);
-    void acceptLocalChoice(const QString& path);
+    void acceptLocalChoice(const RecentChoice& choice);
     void refuse(const QString& message);
     void finish(const QStringList& paths);
     void endWith(const QString& result);

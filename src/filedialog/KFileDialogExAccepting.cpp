@@ -116,6 +116,11 @@ bool KFileDialogEx::refusesOpeningIn(const QString& folder)
     return true;
 }
 
+bool KFileDialogEx::refusesFolder(const QString& folder)
+{
+    return m_request.isOpenDialog ? refusesOpeningIn(folder) : refusesSavingIn(folder);
+}
+
 void KFileDialogEx::acceptFiles(const QStringList& paths)
 {
     for (const QString& path : paths) {
@@ -179,10 +184,8 @@ void KFileDialogEx::acceptFolderResult()
     const QString shown = currentFolderPath();
     if (folders.isEmpty() && !shown.isEmpty())
         folders.append(shown);
-    const auto isRefused = [this](const QString& folder) {
-        return m_request.isOpenDialog ? refusesOpeningIn(folder) : refusesSavingIn(folder);
-    };
-    if (folders.isEmpty() || std::any_of(folders.begin(), folders.end(), isRefused))
+    if (folders.isEmpty() || std::any_of(folders.begin(), folders.end(),
+                                         [this](const QString& folder) { return refusesFolder(folder); }))
         return;
     m_results.openDirResults = folders;
     m_face->end(true);

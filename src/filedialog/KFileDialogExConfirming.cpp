@@ -175,12 +175,11 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
     } else if (!choice.cloudFileId.isEmpty() && !QFileInfo::exists(choice.localPath)) {
         m_recentChoices->downloadSelected();
     } else {
-        if (!choice.localPath.isEmpty()) {
-            m_results.needOpenByCloudLoading =
-                choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
-            m_results.cloudFileId = choice.cloudFileId;
+        if (choice.localPath.isEmpty()) {
+            choice = {};
+            choice.localPath = name;
         }
-        acceptLocalChoice(choice.localPath.isEmpty() ? name : choice.localPath);
+        acceptLocalChoice(choice);
     }
     return true;
 }
@@ -229,8 +228,9 @@ void KFileDialogEx::openFromCloud(const RecentChoice& choice, const QString& nam
     m_recentChoices->openSelected();
 }
 
-void KFileDialogEx::acceptLocalChoice(const QString& path)
+void KFileDialogEx::acceptLocalChoice(const RecentChoice& choice)
 {
+    const QString path = choice.localPath;
     const QFileInfo file(path);
     if (!file.isAbsolute() || !file.exists()) {
         const int wish =
@@ -241,8 +241,12 @@ void KFileDialogEx::acceptLocalChoice(const QString& path)
             endWith({});
     } else if (file.isDir()) {
         m_face->browseTo(DialogPlace(path));
-    } else if (m_request.isOpenDialog ||
-               m_face->ask(tr("The file already exists. Is it replaced?"), m_request.title)) {
+    } else if (!refusesFolder(file.path()) &&
+               (m_request.isOpenDialog ||
+                m_face->ask(tr("The file already exists. Is it replaced?"), m_request.title))) {
+        m_results.needOpenByCloudLoading =
+            choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
+        m_results.cloudFileId = choice.cloudFileId;
         endWith(path);
     }
 }

@@ -191,14 +191,14 @@ TEST_F(PageConditionsTest, TheUserIsAskedOnceForEachSiteAndWish)
     const QUrl other("https://other.example:8443/");
     const auto signsOut = [&](const QUrl& page) { return mayCall("common.opensdk.call", signOut, page); };
     {
-        support::AnsweringUser willing(QMessageBox::Yes);
+        support::AnsweringUser willing(QMessageBox::YesRole);
         EXPECT_TRUE(signsOut(site));
         EXPECT_TRUE(signsOut(site));
         EXPECT_EQ(
             willing.questions,
             QStringList("https://site.example wants to sign you out of all programs. Do you allow this?"));
     }
-    support::AnsweringUser unwilling(QMessageBox::No);
+    support::AnsweringUser unwilling(QMessageBox::NoRole);
     EXPECT_FALSE(signsOut(other));
     EXPECT_FALSE(signsOut(other));
     EXPECT_TRUE(signsOut(site));

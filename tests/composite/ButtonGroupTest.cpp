@@ -15,6 +15,7 @@
 
 namespace {
 
+using support::click;
 using support::sendMouse;
 
 class ButtonGroupTest : public support::GuiTest
@@ -28,13 +29,6 @@ protected:
             group->addButton(text);
         group->show();
         return group;
-    }
-    static void click(QWidget* widget, const QPoint& position)
-    {
-        const QPointer<QWidget> alive = widget;
-        sendMouse(widget, QEvent::MouseButtonPress, position);
-        if (alive)
-            sendMouse(widget, QEvent::MouseButtonRelease, position);
     }
 
     const support::ShippedSkin skin;

@@ -43,17 +43,10 @@ TEST_F(ColorSnapperTest, AClickTakesTheColourUnchanged)
     QList<QColor> colors;
     QObject::connect(&picker, &NuvoColorSnapperWidget::colorSnapped,
                      [&](const QColor& color) { colors << color; });
-    const auto click = [&](Qt::MouseButton button) {
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-            QMouseEvent event(type, QPoint(200, 200), QPoint(200, 200), button,
-                              type == QEvent::MouseButtonPress ? button : Qt::NoButton, Qt::NoModifier);
-            QApplication::sendEvent(&picker, &event);
-        }
-    };
-    EXPECT_EQ(run(picker, [&] { click(Qt::LeftButton); }), 0);
+    EXPECT_EQ(run(picker, [&] { support::click(&picker, {200, 200}); }), 0);
     EXPECT_EQ(picker.getSnappedColor(), QColor(100, 200, 129));
     EXPECT_EQ(colors, QList<QColor>({QColor(100, 200, 129)}));
-    EXPECT_EQ(run(picker, [&] { click(Qt::RightButton); }), 0);
+    EXPECT_EQ(run(picker, [&] { support::click(&picker, {200, 200}, Qt::RightButton); }), 0);
     EXPECT_FALSE(picker.getSnappedColor().isValid());
     EXPECT_EQ(run(picker, [&] { support::press(&picker, Qt::Key_Escape); }), 1);
     EXPECT_EQ(run(picker, [&] { picker.hide(); }), 0);

@@ -16,8 +16,8 @@
 
 namespace {
 
+using support::click;
 using support::press;
-using support::sendMouse;
 
 class PathsTest : public support::GuiTest
 {
@@ -244,19 +244,15 @@ TEST_F(PathsTest, ABranchOpensByItsMark)
     QObject::connect(item, &NuvoTreeNavigationItem::clicked, [&] { ++clicks; });
     tree.resize(300, 200);
     tree.show();
-    const auto click = [&](const QPoint& position) {
-        sendMouse(item, QEvent::MouseButtonPress, position);
-        sendMouse(item, QEvent::MouseButtonRelease, position);
-    };
     const int closed = tree.sizeHint().height();
-    click({12, 16});
+    click(item, {12, 16});
     EXPECT_TRUE(item->subNavigation()->isVisible());
     EXPECT_GT(tree.sizeHint().height(), closed);
-    click({12, 16});
+    click(item, {12, 16});
     EXPECT_FALSE(item->subNavigation()->isVisible());
     EXPECT_EQ(reports, QStringList({"+0 0", "-0 0"}));
     EXPECT_EQ(clicks, 0);
-    click({100, 16});
+    click(item, {100, 16});
     EXPECT_EQ(clicks, 1);
 
     const auto* const reader = QAccessible::queryAccessibleInterface(item);

@@ -16,18 +16,13 @@
 
 namespace {
 
+using support::click;
 using support::press;
 using support::sendMouse;
 
 class ClickableLabelTest : public support::GuiTest
 {
 protected:
-    static void sendMouseButton(QWidget& widget, QEvent::Type type, Qt::MouseButton button,
-                                const QPoint& position = {5, 5})
-    {
-        QMouseEvent event(type, position, button, button, Qt::NoModifier);
-        QApplication::sendEvent(&widget, &event);
-    }
     static void sendKey(QWidget* widget, QEvent::Type type, int key, bool repeats = false)
     {
         QKeyEvent event(type, key, Qt::NoModifier, QString(), repeats);
@@ -86,25 +81,19 @@ TEST_F(ClickableLabelTest, OnlyAClickThatBeganHereCounts)
 
     heard.clear();
     label.setLeftButtonClickOnly(true);
-    sendMouseButton(label, QEvent::MouseButtonPress, Qt::RightButton);
-    sendMouseButton(label, QEvent::MouseButtonRelease, Qt::RightButton);
+    click(&label, {5, 5}, Qt::RightButton);
     EXPECT_TRUE(heard.isEmpty());
     label.setLeftButtonClickOnly(false);
-    sendMouseButton(label, QEvent::MouseButtonPress, Qt::RightButton);
-    sendMouseButton(label, QEvent::MouseButtonRelease, Qt::RightButton);
+    click(&label, {5, 5}, Qt::RightButton);
     EXPECT_EQ(heard.size(), 3);
 }
 
 TEST_F(ClickableLabelTest, WhoHearsOfAClickMayDeleteTheLabel)
 {
-    const auto click = [](QWidget* label) {
-        sendMouse(label, QEvent::MouseButtonPress, {5, 5});
-        sendMouse(label, QEvent::MouseButtonRelease, {5, 5});
-    };
     for (const auto signal : {&NuvoClickableLabel::labelClicked, &NuvoClickableLabel::labelClickFinished}) {
         QPointer<NuvoClickableLabel> label = new NuvoClickableLabel;
         QObject::connect(label, signal, [&] { delete label; });
-        click(label);
+        click(label, {5, 5});
         EXPECT_FALSE(label);
     }
     QPointer<NuvoClickableLabel> label = new NuvoClickableLabel;
@@ -205,8 +194,7 @@ TEST_F(ClickableLabelTest, TextFollowsTheMouseInTheColoursSetOrTheThemes)
     label.setEnabled(true);
     QObject::connect(&label, &NuvoClickableLabel::labelClicked, [&] { label.setEnabled(false); });
     send(label, QEvent::Enter);
-    sendMouse(&label, QEvent::MouseButtonPress, {5, 5});
-    sendMouse(&label, QEvent::MouseButtonRelease, {5, 5});
+    click(&label, {5, 5});
     send(label, QEvent::Leave);
     label.setEnabled(true);
     EXPECT_FALSE(label.hasUnderline());

@@ -13,6 +13,7 @@
 
 namespace {
 
+using support::click;
 using support::press;
 
 class NuvoCheckBoxTest : public support::GuiTest
@@ -20,11 +21,6 @@ class NuvoCheckBoxTest : public support::GuiTest
 protected:
     NuvoCheckBoxTest() { QApplication::setStyle(new NuvoStyle); }
 
-    static void click(QWidget* widget, const QPoint& position)
-    {
-        support::sendMouse(widget, QEvent::MouseButtonPress, position);
-        support::sendMouse(widget, QEvent::MouseButtonRelease, position);
-    }
     // Returns the area in which two images differ clearly.
     static QRect difference(const QImage& left, const QImage& right)
     {

@@ -12,6 +12,7 @@
 
 namespace {
 
+using support::click;
 using support::sendMouse;
 
 class Bar : public NuvoScrollBar
@@ -37,11 +38,6 @@ protected:
         setTheme("");
     }
 
-    static void click(QWidget* widget, const QPoint& position)
-    {
-        sendMouse(widget, QEvent::MouseButtonPress, position);
-        sendMouse(widget, QEvent::MouseButtonRelease, position);
-    }
     static void prepare(QScrollBar& bar)
     {
         bar.setRange(0, 300);

@@ -11,6 +11,7 @@
 
 namespace {
 
+using support::click;
 using support::press;
 using support::sendMouse;
 
@@ -20,11 +21,6 @@ protected:
     NuvoSwitchTest() { QApplication::setStyle(new NuvoStyle); }
 
     static QWidget* knobOf(const NuvoSwitch& button) { return button.findChild<QWidget*>(); }
-    static void click(QWidget* widget)
-    {
-        sendMouse(widget, QEvent::MouseButtonPress, widget->rect().center());
-        sendMouse(widget, QEvent::MouseButtonRelease, widget->rect().center());
-    }
     static void drag(QWidget* knob, const QPoint& distance)
     {
         const QPoint start = knob->rect().center();

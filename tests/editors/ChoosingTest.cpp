@@ -25,19 +25,13 @@ namespace {
 
 using support::press;
 using support::sendMouse;
+using support::type;
 
 class ChoosingTest : public support::GuiTest
 {
 protected:
     ChoosingTest() { QApplication::setStyle(new NuvoStyle); }
 
-    static void type(QWidget* box, const QString& text)
-    {
-        for (const QChar letter : text) {
-            QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(box, &event);
-        }
-    }
     static QStringList itemsOf(const NuvoComboBox& box)
     {
         QStringList items;

@@ -359,8 +359,7 @@ TEST_F(ListsAndTreesTest, WhatAListDoesNotShowTakesNoRoomAndNoClicks)
               list.sizeHintForIndex(list.model()->index(1, 0)));
     const QRect row = list.visualItemRect(item);
     for (int x = row.left(); x < row.right(); x += 4) {
-        sendMouse(list.viewport(), QEvent::MouseButtonPress, QPoint(x, row.center().y()));
-        sendMouse(list.viewport(), QEvent::MouseButtonRelease, QPoint(x, row.center().y()));
+        support::click(list.viewport(), QPoint(x, row.center().y()));
         ASSERT_EQ(item->checkState(), Qt::Unchecked) << x;
     }
 }

@@ -49,13 +49,7 @@ protected:
 
     QStringList take() { return std::exchange(signals, QStringList()); }
 
-    void type(const QString& text)
-    {
-        for (const QChar letter : text) {
-            QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(&box, &event);
-        }
-    }
+    void type(const QString& text) { support::type(&box, text); }
     void wheel(int angle)
     {
         QWheelEvent event(QPointF(5, 5), box.mapToGlobal(QPoint(5, 5)), QPoint(), QPoint(0, angle),

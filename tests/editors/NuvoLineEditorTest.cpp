@@ -25,13 +25,7 @@ class NuvoLineEditorTest : public support::GuiTest
 protected:
     NuvoLineEditorTest() { QApplication::setStyle(new NuvoStyle); }
 
-    void type(const QString& text)
-    {
-        for (const QChar letter : text) {
-            QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(editor.innerEdit(), &event);
-        }
-    }
+    void type(const QString& text) { support::type(editor.innerEdit(), text); }
     void key(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier)
     {
         press(editor.innerEdit(), key, modifiers);

@@ -34,10 +34,7 @@ protected:
     {
         send(editor, QEvent::FocusIn);
         editor->selectAll();
-        for (const QChar letter : text) {
-            QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(editor->innerEdit(), &event);
-        }
+        support::type(editor->innerEdit(), text);
         send(editor, QEvent::FocusOut);
     }
 

@@ -10,7 +10,7 @@
 namespace {
 
 using support::press;
-using support::sendMouse;
+using support::type;
 
 class SpinBoxTest : public support::GuiTest
 {
@@ -21,13 +21,6 @@ protected:
         QLocale::setDefault(QLocale(QLocale::English, QLocale::UnitedStates));
     }
 
-    static void type(QWidget* box, const QString& text)
-    {
-        for (const QChar letter : text) {
-            QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(box, &event);
-        }
-    }
     // Records each string that the box reports, and each number after a "=".
     template<typename Box>
     static QStringList& record(Box& box, QStringList& reports)
@@ -196,9 +189,7 @@ TEST_F(SpinBoxTest, ButtonsStepInEveryLayoutAndDirection)
                 QObject::connect(&box, &NuvoSpinEditor::mousePressed,
                                  [&presses](bool up) { presses << (up ? "up" : "down"); });
                 const auto click = [&box](QStyle::SubControl button) {
-                    const QPoint place = box.styledAdjustedRect(QRect(), button).center();
-                    sendMouse(&box, QEvent::MouseButtonPress, place);
-                    sendMouse(&box, QEvent::MouseButtonRelease, place);
+                    support::click(&box, box.styledAdjustedRect(QRect(), button).center());
                 };
                 const QRect up = box.styledAdjustedRect(QRect(), QStyle::SC_SpinBoxUp);
                 const QRect down = box.styledAdjustedRect(QRect(), QStyle::SC_SpinBoxDown);

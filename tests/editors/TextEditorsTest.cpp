@@ -6,25 +6,19 @@
 #include "ui/editors/NuvoRichTextEditor.h"
 
 #include <QClipboard>
-#include <QKeyEvent>
 #include <QMimeData>
 #include <QMouseEvent>
 #include <QScrollBar>
 
 namespace {
 
+using support::type;
+
 class TextEditorsTest : public support::GuiTest
 {
 protected:
     TextEditorsTest() { QApplication::setStyle(new NuvoStyle); }
 
-    static void type(QWidget* edit, const QString& text)
-    {
-        for (const QChar letter : text) {
-            QKeyEvent event(QEvent::KeyPress, letter == '\n' ? Qt::Key_Return : 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(edit, &event);
-        }
-    }
     static QVector<double> lineHeights(const NuvoRichTextEditor& editor)
     {
         QVector<double> heights;

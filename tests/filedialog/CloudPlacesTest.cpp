@@ -314,6 +314,25 @@ TEST_F(CloudPlacesTest, opensNothingThatANoticeHides)
     EXPECT_EQ(paths, QStringList(visible));
 }
 
+TEST_F(CloudPlacesTest, usesNoRecentFileThatANoticeHides)
+{
+    Chosen recent;
+    recent.choice.localPath = support::writeFile(cloudDrivePersonalPlace().path() + "/Plan.docx", "");
+    for (const bool isSignedIn : {true, false}) {
+        if (!isSignedIn)
+            cloud.logout("test");
+        ASSERT_TRUE(waitFor([&] { return cloud.isLogined() == isSignedIn; }));
+        for (const bool isOpenDialog : {true, false}) {
+            open(isOpenDialog);
+            dialog.setRecentChoices(&recent);
+            face->place = DialogPlace::recent();
+            EXPECT_TRUE(dialog.onOkCommand());
+            EXPECT_EQ(face->result, isSignedIn ? 0 : -1);
+            EXPECT_EQ(face->messages.size(), isSignedIn && isOpenDialog ? 0 : 1);
+        }
+    }
+}
+
 TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)
 {
     const DialogPlace drive = cloudDrivePersonalPlace();

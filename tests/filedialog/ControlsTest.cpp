@@ -66,9 +66,7 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     list.resize(200, 300);
     list.show();
     const auto click = [&](int row) {
-        const QPoint place = list.visualItemRect(list.item(row)).center();
-        support::sendMouse(list.viewport(), QEvent::MouseButtonPress, place);
-        support::sendMouse(list.viewport(), QEvent::MouseButtonRelease, place);
+        support::click(list.viewport(), list.visualItemRect(list.item(row)).center());
     };
     click(1);
     click(2);

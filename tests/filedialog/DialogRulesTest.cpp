@@ -2,7 +2,6 @@
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogRecords.h"
 #include "filedialog/IPluginExControlBase.h"
-#include "filedialog/RecentChoice.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/Files.h"
@@ -37,23 +36,6 @@ protected:
     QTemporaryDir folder;
     KFileDialogEx dialog;
     std::unique_ptr<FakeFace> face;
-};
-
-struct Chosen : IRecentChoices
-{
-    bool selectedRecord(RecentChoice& record) const override
-    {
-        record = choice;
-        record.name = name;
-        return true;
-    }
-    void downloadSelected() override { ++downloads; }
-    void openSelected() override { ++openings; }
-
-    RecentChoice choice;
-    QString name;
-    int downloads = 0;
-    int openings = 0;
 };
 
 struct Control : IPluginExControlBase
@@ -270,12 +252,14 @@ TEST_F(DialogRulesTest, asksBeforeARecentFileIsReplaced)
     dialog.setRecentChoices(&recent);
     face->place = DialogPlace::recent();
     recent.choice.localPath = makeFile("Plan.docx");
+    recent.choice.cloudFileId = "12";
     for (const bool isAgreed : {false, true}) {
         face->isAgreed = isAgreed;
         EXPECT_TRUE(dialog.onOkCommand());
         EXPECT_EQ(face->messages.size(), 1);
         EXPECT_EQ(dialog.chosenPaths(), isAgreed ? QStringList(recent.choice.localPath) : QStringList());
         EXPECT_EQ(face->result, isAgreed ? 0 : -1);
+        EXPECT_EQ(dialog.results().cloudFileId, isAgreed ? "12" : "");
         face->messages.clear();
     }
 }

@@ -3,6 +3,7 @@
 #include "filedialog/FileDialogFace.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
+#include "filedialog/RecentChoice.h"
 
 // A program whose team number 7 secures its documents. It can save encrypted documents itself.
 struct FakeHost : public IFileDialogHostEx
@@ -22,6 +23,24 @@ struct FakeHost : public IFileDialogHostEx
 
     bool isEncrypting = false;
     bool isSecuring = false;
+};
+
+// A list of recent files with one file, which is selected.
+struct Chosen : IRecentChoices
+{
+    bool selectedRecord(RecentChoice& record) const override
+    {
+        record = choice;
+        record.name = name;
+        return true;
+    }
+    void downloadSelected() override { ++downloads; }
+    void openSelected() override { ++openings; }
+
+    RecentChoice choice;
+    QString name;
+    int downloads = 0;
+    int openings = 0;
 };
 
 // A FileDialogFace without a window, which stores what the dialog sets.

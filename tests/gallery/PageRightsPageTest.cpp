@@ -2,46 +2,16 @@
 #include "PageList.h"
 #include "Pages.h"
 #include "WebPageTest.h"
+#include "support/PageUser.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QListWidget>
-#include <QMessageBox>
-#include <QPushButton>
 
-namespace {
-
-// Answers every question with yes.
-class User : public QObject
-{
-public:
-    bool eventFilter(QObject* object, QEvent* event) override
-    {
-        auto* const box = event->type() == QEvent::Show ? qobject_cast<QMessageBox*>(object) : nullptr;
-        if (box)
-            questions << box->text();
-        // The buttons are disabled for a moment, so that nobody agrees while typing.
-        auto* const button =
-            event->type() == QEvent::EnabledChange ? qobject_cast<QPushButton*>(object) : nullptr;
-        auto* const around = button ? qobject_cast<QMessageBox*>(button->window()) : nullptr;
-        if (around && button->isEnabled() && around->buttonRole(button) == QMessageBox::YesRole)
-            QMetaObject::invokeMethod(button, "click", Qt::QueuedConnection);
-        return false;
-    }
-    QStringList questions;
-};
-
-class PageRightsPage : public WebPageTest
-{
-protected:
-    PageRightsPage() { application.installEventFilter(&user); }
-
-    User user;
-};
-
-} // namespace
+using PageRightsPage = WebPageTest;
 
 TEST_F(PageRightsPage, AsksTheUserOnceAndShowsTheAnswer)
 {
+    const support::AnsweringUser user(QMessageBox::YesRole);
     GalleryWindow window;
     window.show();
     auto* const list = window.findChild<PageList*>()->findChild<QListWidget*>();

@@ -7,6 +7,7 @@
 #include "ui/gestures/KxGesture.h"
 
 #include <QContextMenuEvent>
+#include <QLineEdit>
 #include <QMouseEvent>
 
 using testing::ElementsAre;
@@ -136,6 +137,22 @@ TEST_F(KxTapToMouseFilterTest, AHeldPenClicksWithTheRightButton)
     target.seen.clear();
     tapWithPen(&target, {50, 60});
     EXPECT_THAT(target.seen, ElementsAre("press", "release"));
+}
+
+TEST_F(KxTapToMouseFilterTest, AHeldPenOpensTheMenuOfATextFieldInAPopup)
+{
+    QWidget popup(&window, Qt::Popup);
+    QLineEdit field(&popup);
+    field.setContextMenuPolicy(Qt::CustomContextMenu);
+    int menuCount = 0;
+    QObject::connect(&field, &QWidget::customContextMenuRequested, &field, [&menuCount] { ++menuCount; });
+    popup.show();
+    pressWithPen(&field, {5, 5});
+    hold();
+    liftPen(&field, {5, 5});
+    QCoreApplication::processEvents();
+    EXPECT_EQ(menuCount, 1);
+    EXPECT_TRUE(popup.isVisible());
 }
 
 TEST_F(KxTapToMouseFilterTest, APenClicksOnceAlsoAfterAFingerHasPanned)

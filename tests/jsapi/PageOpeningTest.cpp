@@ -102,7 +102,7 @@ TEST_F(PageOpeningTest, LaunchersOnTheDesktopOpenThePageAgain)
         EXPECT_TRUE(waitFor([&] { return !page.calls.isEmpty(); }));
         return page.answer();
     };
-    const support::AnsweringUser user(QMessageBox::Yes);
+    const support::AnsweringUser user(QMessageBox::YesRole);
     const QString its = QByteArray(R"({"url": "https://site.example/start"})").toBase64();
     const QJsonObject mine{{"shortCutName", "Mine"}, {"argument", its}};
     EXPECT_EQ(create(foreign, mine)["success"], true);

@@ -185,6 +185,12 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     EXPECT_TRUE(waitFor([&] { return local.requests("/slow").size() == 6; }));
     request(own, {{"type", "get"}, {"url", local.url("/files/1.bin", "http")}});
     EXPECT_EQ(local.requests("/slow").size(), 6);
+    // The next site's page in the same view doesn't wait for them.
+    const QString next = QString(file).replace("localhost", "127.0.0.1");
+    foreign.address = next;
+    EXPECT_EQ(request(foreign, {{"type", "get"}, {"url", next}})["callstatus"], "ok");
+    foreign.address = slow;
+    foreign.calls.clear();
     for (int i = 0; i < 300; ++i)
         foreign.send("common.network.httpRequest", {{"type", "get"}, {"url", slow}});
     EXPECT_EQ(foreign.answer()["errormsg"], "INVALID_PARAM_VALUE") << "too many requests are waiting";

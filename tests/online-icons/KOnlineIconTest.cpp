@@ -12,12 +12,13 @@
 #include <QDateTime>
 #include <QDir>
 
+#include <future>
+
 #include <unistd.h>
 
 namespace {
 
 using servers::Answer;
-using servers::Fault;
 
 class KOnlineIconTest : public OnlineIconTest
 {
@@ -164,14 +165,19 @@ TEST_F(KOnlineIconTest, ADrawingForAnotherGroundIsBetterThanNone)
 
 TEST_F(KOnlineIconTest, AnIconBeingLoadedSurvivesAChangeOfServer)
 {
-    offer("square.svg", square("#112233"));
-    servers.spoil("/cdn/icons/pro/square.svg", Fault::late(std::chrono::milliseconds(300)));
+    std::promise<void> mayAnswer;
+    servers.on("GET", "/cdn/icons/pro/square.svg", "",
+               [wait = mayAnswer.get_future().share()](const servers::Request&) {
+                   wait.wait();
+                   return square("#112233");
+               });
     QObject receiver;
     std::optional<bool> isThere;
     files().load("square", &receiver,
                  [&](const QString&, const IOnlineIconResult& result) { isThere = result.success; });
     EXPECT_TRUE(waitFor([&] { return count("HEAD", "square.svg") == 1; }));
     useServers("/moved");
+    mayAnswer.set_value();
     EXPECT_TRUE(waitFor([&] { return isThere.has_value(); }));
     EXPECT_TRUE(isThere.value_or(false));
 }

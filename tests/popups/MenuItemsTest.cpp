@@ -61,8 +61,7 @@ protected:
 
     static void click(QWidget* widget)
     {
-        sendMouse(widget, QEvent::MouseButtonPress, widget->rect().center());
-        sendMouse(widget, QEvent::MouseButtonRelease, widget->rect().center());
+        support::click(widget);
         QCoreApplication::processEvents();
     }
 
@@ -304,8 +303,7 @@ TEST_F(MenuItemsTest, AClickOnARichItemChoosesItAlsoWhileItsMenuIsOpen)
     ASSERT_TRUE(waitFor([&] { return rich->menu()->isVisible(); }));
     // The open menu gets all clicks.
     const QPoint place = rich->menu()->mapFromGlobal(rich->defaultWidget()->mapToGlobal(QPoint(10, 10)));
-    sendMouse(rich->menu(), QEvent::MouseButtonPress, place);
-    sendMouse(rich->menu(), QEvent::MouseButtonRelease, place);
+    support::click(rich->menu(), place);
     EXPECT_TRUE(waitFor([&] { return triggered.contains(share); }));
     EXPECT_FALSE(menu.isVisible());
 }

@@ -38,13 +38,37 @@ inline void hold(QWidget* widget, int key)
     press(widget, key, Qt::NoModifier, 3);
 }
 
-// Sends an event of the left mouse button, which is held while the mouse moves.
-inline void sendMouse(QWidget* widget, QEvent::Type type, const QPoint& position)
+// Types a text letter by letter.
+inline void type(QWidget* widget, const QString& text)
+{
+    for (const QChar letter : text) {
+        QKeyEvent event(QEvent::KeyPress, letter == '\n' ? Qt::Key_Return : 0, Qt::NoModifier, letter);
+        QApplication::sendEvent(widget, &event);
+    }
+}
+
+// Sends an event of a mouse button, which is held while the mouse moves.
+inline void sendMouse(QWidget* widget, QEvent::Type type, const QPoint& position,
+                      Qt::MouseButton button = Qt::LeftButton, Qt::KeyboardModifiers modifiers = {})
 {
     QMouseEvent event(type, position, widget->mapToGlobal(position),
-                      type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
-                      type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton, Qt::NoModifier);
+                      type == QEvent::MouseMove ? Qt::NoButton : button,
+                      type == QEvent::MouseButtonRelease ? Qt::NoButton : button, modifiers);
     QApplication::sendEvent(widget, &event);
+}
+
+// Presses and releases a mouse button.
+inline void click(QWidget* widget, const QPoint& position, Qt::MouseButton button = Qt::LeftButton,
+                  Qt::KeyboardModifiers modifiers = {})
+{
+    const QPointer<QWidget> pressed = widget;
+    sendMouse(widget, QEvent::MouseButtonPress, position, button, modifiers);
+    if (pressed)
+        sendMouse(widget, QEvent::MouseButtonRelease, position, button, modifiers);
+}
+inline void click(QWidget* widget)
+{
+    click(widget, widget->rect().center());
 }
 
 } // namespace support

@@ -24,15 +24,18 @@ inline void click(QWidget& view, const QUrl& page)
 class AnsweringUser
 {
 public:
-    explicit AnsweringUser(QMessageBox::StandardButton answer)
+    explicit AnsweringUser(QMessageBox::ButtonRole answer)
     {
         m_timer.callOnTimeout([=] {
             auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-            QAbstractButton* const button = box ? box->button(answer) : nullptr;
-            if (!button || !button->isEnabled())
+            const QList<QAbstractButton*> buttons = box ? box->buttons() : QList<QAbstractButton*>();
+            for (QAbstractButton* const button : buttons) {
+                if (box->buttonRole(button) != answer || !button->isEnabled())
+                    continue;
+                questions << box->text();
+                button->click();
                 return;
-            questions << box->text();
-            button->click();
+            }
         });
         m_timer.start(10);
     }

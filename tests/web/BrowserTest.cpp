@@ -75,11 +75,7 @@ TEST_F(BrowserTest, AsksBeforeItGoesSomewhere)
     ASSERT_TRUE(waitFor([&] { return client->loaded.size() == 1; }));
     IJSApiCefFrame* frame = client->browser->GetMainFrame();
     QWidget* input = client->browser->GetHost()->GetWidget()->focusProxy();
-    const auto click = [&] {
-        support::sendMouse(input, QEvent::MouseButtonPress, {50, 50});
-        support::sendMouse(input, QEvent::MouseButtonRelease, {50, 50});
-    };
-    click();
+    support::click(input, {50, 50});
     ASSERT_TRUE(waitFor([&] { return client->asked.size() >= 2; }));
     EXPECT_EQ(client->asked.last(), "mavvek:open by the user");
     frame->ExecuteJavaScript("document.getElementById('b').click()", {}, 0);

@@ -129,11 +129,7 @@ TEST_F(BrowserUserTest, PagesSayWhereTheirWindowCanBeMoved)
 TEST_F(BrowserUserTest, TheClientCanShowItsOwnMenu)
 {
     show("<a href='http://a.example/' style='display:block;height:100px'>a</a>");
-    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-        QMouseEvent event(type, {50, 50}, input->mapToGlobal(QPoint(50, 50)), Qt::RightButton,
-                          Qt::RightButton, {});
-        QApplication::sendEvent(input, &event);
-    }
+    support::click(input, {50, 50}, Qt::RightButton);
     ASSERT_TRUE(waitFor([&] { return !client->menus.isEmpty(); }));
     EXPECT_EQ(client->menus, QStringList("http://a.example/"));
 }

@@ -39,8 +39,7 @@ TEST_F(HostilePageTest, APageOfAnotherSiteGetsNothingUntilItIsClicked)
     user.callOnTimeout([&] {
         if (!hasMouse)
             return screen.tap(input, {50, 50});
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-            support::sendMouse(input, type, {50, 50});
+        support::click(input, {50, 50});
     });
     user.start(500);
     for (const bool isMouse : {false, true}) {

@@ -99,8 +99,7 @@ protected:
     // Clicks in the page and waits until the page has handled it.
     void click(int y)
     {
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-            support::sendMouse(drawing(), type, {50, y});
+        support::click(drawing(), {50, y});
         answerOf("''");
     }
     // Clicks in another view's page until the condition is met.
@@ -108,8 +107,7 @@ protected:
     {
         return waitFor([&] {
             QWidget* const browser = clicked.getWebView()->findChild<QWidget*>();
-            for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-                support::sendMouse(browser->focusProxy(), type, {50, y});
+            support::click(browser->focusProxy(), {50, y});
             return waitFor(isMet, 1000);
         });
     }
@@ -180,8 +178,7 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     // Pages of other sites can open documents but can't run anything else.
     for (const char* const link : {"mavvek:////type=mavlaunch&cmd=a", "mavvek:last"}) {
         answerOf("document.links[0].href = '" + QString(link) + "'");
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
-            support::sendMouse(drawing(), type, {50, 50});
+        support::click(drawing(), {50, 50});
     }
     EXPECT_TRUE(waitFor([&] { return program.opened.last() == QUrl("mavvek:last"); }));
     EXPECT_FALSE(program.opened.contains(QUrl("mavvek:////type=mavlaunch&cmd=a")));
@@ -199,6 +196,8 @@ TEST_F(KCefViewTest, LinksOfTheSuiteGoToItsProgramsAndThePageStays)
     view.executeJavaScript("document.links[1].click()");
     EXPECT_TRUE(waitFor([&] { return view.title() == "other" && loadCount == 4; }));
     const QString history = answerOf("history.length");
+    view.loadUrl("mavvek:mine");
+    EXPECT_TRUE(waitFor([&] { return program.opened.last() == QUrl("mavvek:mine"); }));
     view.loadUrlWithoutHistory(first);
     EXPECT_TRUE(waitFor([&] { return view.getMainUrl() == first && loadCount == 5; }));
     EXPECT_EQ(answerOf("history.length"), history);
@@ -410,13 +409,13 @@ TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageWithFramesOfOtherSitesStartsAProgr
     };
     openOwn(links.arg("own") + "<iframe style='border: 0' src='" + frame + "'>");
     {
-        const support::AnsweringUser unwilling(QMessageBox::No);
+        const support::AnsweringUser unwilling(QMessageBox::NoRole);
         EXPECT_TRUE(waitFor([&] {
             click(75);
             return !unwilling.questions.isEmpty();
         }));
     }
-    const support::AnsweringUser willing(QMessageBox::Yes);
+    const support::AnsweringUser willing(QMessageBox::YesRole);
     EXPECT_TRUE(follow(25));
     EXPECT_TRUE(follow(25));
     EXPECT_EQ(willing.questions.size(), 1);
@@ -433,13 +432,13 @@ TEST_F(KCefViewTest, TheUserIsAskedBeforeAPageOfAnotherSiteStartsAnotherProgram)
          "<a href='tel:123'>b</a><a href='mailto:a@a.example?attach=/etc/passwd'>c</a>"
          "<a href='mailto:a@a.example'>d</a>");
     {
-        const support::AnsweringUser unwilling(QMessageBox::No);
+        const support::AnsweringUser unwilling(QMessageBox::NoRole);
         EXPECT_TRUE(waitFor([&] {
             click(25);
             return !unwilling.questions.isEmpty();
         }));
     }
-    const support::AnsweringUser willing(QMessageBox::Yes);
+    const support::AnsweringUser willing(QMessageBox::YesRole);
     for (const int y : {25, 75, 125, 175}) {
         const int before = program.opened.size();
         click(y);
@@ -510,11 +509,7 @@ TEST_F(KCefViewTest, ThePageHasTheEnginesMenuUnlessTheViewHasNone)
         // The engine drops clicks until it has drawn the page. Each waits for the page's answer to the last
         // one, so that a slow page isn't flooded.
         return waitFor([&] {
-            for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-                QMouseEvent event(type, QPoint(50, 50), drawing()->mapToGlobal({50, 50}), Qt::RightButton,
-                                  Qt::NoButton, Qt::NoModifier);
-                QApplication::sendEvent(drawing(), &event);
-            }
+            support::click(drawing(), {50, 50}, Qt::RightButton);
             return answerOf("isAsked") == "true";
         });
     };

@@ -63,11 +63,7 @@ protected:
     {
         QWidget* const widget = drawing(clicked);
         ASSERT_TRUE(widget);
-        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-            QMouseEvent event(type, position, widget->mapToGlobal(position), button,
-                              type == QEvent::MouseButtonPress ? button : Qt::NoButton, keys);
-            QApplication::sendEvent(widget, &event);
-        }
+        support::click(widget, position, button, keys);
     }
 
     KxWebViewContainer& view =
@@ -316,13 +312,13 @@ TEST_F(PageUseTest, ReadsAFolderOnlyIfTheUserAgrees)
     user.start(50);
     folder = "private";
     {
-        support::AnsweringUser unwilling(QMessageBox::No);
+        support::AnsweringUser unwilling(QMessageBox::NoRole);
         EXPECT_TRUE(waitFor([&] { return !unwilling.questions.isEmpty(); }));
         EXPECT_TRUE(unwilling.questions.value(0).contains(home.filePath(folder)))
             << qPrintable(unwilling.questions.value(0));
     }
     folder = "pictures";
-    const support::AnsweringUser willing(QMessageBox::Yes);
+    const support::AnsweringUser willing(QMessageBox::YesRole);
     EXPECT_TRUE(hasTitle("sun"));
 }
 

@@ -15,6 +15,7 @@
 
 namespace {
 
+using support::click;
 using support::sendMouse;
 
 class Frame : public KFrameWindow
@@ -38,12 +39,6 @@ public:
 protected:
     KFrameClientWidget* createClientWidget() override { return new KFrameClientWidget(this, this); }
 };
-
-void click(QWidget* widget, const QPoint& position)
-{
-    sendMouse(widget, QEvent::MouseButtonPress, position);
-    sendMouse(widget, QEvent::MouseButtonRelease, position);
-}
 
 class KFrameWindowTest : public DialogTest
 {};

@@ -42,8 +42,7 @@ TEST_F(KLinkMessageBoxTest, OpensItsAddressAndStays)
     EXPECT_EQ(box.escapeButton(), box.button(QMessageBox::Cancel));
 
     support::press(link->label(), Qt::Key_Space);
-    support::sendMouse(link, QEvent::MouseButtonPress, link->rect().center());
-    support::sendMouse(link, QEvent::MouseButtonRelease, link->rect().center());
+    support::click(link);
     EXPECT_TRUE(box.isVisible());
     EXPECT_TRUE(opener.opened.isEmpty());
 

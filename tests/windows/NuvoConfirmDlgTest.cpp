@@ -22,14 +22,7 @@ public:
 };
 
 class NuvoConfirmDlgTest : public DialogTest
-{
-protected:
-    static void click(QWidget* widget, const QPoint& position)
-    {
-        support::sendMouse(widget, QEvent::MouseButtonPress, position);
-        support::sendMouse(widget, QEvent::MouseButtonRelease, position);
-    }
-};
+{};
 
 TEST_F(NuvoConfirmDlgTest, ReturnsTheRoleOfTheButtonThatWasPressed)
 {
@@ -46,7 +39,7 @@ TEST_F(NuvoConfirmDlgTest, ReturnsTheRoleOfTheButtonThatWasPressed)
     EXPECT_EQ(run(dialog,
                   [&] {
                       KFrameTitleBar* bar = dialog.titleBar();
-                      click(bar, bar->action(KFrame::Close)->rect().center());
+                      support::click(bar, bar->action(KFrame::Close)->rect().center());
                   }),
               NuvoConfirmDlg::TitleBarRole);
     EXPECT_EQ(accepted, 0);

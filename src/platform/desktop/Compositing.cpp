@@ -4,7 +4,6 @@
 
 #include <QAbstractNativeEventFilter>
 #include <QCoreApplication>
-#include <QX11Info>
 
 namespace platform {
 
@@ -12,7 +11,7 @@ namespace {
 
 uint8_t firstEventOf(const QByteArray& extension)
 {
-    xcb_connection_t* connection = QX11Info::connection();
+    xcb_connection_t* connection = xConnection();
     const auto cookie = xcb_query_extension(connection, uint16_t(extension.size()), extension.constData());
     const auto reply = taken(xcb_query_extension_reply(connection, cookie, nullptr));
     return reply && reply->present ? reply->first_event : 0;
@@ -54,7 +53,7 @@ Compositing::Compositing(QObject* parent)
     const auto checkLater = [this] {
         QMetaObject::invokeMethod(this, &Compositing::check, Qt::QueuedConnection);
     };
-    if (QX11Info::isPlatformX11())
+    if (isX11())
         m_events = std::make_unique<SelectionEvents>(checkLater);
 }
 
@@ -67,7 +66,7 @@ Compositing* Compositing::watcher()
 
 bool Compositing::isActive()
 {
-    return !QX11Info::isPlatformX11() || QX11Info::isCompositingManagerRunning();
+    return !isX11() || isCompositorRunning();
 }
 
 void Compositing::check()

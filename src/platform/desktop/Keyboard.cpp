@@ -3,7 +3,6 @@
 #include "platform/desktop/X11.h"
 
 #include <QFile>
-#include <QX11Info>
 
 namespace platform {
 
@@ -33,10 +32,10 @@ constexpr LayoutLanguage Languages[] = {
 // options.
 QByteArray layoutsOfDisplay()
 {
-    if (!QX11Info::isPlatformX11())
+    if (!isX11())
         return {};
     constexpr uint32_t longestText = 1024;
-    xcb_connection_t* connection = QX11Info::connection();
+    xcb_connection_t* connection = xConnection();
     const auto cookie = xcb_get_property(connection, false, rootWindow(), atom("_XKB_RULES_NAMES"),
                                          XCB_ATOM_STRING, 0, longestText);
     const auto rules = taken(xcb_get_property_reply(connection, cookie, nullptr));

@@ -6,7 +6,6 @@
 #include <QGuiApplication>
 #include <QPlatformSurfaceEvent>
 #include <QWindow>
-#include <QX11Info>
 
 namespace platform {
 
@@ -47,7 +46,7 @@ private:
     void tell(const QWindow& window) const
     {
         const QByteArray variant = m_dark ? "dark" : "light";
-        xcb_change_property(QX11Info::connection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
+        xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
                             m_property, m_textType, 8, uint32_t(variant.size()), variant.constData());
     }
 
@@ -60,7 +59,7 @@ private:
 
 bool setDarkTitleBars(bool dark)
 {
-    if (!QX11Info::isPlatformX11())
+    if (!isX11())
         return false;
     perApplication<TitleBarWish>()->setDark(dark);
     return true;

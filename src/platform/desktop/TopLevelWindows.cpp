@@ -4,7 +4,6 @@
 
 #include <QGuiApplication>
 #include <QWindow>
-#include <QX11Info>
 
 namespace platform {
 
@@ -34,9 +33,9 @@ class HiddenWindow : public QWindow
 QVector<TopLevelWindow> topLevelWindows()
 {
     QVector<TopLevelWindow> windows;
-    if (!QX11Info::isPlatformX11())
+    if (!isX11())
         return windows;
-    xcb_connection_t* connection = QX11Info::connection();
+    xcb_connection_t* connection = xConnection();
     const xcb_atom_t desktop = atom("_NET_WM_WINDOW_TYPE_DESKTOP");
     const xcb_atom_t panel = atom("_NET_WM_WINDOW_TYPE_DOCK");
     const auto stack = listProperty(rootWindow(), "_NET_CLIENT_LIST_STACKING");
@@ -54,14 +53,14 @@ QVector<TopLevelWindow> topLevelWindows()
 
 quint64 ownerOf(quint64 handle)
 {
-    if (handle == 0 || !QX11Info::isPlatformX11())
+    if (handle == 0 || !isX11())
         return 0;
     return listProperty(xcb_window_t(handle), "WM_TRANSIENT_FOR").value(0);
 }
 
 quint64 createHiddenWindow(const QString& className, const QString& title)
 {
-    if (!QX11Info::isPlatformX11())
+    if (!isX11())
         return 0;
     auto* const window = new HiddenWindow;
     window->setTitle(title);
@@ -70,9 +69,9 @@ quint64 createHiddenWindow(const QString& className, const QString& title)
     // The property contains the program's name and the name of the window class. Each ends with a zero.
     const QByteArray name = className.toUtf8() + '\0';
     const QByteArray names = name + name;
-    xcb_change_property(QX11Info::connection(), XCB_PROP_MODE_REPLACE, handle, XCB_ATOM_WM_CLASS,
+    xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, handle, XCB_ATOM_WM_CLASS,
                         XCB_ATOM_STRING, 8, uint32_t(names.size()), names.constData());
-    xcb_flush(QX11Info::connection());
+    xcb_flush(xConnection());
     return handle;
 }
 
@@ -86,12 +85,12 @@ void destroyHiddenWindow(quint64 handle)
 
 bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId)
 {
-    if (handle == 0 || !QX11Info::isPlatformX11())
+    if (handle == 0 || !isX11())
         return false;
     const auto window = xcb_window_t(handle);
     return (owner == 0 || ownerOf(handle) == owner) &&
            listProperty(window, "_NET_WM_PID").value(0) == processId &&
-           isViewable(QX11Info::connection(), window);
+           isViewable(xConnection(), window);
 }
 
 } // namespace platform

@@ -3,7 +3,6 @@
 #include "platform/desktop/X11.h"
 
 #include <QCoreApplication>
-#include <QX11Info>
 
 #include <cstring>
 #include <vector>
@@ -51,7 +50,7 @@ bool isReadable(xcb_connection_t* connection, int depth)
 
 Wallpaper::Wallpaper(QObject* parent)
     : QObject(parent)
-    , m_property(QX11Info::isPlatformX11() ? atom(WallpaperProperty) : 0)
+    , m_property(isX11() ? atom(WallpaperProperty) : 0)
 {
     if (m_property)
         QCoreApplication::instance()->installNativeEventFilter(this);
@@ -71,7 +70,7 @@ bool Wallpaper::nativeEventFilter(const QByteArray&, void* message, long*)
 
 QImage Wallpaper::picture(int longestSide)
 {
-    if (!QX11Info::isPlatformX11())
+    if (!isX11())
         return {};
     // Uses its own connection: using Qt's on other threads can cause a deadlock.
     const Connection own(xcb_connect(nullptr, nullptr), &xcb_disconnect);

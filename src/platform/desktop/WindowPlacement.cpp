@@ -7,7 +7,6 @@
 #include <QRegion>
 #include <QVector>
 #include <QWindow>
-#include <QX11Info>
 
 #include <private/qguiapplication_p.h>
 #include <private/qhighdpiscaling_p.h>
@@ -39,7 +38,7 @@ void releaseMouse(const QPoint& position)
     event.root_y = int16_t(onScreen.y());
     event.event_x = int16_t(inside.x());
     event.event_y = int16_t(inside.y());
-    xcb_send_event(QX11Info::connection(), false, event.event, XCB_EVENT_MASK_NO_EVENT,
+    xcb_send_event(platform::xConnection(), false, event.event, XCB_EVENT_MASK_NO_EVENT,
                    reinterpret_cast<const char*>(&event));
 }
 
@@ -56,7 +55,7 @@ void sendMoveResize(const QWindow& window, const QPoint& start, uint32_t directi
     message.data.data32[2] = direction;
     message.data.data32[3] = button;
     message.data.data32[4] = 1; // the request is from a program
-    xcb_connection_t* connection = QX11Info::connection();
+    xcb_connection_t* connection = platform::xConnection();
     xcb_ungrab_pointer(connection, XCB_CURRENT_TIME);
     xcb_send_event(connection, false, platform::rootWindow(),
                    XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
@@ -69,7 +68,7 @@ void startByKeys(const QWindow& window, uint32_t direction)
         return;
     const QPoint middle = QHighDpi::toNativePixels(window.geometry().center(), window.screen());
     sendMoveResize(window, middle, direction, 0);
-    xcb_flush(QX11Info::connection());
+    xcb_flush(platform::xConnection());
 }
 
 } // namespace
@@ -83,14 +82,14 @@ bool canPlaceWindows()
 
 bool canCoverWindows()
 {
-    return QX11Info::isPlatformX11() && QX11Info::isCompositingManagerRunning();
+    return isX11() && isCompositorRunning();
 }
 
 void stackBelow(const QWindow& window, quintptr otherHandle)
 {
-    if (!QX11Info::isPlatformX11() || !window.handle() || !otherHandle)
+    if (!isX11() || !window.handle() || !otherHandle)
         return;
-    xcb_connection_t* connection = QX11Info::connection();
+    xcb_connection_t* connection = xConnection();
     const uint32_t values[] = {uint32_t(otherHandle), XCB_STACK_MODE_BELOW};
     const auto cookie =
         xcb_configure_window_checked(connection, xcb_window_t(window.winId()),
@@ -101,16 +100,16 @@ void stackBelow(const QWindow& window, quintptr otherHandle)
 
 void leaveWindowList(const QWindow& window)
 {
-    if (!QX11Info::isPlatformX11() || !window.handle())
+    if (!isX11() || !window.handle())
         return;
     const xcb_atom_t states[] = {atom("_NET_WM_STATE_SKIP_TASKBAR"), atom("_NET_WM_STATE_SKIP_PAGER")};
-    xcb_change_property(QX11Info::connection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
+    xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
                         atom("_NET_WM_STATE"), XCB_ATOM_ATOM, 32, 2, states);
 }
 
 void setMouseRegion(const QWindow& window, const QRegion& region)
 {
-    if (!QX11Info::isPlatformX11() || !window.handle())
+    if (!isX11() || !window.handle())
         return;
     const double scale = window.devicePixelRatio();
     QVector<XRectangle> rectangles;
@@ -123,13 +122,13 @@ void setMouseRegion(const QWindow& window, const QRegion& region)
     }
     static const LibraryFunction<decltype(::XShapeCombineRectangles)> combineRectangles(
         "libXext.so.6", "XShapeCombineRectangles");
-    combineRectangles(QX11Info::display(), window.winId(), ShapeInput, 0, 0, rectangles.data(),
+    combineRectangles(xDisplay(), window.winId(), ShapeInput, 0, 0, rectangles.data(),
                       rectangles.size(), ShapeSet, Unsorted);
 }
 
 bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
 {
-    if (!QX11Info::isPlatformX11())
+    if (!isX11())
         return window.startSystemResize(edges);
     if (!canMoveByKeys())
         return false;
@@ -142,13 +141,13 @@ bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
         return false;
     sendMoveResize(window, start, directions[level][upright], XCB_BUTTON_INDEX_1);
     releaseMouse(mouse);
-    xcb_flush(QX11Info::connection());
+    xcb_flush(xConnection());
     return true;
 }
 
 bool canMoveByKeys()
 {
-    return QX11Info::isPlatformX11() &&
+    return isX11() &&
            listProperty(rootWindow(), "_NET_SUPPORTED").contains(atom("_NET_WM_MOVERESIZE"));
 }
 

@@ -8,7 +8,6 @@
 #include <QHash>
 #include <QPointer>
 #include <QWindow>
-#include <QX11Info>
 
 #include <qpa/qplatformwindow.h>
 #include <qpa/qwindowsysteminterface.h>
@@ -56,7 +55,7 @@ private:
     // Finds the outermost window that the window manager has put around this one. There can be several.
     void findFrame(QWindow* window)
     {
-        xcb_connection_t* connection = QX11Info::connection();
+        xcb_connection_t* connection = xConnection();
         const auto handle = xcb_window_t(window->winId());
         xcb_window_t frame = handle;
         for (;;) {
@@ -86,7 +85,7 @@ private:
         QPlatformWindow* const platformWindow = window ? window->handle() : nullptr;
         if (!platformWindow)
             return;
-        xcb_connection_t* connection = QX11Info::connection();
+        xcb_connection_t* connection = xConnection();
         const auto cookie =
             xcb_translate_coordinates(connection, xcb_window_t(window->winId()), rootWindow(), 0, 0);
         const auto place = taken(xcb_translate_coordinates_reply(connection, cookie, nullptr));
@@ -106,7 +105,7 @@ private:
 
 void trackPosition(QWindow* window)
 {
-    if (!window || !QX11Info::isPlatformX11())
+    if (!window || !isX11())
         return;
     perApplication<PositionTracker>()->add(window);
 }

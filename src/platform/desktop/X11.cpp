@@ -1,14 +1,39 @@
 #include "platform/desktop/X11.h"
 
-#include <QX11Info>
+
+#include <QGuiApplication>
+#include <qpa/qplatformnativeinterface.h>
 
 #include <algorithm>
 
 namespace platform {
 
+bool isX11()
+{
+    return QGuiApplication::platformName() == "xcb";
+}
+
+xcb_connection_t* xConnection()
+{
+    void* connection = QGuiApplication::platformNativeInterface()->nativeResourceForIntegration("connection");
+    return static_cast<xcb_connection_t*>(connection);
+}
+
+_XDisplay* xDisplay()
+{
+    void* display = QGuiApplication::platformNativeInterface()->nativeResourceForIntegration("display");
+    return static_cast<_XDisplay*>(display);
+}
+
+bool isCompositorRunning()
+{
+    return QGuiApplication::platformNativeInterface()->nativeResourceForScreen("compositingEnabled",
+                                                                               QGuiApplication::primaryScreen());
+}
+
 xcb_atom_t atom(const QByteArray& name)
 {
-    xcb_connection_t* connection = QX11Info::connection();
+    xcb_connection_t* connection = xConnection();
     const auto cookie = xcb_intern_atom(connection, false, uint16_t(name.size()), name.constData());
     const auto reply = taken(xcb_intern_atom_reply(connection, cookie, nullptr));
     return reply ? reply->atom : xcb_atom_t(XCB_ATOM_NONE);
@@ -16,13 +41,15 @@ xcb_atom_t atom(const QByteArray& name)
 
 xcb_window_t rootWindow()
 {
-    return xcb_window_t(QX11Info::appRootWindow());
+    return xcb_window_t(reinterpret_cast<quintptr>(
+        QGuiApplication::platformNativeInterface()->nativeResourceForScreen("rootwindow",
+                                                                            QGuiApplication::primaryScreen())));
 }
 
 QVector<uint32_t> listProperty(xcb_window_t window, const QByteArray& property)
 {
     constexpr uint32_t longestList = 4096;
-    xcb_connection_t* connection = QX11Info::connection();
+    xcb_connection_t* connection = xConnection();
     const auto cookie =
         xcb_get_property(connection, false, window, atom(property), XCB_ATOM_ANY, 0, longestList);
     const auto reply = taken(xcb_get_property_reply(connection, cookie, nullptr));

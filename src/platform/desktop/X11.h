@@ -8,6 +8,8 @@
 
 #include <xcb/xcb.h>
 
+struct _XDisplay;
+
 // Requests to the X server. Only for the sources in this folder.
 namespace platform {
 
@@ -19,6 +21,12 @@ Answer<Reply> taken(Reply* reply)
 {
     return {reply, &std::free};
 }
+
+// Returns whether the program's windows are on an X server. The functions below need one.
+bool isX11();
+xcb_connection_t* xConnection();
+_XDisplay* xDisplay();
+bool isCompositorRunning();
 
 xcb_atom_t atom(const QByteArray& name);
 xcb_window_t rootWindow();

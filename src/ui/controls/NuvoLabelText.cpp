@@ -28,6 +28,15 @@ bool spaceLines(const QTextDocument& document, int spacing)
     return changed;
 }
 
+bool fitsInLine(const QString& text, const QFontMetrics& metrics, int width)
+{
+    const bool isPlain = std::all_of(text.begin(), text.end(), [](QChar letter) {
+        return letter.isPrint() && letter != QChar::LineSeparator && letter != QChar::ParagraphSeparator;
+    });
+    // The width is rounded.
+    return isPlain && metrics.horizontalAdvance(text) < width;
+}
+
 // Breaks words that are longer than a line. Otherwise, long names would look the same.
 QTextOption::WrapMode documentWrapMode(const NuvoLabel& label)
 {
@@ -313,6 +322,9 @@ int NuvoLabel::Private::documentLineCount(const QString& text, int width) const
         return 1;
     if (!document() && !q->wordWrap())
         return text.count('\n') + 1;
+    // Creating a document for every short text would delay the first window.
+    if (!document() && fitsInLine(text, q->fontMetrics(), width))
+        return 1;
     SafeTextDocument laidOut;
     fillDocument(laidOut, text, width);
     laidOut.size(); // creates the layout

@@ -36,6 +36,12 @@ QWidget* widgetIn(const QWindow* window, const QPoint& screenPosition)
     return child ? child : host;
 }
 
+// Returns whether the widget shows text that the user can select, such as a text field.
+bool isSelectableText(const QWidget* widget)
+{
+    return widget->cursor().shape() == Qt::IBeamCursor;
+}
+
 void postRightClick(QWidget* widget, const QPoint& screenPosition)
 {
     const QPoint position = widget->mapFromGlobal(screenPosition);
@@ -113,8 +119,10 @@ void NativeEventFilter::release(const QWindow* window, bool isPen)
     if (support->isPressAndHoldBlocked(m_lastPosition))
         return;
     auto* const touch = perApplication<TouchPress>();
-    // A widget that handles the pen itself gets no mouse events from it. In a popup, the pen has clicked.
-    if (isPen ? !touch->isPressed() || QApplication::activePopupWidget() : !m_recognizer.giveUpRipple())
+    // In a popup, the pen has clicked. This chooses an item, but changes no text.
+    const bool hasChosen = isPen && QApplication::activePopupWidget() && !isSelectableText(widget);
+    // A widget that handles the pen itself gets no mouse events from it.
+    if (hasChosen || !(isPen ? touch->isPressed() : m_recognizer.giveUpRipple()))
         return;
     touch->takeBack();
     postRightClick(widget, m_lastPosition);

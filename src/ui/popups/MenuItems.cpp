@@ -38,58 +38,60 @@ bool setExecResult(QMenu* menu, QAction* action)
     return isRunning;
 }
 
-// The menus and the menu bar from which a menu was opened, beginning with the nearest.
-using Openers = QVector<QPointer<QWidget>>;
+// The menus and the menu bar that report a choice, beginning with the nearest.
+using Reporters = QVector<QPointer<QWidget>>;
 
-Openers openersOf(QMenu* menu)
+// Returns the menu, those from which it was opened, and their menu bar. Menus that have closed are followed
+// by their parents.
+Reporters reportersOf(QMenu* menu)
 {
-    Openers openers;
+    Reporters reporters;
     while (menu) {
+        reporters.append(menu);
         QWidget* const opener = QMenuPrivate::get(menu)->causedPopup.widget;
-        menu = qobject_cast<QMenu*>(opener);
-        if (menu || qobject_cast<QMenuBar*>(opener))
-            openers.append(opener);
+        QWidget* const above = opener ? opener : menu->parentWidget();
+        menu = qobject_cast<QMenu*>(above);
+        if (qobject_cast<QMenuBar*>(above))
+            reporters.append(above);
     }
-    return openers;
+    return reporters;
 }
 
-// Emits triggered() from a menu or menu bar. Returns false if the widget is neither.
-bool emitTriggered(QWidget* widget, QAction* action)
+// Emits triggered() from each reporter, until the action is deleted.
+void report(const Reporters& reporters, const QPointer<QAction>& action)
 {
-    if (auto* const menu = qobject_cast<QMenu*>(widget))
-        Q_EMIT menu->triggered(action);
-    else if (auto* const bar = qobject_cast<QMenuBar*>(widget))
-        Q_EMIT bar->triggered(action);
-    else
-        return false;
-    return true;
+    for (const QPointer<QWidget>& reporter : reporters) {
+        if (!action)
+            return;
+        if (auto* const menu = qobject_cast<QMenu*>(reporter))
+            Q_EMIT menu->triggered(action);
+        else if (auto* const bar = qobject_cast<QMenuBar*>(reporter))
+            Q_EMIT bar->triggered(action);
+    }
 }
 
-// Triggers the action. Each of the openers emits triggered(), even if it has closed, as with QMenu's own
+// Triggers the action. Each of the reporters emits triggered(), even if it has closed, as with QMenu's own
 // entries.
-void triggerFor(const Openers& openers, QAction* action)
+void triggerFor(const Reporters& reporters, QAction* action)
 {
     const QPointer<QAction> alive = action;
-    Openers silent = openers;
+    Reporters silent = reporters;
     {
         QObject watch;
-        for (const QPointer<QWidget>& opener : openers) {
-            const auto onTriggered = [&silent, opener, action](const QAction* triggered) {
+        for (const QPointer<QWidget>& reporter : reporters) {
+            const auto onTriggered = [&silent, reporter, action](const QAction* triggered) {
                 if (triggered == action)
-                    silent.removeOne(opener);
+                    silent.removeOne(reporter);
             };
-            if (auto* const menu = qobject_cast<QMenu*>(opener))
+            if (auto* const menu = qobject_cast<QMenu*>(reporter))
                 QObject::connect(menu, &QMenu::triggered, &watch, onTriggered);
-            else if (auto* const bar = qobject_cast<QMenuBar*>(opener))
+            else if (auto* const bar = qobject_cast<QMenuBar*>(reporter))
                 QObject::connect(bar, &QMenuBar::triggered, &watch, onTriggered);
         }
         if (!kuiutil::triggerEnabled(action))
             return;
     }
-    for (const QPointer<QWidget>& opener : qAsConst(silent)) {
-        if (alive)
-            emitTriggered(opener, action);
-    }
+    report(silent, alive);
 }
 
 } // namespace
@@ -106,15 +108,7 @@ QString NuvoMenu::actionItemThemeClass(const QString& custom, const QWidget* wid
 
 void NuvoMenu::reportTriggered(QAction* action)
 {
-    const QPointer<QAction> alive = action;
-    for (QPointer<QWidget> widget = this; widget && alive;) {
-        auto* const menu = qobject_cast<QMenu*>(widget);
-        QWidget* const opener = menu ? QMenuPrivate::get(menu)->causedPopup.widget.data() : nullptr;
-        const QPointer<QWidget> above = opener ? opener : widget->parentWidget();
-        if (!emitTriggered(widget, action))
-            return;
-        widget = above;
-    }
+    report(reportersOf(this), action);
 }
 
 QString NuvoMenuActionBase::autoSpyName(const QObject* object, const QString& suffix)
@@ -186,7 +180,7 @@ bool NuvoMenuActionBase::triggerAndClose(QAction* action, const QWidget* widget,
         return true;
 
     // The menus forget from where they were opened when they close.
-    const auto trigger = [action, openers = openersOf(menu)] { triggerFor(openers, action); };
+    const auto trigger = [action, reporters = reportersOf(menu)] { triggerFor(reporters, action); };
     if (setExecResult(menu, action) || menu->testAttribute(Qt::WA_DeleteOnClose))
         trigger();
     else

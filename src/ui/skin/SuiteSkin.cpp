@@ -1,5 +1,6 @@
 #include "ui/skin/SuiteSkin.h"
 
+#include "platform/HeapMemory.h"
 #include "platform/krt/dirs.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/Scaling.h"
@@ -20,6 +21,10 @@ namespace {
 
 // The name of the programs that share the user's skin, and of the values that they have in common.
 const QString Suite = QStringLiteral("vekoffice");
+
+// The memory that fonts, the theme and a small window take from the heap. With a larger value, programs would
+// use more memory than they need.
+constexpr std::size_t FirstWindowMemory = 1800 * 1024;
 
 NuvrDiviveInfo describeSuite(const QString& skinFolder)
 {
@@ -50,6 +55,7 @@ double corvane::desktopTextScale()
 
 KSkin* corvane::startSkin()
 {
+    platform::growHeap(FirstWindowMemory);
     auto* skin = new KSkin(QCoreApplication::instance());
     startSkin(*skin);
     return skin;

@@ -76,7 +76,11 @@ void KJSCefClientDefault::closeBrowser()
 
 void KJSCefClientDefault::loadUrl(const QString& url)
 {
+    const bool wasLoadPending = m_isLoadPending;
     load([=](IJSApiCefFrame& frame) { frame.LoadURL(url); });
+    // The address goes to a program and the page stays, so the engine reports no end of a load.
+    if (krt::ksafe::suiteSchemes().contains(QUrl(url).scheme()))
+        m_isLoadPending = wasLoadPending;
 }
 
 void KJSCefClientDefault::load(std::function<void(IJSApiCefFrame&)> load)

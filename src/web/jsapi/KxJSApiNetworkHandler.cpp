@@ -131,7 +131,7 @@ struct KxJSApiNetworkHandler::Private
     // The network access managers, keyed by the page's site and by whether the page is one of the suite's
     // own.
     QMap<std::pair<QString, bool>, QNetworkAccessManager*> managers;
-    corvane::PageRequestQueue strangersRequests;
+    std::map<QString, corvane::PageRequestQueue> strangersRequests; // keyed by site
 };
 
 KxJSApiNetworkHandler::KxJSApiNetworkHandler(QObject* parent, KxWebViewAsynJSObject* jsObject)
@@ -178,7 +178,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     corvane::addAskingPage(request, stranger);
     if (verb == "PATCH")
         request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    if (timeout < 1 || (!stranger.isEmpty() && d->strangersRequests.isFull()) ||
+    if (timeout < 1 || (!stranger.isEmpty() && d->strangersRequests[corvane::siteOf(stranger)].isFull()) ||
         context.getValue("callback", QString()).toString().isEmpty() ||
         !corvane::isPageRequestAllowed(request.url()) || !corvane::areSoundHeaders(cookies) ||
         !corvane::maySend(stranger, request.url(), verb, ownHeaders, cookies) ||
@@ -202,7 +202,7 @@ bool KxJSApiNetworkHandler::send(const QByteArray& verb, const QString& address,
     if (stranger.isEmpty())
         send();
     else
-        d->strangersRequests.add(send);
+        d->strangersRequests[corvane::siteOf(stranger)].add(send);
     return true;
 }
 

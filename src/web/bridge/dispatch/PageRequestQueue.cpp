@@ -22,11 +22,6 @@ bool PageRequestQueue::isFull() const
     return m_waiting.size() >= MostWaiting;
 }
 
-void PageRequestQueue::clear()
-{
-    m_waiting.clear();
-}
-
 void PageRequestQueue::sendNext()
 {
     if (m_waiting.empty() || m_sentCount >= MostAtOnce)

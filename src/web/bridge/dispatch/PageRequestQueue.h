@@ -11,8 +11,9 @@ class PageHttpAccess;
 
 namespace corvane {
 
-// The requests that a page of another site has sent through the program. Only a few are sent at once, as in a
-// browser: replies arrive even while the program is busy with earlier ones, and many would use up its memory.
+// The requests that the pages of another site have sent through the program. Only a few are sent at once, as
+// in a browser: replies arrive even while the program is busy with earlier ones, and many would use up its
+// memory. A request may never end, so each site needs a queue of its own.
 class CORVANE_EXPORT PageRequestQueue : public QObject
 {
 public:
@@ -21,8 +22,6 @@ public:
     void add(std::function<PageHttpAccess*()> send);
     // Returns whether so many requests are waiting that the page must not make others.
     bool isFull() const;
-    // Drops the requests that haven't been sent.
-    void clear();
 
 private:
     void sendNext();

@@ -96,7 +96,7 @@ bool KxCommonJsApi::isSendable(const QByteArray& method, const QVariantMap& argu
     const QVariantMap cookies = arguments.value("cookie").toMap();
     if (isPageRequestAllowed(url) && maySend(callingStranger(), url, method, headers, cookies) &&
         areSoundHeaders(headers) && areSoundHeaders(cookies) &&
-        (callingStranger().isEmpty() || !d->strangersRequests.isFull()))
+        (callingStranger().isEmpty() || !d->strangersRequests[siteOf(callingStranger())].isFull()))
         return true;
     const QString callback = arguments.value("callback").toString();
     if (!callback.isEmpty()) {
@@ -152,7 +152,7 @@ void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& 
     if (callingStranger().isEmpty())
         begin();
     else
-        d->strangersRequests.add(begin);
+        d->strangersRequests[siteOf(callingStranger())].add(begin);
 }
 
 void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)

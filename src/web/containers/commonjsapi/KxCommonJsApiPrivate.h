@@ -26,7 +26,7 @@ struct KxCommonJsApi::Private
     // Keyed by site, so that pages of another site don't get the cookies.
     std::map<QString, std::unique_ptr<QNetworkAccessManager>> networks;
     std::vector<KCommonHttpAccess*> accesses;
-    PageRequestQueue strangersRequests;
+    std::map<QString, PageRequestQueue> strangersRequests; // keyed by site
     KxLocalStorage storage;
     QString strangersSite; // the other site whose page has used its storage last
     std::unique_ptr<KxLocalStorage> strangersStorage;
