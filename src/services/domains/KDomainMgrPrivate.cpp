@@ -67,12 +67,10 @@ const std::pair<const char*, const char*> FallbackNames[] = {
 
 QString resolvedName(const QString& name)
 {
-    if (!krt::kcmc::support("DomainServiceNameFallback"))
-        return name;
     const auto found =
         std::find_if(std::begin(FallbackNames), std::end(FallbackNames),
                      [&name](const auto& names) { return name == QLatin1String(names.first); });
-    if (found == std::end(FallbackNames))
+    if (found == std::end(FallbackNames) || !krt::kcmc::support("DomainServiceNameFallback"))
         return name;
     if (krt::kcmc::support("DomainServiceNameFallbackLog")) {
         const QString text = QString("[KDomainMgrPrivate::getFallbackDomainServiceName]\"%1\" fallback to "
