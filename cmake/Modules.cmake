@@ -21,7 +21,31 @@ function(corvane_automoc target)
     file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${target}_autogen/timestamp)
 endfunction()
 
-# Adds the sources of a module's folder to the library:
+# Creates one of the shared libraries that the sources are built into.
+function(corvane_library target)
+    add_library(${target} SHARED)
+    target_compile_definitions(${target} PRIVATE CORVANE_LIBRARY)
+    corvane_precompile(${target} ${PROJECT_SOURCE_DIR}/src/Precompiled.h)
+    corvane_automoc(${target})
+    set_target_properties(${target} PROPERTIES VERSION ${PROJECT_VERSION} SOVERSION 6)
+    # What every program pays at its start: the library finds its own names without a search and looks for others where
+    # most of them are. Unused parts of static libraries are left out, and the code of static objects and of errors is
+    # apart from the rest, so that a start touches fewer pages.
+    target_link_options(${target} PRIVATE -Wl,-Bsymbolic -Wl,-z,keep-text-section-prefix -Wl,--gc-sections
+        $<TARGET_FILE:Qt5::Widgets> $<TARGET_FILE:Qt5::Gui> $<TARGET_FILE:Qt5::Core>)
+    install(TARGETS ${target} EXPORT corvane LIBRARY DESTINATION ${CMAKE_INSTALL_LIBDIR})
+endfunction()
+
+# Lets corvane link a library if a program needs it, so that programs name only corvane and load only what they use.
+# That library itself links corvane.
+function(corvane_part target)
+    set_target_properties(${target} PROPERTIES CORVANE_PART ON)
+    # TARGET_NAME: programs outside this tree know it as corvane::<target>.
+    target_link_libraries(corvane INTERFACE
+        $<$<NOT:$<BOOL:$<TARGET_PROPERTY:CORVANE_PART>>>:$<TARGET_NAME:${target}>>)
+endfunction()
+
+# Adds the sources of a module's folder to the library that LIBRARY names:
 #   corvane_module(KThing.cpp KOther.cpp)
 # moc finds a header by its .cpp. Also list a header that contains Q_OBJECT and has no .cpp of its name.
 function(corvane_module)
@@ -29,7 +53,7 @@ function(corvane_module)
         return()
     endif()
     list(TRANSFORM ARGN PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/)
-    target_sources(corvane PRIVATE ${ARGN})
+    target_sources(${LIBRARY} PRIVATE ${ARGN})
 endfunction()
 
 # Builds an add-on, a library that corvane loads by its name:

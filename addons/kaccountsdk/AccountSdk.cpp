@@ -1,8 +1,8 @@
 #include "AccountSdk.h"
 
+#include "AccountDialogs.h"
 #include "AccountPassword.h"
 #include "PayDialog.h"
-#include "SignInDialog.h"
 
 #include "core/KCoreApplication.h"
 #include "platform/Broadcast.h"
@@ -10,8 +10,8 @@
 #include "platform/krt/settings.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
-#include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 
+#include <QDialog>
 #include <QLocale>
 #include <QRandomGenerator>
 
@@ -190,7 +190,7 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
         const Accounts known = accounts();
         const Account* const last = known.find(known.currentUserId);
         auto* const application = corvane::application();
-        m_dialog = new SignInDialog(
+        m_dialog = accountdialogs::createSignInDialog(
             last && !isBeside ? last->name : QString(),
             [this](const QString& name, const QString& password, bool isNew) {
                 return signIn(name, password, isNew);
@@ -399,10 +399,9 @@ bool AccountSdk::upgradeMember(const QVariantMap& parameters)
     const KDomainMgr* const domains = corvane::domainMgr();
     if (!domains || domains->getDomainUrl("vip").isEmpty())
         return false;
-    auto* const dialog = new KxLumioUnifyPayDlg(QWidget::find(WId(parameters["parentWidget"].toLongLong())),
-                                                0, 0, true, true, 0);
-    dialog->showWindowByQueryString("app=" + parameters["appName"].toString() +
-                                    "&csource=" + parameters["csource"].toString());
+    accountdialogs::showPurchasePage("app=" + parameters["appName"].toString() +
+                                         "&csource=" + parameters["csource"].toString(),
+                                     QWidget::find(WId(parameters["parentWidget"].toLongLong())));
     return true;
 }
 

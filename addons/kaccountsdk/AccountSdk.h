@@ -11,7 +11,7 @@
 #include <memory>
 #include <mutex>
 
-class SignInDialog;
+class QDialog;
 namespace platform {
 class Broadcast;
 }
@@ -121,7 +121,7 @@ private:
     CurrentAccount m_current{*this};
     WebAuthService m_webAuthService;
     MultiAccount m_multiAccount{*this};
-    QPointer<SignInDialog> m_dialog;
+    QPointer<QDialog> m_dialog;
     QVariantMap m_wantedLogin; // what the dialog is open for
     bool m_isSignInBeside = false;
     struct

@@ -1,9 +1,10 @@
 #include "MultiAccount.h"
 
-#include "AccountListDialog.h"
+#include "AccountDialogs.h"
 #include "AccountSdk.h"
 
 #include "core/KCoreApplication.h"
+#include "ui/windows/NuvoContentDlg.h"
 
 using namespace kacctoutsdk;
 
@@ -83,11 +84,10 @@ bool MultiAccount::removeAccount(const QVariantMap& request)
 bool MultiAccount::showAccountListDlg(const QVariantMap& request)
 {
     delete m_dialog;
-    auto* const dialog = new AccountListDialog(m_sdk.accounts(), dialogParent());
-    m_dialog = dialog;
-    connect(dialog, &AccountListDialog::chosen, &m_sdk, &AccountSdk::switchTo);
-    connect(dialog, &AccountListDialog::anotherWanted, this, [=] { showLoginPageDlg(request); });
-    dialog->show();
+    const accountdialogs::ListActions actions{this, [this](const QString& userId) { m_sdk.switchTo(userId); },
+                                              [=] { showLoginPageDlg(request); }};
+    m_dialog = accountdialogs::createAccountList(m_sdk.accounts(), actions, dialogParent());
+    m_dialog->show();
     return true;
 }
 

@@ -6,7 +6,7 @@
 #include <QLineEdit>
 #include <QVBoxLayout>
 
-SignInDialog::SignInDialog(const QString& lastName, SignIn signIn, QWidget* parent)
+SignInDialog::SignInDialog(const QString& lastName, accountdialogs::SignIn signIn, QWidget* parent)
     : NuvoContentDlg(parent, NoIcon)
     , m_signIn(std::move(signIn))
     , m_name(new QLineEdit(lastName))

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "AccountDialogs.h"
+
 #include "ui/windows/NuvoContentDlg.h"
 
 class QLabel;
@@ -12,10 +14,7 @@ class SignInDialog : public NuvoContentDlg
     Q_OBJECT
 
 public:
-    // Signs in. Returns an error for the user, or an empty string.
-    using SignIn = std::function<QString(const QString& name, const QString& password, bool isNew)>;
-
-    SignInDialog(const QString& lastName, SignIn signIn, QWidget* parent);
+    SignInDialog(const QString& lastName, accountdialogs::SignIn signIn, QWidget* parent);
 
     void onLeftButtonClicked() override;
 
@@ -25,7 +24,7 @@ protected:
 private:
     void showNeeds();
 
-    const SignIn m_signIn;
+    const accountdialogs::SignIn m_signIn;
     QLineEdit* m_name;
     QLineEdit* m_password;
     QLabel* m_problem;

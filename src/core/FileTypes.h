@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QString>
 
 #include <vector>
@@ -35,6 +37,6 @@ struct FileType
 
 const std::vector<FileType>& fileTypes();
 // Returns the file type of a suffix, or null if it is unknown. Ignores case.
-const FileType* findFileType(const QString& suffix);
+CORVANE_PART_EXPORT const FileType* findFileType(const QString& suffix);
 
 } // namespace corvane

@@ -14,7 +14,7 @@ CORVANE_EXPORT bool checkIsFileLocking(const QString& path);
 CORVANE_EXPORT bool isNetWorkPath(const QString& path);
 
 // Returns whether the path is a web address or a server's share. Doesn't access the file.
-bool isNetworkAddress(const QString& path);
+CORVANE_PART_EXPORT bool isNetworkAddress(const QString& path);
 
 // Creates the folder and its missing parents. Returns whether it exists afterwards.
 CORVANE_EXPORT bool makePath(const QString& path);

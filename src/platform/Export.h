@@ -13,3 +13,7 @@
 // Exports a name that only this project's tests, benchmarks and fuzzers use from outside the library. A
 // header that contains only this macro isn't installed, unless an installed header includes it.
 #define CORVANE_TEST_EXPORT CORVANE_EXPORT
+
+// Exports a name that only the other libraries of this project use. A header that contains only this macro isn't
+// installed, unless an installed header includes it.
+#define CORVANE_PART_EXPORT CORVANE_EXPORT

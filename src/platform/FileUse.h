@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QByteArray>
 #include <QMap>
 #include <QString>
@@ -25,6 +27,6 @@ struct Mount
 };
 
 // Returns all mounted file systems, keyed by folder. Doesn't access the drives.
-QMap<QString, Mount> mounts();
+CORVANE_PART_EXPORT QMap<QString, Mount> mounts();
 
 } // namespace platform

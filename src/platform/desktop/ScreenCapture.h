@@ -24,7 +24,7 @@ CORVANE_EXPORT QVector<ScreenPicture> captureScreens();
 
 // Returns whether only the desktop can pick a colour from the screen. This is so on Wayland, where programs
 // can't cover other programs' windows.
-bool desktopPicksColors();
+CORVANE_PART_EXPORT bool desktopPicksColors();
 // Lets the user pick a colour with the desktop's own tool. If none is picked, returns an invalid colour.
 // Handles events like captureScreens().
 CORVANE_TEST_EXPORT QColor pickColorOnDesktop();

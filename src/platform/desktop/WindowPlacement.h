@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <Qt>
 
 class QPoint;
@@ -10,7 +12,7 @@ class QWindow;
 namespace platform {
 
 // Returns whether programs can choose the position of their windows.
-bool canPlaceWindows();
+CORVANE_PART_EXPORT bool canPlaceWindows();
 
 // Returns whether a translucent window can cover another window of the program exactly, and follow it.
 bool canCoverWindows();
@@ -31,8 +33,8 @@ bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse);
 
 // Returns whether the window manager can move and resize a window with the arrow keys and the mouse, until
 // the user presses Return or clicks.
-bool canMoveByKeys();
-void startMovingByKeys(const QWindow& window);
-void startResizingByKeys(const QWindow& window);
+CORVANE_PART_EXPORT bool canMoveByKeys();
+CORVANE_PART_EXPORT void startMovingByKeys(const QWindow& window);
+CORVANE_PART_EXPORT void startResizingByKeys(const QWindow& window);
 
 } // namespace platform

@@ -33,9 +33,9 @@ CORVANE_EXPORT KZarnRpcHeaderData rpcGenerateTempStoreHeader(const QString& firs
                                                              const QString& contentType,
                                                              const QString& clientType, bool isSecondPair);
 // Returns the signature that stores verify. parts are the signed parts of the request.
-QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts);
+CORVANE_PART_EXPORT QByteArray rpcStoreSignature(const QString& secretKey, const QStringList& parts);
 // Returns the current time in the format of request headers.
-QString rpcRequestDate();
+CORVANE_PART_EXPORT QString rpcRequestDate();
 
 // Returns the ID of the product's credentials for the service, or an empty string if there are none.
 CORVANE_EXPORT QString rpcQueryVekAccessID(const QString& product, const QString& service);

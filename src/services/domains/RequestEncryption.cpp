@@ -8,9 +8,8 @@
 #include "services/domains/KEncryptionInfo.h"
 #include "services/domains/ServiceDomains.h"
 
+#include <QJsonObject>
 #include <QUrl>
-
-#include <json/json.h>
 
 namespace corvane {
 
@@ -26,6 +25,11 @@ QString randomText(int length)
 bool encrypt(const QByteArray& data, QByteArray& encrypted)
 {
     return KOpensslAesEncrypt::aesOplEncryptCBCMode(requestKey().key, requestKey().iv, data, encrypted);
+}
+
+QByteArray recordText(const QJsonObject& record)
+{
+    return (JsonHelper::convertQJsonToString(record) + '\n').toUtf8();
 }
 
 } // namespace
@@ -50,19 +54,16 @@ bool encryptRequest(const QString& publicKey, const QByteArray& url, const QByte
                     const QByteArray& queryString, const QByteArray& method, const QByteArray& body,
                     QByteArray& encryptedKey, QByteArray& encryptedInfo, QByteArray& encryptedBody)
 {
-    Json::Value keyRecord;
-    keyRecord["private_key"] = requestKey().key.toStdString();
-    keyRecord["iv"] = requestKey().iv.toStdString();
-    if (!KOpensslRsaEncrypt::rsaOplEncrypt(publicKey, JsonHelper::jsonSerialize(keyRecord).toUtf8(),
-                                           encryptedKey))
+    const QJsonObject keyRecord{{"private_key", QString::fromUtf8(requestKey().key)},
+                                {"iv", QString::fromUtf8(requestKey().iv)}};
+    if (!KOpensslRsaEncrypt::rsaOplEncrypt(publicKey, recordText(keyRecord), encryptedKey))
         return false;
 
-    Json::Value requestRecord;
-    requestRecord["schema"] = QUrl(QString::fromUtf8(url)).scheme().toStdString();
-    requestRecord["method"] = method.toStdString();
-    requestRecord["api"] = api.toStdString();
-    requestRecord["query_string"] = queryString.toStdString();
-    return encrypt(JsonHelper::jsonSerialize(requestRecord).toUtf8(), encryptedInfo) &&
+    const QJsonObject requestRecord{{"schema", QUrl(QString::fromUtf8(url)).scheme()},
+                                    {"method", QString::fromUtf8(method)},
+                                    {"api", QString::fromUtf8(api)},
+                                    {"query_string", QString::fromUtf8(queryString)}};
+    return encrypt(recordText(requestRecord), encryptedInfo) &&
            (body.isEmpty() || encrypt(body, encryptedBody));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QMap>
 #include <QString>
 
@@ -18,6 +20,6 @@ struct SreRecord
 };
 
 // Sends the record. Does nothing if the monitor, which is an add-on, isn't installed.
-void postSreMonitor(const SreRecord& record);
+CORVANE_PART_EXPORT void postSreMonitor(const SreRecord& record);
 
 } // namespace corvane

@@ -10,4 +10,4 @@ CORVANE_TEST_EXPORT void orderFocusAsLaidOut(QWidget* parent);
 
 // Makes Tab go from previous to the widget and its children. In contrast to QWidget::setTabOrder(), neither
 // needs to take the focus itself.
-void moveFocusBehind(QWidget* previous, QWidget* widget);
+CORVANE_PART_EXPORT void moveFocusBehind(QWidget* previous, QWidget* widget);

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QTextDocument>
 
 // Loads a resource of a rich text: one that it contains, a resource of the program, or an ordinary file of a
 // few MB. Returns an empty one for others, because texts contain file names, user names and pasted text, and
 // "<img src=/dev/zero>" would never end.
-QVariant safeTextResource(int type, const QUrl& address);
+CORVANE_PART_EXPORT QVariant safeTextResource(int type, const QUrl& address);
 
 // A text document that loads its resources with safeTextResource().
 class SafeTextDocument : public QTextDocument

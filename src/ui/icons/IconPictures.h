@@ -1,11 +1,13 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QIcon>
 #include <QPixmap>
 
 // Returns whether the icon has an image. An icon whose files are missing isn't null.
-bool hasPicture(const QIcon& icon);
+CORVANE_PART_EXPORT bool hasPicture(const QIcon& icon);
 
 // Returns the icon in exactly that size in pixels, for pages, files and cursors. QIcon returns a larger image
 // on scaled screens.
-QPixmap iconPixels(const QIcon& icon, const QSize& pixels, QIcon::Mode mode = QIcon::Normal);
+CORVANE_PART_EXPORT QPixmap iconPixels(const QIcon& icon, const QSize& pixels, QIcon::Mode mode = QIcon::Normal);

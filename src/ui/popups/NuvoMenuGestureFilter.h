@@ -1,9 +1,10 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/gestures/INuvoGestureFilter.h"
 
 // Stores the last touch gesture on a menu.
-class NuvoMenuGestureFilter : public INuvoGestureFilter
+class CORVANE_PART_EXPORT NuvoMenuGestureFilter : public INuvoGestureFilter
 {
 public:
     int lastGesture() const { return m_lastGesture; }

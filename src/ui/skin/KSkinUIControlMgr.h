@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "ui/draw/morph/KMorphSupport.h"
 
 #include <QObject>
@@ -90,4 +91,4 @@ bool collectThemeSupportsTarget(const NuvoThemeSupports* support);
 
 // Returns whether a control that gets the focus for this reason shows it. The focus is visible for users of
 // the keyboard, but not for those of the mouse.
-bool isFocusShownAfter(Qt::FocusReason reason);
+CORVANE_PART_EXPORT bool isFocusShownAfter(Qt::FocusReason reason);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QPoint>
 
 class QWidget;
@@ -12,7 +14,7 @@ inline constexpr char SubOwnedWindowFlag[] = "SubOwnedWindowFlag";
 
 // Returns the widget's window, or the nearest window above it that isn't a part of another one. Returns null
 // if there is none.
-QWidget* containerWindowOf(QWidget* widget);
+CORVANE_PART_EXPORT QWidget* containerWindowOf(QWidget* widget);
 
 // Moves the container window of widget by distance. A maximised window is restored first, under the mouse,
 // which is at the screen position mouse.

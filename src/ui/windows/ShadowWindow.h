@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QMargins>
 #include <QPointer>
 #include <QRegion>
@@ -11,7 +13,7 @@ class QPainter;
 
 // Returns whether a shadow can be shown. It can't if the desktop doesn't let programs place their windows.
 // Without a compositing manager, there is only a plain frame, for shadows that resize their host.
-bool canShowShadow(bool resizesHost);
+CORVANE_PART_EXPORT bool canShowShadow(bool resizesHost);
 bool isPlainFrame();
 // Returns the visible part of the shadow's rectangle.
 QRegion shadowRegion(const QRect& shadow, const QRect& host);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QPoint>
 #include <QPointer>
 #include <QWidget>
@@ -10,7 +12,7 @@ class QMouseEvent;
 
 // Moves a window while the user drags it. If the window manager can't do this, the caller moves the window to
 // the positions that follow() returns.
-class WindowMoving
+class CORVANE_PART_EXPORT WindowMoving
 {
 public:
     void start(QWidget* window, const QPoint& mouse);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <QPointer>
 #include <QRect>
 #include <QWidget>
@@ -12,7 +14,7 @@ Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner
 
 // Resizes a window while the user drags its edges, or those of its shadow. If the window manager can't do
 // this, this object does.
-class WindowResizing
+class CORVANE_PART_EXPORT WindowResizing
 {
 public:
     // Handles a mouse event of edges, the widget whose part outside of inner resizes the window.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 namespace corvane {
 
 struct PageCall;
@@ -40,7 +42,7 @@ bool readsChosenFile(const PageCall& call);
 // Returns whether the named launcher opens a page of the calling page's site.
 bool namesOwnLauncher(const PageCall& call);
 // Returns whether the launcher would open a page of the calling page's site and replace none of another site.
-bool makesOwnLauncher(const PageCall& call);
+CORVANE_PART_EXPORT bool makesOwnLauncher(const PageCall& call);
 
 bool hasNoArguments(const PageCall& call);
 bool hasNoPath(const PageCall& call);

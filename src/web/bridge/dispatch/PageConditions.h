@@ -66,7 +66,7 @@ CORVANE_EXPORT QVariantMap refusalOf(const QString& function);
 
 // Returns an event's data as pages of other sites get it: without data that only the suite's own pages may
 // request.
-QString eventForStranger(const QString& event, const QString& data);
+CORVANE_PART_EXPORT QString eventForStranger(const QString& event, const QString& data);
 
 // Returns the rules for the library's own functions.
 CORVANE_EXPORT std::vector<PageRule> pageRules();

@@ -24,7 +24,7 @@ enum PageCallError {
     PageCall_NetworkTimeout = 8
 };
 // Returns the name by which pages know the error.
-QString pageCallErrorName(int code);
+CORVANE_PART_EXPORT QString pageCallErrorName(int code);
 
 // Returns whether pages may request the address. Only http and https are allowed: other schemes, such as
 // "file", read what is private.
@@ -44,11 +44,11 @@ CORVANE_EXPORT void addAskingPage(QNetworkRequest& request, const QUrl& stranger
 
 // Has the server's reply arrive as it is. Call it for servers that could be hostile: Qt unpacks a whole reply
 // before anybody can stop it, and a few megabytes can become as many gigabytes.
-void refuseCompression(QNetworkRequest& request);
+CORVANE_PART_EXPORT void refuseCompression(QNetworkRequest& request);
 
 // Returns whether the names and values of the headers or cookies have no control characters. A line break
 // would begin another request.
-bool areSoundHeaders(const QVariantMap& headers);
+CORVANE_PART_EXPORT bool areSoundHeaders(const QVariantMap& headers);
 // Sets the headers, except for those that only this program sets. If stranger isn't empty, the page is of
 // another site and can't set "Host" and "Origin" either. If one of the headers isn't sound, returns false and
 // sets none.
@@ -57,7 +57,7 @@ CORVANE_EXPORT bool setPageHeaders(QNetworkRequest& request, const QVariantMap& 
 
 // Makes the request accept any certificate. Use it only if the product allows that, or if the request has
 // no private data.
-void acceptAllCertificates(QNetworkRequest& request);
+CORVANE_PART_EXPORT void acceptAllCertificates(QNetworkRequest& request);
 
 // Escapes a name for a form or a query. Leaves "%20" unchanged, because pages may have encoded the name
 // themselves.
@@ -66,7 +66,7 @@ QString escapedFormName(const QString& name);
 // themselves.
 QString escapedFormValue(const QString& value);
 // Returns the values as a form, such as "a=1&b=2", sorted by name.
-QString formText(const QVariantMap& values);
+CORVANE_PART_EXPORT QString formText(const QVariantMap& values);
 // Returns the address with query added at the end of its query, before the fragment.
 CORVANE_EXPORT QString withQuery(const QString& address, const QString& query);
 

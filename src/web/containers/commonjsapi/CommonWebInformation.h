@@ -18,6 +18,6 @@ CORVANE_EXPORT QString getUserId();
 namespace corvane {
 
 // Returns the information without identifiers, for pages of other sites.
-QVariantMap withoutIdentifiers(QVariantMap information);
+CORVANE_PART_EXPORT QVariantMap withoutIdentifiers(QVariantMap information);
 
 } // namespace corvane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "platform/kbase/KComObject.h"
 #include "web/engine/host/IJSApiResourceHandler.h"
 
@@ -23,7 +24,7 @@ public:
     virtual QByteArray getSchemeData(int browserId, const QString& url) const;
 
     // Returns the parts of the URL's path, or an empty list if its host isn't "skin".
-    static QStringList segmentsOf(const QString& url);
+    CORVANE_PART_EXPORT static QStringList segmentsOf(const QString& url);
     // Returns the size, or an empty one if a side isn't a positive number or is too large.
     static QSize sizeOf(const QString& width, const QString& height);
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "web/engine/addresses/KxCefSchemeHandlerFactory.h"
 
 // Serves the skin's icons to pages, in the colours of a group:
@@ -11,4 +12,4 @@ public:
 };
 
 // Returns the icon for the parts of such a URL's path, or null if there is none.
-QByteArray getSkinIconData(const QStringList& segments);
+CORVANE_PART_EXPORT QByteArray getSkinIconData(const QStringList& segments);

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "AccountStore.h"
+
+#include "platform/LibraryFunction.h"
+
+#include <QSize>
+
+#include <functional>
+
+class QDialog;
+class QWidget;
+
+// The add-on's dialogs, in the library kaccountdialogs. It is loaded by the first call, because every program loads the
+// add-on itself when it starts.
+namespace accountdialogs {
+
+// Signs in. Returns an error for the user, or an empty string.
+using SignIn = std::function<QString(const QString& name, const QString& password, bool isNew)>;
+
+// What the user can choose in the list of accounts.
+struct ListActions
+{
+    QObject* context; // while it exists, the functions are called
+    std::function<void(const QString& userId)> switchTo;
+    std::function<void()> signInAnother;
+};
+
+extern "C" {
+
+using CreateSignInDialog = QDialog*(const QString& lastName, const SignIn& signIn, QWidget* parent);
+using CreateAccountList = QDialog*(const Accounts& accounts, const ListActions& actions, QWidget* parent);
+using ShowPayDialog = QObject*(const QString& url, const QSize& size, bool isModal, bool isClosable, QWidget* parent);
+using ShowPurchasePage = void(const QString& query, QWidget* parent);
+
+Q_DECL_EXPORT CreateSignInDialog corvane_createSignInDialog;
+Q_DECL_EXPORT CreateAccountList corvane_createAccountList;
+// Returns the dialog, a KxLumioUnifyPayDlg.
+Q_DECL_EXPORT ShowPayDialog corvane_showPayDialog;
+// Shows the purchase page with the query, which must be encoded.
+Q_DECL_EXPORT ShowPurchasePage corvane_showPurchasePage;
+}
+
+inline LibraryFunction<CreateSignInDialog> createSignInDialog("libkaccountdialogs.so", "corvane_createSignInDialog");
+inline LibraryFunction<CreateAccountList> createAccountList("libkaccountdialogs.so", "corvane_createAccountList");
+inline LibraryFunction<ShowPayDialog> showPayDialog("libkaccountdialogs.so", "corvane_showPayDialog");
+inline LibraryFunction<ShowPurchasePage> showPurchasePage("libkaccountdialogs.so", "corvane_showPurchasePage");
+
+} // namespace accountdialogs
