@@ -2,7 +2,8 @@
 # of the headers instead. Otherwise, checkouts couldn't use each other's compiled files.
 function(corvane_precompile target)
     target_precompile_headers(${target} PRIVATE ${ARGN})
-    set(made_of "${ARGN} ${Qt5_VERSION} ${CMAKE_CXX_COMPILER_VERSION}")
+    string(REPLACE ${PROJECT_SOURCE_DIR}/src/ "" names "${ARGN}")
+    set(made_of "${names} ${Qt5_VERSION} ${CMAKE_CXX_COMPILER_VERSION}")
     foreach(header IN LISTS ARGN)
         if(NOT header MATCHES "^<")
             file(READ ${header} text)
