@@ -40,7 +40,10 @@ endfunction()
 # Lets corvane link a library if a program needs it, so that programs name only corvane and load only what they use.
 # That library itself links corvane.
 function(corvane_part target)
-    set_target_properties(${target} PROPERTIES CORVANE_PART ON)
+    # All parts are in one folder, whatever its name is.
+    set_target_properties(${target} PROPERTIES CORVANE_PART ON INSTALL_RPATH $ORIGIN)
+    # A part can be loaded because an add-on needs it, and has objects that exist longer than the add-on.
+    target_link_options(${target} PRIVATE -Wl,-z,nodelete)
     # TARGET_NAME: programs outside this tree know it as corvane::<target>.
     target_link_libraries(corvane INTERFACE
         $<$<NOT:$<BOOL:$<TARGET_PROPERTY:CORVANE_PART>>>:$<TARGET_NAME:${target}>>)

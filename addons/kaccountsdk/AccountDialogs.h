@@ -2,8 +2,6 @@
 
 #include "AccountStore.h"
 
-#include "platform/LibraryFunction.h"
-
 #include <QSize>
 
 #include <functional>
@@ -11,8 +9,8 @@
 class QDialog;
 class QWidget;
 
-// The add-on's dialogs, in the library kaccountdialogs. It is loaded by the first call, because every program loads the
-// add-on itself when it starts.
+// The add-on's dialogs, in the library kaccountdialogs. It is loaded by the first call, because every program
+// loads the add-on itself when it starts.
 namespace accountdialogs {
 
 // Signs in. Returns an error for the user, or an empty string.
@@ -30,7 +28,8 @@ extern "C" {
 
 using CreateSignInDialog = QDialog*(const QString& lastName, const SignIn& signIn, QWidget* parent);
 using CreateAccountList = QDialog*(const Accounts& accounts, const ListActions& actions, QWidget* parent);
-using ShowPayDialog = QObject*(const QString& url, const QSize& size, bool isModal, bool isClosable, QWidget* parent);
+using ShowPayDialog = QObject*(const QString& url, const QSize& size, bool isModal, bool isClosable,
+                               QWidget* parent);
 using ShowPurchasePage = void(const QString& query, QWidget* parent);
 
 Q_DECL_EXPORT CreateSignInDialog corvane_createSignInDialog;
@@ -41,9 +40,12 @@ Q_DECL_EXPORT ShowPayDialog corvane_showPayDialog;
 Q_DECL_EXPORT ShowPurchasePage corvane_showPurchasePage;
 }
 
-inline LibraryFunction<CreateSignInDialog> createSignInDialog("libkaccountdialogs.so", "corvane_createSignInDialog");
-inline LibraryFunction<CreateAccountList> createAccountList("libkaccountdialogs.so", "corvane_createAccountList");
-inline LibraryFunction<ShowPayDialog> showPayDialog("libkaccountdialogs.so", "corvane_showPayDialog");
-inline LibraryFunction<ShowPurchasePage> showPurchasePage("libkaccountdialogs.so", "corvane_showPurchasePage");
+// Returns a function of the library, or null if the library isn't installed. GUI thread only.
+QFunctionPointer findFunction(const char* name);
+template<typename Function>
+Function* function(const char* name)
+{
+    return reinterpret_cast<Function*>(findFunction(name));
+}
 
 } // namespace accountdialogs

@@ -187,10 +187,14 @@ bool AccountSdk::showSignIn(const QVariantMap& parameters, bool isBeside)
     m_wantedLogin = parameters;
     m_isSignInBeside = isBeside;
     if (!m_dialog) {
+        const auto create =
+            accountdialogs::function<accountdialogs::CreateSignInDialog>("corvane_createSignInDialog");
+        if (!create)
+            return false;
         const Accounts known = accounts();
         const Account* const last = known.find(known.currentUserId);
         auto* const application = corvane::application();
-        m_dialog = accountdialogs::createSignInDialog(
+        m_dialog = create(
             last && !isBeside ? last->name : QString(),
             [this](const QString& name, const QString& password, bool isNew) {
                 return signIn(name, password, isNew);
@@ -399,9 +403,11 @@ bool AccountSdk::upgradeMember(const QVariantMap& parameters)
     const KDomainMgr* const domains = corvane::domainMgr();
     if (!domains || domains->getDomainUrl("vip").isEmpty())
         return false;
-    accountdialogs::showPurchasePage("app=" + parameters["appName"].toString() +
-                                         "&csource=" + parameters["csource"].toString(),
-                                     QWidget::find(WId(parameters["parentWidget"].toLongLong())));
+    const auto show = accountdialogs::function<accountdialogs::ShowPurchasePage>("corvane_showPurchasePage");
+    if (!show)
+        return false;
+    show("app=" + parameters["appName"].toString() + "&csource=" + parameters["csource"].toString(),
+         QWidget::find(WId(parameters["parentWidget"].toLongLong())));
     return true;
 }
 

@@ -83,10 +83,14 @@ bool MultiAccount::removeAccount(const QVariantMap& request)
 
 bool MultiAccount::showAccountListDlg(const QVariantMap& request)
 {
+    const auto create =
+        accountdialogs::function<accountdialogs::CreateAccountList>("corvane_createAccountList");
+    if (!create)
+        return false;
     delete m_dialog;
     const accountdialogs::ListActions actions{this, [this](const QString& userId) { m_sdk.switchTo(userId); },
                                               [=] { showLoginPageDlg(request); }};
-    m_dialog = accountdialogs::createAccountList(m_sdk.accounts(), actions, dialogParent());
+    m_dialog = create(m_sdk.accounts(), actions, dialogParent());
     m_dialog->show();
     return true;
 }

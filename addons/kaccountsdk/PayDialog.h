@@ -16,7 +16,7 @@ public:
     void setParent(QWidget* parent) override { m_parent = parent; }
     void setSize(const QSize& size) override { m_size = size; }
     void setUrl(const QString& url) override { m_url = url; }
-    // Shows the dialog and returns it. It is a KxLumioUnifyPayDlg.
+    // Shows the dialog and returns it. It is a KxLumioUnifyPayDlg, or null if the dialogs aren't installed.
     QObject* run() override;
 
 private:

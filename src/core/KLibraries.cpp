@@ -46,16 +46,6 @@ QString fullPluginPath(const QString& pluginName, const QString& fileName, const
     return QDir::cleanPath(folder + QLatin1Char('/') + (fileName.isEmpty() ? pluginName : fileName));
 }
 
-// Loads the parts of corvane that this program hasn't used so far. A library in another folder may need them, and doesn't
-// find them itself.
-void loadOtherParts()
-{
-    const quint64 here = reinterpret_cast<quintptr>(&loadOtherParts);
-    const QDir folder = QFileInfo(platform::loadedModuleAt(here).path).dir();
-    for (const char* part : {"libcorvane-features.so.6", "libcorvane-channels.so.6"})
-        QLibrary(folder.filePath(part)).load();
-}
-
 void unloadAndDelete(QLibrary* library)
 {
     library->unload();
@@ -203,12 +193,7 @@ QSharedPointer<QLibrary> KLibraries::loadPath(const QString& name, const QString
     KxLoggerLite::writeInfo(LogTag,
                             QStringLiteral("KLibraries load plugin: %1, fullpath: %2").arg(logName, path));
     const QSharedPointer<QLibrary> library(new QLibrary(path), unloadAndDelete);
-    if (!library->load() && QFileInfo::exists(path)) {
-        loadOtherParts();
-        library->unload(); // otherwise, load() remembers its failure
-        library->load();
-    }
-    if (!library->isLoaded()) {
+    if (!platform::loadWithParts(*library)) {
         KxLoggerLite::writeInfo(
             LogTag,
             QStringLiteral("plugin load error: %1, error text: %2").arg(logName, library->errorString()));

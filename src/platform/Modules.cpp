@@ -1,7 +1,9 @@
 #include "platform/Modules.h"
 
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QLibrary>
 
 #include <algorithm>
 
@@ -75,6 +77,17 @@ bool isLoadedInThisProcess(const QString& fileName)
     return library;
 }
 
+bool loadWithParts(QLibrary& library)
+{
+    if (library.load() || !QFileInfo::exists(library.fileName()))
+        return library.isLoaded();
+    const QDir folder = QFileInfo(loadedModuleAt(reinterpret_cast<quintptr>(&loadWithParts)).path).dir();
+    for (const char* part : {"libcorvane-features.so.6", "libcorvane-channels.so.6"})
+        QLibrary(folder.filePath(part)).load();
+    library.unload(); // otherwise, load() remembers its failure
+    return library.load();
+}
+
 QString moduleNameOf(const void* address)
 {
     Dl_info module = {};
@@ -82,7 +95,8 @@ QString moduleNameOf(const void* address)
         return QString();
     const QFileInfo file(QFile::decodeName(module.dli_fname));
     const bool isLibrary = file.fileName().startsWith("lib") && file.completeSuffix().startsWith("so");
-    return isLibrary ? file.baseName().mid(3) : file.baseName();
+    const QString name = isLibrary ? file.baseName().mid(3) : file.baseName();
+    return isLibrary && name.startsWith("corvane-") ? "corvane" : name;
 }
 
 } // namespace platform

@@ -178,6 +178,8 @@ TEST_F(PublishedAddOnTest, IsFetchedForTheNextStart)
     endProgram();
     startProgram({}, "elsewhere");
     EXPECT_TRUE(krt::dirs::inPluginDownloadDir(loadedLibrary())) << qPrintable(loadedLibrary());
+    // This copy has no dialogs beside it.
+    EXPECT_EQ(support::signIn("Ann"), "");
     endProgram();
 }
 

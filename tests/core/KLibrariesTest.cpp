@@ -1,6 +1,7 @@
 #include "core/KLibraries.h"
 #include "core/KCopilotProxy.h"
 #include "core/PluginFinder.h"
+#include "platform/Modules.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
@@ -119,6 +120,14 @@ TEST(KLibraries, HoldsFilesFromElsewhereOnlyWhenTheyAreProven)
     EXPECT_THAT(messagesOf("ktestcopilot"), Contains("copy.so: unloaded"));
     KLibraries::begin();
     EXPECT_NE(KLibraries::holdFile(path), nullptr);
+}
+
+TEST(KLibraries, PartsOfCorvaneStayLoadedAfterTheAddOnThatNeededThem)
+{
+    QLibrary part(krt::dirs::frameworks("libcorvane-features.so.6"));
+    ASSERT_TRUE(part.load()) << qPrintable(part.errorString());
+    EXPECT_TRUE(part.unload());
+    EXPECT_TRUE(platform::isLoadedInThisProcess(part.fileName()));
 }
 
 TEST(KLibraries, RelativePathsAreInTheSuitesLibraryFolder)

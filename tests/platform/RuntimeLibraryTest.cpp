@@ -262,6 +262,14 @@ TEST(Libraries, AreLoadedByTheirFullPathOnly)
     EXPECT_EQ(library.resolve("no such function"), nullptr);
 }
 
+TEST(Libraries, FindThePartsOfCorvaneFromAnotherFolder)
+{
+    const QString path = qEnvironmentVariable("TMPDIR") + "/dialogs.so";
+    ASSERT_TRUE(QFile::copy(krt::dirs::frameworks("libkaccountdialogs.so"), path));
+    krt::ksafe::KLibrary library;
+    EXPECT_TRUE(library.load(path)) << qPrintable(library.errorString());
+}
+
 TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)
 {
     const QString trace = qEnvironmentVariable("TMPDIR") + "/trace.json";

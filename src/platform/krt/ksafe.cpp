@@ -3,6 +3,7 @@
 #include "platform/CommandLine.h"
 #include "platform/DetachedProgram.h"
 #include "platform/Diagnostics.h"
+#include "platform/Modules.h"
 #include "platform/Processes.h"
 #include "platform/desktop/Desktop.h"
 #include "platform/krt/dirs.h"
@@ -177,7 +178,7 @@ bool KLibrary::load(const QString& path)
     if (!QDir::isAbsolutePath(path))
         return false;
     m_library.setFileName(path);
-    if (m_library.load())
+    if (platform::loadWithParts(m_library))
         return true;
     platform::report(platform::Severity::Warning, "libraries", m_library.errorString());
     return false;

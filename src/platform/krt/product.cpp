@@ -46,6 +46,19 @@ QByteArray contentOf(const QString& fileName, bool isRequired)
     return {};
 }
 
+// Returns the text without the blanks that an editor may have added around it.
+QLatin1String trimmed(const char* start, const char* end)
+{
+    const auto isBlank = [](char character) {
+        return character == ' ' || character == '\t' || character == '\r';
+    };
+    while (start != end && isBlank(*start))
+        ++start;
+    while (start != end && isBlank(end[-1]))
+        --end;
+    return QLatin1String(start, end);
+}
+
 std::vector<Line> linesOf(const QByteArray& text)
 {
     constexpr int UsualLineSize = 64;
@@ -56,9 +69,9 @@ std::vector<Line> linesOf(const QByteArray& text)
         end = std::find(start, text.end(), '\n');
         const char* const equals = *start == ';' ? end : std::find(start, end, '=');
         if (*start == '[')
-            group = QLatin1String(start + 1, end - 1);
+            group = trimmed(start + 1, std::find(start, end, ']'));
         else if (equals != end)
-            lines.push_back({group, QLatin1String(start, equals), QLatin1String(equals + 1, end)});
+            lines.push_back({group, trimmed(start, equals), trimmed(equals + 1, end)});
     }
     return lines;
 }

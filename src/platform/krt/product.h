@@ -8,8 +8,7 @@
 #include <QVariant>
 
 // The features and values of the installed product. They are defined in the shipped product file, whose names
-// are ASCII and whose lines have no blanks around names and values. The user's file, corvane/product.ini in
-// the configuration folder, overrides it.
+// are ASCII. The user's file, corvane/product.ini in the configuration folder, overrides it.
 namespace krt::product {
 
 // The place in the settings at which a switch can be overridden.
