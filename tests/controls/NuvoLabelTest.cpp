@@ -6,6 +6,7 @@
 #include <QAccessible>
 #include <QTemporaryDir>
 #include <QTextDocument>
+#include <QTextLayout>
 #include <QUrl>
 
 namespace {
@@ -224,6 +225,27 @@ TEST_F(NuvoLabelTest, WordsLongerThanTheLineBreak)
     EXPECT_NE(label.grab().toImage(), shown) << "the end shows";
     label.setTextInteractionFlags(Qt::TextSelectableByMouse);
     EXPECT_NEAR(label.lineCount(), lines, 1);
+}
+
+TEST_F(NuvoLabelTest, ALineWhoseLastLetterLeansOverTheEdgeCountsAsTwo)
+{
+    QFont italic;
+    italic.setPixelSize(14);
+    italic.setItalic(true);
+    for (const char* text : {"Two words", "日本語のテキスト", "ผู้ใช้ภาษาไทย", "العربية نص"}) {
+        NuvoLabel label(text);
+        label.setFont(italic);
+        label.setWordWrap(true);
+        const int length = label.fontMetrics().horizontalAdvance(label.text());
+        for (int width = length; width < length + 8; ++width) {
+            QTextLayout painted(label.text(), label.font());
+            painted.beginLayout();
+            for (QTextLine line = painted.createLine(); line.isValid(); line = painted.createLine())
+                line.setLineWidth(width);
+            painted.endLayout();
+            EXPECT_EQ(label.linesForWidth(width), painted.lineCount()) << text << ' ' << width - length;
+        }
+    }
 }
 
 TEST_F(NuvoLabelTest, LinesLieAsFarApartAsMeasured)

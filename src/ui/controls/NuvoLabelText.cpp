@@ -28,13 +28,17 @@ bool spaceLines(const QTextDocument& document, int spacing)
     return changed;
 }
 
+// Returns whether the text certainly needs only one line. Qt breaks a line before its last letter reaches
+// over the edge, as italic ones do. Within right-to-left text, the size of the whole doesn't show how far
+// that letter reaches.
 bool fitsInLine(const QString& text, const QFontMetrics& metrics, int width)
 {
     const bool isPlain = std::all_of(text.begin(), text.end(), [](QChar letter) {
-        return letter.isPrint() && letter != QChar::LineSeparator && letter != QChar::ParagraphSeparator;
+        return letter.isPrint() && letter != QChar::LineSeparator && letter != QChar::ParagraphSeparator &&
+               letter.direction() != QChar::DirR && letter.direction() != QChar::DirAL;
     });
-    // The width is rounded.
-    return isPlain && metrics.horizontalAdvance(text) < width;
+    // The widths are rounded.
+    return isPlain && qMax(metrics.horizontalAdvance(text), metrics.boundingRect(text).right() + 1) < width;
 }
 
 // Breaks words that are longer than a line. Otherwise, long names would look the same.
