@@ -1,17 +1,16 @@
 #include "ThemeTest.h"
+#include "platform/krt/checksum.h"
 #include "support/ShippedSkin.h"
 #include "ui/theme/IKResourceLoader.h"
 #include "ui/theme/IKThememLoader.h"
+#include "ui/theme/PreparedThemeFormat.h"
 
 #include <QRegularExpression>
 
-namespace {
+#include <cstddef>
+#include <cstring>
 
-// Returns whether this process reads a theme that was prepared for the skin.
-bool usesPreparedTheme(const QByteArray& skinName)
-{
-    return support::contentOf("/proc/self/maps").contains("/themes/" + skinName + "-gallery");
-}
+namespace {
 
 QStringList namesInThemes(const char* pattern)
 {
@@ -31,7 +30,7 @@ class PreparedSkinTest : public support::GuiTest, public ::testing::WithParamInt
 TEST_P(PreparedSkinTest, GivesTheSameValuesAsTheThemeFiles)
 {
     support::ShippedSkin prepared(GetParam());
-    ASSERT_TRUE(usesPreparedTheme(GetParam()));
+    ASSERT_TRUE(dynamic_cast<const KThemeLoader&>(*prepared.getTheme()).isPrepared());
 
     // The same files at another path have to be parsed.
     QTemporaryDir folder;
@@ -129,6 +128,38 @@ TEST_F(PreparedThemeTest, IsNotUsedIfItIsDamaged)
     }
     support::writeFile(prepared(), bytes);
     EXPECT_TRUE(canUse());
+}
+
+TEST_F(PreparedThemeTest, StaysInsideItsFileWhateverTheFileSays)
+{
+    main = writeTheme("skin/main.kuip",
+                      "<style class='A'><font name='text' family='Any'/></style>"
+                      "<style class='B' base='A'><linearGradient name='back' start='0,0' end='0,1'>"
+                      "<color position='0' value='#112233'/></linearGradient></style>");
+    ASSERT_TRUE(theme.setupXml(main, {}, false, false));
+    QString error;
+    ASSERT_TRUE(theme.savePrepared(prepared(), error)) << error.toStdString();
+    const QByteArray bytes = support::contentOf(prepared());
+    constexpr int Checked = offsetof(preparedtheme::Header, checksum) + sizeof(quint32);
+    int usedCount = 0;
+    for (int i = Checked; i + int(sizeof(quint32)) <= bytes.size(); i += sizeof(quint32)) {
+        for (const quint32 value : {0u, 1u, 0x7ffffff0u, 0xfffffff0u}) {
+            QByteArray hostile = bytes;
+            std::memcpy(hostile.data() + i, &value, sizeof value);
+            const quint32 checksum =
+                krt::checksum::checksum32_safe(hostile.constData() + Checked, hostile.size() - Checked);
+            std::memcpy(hostile.data() + Checked - sizeof checksum, &checksum, sizeof checksum);
+            support::writeFile(prepared(), hostile);
+            KThemeLoader loader;
+            if (!loader.setupPrepared(prepared(), {main}, {}))
+                continue;
+            ++usedCount;
+            loader.getFont("B", "text", QFont());
+            loader.getGradient("B", "back", QGradient());
+            loader.setupXml(main, {}, false, false); // reads all classes
+        }
+    }
+    EXPECT_GT(usedCount, 0);
 }
 
 TEST_F(PreparedThemeTest, FilesThatAreReadLaterExtendItsClasses)

@@ -52,6 +52,11 @@ bool KThemeLoader::setupPrepared(const QString& path, const QStringList& files,
     return true;
 }
 
+bool KThemeLoader::isPrepared() const
+{
+    return d->prepared != nullptr;
+}
+
 bool KThemeLoader::savePrepared(const QString& path, QString& error) const
 {
     const QStringList given = d->themeFiles + d->overrideFiles.values();

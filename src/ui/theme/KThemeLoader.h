@@ -28,6 +28,8 @@ public:
     // Uses a theme that savePrepared() has made of the same files, instead of reading them with setupXml().
     // If it can't be used, for example because a file has changed, returns false.
     bool setupPrepared(const QString& path, const QStringList& files, const QStringList& imageDirectories);
+    // Returns whether the classes come from a prepared theme.
+    bool isPrepared() const;
     // Saves the classes that were read. If the theme has something that can't be prepared, sets error and
     // returns false.
     bool savePrepared(const QString& path, QString& error) const;

@@ -3,8 +3,6 @@
 #include "ui/theme/KThemeClass.h"
 #include "ui/theme/PreparedThemeFormat.h"
 
-#include <QFile>
-
 // A theme in a file that was made of its theme files when the library was built, so that programs needn't
 // parse them. Classes are read when they are first looked up. Owned by the theme loader. GUI thread only.
 class PreparedTheme
@@ -30,15 +28,16 @@ private:
     explicit PreparedTheme(const QString& path);
 
     bool load();
+    bool isSound() const;
     bool isMadeOf(const QStringList& themeFiles) const;
     bool isCurrent(const preparedtheme::Source& source) const;
     QString pathOf(const preparedtheme::Source& source) const;
-    const KThemeClass* read(const preparedtheme::Class& stored, const KThemeName& name,
-                            KThemeClassMap& classes) const;
+    const KThemeClass* read(const preparedtheme::Class& stored, KThemeClassMap& classes) const;
     void readProperty(const preparedtheme::Property& property, KThemeClass& themeClass) const;
     const char* text(quint32 position) const { return m_heap + position; }
 
-    QFile m_file;
+    const QString m_path;
+    QByteArray m_content;
     const preparedtheme::Header* m_header = nullptr;
     const preparedtheme::Source* m_sources = nullptr;
     const preparedtheme::Class* m_classes = nullptr;

@@ -3,11 +3,12 @@
 #include <QString>
 
 // The format of prepared themes: a header, the theme files, the classes, their properties, and a heap with
-// strings and rare values. Programs use the file as it is, without reading all of it.
+// strings and rare values. Programs keep the file's content as it is and convert only the classes that they
+// use.
 namespace preparedtheme {
 
 // Change the number when the format changes, or when the same theme files get another meaning.
-constexpr quint32 Magic = 0x4b544801;
+constexpr quint32 Magic = 0x4b544802;
 constexpr quint32 NoClass = 0xffffffff;
 
 struct Header

@@ -6,7 +6,6 @@
 #include "ui/theme/KThemeDocument.h"
 #include "ui/theme/PreparedThemeFormat.h"
 
-#include <QBrush>
 #include <QDataStream>
 #include <QDir>
 #include <QFileInfo>
@@ -106,6 +105,18 @@ private:
         return keep(bytes);
     }
 
+    quint32 keepGradient(const QGradient& gradient)
+    {
+        const auto& linear = static_cast<const QLinearGradient&>(gradient);
+        const QGradientStops stops = linear.stops();
+        QByteArray bytes;
+        QDataStream stream(&bytes, QIODevice::WriteOnly);
+        stream << linear.start() << linear.finalStop() << qint32(linear.spread()) << quint32(stops.size());
+        for (const auto& [position, color] : stops)
+            stream << position << color.rgba();
+        return keep(bytes);
+    }
+
     void addResource(const QString& path)
     {
         pugi::xml_document document;
@@ -154,8 +165,8 @@ private:
                        : std::nullopt;
         });
         addItems(themeClass, themeClass.gradients, Gradient, [this](const KThemeGradientItem& item) {
-            return item.shiftedStops.empty() ? Stored(keepStreamed(QBrush(item.gradient(QColor()))))
-                                             : std::nullopt;
+            const bool isPlain = item.shiftedStops.empty() && item.built.type() == QGradient::LinearGradient;
+            return isPlain ? Stored(keepGradient(item.gradient(QColor()))) : std::nullopt;
         });
         if (!themeClass.images.isEmpty() || !themeClass.features.isEmpty())
             fail(QStringLiteral("an image or feature of ") + themeClass.name.text);
