@@ -56,8 +56,10 @@ public:
         connect(&m_channel, &KPluginChannelManager::dataChanged, this, &PluginChannelPage::showPlugins);
         connect(&m_channel, &KPluginChannelManager::requestFinished, this, &PluginChannelPage::takeEnd);
         connect(&m_office, &QProcess::errorOccurred, this, [this](QProcess::ProcessError error) {
-            if (error == QProcess::FailedToStart)
-                m_state->setText(tr("The program \"vekoffice\" isn't installed."));
+            if (error != QProcess::FailedToStart)
+                return;
+            setProperty("isBusy", false);
+            m_state->setText(tr("The program \"vekoffice\" isn't installed."));
         });
         m_channel.init();
         showPlugins();
