@@ -132,8 +132,15 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         KLibraries::begin();
         KLibraries::setProof(KxPluginVerifier::isGenuine);
         registerPluginFinder();
+        // Reported on the next turn of the event loop, because services that the report needs may be loading
+        // the library.
         KLibraries::setLoadReporter([](const QString& name, bool isLoaded) {
-            KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
+            QMetaObject::invokeMethod(
+                qApp,
+                [name, isLoaded] {
+                    KPluginInfoCollector::collectRunInfoByPluginName(name, "klibraries", isLoaded);
+                },
+                Qt::QueuedConnection);
         });
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
