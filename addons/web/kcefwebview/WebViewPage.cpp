@@ -53,7 +53,10 @@ void WebView::load(const QString& url, std::function<void(IJSApiCefFrame&)> star
 
 void WebView::loadUrl(const QString& url)
 {
-    load(url, [=](IJSApiCefFrame& frame) { frame.LoadURL(url); });
+    m_navigateUrl = url;
+    if (browser())
+        hideException();
+    m_events->loadUrl(url);
 }
 
 void WebView::loadUrlWithoutHistory(const QString& url)
