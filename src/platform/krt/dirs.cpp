@@ -170,7 +170,8 @@ bool runsByItself(const QString& path)
                 return true;
         }
     }
-    return QFileInfo(path).suffix().compare("desktop", Qt::CaseInsensitive) == 0;
+    const QString suffix = QFileInfo(path).suffix().toLower();
+    return suffix == "desktop" || suffix == "kdelnk";
 }
 
 bool isFileFormatSafe(const QString& path)
