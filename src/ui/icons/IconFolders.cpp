@@ -52,9 +52,13 @@ QStringList candidates(const QString& path)
 // than everything else that the first icon of a program needs, so the names are searched in the icons' list.
 QStringList shippedNames(const QString& start)
 {
-    static const QResource resource(QStringLiteral(":/corvane/icons.qrc"));
-    const auto list =
-        QByteArray::fromRawData(reinterpret_cast<const char*>(resource.data()), int(resource.size()));
+    static const QByteArray list = [] {
+        const QResource resource(QStringLiteral(":/corvane/icons.qrc"));
+        const auto all =
+            QByteArray::fromRawData(reinterpret_cast<const char*>(resource.data()), int(resource.size()));
+        const int begin = all.indexOf("\"/shared/corvane\"");
+        return all.mid(begin, all.indexOf("</qresource>", begin) - begin);
+    }();
     const QByteArray wanted = start.toUtf8();
     QStringList names;
     for (int at = list.indexOf(wanted); at > 0; at = list.indexOf(wanted, at + 1)) {
