@@ -33,12 +33,12 @@ bool KThemeLoader::setupXml(const QString& file, const QStringList& imageDirecto
     return KThemeFileReader(*d, loadPrivate, keepPaletteNames).read(file);
 }
 
-// Hooks, sub-themes and the user's values can change the colours that theme files refer to.
 bool KThemeLoader::setupPrepared(const QString& path, const QStringList& files,
                                  const QStringList& imageDirectories)
 {
-    if (!d->classes.empty() || !d->userClasses.empty() || !d->hooks.isEmpty() || !d->subThemes.isEmpty() ||
-        d->ignoreImports)
+    // Hooks, sub-themes and the user's values can change the colours that theme files refer to.
+    if (d->prepared || !d->classes.empty() || !d->userClasses.empty() || !d->hooks.isEmpty() ||
+        !d->subThemes.isEmpty() || d->ignoreImports)
         return false;
     d->prepared = PreparedTheme::open(path, files + d->overrideFiles.values());
     if (!d->prepared)

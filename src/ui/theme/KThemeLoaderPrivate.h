@@ -5,6 +5,7 @@
 #include "ui/theme/KThemeStyleReader.h"
 #include "ui/theme/PreparedTheme.h"
 
+#include <QMap>
 #include <QPointer>
 #include <QSet>
 #include <QVector>
@@ -107,7 +108,7 @@ public:
     QStringList themeFiles; // the files that were read, without their imports
     // Names of bases that weren't loaded when a class named them, keyed by that class.
     QHash<QString, QString> pendingBases;
-    QHash<QString, QString> overrideFiles; // keyed by file name in lower case
+    QMap<QString, QString> overrideFiles; // keyed by file name in lower case
     QSet<QString> loadedFiles;
 
     QColor baseColor;
