@@ -46,19 +46,6 @@ QByteArray contentOf(const QString& fileName, bool isRequired)
     return {};
 }
 
-// Returns the text without the blanks that an editor may have added around it.
-QLatin1String trimmed(const char* start, const char* end)
-{
-    const auto isBlank = [](char character) {
-        return character == ' ' || character == '\t' || character == '\r';
-    };
-    while (start != end && isBlank(*start))
-        ++start;
-    while (start != end && isBlank(end[-1]))
-        --end;
-    return QLatin1String(start, end);
-}
-
 std::vector<Line> linesOf(const QByteArray& text)
 {
     constexpr int UsualLineSize = 64;
@@ -69,9 +56,10 @@ std::vector<Line> linesOf(const QByteArray& text)
         end = std::find(start, text.end(), '\n');
         const char* const equals = *start == ';' ? end : std::find(start, end, '=');
         if (*start == '[')
-            group = trimmed(start + 1, std::find(start, end, ']'));
+            group = QLatin1String(start + 1, std::find(start, end, ']')).trimmed();
         else if (equals != end)
-            lines.push_back({group, trimmed(start, equals), trimmed(equals + 1, end)});
+            lines.push_back(
+                {group, QLatin1String(start, equals).trimmed(), QLatin1String(equals + 1, end).trimmed()});
     }
     return lines;
 }

@@ -1,6 +1,5 @@
 #include "services/domains/RequestEncryption.h"
 
-#include "runtime/JsonHelper.h"
 #include "runtime/ciphers/KAesEncrypt.h"
 #include "runtime/ciphers/KOpensslAesEncrypt.h"
 #include "runtime/ciphers/KOpensslRsaEncrypt.h"
@@ -8,6 +7,7 @@
 #include "services/domains/KEncryptionInfo.h"
 #include "services/domains/ServiceDomains.h"
 
+#include <QJsonDocument>
 #include <QJsonObject>
 #include <QUrl>
 
@@ -29,7 +29,7 @@ bool encrypt(const QByteArray& data, QByteArray& encrypted)
 
 QByteArray recordText(const QJsonObject& record)
 {
-    return (JsonHelper::convertQJsonToString(record) + '\n').toUtf8();
+    return QJsonDocument(record).toJson(QJsonDocument::Compact) + '\n';
 }
 
 } // namespace

@@ -96,12 +96,12 @@ private:
         return position;
     }
 
-    template<typename... Values>
-    quint32 keepStreamed(const Values&... values)
+    quint32 keepFont(const KThemeFontSpec& font)
     {
         QByteArray bytes;
         QDataStream stream(&bytes, QIODevice::WriteOnly);
-        (stream << ... << values);
+        stream << font.family << font.bold << font.italic << font.underline << font.pointSize
+               << font.pixelSize;
         return keep(bytes);
     }
 
@@ -159,10 +159,7 @@ private:
         addItems(themeClass, themeClass.hints, Hint, [](int hint) { return Stored(quint32(hint)); });
         addItems(themeClass, themeClass.fonts, Font, [this](const KThemeFontItem& item) {
             const KThemeFontSpec* const font = item.spec.get();
-            return font && font->path.isEmpty()
-                       ? Stored(keepStreamed(font->family, font->bold, font->italic, font->underline,
-                                             font->pointSize, font->pixelSize))
-                       : std::nullopt;
+            return font && font->path.isEmpty() ? Stored(keepFont(*font)) : std::nullopt;
         });
         addItems(themeClass, themeClass.gradients, Gradient, [this](const KThemeGradientItem& item) {
             const bool isPlain = item.shiftedStops.empty() && item.built.type() == QGradient::LinearGradient;
