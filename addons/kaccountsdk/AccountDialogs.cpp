@@ -6,12 +6,14 @@
 #include "ui/draw/Scaling.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 
-QDialog* accountdialogs::corvane_createSignInDialog(const QString& lastName, const SignIn& signIn, QWidget* parent)
+QDialog* accountdialogs::corvane_createSignInDialog(const QString& lastName, const SignIn& signIn,
+                                                    QWidget* parent)
 {
     return new SignInDialog(lastName, signIn, parent);
 }
 
-QDialog* accountdialogs::corvane_createAccountList(const Accounts& accounts, const ListActions& actions, QWidget* parent)
+QDialog* accountdialogs::corvane_createAccountList(const Accounts& accounts, const ListActions& actions,
+                                                   QWidget* parent)
 {
     auto* const dialog = new AccountListDialog(accounts, parent);
     QObject::connect(dialog, &AccountListDialog::chosen, actions.context, actions.switchTo);
@@ -19,8 +21,8 @@ QDialog* accountdialogs::corvane_createAccountList(const Accounts& accounts, con
     return dialog;
 }
 
-QObject* accountdialogs::corvane_showPayDialog(const QString& url, const QSize& size, bool isModal, bool isClosable,
-                                               QWidget* parent)
+QObject* accountdialogs::corvane_showPayDialog(const QString& url, const QSize& size, bool isModal,
+                                               bool isClosable, QWidget* parent)
 {
     auto* const dialog = new KxLumioUnifyPayDlg(parent, size.width(), size.height(), isModal, isClosable, 0);
     dialog->showWindow(url);

@@ -40,7 +40,7 @@ public:
         m_timer.start(10);
     }
 
-    QStringList questions;
+    mutable QStringList questions;
 
 private:
     QTimer m_timer;

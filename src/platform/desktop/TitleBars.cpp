@@ -46,8 +46,8 @@ private:
     void tell(const QWindow& window) const
     {
         const QByteArray variant = m_dark ? "dark" : "light";
-        xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()),
-                            m_property, m_textType, 8, uint32_t(variant.size()), variant.constData());
+        xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, xcb_window_t(window.winId()), m_property,
+                            m_textType, 8, uint32_t(variant.size()), variant.constData());
     }
 
     const xcb_atom_t m_property = atom("_GTK_THEME_VARIANT");

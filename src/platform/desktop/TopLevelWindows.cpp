@@ -69,8 +69,8 @@ quint64 createHiddenWindow(const QString& className, const QString& title)
     // The property contains the program's name and the name of the window class. Each ends with a zero.
     const QByteArray name = className.toUtf8() + '\0';
     const QByteArray names = name + name;
-    xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, handle, XCB_ATOM_WM_CLASS,
-                        XCB_ATOM_STRING, 8, uint32_t(names.size()), names.constData());
+    xcb_change_property(xConnection(), XCB_PROP_MODE_REPLACE, handle, XCB_ATOM_WM_CLASS, XCB_ATOM_STRING, 8,
+                        uint32_t(names.size()), names.constData());
     xcb_flush(xConnection());
     return handle;
 }
@@ -89,8 +89,7 @@ bool isWindowVisible(quint64 handle, quint64 owner, qint64 processId)
         return false;
     const auto window = xcb_window_t(handle);
     return (owner == 0 || ownerOf(handle) == owner) &&
-           listProperty(window, "_NET_WM_PID").value(0) == processId &&
-           isViewable(xConnection(), window);
+           listProperty(window, "_NET_WM_PID").value(0) == processId && isViewable(xConnection(), window);
 }
 
 } // namespace platform

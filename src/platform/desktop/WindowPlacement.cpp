@@ -122,8 +122,8 @@ void setMouseRegion(const QWindow& window, const QRegion& region)
     }
     static const LibraryFunction<decltype(::XShapeCombineRectangles)> combineRectangles(
         "libXext.so.6", "XShapeCombineRectangles");
-    combineRectangles(xDisplay(), window.winId(), ShapeInput, 0, 0, rectangles.data(),
-                      rectangles.size(), ShapeSet, Unsorted);
+    combineRectangles(xDisplay(), window.winId(), ShapeInput, 0, 0, rectangles.data(), rectangles.size(),
+                      ShapeSet, Unsorted);
 }
 
 bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
@@ -147,8 +147,7 @@ bool startResizing(QWindow& window, Qt::Edges edges, const QPoint& mouse)
 
 bool canMoveByKeys()
 {
-    return isX11() &&
-           listProperty(rootWindow(), "_NET_SUPPORTED").contains(atom("_NET_WM_MOVERESIZE"));
+    return isX11() && listProperty(rootWindow(), "_NET_SUPPORTED").contains(atom("_NET_WM_MOVERESIZE"));
 }
 
 void startMovingByKeys(const QWindow& window)

@@ -1,6 +1,5 @@
 #include "platform/desktop/X11.h"
 
-
 #include <QGuiApplication>
 #include <qpa/qplatformnativeinterface.h>
 
@@ -27,8 +26,8 @@ _XDisplay* xDisplay()
 
 bool isCompositorRunning()
 {
-    return QGuiApplication::platformNativeInterface()->nativeResourceForScreen("compositingEnabled",
-                                                                               QGuiApplication::primaryScreen());
+    return QGuiApplication::platformNativeInterface()->nativeResourceForScreen(
+        "compositingEnabled", QGuiApplication::primaryScreen());
 }
 
 xcb_atom_t atom(const QByteArray& name)
@@ -41,9 +40,9 @@ xcb_atom_t atom(const QByteArray& name)
 
 xcb_window_t rootWindow()
 {
-    return xcb_window_t(reinterpret_cast<quintptr>(
-        QGuiApplication::platformNativeInterface()->nativeResourceForScreen("rootwindow",
-                                                                            QGuiApplication::primaryScreen())));
+    return xcb_window_t(
+        reinterpret_cast<quintptr>(QGuiApplication::platformNativeInterface()->nativeResourceForScreen(
+            "rootwindow", QGuiApplication::primaryScreen())));
 }
 
 QVector<uint32_t> listProperty(xcb_window_t window, const QByteArray& property)

@@ -10,7 +10,7 @@
 
 struct _XDisplay;
 
-// Requests to the X server. Only for the sources in this folder.
+// Requests to the X server. Only for the sources in this folder. Call them only if isX11() returns true.
 namespace platform {
 
 template<typename Reply>
@@ -22,7 +22,7 @@ Answer<Reply> taken(Reply* reply)
     return {reply, &std::free};
 }
 
-// Returns whether the program's windows are on an X server. The functions below need one.
+// Returns whether the program's windows are on an X server.
 bool isX11();
 xcb_connection_t* xConnection();
 _XDisplay* xDisplay();

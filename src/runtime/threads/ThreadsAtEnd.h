@@ -21,7 +21,8 @@ CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& ha
                                  const char* who);
 
 // Calls awaitThreads() when the application object is deleted, or when the process exits without one.
-CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience, const char* who);
+CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience,
+                                           const char* who);
 
 // Returns whether awaitThreads() has left functions running.
 CORVANE_TEST_EXPORT bool areThreadsLeft();

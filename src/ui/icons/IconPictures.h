@@ -10,4 +10,5 @@ CORVANE_PART_EXPORT bool hasPicture(const QIcon& icon);
 
 // Returns the icon in exactly that size in pixels, for pages, files and cursors. QIcon returns a larger image
 // on scaled screens.
-CORVANE_PART_EXPORT QPixmap iconPixels(const QIcon& icon, const QSize& pixels, QIcon::Mode mode = QIcon::Normal);
+CORVANE_PART_EXPORT QPixmap iconPixels(const QIcon& icon, const QSize& pixels,
+                                       QIcon::Mode mode = QIcon::Normal);
