@@ -16,10 +16,20 @@ namespace {
 // Large files of the suite that nearly every update changes. Patches can be based on the copies that the last
 // update has saved.
 const char* const DiffBases[] = {
-    "sulohome/vek",           "sulohome/plix",         "sulohome/vorn",
-    "sulohome/vekpdf",        "sulohome/vekoffice",    "sulohome/mavlaunch",
-    "sulohome/mavmisc",       "sulohome/vekupdate",    "sulohome/quillcefpluginhost",
-    "sulohome/libcorvane.so", "sulohome/libmavlog.so", "sulohome/cfgs/product.ini",
+    "sulohome/vek",
+    "sulohome/plix",
+    "sulohome/vorn",
+    "sulohome/vekpdf",
+    "sulohome/vekoffice",
+    "sulohome/mavlaunch",
+    "sulohome/mavmisc",
+    "sulohome/vekupdate",
+    "sulohome/quillcefpluginhost",
+    "sulohome/libcorvane.so",
+    "sulohome/libcorvane-widgets.so",
+    "sulohome/libcorvane-features.so",
+    "sulohome/libmavlog.so",
+    "sulohome/cfgs/product.ini",
 };
 
 QString diffBaseOf(const QString& folder, const QString& name)

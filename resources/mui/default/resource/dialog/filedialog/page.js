@@ -1,51 +1,51 @@
 'use strict';
 
 const texts = {
-    en : {
-        invitation : 'Sign in to see your files in the cloud.',
-        signIn : 'Sign in',
-        root : 'My files',
-        open : 'Open',
-        save : 'Save',
-        cancel : 'Cancel',
-        name : 'File name',
-        type : 'File type',
-        files : 'Files',
-        fileName : 'Name',
-        size : 'Size',
-        time : 'Date modified',
-        empty : 'This folder is empty.',
-        gone : 'This folder can\'t be shown.',
-        share : 'Share',
-        exists : 'A file with this name already exists.',
-        replace : 'Replace',
-        badName : 'A file can\'t have this name.',
-        longName : 'This name is too long. Choose a shorter one.',
-        missing : 'There is no file with this name here.',
-        failed : 'The cloud can\'t be reached. Try again.',
+    en: {
+        invitation: 'Sign in to see your files in the cloud.',
+        signIn: 'Sign in',
+        root: 'My files',
+        open: 'Open',
+        save: 'Save',
+        cancel: 'Cancel',
+        name: 'File name',
+        type: 'File type',
+        files: 'Files',
+        fileName: 'Name',
+        size: 'Size',
+        time: 'Date modified',
+        empty: 'This folder is empty.',
+        gone: 'This folder can\'t be shown.',
+        share: 'Share',
+        exists: 'A file with this name already exists.',
+        replace: 'Replace',
+        badName: 'A file can\'t have this name.',
+        longName: 'This name is too long. Choose a shorter one.',
+        missing: 'There is no file with this name here.',
+        failed: 'The cloud can\'t be reached. Try again.',
     },
-    zh : {
-        invitation : '登录后即可查看您的云文档。',
-        signIn : '登录',
-        root : '我的文档',
-        open : '打开',
-        save : '保存',
-        cancel : '取消',
-        name : '文件名',
-        type : '文件类型',
-        files : '文件',
-        fileName : '名称',
-        size : '大小',
-        time : '修改日期',
-        empty : '此文件夹为空。',
-        gone : '无法显示此文件夹。',
-        share : '分享',
-        exists : '已有同名文件。',
-        replace : '替换',
-        badName : '文件不能使用此名称。',
-        longName : '名称太长，请选择较短的名称。',
-        missing : '这里没有此名称的文件。',
-        failed : '无法连接到云服务，请重试。',
+    zh: {
+        invitation: '登录后即可查看您的云文档。',
+        signIn: '登录',
+        root: '我的文档',
+        open: '打开',
+        save: '保存',
+        cancel: '取消',
+        name: '文件名',
+        type: '文件类型',
+        files: '文件',
+        fileName: '名称',
+        size: '大小',
+        time: '修改日期',
+        empty: '此文件夹为空。',
+        gone: '无法显示此文件夹。',
+        share: '分享',
+        exists: '已有同名文件。',
+        replace: '替换',
+        badName: '文件不能使用此名称。',
+        longName: '名称太长，请选择较短的名称。',
+        missing: '这里没有此名称的文件。',
+        failed: '无法连接到云服务，请重试。',
     },
 };
 const language = new URLSearchParams(location.search).get('lang') || 'en';
@@ -56,29 +56,35 @@ const part = id => document.getElementById(id);
 const answers = {};
 let lastCall = 0;
 function ask(method, params = {}) {
-  return new Promise(done => {
-    const name = 'call' + ++lastCall;
-    answers[name] = result => { delete answers[name]; done(result); };
-    const request = JSON.stringify({method, params, callback: 'answers.' + name});
-    cefQuery({request: `jsAsynCall("${request}")`});
-  });
+    return new Promise(done => {
+        const name = 'call' + ++lastCall;
+        answers[name] = result => {
+            delete answers[name];
+            done(result);
+        };
+        const request = JSON.stringify({method, params, callback: 'answers.' + name});
+        cefQuery({request: `jsAsynCall("${request}")`});
+    });
 }
 // Answers of the cloud service come later than that of the call.
 function askCloud(method, param) {
-  return new Promise(done => {
-    const name = 'cloud' + ++lastCall;
-    answers[name] = result => { delete answers[name]; done(result); };
-    ask('jsAsyncCall', {method, param, callback: 'answers.' + name}).then(result => {
-      if (result.status_code === 'error') answers[name](result);
+    return new Promise(done => {
+        const name = 'cloud' + ++lastCall;
+        answers[name] = result => {
+            delete answers[name];
+            done(result);
+        };
+        ask('jsAsyncCall', {method, param, callback: 'answers.' + name}).then(result => {
+            if (result.status_code === 'error')
+                answers[name](result);
+        });
     });
-  });
 }
 window.answers = answers;
 
 const patience = 3000; // in milliseconds
 // Waits for the promise, but not too long. Returns whether it is late.
-function isLate(promise)
-{
+function isLate(promise) {
     return Promise.race([promise.then(() => false), new Promise(done => setTimeout(done, patience, true))]);
 }
 
@@ -94,66 +100,72 @@ let lastList = 0;
 let showing = null; // ends when the wanted folder is shown
 
 const patterns = () => (part('type').value || '*').split(';').map(pattern => pattern.trim());
-const matches = name => patterns().some(pattern =>
-  /^\*(\.\*)?$/.test(pattern) || name.toLowerCase().endsWith(pattern.slice(1).toLowerCase()));
+const matches = name => patterns().some(
+    pattern => /^\*(\.\*)?$/.test(pattern) || name.toLowerCase().endsWith(pattern.slice(1).toLowerCase()));
 const shown = () => files.filter(file => file.isFolder || (!isOfFolders && matches(file.name)));
 
-// Those of the files in the dialog's own lists.
-const icons = {__proto__ : null}; // a file can be named like any member of an object
+// The icons of the dialog's own lists, by the file's kind, which can be any name.
+const icons = Object.create(null);
 function iconOf(file) {
-  const kind = file.isFolder ? '/' : file.name.toLowerCase().replace(/.*\./, '.');
-  if (!icons[kind]) {
-    icons[kind] = ask('jsGetFileIcon', {name: file.name, isFolder: String(!!file.isFolder)}).then(answer => answer.value);
-  }
-  return icons[kind];
+    const kind = file.isFolder ? '/' : file.name.toLowerCase().replace(/.*\./, '.');
+    if (!icons[kind]) {
+        icons[kind] = ask('jsGetFileIcon', {name: file.name, isFolder: String(!!file.isFolder)})
+                          .then(answer => answer.value);
+    }
+    return icons[kind];
 }
 // Formats the size as the dialog's own lists do.
 function sizeOf(file) {
-  const megabyte = 1024 * 1024;
-  if (file.isFolder) return '';
-  if (file.size >= megabyte) return (file.size / megabyte).toFixed(2) + 'MB';
-  return (file.size > 0 && file.size < 1024 ? 1 : Math.floor(file.size / 1024)) + 'KB';
+    const megabyte = 1024 * 1024;
+    if (file.isFolder)
+        return '';
+    if (file.size >= megabyte)
+        return (file.size / megabyte).toFixed(2) + 'MB';
+    return (file.size > 0 && file.size < 1024 ? 1 : Math.floor(file.size / 1024)) + 'KB';
 }
 // Formats the time as the dialog's own lists do.
 function timeOf(file) {
-  const time = new Date(file.time);
-  const two = number => String(number).padStart(2, '0');
-  return `${time.getFullYear()}/${two(time.getMonth() + 1)}/${two(time.getDate())} ` +
-      `${two(time.getHours())}:${two(time.getMinutes())}`;
+    const time = new Date(file.time);
+    const two = number => String(number).padStart(2, '0');
+    return `${time.getFullYear()}/${two(time.getMonth() + 1)}/${two(time.getDate())} ` +
+        `${two(time.getHours())}:${two(time.getMinutes())}`;
 }
 
 // With a path, the button replaces the file there. Return never does: it may have been pressed twice.
-function say(notice, pathToReplace = '')
-{
+function say(notice, pathToReplace = '') {
     part('notice').textContent = notice;
     part('replace').hidden = !pathToReplace;
-    part('replace').onclick = () => ask('jsDoSave', {fileCachePath : pathToReplace});
+    part('replace').onclick = () => ask('jsDoSave', {fileCachePath: pathToReplace});
 }
 
 function choose(index) {
-  const list = shown();
-  chosen = Math.max(-1, Math.min(index, list.length - 1));
-  [...part('files').children].forEach((row, at) => {
-    row.setAttribute('aria-selected', at === chosen);
-    if (at === chosen) row.scrollIntoView({block: 'nearest'});
-  });
-  const isFile = chosen >= 0 && !list[chosen].isFolder;
-  isFolderChosenLast = chosen >= 0 && !isFile;
-  say('');
-  part('share').disabled = !isFile;
-  if (isFile) part('name').value = list[chosen].name;
-  else if (isOpening && chosen >= 0) part('name').value = '';
+    const list = shown();
+    chosen = Math.max(-1, Math.min(index, list.length - 1));
+    [...part('files').children].forEach((row, at) => {
+        row.setAttribute('aria-selected', at === chosen);
+        if (at === chosen)
+            row.scrollIntoView({block: 'nearest'});
+    });
+    const isFile = chosen >= 0 && !list[chosen].isFolder;
+    isFolderChosenLast = chosen >= 0 && !isFile;
+    say('');
+    part('share').disabled = !isFile;
+    if (isFile)
+        part('name').value = list[chosen].name;
+    else if (isOpening && chosen >= 0)
+        part('name').value = '';
 }
 
 let beginning = ''; // of a name, typed in the list
 let lastLetter = 0; // when it was typed, in milliseconds
 // Chooses the first file whose name begins with the letters that are typed in quick succession.
 function find(letter) {
-  const now = performance.now();
-  beginning = (now - lastLetter < 1000 ? beginning : '') + letter.toLowerCase();
-  lastLetter = now;
-  const index = shown().findIndex(file => file.name.toLowerCase().startsWith(beginning));
-  if (index >= 0) choose(index);
+    const now = performance.now();
+    beginning = (now - lastLetter < 1000 ? beginning : '') + letter.toLowerCase();
+    lastLetter = now;
+    const index = shown().findIndex(file => file.name.toLowerCase().startsWith(beginning));
+    if (index >= 0)
+        choose(index);
 }
 
 function showFiles() {
@@ -180,17 +192,16 @@ function showFiles() {
 }
 
 function showPath() {
-  const names = folder ? folder.split('/') : [];
-  part('path').replaceChildren(...['', ...names].map((name, index) => {
-    const button = document.createElement('button');
-    button.textContent = index ? '/ ' + name : text.root;
-    button.onclick = () => show(names.slice(0, index).join('/'));
-    return button;
-  }));
+    const names = folder ? folder.split('/') : [];
+    part('path').replaceChildren(...['', ...names].map((name, index) => {
+        const button = document.createElement('button');
+        button.textContent = index ? '/ ' + name : text.root;
+        button.onclick = () => show(names.slice(0, index).join('/'));
+        return button;
+    }));
 }
 
-function fill(place, path, content)
-{
+function fill(place, path, content) {
     folder = place;
     folderPath = path;
     files = content;
@@ -198,8 +209,7 @@ function fill(place, path, content)
     showFiles();
 }
 
-async function show(place)
-{
+async function show(place) {
     part('empty').hidden = true;
     const number = ++lastList;
     showing = list(place, number);
@@ -207,8 +217,7 @@ async function show(place)
         say(text.failed);
 }
 
-async function list(place, number)
-{
+async function list(place, number) {
     const answer = await askCloud('getDriveFiles', place);
     if (number !== lastList)
         return;
@@ -220,22 +229,22 @@ async function list(place, number)
 }
 
 function enter(file) {
-  if (file.isFolder) show(file.place);
-  else if (isOpening)
-      ask('jsDoOpen',
-          {fileId : isWithGroup ? `${file.id}|${file.groupId}` : file.id, fileName : file.path});
-  else confirm();
+    if (file.isFolder)
+        show(file.place);
+    else if (isOpening)
+        ask('jsDoOpen', {fileId: isWithGroup ? `${file.id}|${file.groupId}` : file.id, fileName: file.path});
+    else
+        confirm();
 }
 
 // Returns the typed name with the extension of the chosen type.
-function nameToSave()
-{
-    return ask('jsGetNameToSave',
-               {name : part('name').value.trim(), filterIndex : String(part('type').selectedIndex + 1)});
+function nameToSave() {
+    return ask(
+        'jsGetNameToSave',
+        {name: part('name').value.trim(), filterIndex: String(part('type').selectedIndex + 1)});
 }
 
-async function changeType()
-{
+async function changeType() {
     showFiles();
     if (!isOpening && part('name').value.trim())
         part('name').value = (await nameToSave()).name;
@@ -254,59 +263,63 @@ async function confirm() {
         const path = selected ? selected.path : folderPath;
         // Until the cloud service has listed a folder, there is nothing to choose.
         if (path)
-            ask('jsDoOpen', {fileId : selected ? selected.id : '', fileName : path});
+            ask('jsDoOpen', {fileId: selected ? selected.id : '', fileName: path});
         return;
-  }
-  if (isOpening) {
-    const file = name ? files.find(file => file.name === name) : selected;
-    if (file) enter(file);
-    else if (name)
-        say(text.missing);
-    return;
-  }
-  if (isFolderChosenLast) {
-      enter(selected);
-      return;
-  }
-  if (!name) return;
-  const {name: whole, isTooLong} = await nameToSave();
-  if (isTooLong === 'true') {
-      say(text.longName);
-      return;
-  }
-  if (whole.includes('/')) {
-      say(text.badName);
-      return;
-  }
-  const answer = askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
-  const place = await isLate(answer) ? {status_code : 'error'} : await answer;
-  if (place.status_code === 'error')
-      say(text.failed);
-  else if (!place.path)
-      say(text.badName);
-  else if (place.exists === 'true')
-      say(text.exists, part('name').value.trim() === name ? place.path : '');
-  else
-      ask('jsDoSave', {fileCachePath : place.path});
+    }
+    if (isOpening) {
+        const file = name ? files.find(file => file.name === name) : selected;
+        if (file)
+            enter(file);
+        else if (name)
+            say(text.missing);
+        return;
+    }
+    if (isFolderChosenLast) {
+        enter(selected);
+        return;
+    }
+    if (!name)
+        return;
+    const {name: whole, isTooLong} = await nameToSave();
+    if (isTooLong === 'true') {
+        say(text.longName);
+        return;
+    }
+    if (whole.includes('/')) {
+        say(text.badName);
+        return;
+    }
+    const answer = askCloud('getDrivePlaceFor', (folder && folder + '/') + whole);
+    const place = await isLate(answer) ? {status_code: 'error'} : await answer;
+    if (place.status_code === 'error')
+        say(text.failed);
+    else if (!place.path)
+        say(text.badName);
+    else if (place.exists === 'true')
+        say(text.exists, part('name').value.trim() === name ? place.path : '');
+    else
+        ask('jsDoSave', {fileCachePath: place.path});
 }
 
 function follow(login) {
-  const isSignedIn = login.logined === 'true';
-  part('signedIn').hidden = !isSignedIn;
-  part('signedOut').hidden = isSignedIn;
-  if (isSignedIn) show('');
-  else {
-    // The next user must not see these files, even if the cloud service is slow.
-    ++lastList;
-    fill('', '', []);
-  }
-  part(!isSignedIn ? 'signIn' : isOfFolders ? 'files' : 'name').focus();
-  if (isSignedIn) part('name').select();
+    const isSignedIn = login.logined === 'true';
+    part('signedIn').hidden = !isSignedIn;
+    part('signedOut').hidden = isSignedIn;
+    if (isSignedIn)
+        show('');
+    else {
+        // The next user must not see these files, even if the cloud service is slow.
+        ++lastList;
+        fill('', '', []);
+    }
+    part(!isSignedIn ? 'signIn' : isOfFolders ? 'files' : 'name').focus();
+    if (isSignedIn)
+        part('name').select();
 }
 window.follow = follow;
 
 function setDark(isDark) {
-  document.documentElement.classList.toggle('dark', isDark);
+    document.documentElement.classList.toggle('dark', isDark);
 }
 
 const parameter = async key => (await ask('jsGetDialogParam', {key})).value;
@@ -314,51 +327,67 @@ const known = value => value === 'not_exist' ? '' : value;
 
 // Takes over the name and the type from the dialog's own fields.
 async function takeChoice() {
-  part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
-  part('name').value = known(await parameter('saveFileName')) || part('name').value;
+    part('type').selectedIndex = Math.max(0, parseInt(await parameter('FilterIndex')) - 1 || 0);
+    part('name').value = known(await parameter('saveFileName')) || part('name').value;
 }
 window.onNewChoice = () => takeChoice().then(showFiles);
 
 async function start() {
-  setDark(await parameter('IsDark') === 'true');
-  for (const element of document.querySelectorAll('[data-text]')) element.textContent = text[element.dataset.text];
-  part('files').setAttribute('aria-label', text.files);
-  iconOf({name: '', isFolder: true}).then(address => part('emptyIcon').src = address);
-  isOpening = await parameter('IsOpenDialog') === 'true';
-  isOfFolders = await parameter('IsOpenDirDialog') === 'true';
-  isWithGroup = await parameter('IsReturnCloudMetaData') === 'true';
-  part('confirm').textContent = isOpening ? text.open : text.save;
-  const filters = known(await parameter('Filters')).split('|');
-  for (let at = 0; at + 1 < filters.length; at += 2) part('type').add(new Option(filters[at], filters[at + 1]));
-  const hide = (id, isHidden) => part(id).hidden = document.querySelector(`label[for=${id}]`).hidden = isHidden;
-  hide('type', isOfFolders || !part('type').options.length);
-  hide('name', isOfFolders);
-  part('share').hidden = isOfFolders;
-  await takeChoice();
+    setDark(await parameter('IsDark') === 'true');
+    for (const element of document.querySelectorAll('[data-text]'))
+        element.textContent = text[element.dataset.text];
+    part('files').setAttribute('aria-label', text.files);
+    iconOf({name: '', isFolder: true}).then(address => part('emptyIcon').src = address);
+    isOpening = await parameter('IsOpenDialog') === 'true';
+    isOfFolders = await parameter('IsOpenDirDialog') === 'true';
+    isWithGroup = await parameter('IsReturnCloudMetaData') === 'true';
+    part('confirm').textContent = isOpening ? text.open : text.save;
+    const filters = known(await parameter('Filters')).split('|');
+    for (let at = 0; at + 1 < filters.length; at += 2)
+        part('type').add(new Option(filters[at], filters[at + 1]));
+    const hide = (id, isHidden) => part(id).hidden = document.querySelector(`label[for=${id}]`).hidden =
+        isHidden;
+    hide('type', isOfFolders || !part('type').options.length);
+    hide('name', isOfFolders);
+    part('share').hidden = isOfFolders;
+    await takeChoice();
 
-  part('signIn').onclick = () => ask('jsLogin');
-  part('name').oninput = () => {
-      isFolderChosenLast = false;
-      say('');
-  };
-  part('cancel').onclick = () => ask('jsClose');
-  part('type').onchange = changeType;
-  part('choice').onsubmit = event => { event.preventDefault(); confirm(); };
-  part('files').onkeydown = event => {
-    const rows = Math.floor(part('files').clientHeight / 25); // the height of a row
-    const steps = {ArrowDown: 1, ArrowUp: -1, PageDown: rows, PageUp: -rows, Home: -Infinity, End: Infinity};
-    const step = steps[event.key];
-    const isLetter = event.key.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
-    if (step) choose(chosen < 0 && Math.abs(step) === 1 ? 0 : Math.max(0, chosen + step));
-    else if (isLetter) find(event.key);
-    else if (event.key === 'Enter' && chosen >= 0) enter(shown()[chosen]);
-    else if (event.key === 'Backspace' && folder) show(folder.split('/').slice(0, -1).join('/'));
-    else return;
-    event.preventDefault();
-  };
-  part('share').onclick = () => ask('jsSharedoc', {fileId: shown()[chosen].id, fileName: shown()[chosen].path});
-  document.onkeydown = event => { if (event.key === 'Escape') ask('jsClose'); };
-  await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
-  follow(await ask('jsGetLoginInfo'));
+    part('signIn').onclick = () => ask('jsLogin');
+    part('name').oninput = () => {
+        isFolderChosenLast = false;
+        say('');
+    };
+    part('cancel').onclick = () => ask('jsClose');
+    part('type').onchange = changeType;
+    part('choice').onsubmit = event => {
+        event.preventDefault();
+        confirm();
+    };
+    part('files').onkeydown = event => {
+        const rows = Math.floor(part('files').clientHeight / 25); // the height of a row
+        const steps =
+            {ArrowDown: 1, ArrowUp: -1, PageDown: rows, PageUp: -rows, Home: -Infinity, End: Infinity};
+        const step = steps[event.key];
+        const isLetter = event.key.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
+        if (step)
+            choose(chosen < 0 && Math.abs(step) === 1 ? 0 : Math.max(0, chosen + step));
+        else if (isLetter)
+            find(event.key);
+        else if (event.key === 'Enter' && chosen >= 0)
+            enter(shown()[chosen]);
+        else if (event.key === 'Backspace' && folder)
+            show(folder.split('/').slice(0, -1).join('/'));
+        else
+            return;
+        event.preventDefault();
+    };
+    part('share').onclick = () =>
+        ask('jsSharedoc', {fileId: shown()[chosen].id, fileName: shown()[chosen].path});
+    document.onkeydown = event => {
+        if (event.key === 'Escape')
+            ask('jsClose');
+    };
+    await ask('jsSetCallbackFunction', {LoginStatusChange: 'follow'});
+    follow(await ask('jsGetLoginInfo'));
 }
 addEventListener('load', start);
