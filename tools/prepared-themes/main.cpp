@@ -1,12 +1,13 @@
 // Prepares the themes of the shipped skins while the library is built, so that programs needn't parse them:
-//     prepare-themes output-folder vek gallery ...
-// "vek" creates the themes that an application of this name uses, one for each skin.
+//     prepare-themes folder/2018white-vek ...
+// creates the theme that an application with the name vek uses with the skin 2018white.
 
 #include "platform/krt/dirs.h"
 #include "ui/theme/KThemeLoader.h"
 #include "ui/theme/NuvoSkin.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QGuiApplication>
 
 #include <cstdio>
@@ -46,8 +47,9 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication application(argc, argv);
     const QStringList arguments = QCoreApplication::arguments();
-    for (const QString& name : arguments.mid(2)) {
-        for (const char* const skin : {"2018white", "2018white_dark"})
-            prepare(name, skin, QString("%1/%2-%3").arg(arguments[1], skin, name));
+    for (const QString& path : arguments.mid(1)) {
+        const QString name = QFileInfo(path).fileName();
+        const int dash = name.lastIndexOf('-');
+        prepare(name.mid(dash + 1), name.left(dash), path);
     }
 }
