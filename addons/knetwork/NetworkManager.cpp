@@ -70,19 +70,19 @@ class GetRequest : public INetworkRequest
 {
 public:
     explicit GetRequest(const QUrl& url)
-        : request(url)
+        : request{url}
     {}
     void setRawHeaders(const NetworkHeaders& headers) override
     {
         for (auto header = headers.cbegin(); header != headers.cend(); ++header)
-            request.setRawHeader(header.key().toUtf8(), header->toString().toUtf8());
+            request.setHeader(header.key().toUtf8(), header->toString().toUtf8());
     }
     void setCookies(const QList<QNetworkCookie>& cookies) override
     {
-        request.setRawHeader("Cookie", cookieHeader(cookies));
+        request.setHeader("Cookie", cookieHeader(cookies));
     }
 
-    QNetworkRequest request;
+    http::Request request;
 };
 
 class DownloadRequest : public INetworkDownloadRequest
@@ -160,14 +160,15 @@ public:
         // The IDs of requests and transfers differ.
         const quint64 id = FirstGetRequest + m_getRequests++;
         auto* const sent = new platform::HttpRequest(static_cast<GetRequest&>(*request).request, &m_tasks);
-        QObject::connect(sent, &platform::HttpRequest::finished, sent, [=](const platform::HttpAnswer& answer) {
-            sent->deleteLater();
-            KDownloadErrorInfo error;
-            error.errorCode = answer.error;
-            error.description = answer.errorText;
-            Reply reply(id, answer.response, error, answer.body);
-            finished(&reply);
-        });
+        QObject::connect(sent, &platform::HttpRequest::finished, sent,
+                         [=](const platform::HttpAnswer& answer) {
+                             sent->deleteLater();
+                             KDownloadErrorInfo error;
+                             error.errorCode = answer.error;
+                             error.description = answer.errorText;
+                             Reply reply(id, answer.response, error, answer.body);
+                             finished(&reply);
+                         });
         sent->get();
         return id;
     }

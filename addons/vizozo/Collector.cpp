@@ -16,7 +16,7 @@ namespace {
 // Events within this time are sent together.
 constexpr auto Gathering = 1s;
 constexpr auto UntilNextTry = 5min;
-constexpr int LongestAnswer = 30000; // in milliseconds
+constexpr std::chrono::seconds LongestAnswer(30);
 
 QJsonObject toObject(const Values& values)
 {
@@ -34,10 +34,10 @@ bool isSettled(int status)
     return isRefused || (status >= 200 && status < 300);
 }
 
-QNetworkRequest requestTo(const QString& url)
+http::Request requestTo(const QString& url)
 {
-    QNetworkRequest request{QUrl(url)};
-    request.setTransferTimeout(LongestAnswer);
+    http::Request request{url};
+    request.longestSilence = LongestAnswer;
     return request;
 }
 
@@ -194,8 +194,8 @@ void Collector::sendNext()
         m_sendLock = nullptr;
         return;
     }
-    QNetworkRequest request = requestTo(url);
-    request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
+    http::Request request = requestTo(url);
+    request.setHeader("Content-Type", "application/json");
     m_sending = new HttpRequest(request, this);
     connect(m_sending, &HttpRequest::finished, this,
             [this, path = file.fileName()](const HttpAnswer& answer) { onSent(answer, path); });

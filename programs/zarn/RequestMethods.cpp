@@ -1,6 +1,7 @@
 #include "CloudService.h"
 
 #include "platform/download/HttpRequest.h"
+#include "platform/download/RequestFromQt.h"
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
@@ -69,7 +70,7 @@ void sendSigned(const QStringList& texts, const Methods::Answer<ZarnIpcResult>& 
     // The provider adds the session only for the suite's own servers.
     if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
         provider->authorizeRequest(&request, method, request.url());
-    auto* const http = new platform::HttpRequest(request);
+    auto* const http = new platform::HttpRequest(http::requestFrom(request));
     http->setTimeout(std::chrono::milliseconds(texts.value(Timeout).toInt()));
     QObject::connect(http, &platform::HttpRequest::finished, http,
                      [http, answer](const platform::HttpAnswer& found) {

@@ -66,11 +66,11 @@ void KFaviconDownloader::download(const QStringList& addresses, QObject* receive
     const QUrl url(addresses.value(0), QUrl::TolerantMode);
     if (!receiver || !isWebAddress(url))
         return;
-    QNetworkRequest request(url);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    http::Request request{url};
+    request.redirections = http::Request::NotLessSafe;
     auto* const transfer = new platform::HttpRequest(request, this);
     transfer->setLargestAnswer(LargestIcon);
-    transfer->setRedirectCheck([](const QNetworkRequest& next) { return isWebAddress(next.url()); });
+    transfer->setRedirectCheck([](const http::Request& next) { return isWebAddress(next.url); });
     connect(transfer, &platform::HttpRequest::finished, this,
             [=, guard = QPointer<QObject>(receiver)](const platform::HttpAnswer& answer) {
                 transfer->deleteLater();

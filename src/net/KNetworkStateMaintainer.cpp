@@ -71,7 +71,7 @@ void KNetworkStateMaintainer::checkConnectedToInternet()
 {
     if (!m_probeUrl.isValid() || m_probeUrl.isEmpty())
         return;
-    auto* const request = new platform::HttpRequest(QNetworkRequest(m_probeUrl), this);
+    auto* const request = new platform::HttpRequest({m_probeUrl}, this);
     request->setTimeout(LongestAnswer);
     connect(request, &platform::HttpRequest::finished, this,
             [this, request](const platform::HttpAnswer& answer) {

@@ -54,8 +54,8 @@ void KeptDocument::fetch()
     }
     if (std::exchange(m_isAsking, true))
         return;
-    QNetworkRequest request(url);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    http::Request request{url};
+    request.redirections = http::Request::NotLessSafe;
     auto* const question = new platform::HttpRequest(request, this);
     connect(question, &platform::HttpRequest::finished, this,
             [this, question](const platform::HttpAnswer& answer) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "platform/FileDescriptor.h"
 
 #include <QByteArray>
@@ -9,7 +10,7 @@ namespace platform {
 
 // A new version of a file that replaces the old one when it is complete. If a process is killed while it
 // writes, the next writer uses the unfinished file that is left.
-class UnfinishedFile
+class CORVANE_PART_EXPORT UnfinishedFile
 {
 public:
     enum class Others {

@@ -11,6 +11,7 @@
 #include "desktop/OnlineFileTypes.h"
 #include "net/DnsHook.h"
 #include "net/KxBestDnsBindHelper.h"
+#include "platform/download/NetworkLibrary.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
@@ -57,7 +58,6 @@
 #include "web/engine/JSCoreHost.h"
 
 #include <QLocale>
-#include <QSslConfiguration>
 #include <QStyleHints>
 #include <QThread>
 
@@ -92,11 +92,8 @@ bool hasEnterpriseConfiguration()
 void trustProductServers()
 {
     const QString certificate = krt::kcmc::value("ServerCertificate", "File");
-    if (certificate.isEmpty())
-        return;
-    QSslConfiguration trusted = QSslConfiguration::defaultConfiguration();
-    trusted.addCaCertificates(certificate);
-    QSslConfiguration::setDefaultConfiguration(trusted);
+    if (!certificate.isEmpty())
+        platform::network::trustCertificates(certificate);
 }
 
 // Sets the language of dates, numbers and file types to that of the interface. The country is still the

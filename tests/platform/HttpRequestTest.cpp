@@ -26,13 +26,10 @@ protected:
             });
     }
 
-    QNetworkRequest
-    to(const QString& path,
-       QNetworkRequest::RedirectPolicy policy = QNetworkRequest::NoLessSafeRedirectPolicy) const
+    http::Request to(const QString& path,
+                     http::Request::Redirections redirections = http::Request::NotLessSafe) const
     {
-        QNetworkRequest request(server.url(path));
-        request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, policy);
-        return request;
+        return {server.url(path), {}, redirections};
     }
 
     // Redirects the path to the address.
@@ -51,9 +48,9 @@ protected:
 
 TEST_F(HttpRequestTest, SendsAllMethodsWithHeaders)
 {
-    QNetworkRequest request = to("/echo");
-    request.setRawHeader("X-Sign", "a\r\nX-Other: b");
-    request.setRawHeader("Cookie", "sid=1");
+    http::Request request = to("/echo");
+    request.setHeader("X-Sign", "a\r\nX-Other: b");
+    request.setHeader("Cookie", "sid=1");
     for (const QByteArray method : {"GET", "POST", "PUT", "PATCH", "DELETE"}) {
         const HttpAnswer answer = HttpRequest(request).fetch(method, method == "GET" ? "" : "body");
         EXPECT_TRUE(answer.isGood()) << qPrintable(answer.errorText);
@@ -77,7 +74,7 @@ TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
     EXPECT_EQ(refused.body, "because");
 
     for (const QString address : {"", "/path", "file:///etc/passwd"})
-        EXPECT_EQ(HttpRequest(QNetworkRequest(address)).fetch().error, HttpAnswer::NotPossible);
+        EXPECT_EQ(HttpRequest(http::Request{address}).fetch().error, HttpAnswer::NotPossible);
     EXPECT_EQ(HttpRequest(to("/echo")).fetch("GET /other").error, HttpAnswer::NotPossible);
 
     server.spoil("/files/", Fault::cut(1000));
@@ -90,8 +87,8 @@ TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
     EXPECT_EQ(large.fetch().body.size(), 300000);
 
     server.spoil("/echo", Fault::late(1h), 2);
-    QNetworkRequest impatient = to("/echo");
-    impatient.setTransferTimeout(50);
+    http::Request impatient = to("/echo");
+    impatient.longestSilence = 50ms;
     EXPECT_EQ(HttpRequest(impatient).fetch().error, HttpAnswer::TimedOut);
     // Data that arrives slowly doesn't extend the time-out of the whole request.
     HttpRequest slow(to("/files/300000.bin?speed=1000"));
@@ -100,7 +97,7 @@ TEST_F(HttpRequestTest, SaysWhyThereIsNoAnswer)
 
     servers::Servers stranger;
     ASSERT_TRUE(stranger.start());
-    HttpRequest unknown{QNetworkRequest(stranger.url())};
+    HttpRequest unknown(http::Request{stranger.url()});
     EXPECT_EQ(unknown.fetch().error, HttpAnswer::NotTrusted);
     unknown.setCertificateVerified(false);
     EXPECT_NE(unknown.fetch().statusCode(), 0);
@@ -118,8 +115,8 @@ TEST_F(HttpRequestTest, FollowsRedirectionsAsFarAsItMay)
     move("/round", "/round");
     move("/unsafe", other.url("/target", "http"));
 
-    QNetworkRequest request = to("/moved");
-    request.setRawHeader("Authorization", "secret");
+    http::Request request = to("/moved");
+    request.setHeader("Authorization", "secret");
     HttpRequest moved(request);
     const HttpAnswer answer = moved.fetch("POST", "body");
     EXPECT_EQ(answer.body, "GET");
@@ -128,21 +125,20 @@ TEST_F(HttpRequestTest, FollowsRedirectionsAsFarAsItMay)
     EXPECT_EQ(HttpRequest(to("/near")).fetch("POST", "body").body, "POST body");
 
     // A caller that signs requests can sign each redirected one.
-    moved.setRedirectCheck([](QNetworkRequest& next) {
-        next.setRawHeader("Authorization", "for " + next.url().path().toLatin1());
+    moved.setRedirectCheck([](http::Request& next) {
+        next.setHeader("Authorization", "for " + next.url.path().toLatin1());
         return true;
     });
     EXPECT_TRUE(moved.fetch().isGood());
     EXPECT_EQ(other.requests("/target").back().headers.value("authorization"), "for /target");
 
     const size_t asked = other.requests().size();
-    moved.setRedirectCheck([](QNetworkRequest&) { return false; });
+    moved.setRedirectCheck([](http::Request&) { return false; });
     EXPECT_EQ(moved.fetch().error, HttpAnswer::Refused);
     EXPECT_EQ(errorOf("/unsafe"), HttpAnswer::Refused);
     EXPECT_EQ(errorOf("/round"), HttpAnswer::Refused);
-    EXPECT_EQ(HttpRequest(to("/moved", QNetworkRequest::SameOriginRedirectPolicy)).fetch().error,
-              HttpAnswer::Refused);
-    const HttpAnswer untouched = HttpRequest(QNetworkRequest(server.url("/moved"))).fetch();
+    EXPECT_EQ(HttpRequest(to("/moved", http::Request::OnSameServer)).fetch().error, HttpAnswer::Refused);
+    const HttpAnswer untouched = HttpRequest(http::Request{server.url("/moved")}).fetch();
     EXPECT_TRUE(untouched.isGood());
     EXPECT_EQ(untouched.header("Location"), other.url("/target").toUtf8());
     EXPECT_EQ(other.requests().size(), asked);
@@ -200,7 +196,7 @@ TEST(HttpRequestAtTheEnd, WhoeverWaitsHearsThatTheProgramEnds)
         const QCoreApplication application(count, arguments);
         server.spoil("/robots.txt", Fault::late(1h));
         waiting = std::thread(
-            [&] { answer = HttpRequest(QNetworkRequest(server.url("/robots.txt", "http"))).fetch(); });
+            [&] { answer = HttpRequest(http::Request{server.url("/robots.txt", "http")}).fetch(); });
         while (server.requests("/robots.txt").empty())
             std::this_thread::yield();
     }

@@ -19,7 +19,7 @@ using servers::Servers;
 
 int publish(const QCoreApplication&)
 {
-    const QNetworkRequest request(QUrl(QString::fromLocal8Bit(qgetenv("TEST_SERVERS")) + "/plugins/publish"));
+    const http::Request request{QString::fromLocal8Bit(qgetenv("TEST_SERVERS")) + "/plugins/publish"};
     return platform::HttpRequest(request).fetch("POST").isGood() ? 0 : 1;
 }
 

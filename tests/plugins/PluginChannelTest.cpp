@@ -56,7 +56,7 @@ protected:
     {
         startProgram();
         EXPECT_TRUE(
-            platform::HttpRequest(QNetworkRequest(m_servers.url("/plugins/publish"))).fetch("POST").isGood());
+            platform::HttpRequest(http::Request{m_servers.url("/plugins/publish")}).fetch("POST").isGood());
         endProgram();
     }
 

@@ -1,7 +1,7 @@
+#include "platform/XmlText.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginContext.h"
 #include "plugins/instance/KPluginDistInfo.h"
-#include "plugins/instance/PluginXml.h"
 #include "support/Files.h"
 #include "support/FullDisk.h"
 #include "support/ProductFile.h"
@@ -63,13 +63,13 @@ TEST(PluginRecord, MayBeInAnyEncodingThatItsTextNames)
     const QString text = QString::fromUtf8("<?xml version=\"1.0\" encoding=\"%1\"?><plugin desc=\"图表\"/>");
     for (const char* encoding : {"utf-8", "GBK", "UTF-16"}) {
         pugi::xml_document document;
-        ASSERT_TRUE(
-            pluginxml::read(QTextCodec::codecForName(encoding)->fromUnicode(text.arg(encoding)), document));
-        EXPECT_EQ(pluginxml::attribute(document.document_element(), "desc"), QString::fromUtf8("图表"))
+        ASSERT_TRUE(platform::xml::read(QTextCodec::codecForName(encoding)->fromUnicode(text.arg(encoding)),
+                                        document));
+        EXPECT_EQ(platform::xml::attribute(document.document_element(), "desc"), QString::fromUtf8("图表"))
             << encoding;
     }
     pugi::xml_document document;
-    EXPECT_FALSE(pluginxml::read("<plugin", document));
+    EXPECT_FALSE(platform::xml::read("<plugin", document));
 }
 
 TEST(PluginRecord, IsReadBackAsWrittenOrNotAtAll)

@@ -40,6 +40,21 @@ TEST(KSecDocUtilsEx, AProductWithoutTheCloudForcesNobody)
     EXPECT_EQ(KSecDocUtilsEx::GetForcedToCloudMode(), 0);
 }
 
+TEST(KSecDocUtilsEx, DescribesSuffixesInTheWordsOfTheEdition)
+{
+    support::writeProductFile("[Value/CustomFileAsso]\nvalue=\"a,b;c;d;e\"\n");
+    QDir folder(krt::dirs::resources("../oem"));
+    support::writeFile(
+        folder.filePath("config.xml"),
+        "<?xml version='1.0' encoding='ISO-8859-1'?><config><other id='CustomFileAsso_b' _Text='1'/>"
+        "<key id='CustomFileAsso_a' _Text='2'><key id='CustomFileAsso_b' _Text='3'/></key>"
+        "<key id='CustomFileAsso_b' _Text='B\374cher &amp; more'/>"
+        "<key id='CustomFileAsso_b' _Text='4'/></config>");
+    EXPECT_EQ(KSecDocUtilsEx::GetCustomSuffixsDesc("b"), QString::fromUtf8("Bücher & more"));
+    EXPECT_EQ(KSecDocUtilsEx::GetCustomSuffixsDesc("c"), "");
+    folder.removeRecursively();
+}
+
 TEST(KSecDocUtilsEx, PutsASuffixIntoAFilter)
 {
     EXPECT_EQ(KSecDocUtilsEx::ReplaceSuffix("Text (*.txt)|*.txt", "*.abc"), "Text (*.abc)|*.abc");

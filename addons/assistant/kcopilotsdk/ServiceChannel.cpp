@@ -1,6 +1,7 @@
 #include "ServiceChannel.h"
 
 #include "platform/download/HttpRequest.h"
+#include "platform/download/RequestFromQt.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/sharing/KSharedMemoryCommon.h"
 #include "services/account/AccountClient.h"
@@ -65,7 +66,7 @@ QString errorMessage(const QString& code)
 class ServiceChannel::Task : public QObject
 {
 public:
-    Task(ServiceChannel& channel, const QNetworkRequest& request, bool isPaid, QObject* receiver,
+    Task(ServiceChannel& channel, const http::Request& request, bool isPaid, QObject* receiver,
          const QString& member)
         : QObject(&channel)
         , m_channel(channel)
@@ -162,7 +163,8 @@ QString ServiceChannel::send(const QString& action, const QVariantMap& arguments
     QJsonObject body = QJsonObject::fromVariantMap(arguments);
     body["data"] = withDocument(arguments["data"].toString());
     body["user"] = account ? account->userId() : QString();
-    auto* const task = new Task(*this, request, action == "send_completion_msg", receiver, member);
+    auto* const task =
+        new Task(*this, http::requestFrom(request), action == "send_completion_msg", receiver, member);
     task->post(JsonHelper::convertQJsonToString(body).toUtf8());
     return task->id;
 }

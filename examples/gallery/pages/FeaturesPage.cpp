@@ -129,8 +129,7 @@ private:
     void ask(const QByteArray& method, const QByteArray& body,
              const std::function<void(const QByteArray&)>& finished)
     {
-        auto* const request =
-            new platform::HttpRequest(QNetworkRequest(krt::kcmc::value("FeatureConfig", "Url")), this);
+        auto* const request = new platform::HttpRequest({krt::kcmc::value("FeatureConfig", "Url")}, this);
         connect(request, &platform::HttpRequest::finished, this, [=](const platform::HttpAnswer& answer) {
             request->deleteLater();
             if (answer.isGood())

@@ -129,8 +129,7 @@ private:
         m_publish->setEnabled(false);
         m_isPublishing = true;
         m_state->setText(tr("Published. Downloading the new list…"));
-        auto* const request =
-            new platform::HttpRequest(QNetworkRequest(localServers().url("/plugins/publish")), this);
+        auto* const request = new platform::HttpRequest({localServers().url("/plugins/publish")}, this);
         connect(request, &platform::HttpRequest::finished, this, [this, request] {
             request->deleteLater();
             // A program that starts shortly after a request doesn't send another one, so the next program is

@@ -3,9 +3,7 @@
 #include "platform/download/Response.h"
 
 #include <QMetaType>
-#include <QNetworkReply>
-#include <QSslError>
-#include <QString>
+#include <QStringList>
 #include <QUrl>
 
 namespace platform {
@@ -30,8 +28,9 @@ struct HttpAnswer
     QUrl url = {};        // the address that has responded, after redirections
     // The error for logs and reports.
     QString errorText = {};
-    QNetworkReply::NetworkError networkError = QNetworkReply::NoError;
-    QList<QSslError> certificateErrors = {};
+    int networkError = 0; // of QNetworkReply::NetworkError
+    QString networkErrorName = {};
+    QStringList certificateErrors = {}; // such as "6: The certificate has expired"
 
     bool isGood() const { return error == NoError; }
     int statusCode() const { return response.statusCode; }

@@ -1,31 +1,24 @@
 #pragma once
 
 #include "platform/download/HttpAnswer.h"
+#include "platform/download/Request.h"
 
 #include <QDeadlineTimer>
-#include <QNetworkAccessManager>
-#include <QNetworkRequest>
 #include <QObject>
-#include <QPointer>
-#include <QTimer>
 
 #include <chrono>
-#include <memory>
-
-class DownloadThread;
-class QNetworkReply;
 
 namespace platform {
 
-// A request and its response on the download thread. Owned by its creator. Delete it to cancel the request.
-class HttpExchange : public QObject
+// A request and its response on the download thread. Owned by its creator. Create it with createExchange().
+class CORVANE_PART_EXPORT HttpExchange : public QObject
 {
     Q_OBJECT
 
 public:
     struct Order
     {
-        QNetworkRequest request;
+        http::Request request;
         QByteArray method = {};
         QByteArray body = {};
         qint64 largestAnswer = 0;
@@ -35,34 +28,15 @@ public:
         bool isStreamed = false;
     };
 
-    explicit HttpExchange(const Order& order);
-    ~HttpExchange() override;
-
-    void start(DownloadThread& thread);
-    void giveUp();
+    // Moves the exchange to the download thread and sends the request.
+    virtual void start() = 0;
+    // Cancels the exchange and deletes it. Don't call on the download thread.
+    virtual void remove() = 0;
 
 Q_SIGNALS:
     void answered(const http::Response& response);
     void received(const QByteArray& part);
     void ended(const platform::HttpAnswer& answer);
-
-private:
-    void send(QNetworkAccessManager& network);
-    void heard();
-    void readHead();
-    void readBody();
-    void finishReply();
-    void end(HttpAnswer::Error error, const QString& text);
-    void dropReply();
-
-    const Order m_order;
-    std::unique_ptr<QNetworkAccessManager> m_ownNetwork;
-    QPointer<QNetworkReply> m_reply;
-    QTimer m_silence;
-    QTimer m_deadline;
-    HttpAnswer m_answer;
-    qint64 m_size = 0;
-    bool m_hasEnded = false;
 };
 
 } // namespace platform

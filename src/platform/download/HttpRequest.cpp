@@ -1,12 +1,12 @@
 #include "platform/download/HttpRequest.h"
 
-#include "platform/download/DownloadThread.h"
-#include "platform/download/HttpExchange.h"
 #include "platform/download/HttpRules.h"
+#include "platform/download/NetworkLibrary.h"
 
 #include <QPointer>
 #include <QSemaphore>
 
+#include <algorithm>
 #include <utility>
 
 using namespace std::chrono_literals;
@@ -19,24 +19,17 @@ constexpr int MostRedirections = 10;
 constexpr qint64 UsualLargestAnswer = 64 * 1024 * 1024;
 constexpr auto UsualSilence = 30000ms;
 
-QNetworkRequest cleaned(QNetworkRequest request)
+http::Request cleaned(const http::Request& request)
 {
-    const QList<QByteArray> names = request.rawHeaderList();
-    for (const QByteArray& name : names) {
-        const QByteArray value = http::headerValue(request.rawHeader(name));
+    http::Request result = request;
+    result.headers.clear();
+    for (const auto& [name, value] : request.headers) {
         // The length is set when the body is sent.
         const bool isCounted = name.compare("Content-Length", Qt::CaseInsensitive) == 0;
-        request.setRawHeader(name, http::isToken(name) && !isCounted ? value : QByteArray());
+        if (http::isToken(name) && !isCounted)
+            result.setHeader(name, http::headerValue(value));
     }
-    request.setOriginatingObject(nullptr);
-    request.setTransferTimeout(0);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    request.setAttribute(QNetworkRequest::AutoDeleteReplyOnFinishAttribute, false);
-    for (const auto attribute :
-         {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
-          QNetworkRequest::AuthenticationReuseAttribute})
-        request.setAttribute(attribute, QNetworkRequest::Manual);
-    return request;
+    return result;
 }
 
 bool isRedirection(const http::Response& response)
@@ -50,13 +43,8 @@ bool isRedirection(const http::Response& response)
 
 struct HttpRequest::Private
 {
-    explicit Private(const QNetworkRequest& request)
+    explicit Private(const http::Request& request)
         : request(request)
-        , silence(request.transferTimeout())
-        , policy(
-              request
-                  .attribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy)
-                  .toInt())
     {}
 
     // Disconnects from the current exchange.
@@ -64,7 +52,7 @@ struct HttpRequest::Private
     {
         ++run;
         if (exchange)
-            DownloadThread::remove(exchange);
+            exchange->remove();
         exchange = nullptr;
     }
 
@@ -76,22 +64,20 @@ struct HttpRequest::Private
     void takeAnswer(HttpRequest* owner, HttpAnswer answer);
     bool isFollowed(const http::Response& response) const
     {
-        return policy != QNetworkRequest::ManualRedirectPolicy && isRedirection(response);
+        return request.redirections != http::Request::NotFollowed && isRedirection(response);
     }
     bool isFollowed(const HttpAnswer& answer) const { return answer.isGood() && isFollowed(answer.response); }
     bool prepareNext(HttpAnswer& answer);
 
-    const QNetworkRequest request;
-    const std::chrono::milliseconds silence;
-    const int policy;
+    const http::Request request;
     std::chrono::milliseconds timeout = 0ms;
     qint64 largestAnswer = UsualLargestAnswer;
     bool isCertificateVerified = true;
     bool isStreamed = false;
-    std::function<bool(QNetworkRequest&)> mayFollow;
+    std::function<bool(http::Request&)> mayFollow;
 
     // The current request, after redirections.
-    QNetworkRequest current;
+    http::Request current;
     QByteArray method;
     QByteArray body;
     QDeadlineTimer deadline;
@@ -100,7 +86,7 @@ struct HttpRequest::Private
     int run = 0; // distinguishes late signals of earlier exchanges
 };
 
-HttpRequest::HttpRequest(const QNetworkRequest& request, QObject* parent)
+HttpRequest::HttpRequest(const http::Request& request, QObject* parent)
     : QObject(parent)
     , d(std::make_unique<Private>(request))
 {}
@@ -130,7 +116,7 @@ void HttpRequest::setStreamed(bool isStreamed)
     d->isStreamed = isStreamed;
 }
 
-void HttpRequest::setRedirectCheck(std::function<bool(QNetworkRequest& next)> mayFollow)
+void HttpRequest::setRedirectCheck(std::function<bool(http::Request& next)> mayFollow)
 {
     d->mayFollow = std::move(mayFollow);
 }
@@ -181,11 +167,11 @@ bool HttpRequest::Private::begin(const QByteArray& newMethod, const QByteArray& 
     method = newMethod;
     body = newBody;
     current = request;
-    if (method == "POST" && !request.hasRawHeader("Content-Type"))
-        current.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
+    if (method == "POST" && request.header("Content-Type").isNull())
+        current.setHeader("Content-Type", "application/x-www-form-urlencoded");
     redirections = 0;
     deadline = timeout > 0ms ? QDeadlineTimer(timeout) : QDeadlineTimer(QDeadlineTimer::Forever);
-    return http::isToken(method) && http::isWebAddress(current.url()) && DownloadThread::isAvailable();
+    return http::isToken(method) && http::isWebAddress(current.url) && http::canSend();
 }
 
 HttpAnswer HttpRequest::Private::impossible() const
@@ -193,17 +179,17 @@ HttpAnswer HttpRequest::Private::impossible() const
     HttpAnswer answer;
     answer.error = HttpAnswer::NotPossible;
     answer.errorText = "The address or method is invalid, or the program is ending.";
-    answer.url = current.url();
+    answer.url = current.url;
     return answer;
 }
 
 HttpExchange* HttpRequest::Private::createExchange(bool isStreamed) const
 {
-    const std::chrono::milliseconds longestSilence = silence > 0ms   ? silence
-                                                     : timeout > 0ms ? timeout
-                                                                     : UsualSilence;
-    return new HttpExchange({cleaned(current), method, body, largestAnswer, longestSilence, deadline,
-                             isCertificateVerified, isStreamed});
+    const std::chrono::milliseconds longestSilence = request.longestSilence > 0ms ? request.longestSilence
+                                                     : timeout > 0ms              ? timeout
+                                                                                  : UsualSilence;
+    return network::createExchange({cleaned(current), method, body, largestAnswer, longestSilence, deadline,
+                                    isCertificateVerified, isStreamed});
 }
 
 // Neither needs nor runs an event loop.
@@ -216,7 +202,7 @@ HttpAnswer HttpRequest::Private::exchangeNow()
         answer = received;
         isThere.release();
     });
-    DownloadThread::start(exchange);
+    exchange->start();
     isThere.acquire();
     leave();
     return answer;
@@ -240,7 +226,7 @@ void HttpRequest::Private::exchangeLater(HttpRequest* owner)
             ifCurrent([owner](const QByteArray& part) { Q_EMIT owner->received(part); }));
     connect(exchange, &HttpExchange::ended, owner,
             ifCurrent([this, owner](const HttpAnswer& answer) { takeAnswer(owner, answer); }));
-    DownloadThread::start(exchange);
+    exchange->start();
 }
 
 void HttpRequest::Private::takeAnswer(HttpRequest* owner, HttpAnswer answer)
@@ -262,14 +248,14 @@ void HttpRequest::Private::takeAnswer(HttpRequest* owner, HttpAnswer answer)
 // Returns whether the redirection may be followed. If not, changes the answer to the error Refused.
 bool HttpRequest::Private::prepareNext(HttpAnswer& answer)
 {
-    const QUrl before = current.url();
+    const QUrl before = current.url;
     const QUrl target = before.resolved(QUrl::fromEncoded(answer.header("Location")));
     const bool isSameServer = http::isSameServer(before, target);
     const bool isLessSafe = before.scheme() == "https" && target.scheme() != "https";
     answer.error = HttpAnswer::Refused;
     answer.errorText = "The server redirects to an address that isn't allowed.";
     if (++redirections > MostRedirections || !http::isWebAddress(target) || isLessSafe ||
-        (policy == QNetworkRequest::SameOriginRedirectPolicy && !isSameServer))
+        (request.redirections == http::Request::OnSameServer && !isSameServer))
         return false;
 
     const int status = answer.statusCode();
@@ -277,16 +263,14 @@ bool HttpRequest::Private::prepareNext(HttpAnswer& answer)
     if (isElsewhere && method != "HEAD") {
         method = "GET";
         body.clear();
-        current.setRawHeader("Content-Type", {});
+        current.removeHeader("Content-Type");
     }
     if (!isSameServer) {
-        const QList<QByteArray> names = current.rawHeaderList();
-        for (const QByteArray& name : names) {
-            if (http::isForOneServer(name))
-                current.setRawHeader(name, {});
-        }
+        const auto isForOneServer = [](const auto& header) { return http::isForOneServer(header.first); };
+        current.headers.erase(std::remove_if(current.headers.begin(), current.headers.end(), isForOneServer),
+                              current.headers.end());
     }
-    current.setUrl(target);
+    current.url = target;
     const auto check = mayFollow; // a copy, because the function may delete its owner
     return !check || check(current);
 }

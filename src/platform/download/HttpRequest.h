@@ -2,8 +2,8 @@
 
 #include "platform/Export.h"
 #include "platform/download/HttpAnswer.h"
+#include "platform/download/Request.h"
 
-#include <QNetworkRequest>
 #include <QObject>
 
 #include <chrono>
@@ -16,7 +16,7 @@ namespace platform {
 // in the background, and emits its signals on the owner's thread. Delete the object to cancel the request
 // without a signal.
 //
-//     auto* const request = new platform::HttpRequest(QNetworkRequest(url), this);
+//     auto* const request = new platform::HttpRequest({url}, this);
 //     connect(request, &platform::HttpRequest::finished, this, [=](const platform::HttpAnswer& answer) {
 //         request->deleteLater();
 //         ...
@@ -27,11 +27,10 @@ class CORVANE_EXPORT HttpRequest : public QObject
     Q_OBJECT
 
 public:
-    // Uses the request's address, headers, TLS configuration, transfer timeout and redirect policy. The
-    // timeout limits how long the server may be silent; by default, it is 30 seconds or the time for the
-    // whole request. Redirections are returned as the response unless the policy allows following them, and
-    // are never followed from https to http. Only cookies in the headers are sent, and none are stored.
-    explicit HttpRequest(const QNetworkRequest& request, QObject* parent = nullptr);
+    // By default, the server may be silent for 30 seconds or the time for the whole request. Redirections
+    // that may not be followed are returned as the response. Only cookies in the headers are sent, and none
+    // are stored.
+    explicit HttpRequest(const http::Request& request, QObject* parent = nullptr);
     ~HttpRequest() override;
 
     // Limits the time for the whole request. By default, there is no limit. Call before the request is sent.
@@ -48,7 +47,7 @@ public:
     // Sets a function that is called on the owner's thread before a redirection is followed. next no longer
     // contains headers that were for the first server only, and can be signed again. Return false to end the
     // request with the error Refused. Call before the request is sent.
-    void setRedirectCheck(std::function<bool(QNetworkRequest& next)> mayFollow);
+    void setRedirectCheck(std::function<bool(http::Request& next)> mayFollow);
 
     // Sends the request with the method GET. finished() is emitted once, from the event loop, also if the
     // request fails.

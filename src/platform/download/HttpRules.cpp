@@ -1,5 +1,7 @@
 #include "platform/download/HttpRules.h"
 
+#include <QCoreApplication>
+
 #include <algorithm>
 #include <cstring>
 
@@ -19,6 +21,11 @@ bool isPartOfToken(char letter)
 }
 
 } // namespace
+
+bool canSend()
+{
+    return QCoreApplication::instance() && !QCoreApplication::closingDown();
+}
 
 bool isWebAddress(const QUrl& url)
 {

@@ -48,7 +48,7 @@ public:
     KDownloadParams& setDiskIOPriority(int) { return *this; }
 
 private:
-    friend class Transfer;
+    friend class NetworkTransfer;
 
     QString m_url;
     QString m_savePath;

@@ -1,7 +1,7 @@
 #include "platform/download/KDownloadTask.h"
 
-#include "platform/download/DownloadThread.h"
-#include "platform/download/Transfer.h"
+#include "platform/download/HttpRules.h"
+#include "platform/download/NetworkLibrary.h"
 
 #include <QPointer>
 
@@ -12,7 +12,7 @@ struct KDownloadTask::Private
     {
         ++run;
         if (transfer)
-            DownloadThread::remove(transfer);
+            transfer->remove();
         transfer = nullptr;
     }
 
@@ -74,11 +74,11 @@ void KDownloadTask::attach(TASKID id, KDownloadMgr* manager)
 
 bool KDownloadTask::run()
 {
-    if (!d->isAttached || d->transfer || !DownloadThread::isAvailable())
+    if (!d->isAttached || d->transfer || !http::canSend())
         return false;
     d->data.clear();
     d->response = {};
-    d->transfer = new Transfer(d->params, d->limits);
+    d->transfer = platform::network::createTransfer(d->params, d->limits);
     const int run = ++d->run;
     const auto ifCurrent = [this, run](auto function) {
         return [this, run, function](const auto&... values) {
@@ -92,7 +92,7 @@ bool KDownloadTask::run()
     connect(d->transfer, &Transfer::advanced, this,
             ifCurrent([this](qint64 total, qint64 done) { Q_EMIT onProgress(d->id, total, done); }));
     connect(d->transfer, &Transfer::ended, this, ifCurrent([this](const Transfer::Result& result) {
-                DownloadThread::remove(d->transfer);
+                d->transfer->remove();
                 d->transfer = nullptr;
                 d->data = result.data;
                 d->response = result.response;
@@ -104,7 +104,7 @@ bool KDownloadTask::run()
                 else
                     Q_EMIT onError(d->id, result.error);
             }));
-    DownloadThread::start(d->transfer);
+    d->transfer->start();
     d->setStatus(this, DownloadStatus::Pending);
     return true;
 }

@@ -58,7 +58,7 @@ void KPluginChannelRequester::download(const QString& prefix)
     m_log.logInfo(__func__, "downloadUrl: " + platform::addressForLog(address));
     noteDomain(m_downloadDomains);
     m_isDataInvalid = false;
-    send(QNetworkRequest(QUrl(address)));
+    send({QUrl(address)});
 }
 
 void KPluginChannelRequester::onDownload(const platform::HttpAnswer& answer)

@@ -96,10 +96,10 @@ void KPluginChannelRequester::setIdle()
     m_status = Status::Idle;
 }
 
-void KPluginChannelRequester::send(QNetworkRequest request, const QByteArray& body)
+void KPluginChannelRequester::send(http::Request request, const QByteArray& body)
 {
-    request.setRawHeader("Client-Ver", kpluginchannel::clientVersion().toLatin1());
-    request.setRawHeader("Sdk-Ver", kpluginchannel::sdkVersion().toLatin1());
+    request.setHeader("Client-Ver", kpluginchannel::clientVersion().toLatin1());
+    request.setHeader("Sdk-Ver", kpluginchannel::sdkVersion().toLatin1());
     delete m_request;
     m_request = new platform::HttpRequest(request, this);
     m_request->setLargestAnswer(kpluginchannel::LargestData);
@@ -140,8 +140,8 @@ void KPluginChannelRequester::onNetworkFinished(const platform::HttpAnswer& answ
         return onHttpError(answer);
     if (!answer.isGood()) {
         // Some errors are detected on this side, for example if a response is too large.
-        if (answer.networkError != QNetworkReply::NoError)
-            error.setError(Error::NetworkError, answer.networkError, nameOf(answer.networkError));
+        if (answer.networkError != 0)
+            error.setError(Error::NetworkError, answer.networkError, answer.networkErrorName);
         else
             error.setError(Error::NetworkError, answer.error, answer.errorText);
         return onError(error);
@@ -207,7 +207,7 @@ void KPluginChannelRequester::probe(const QString& prefix)
     m_log.logInfo(__func__, "probeUrl: " + platform::addressForLog(url));
     m_detail.probeCdnUrl = url.url();
     noteDomain(m_probeDomains);
-    send(QNetworkRequest(url));
+    send({url});
 }
 
 void KPluginChannelRequester::onProbe(const platform::HttpAnswer& answer)
@@ -254,9 +254,9 @@ void KPluginChannelRequester::requestIds(const QVariantMap& filters, FlowControl
     query.addQueryItem("ver", QString::number(m_publicData.version));
     url.setQuery(query);
     m_log.logInfo(__func__, "requestIdsUrl: " + platform::addressForLog(url));
-    QNetworkRequest request(url);
-    request.setRawHeader("X-Ratelimit-Pass", QByteArray::number(ratelimitPass(reason)));
-    request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
+    http::Request request{url};
+    request.setHeader("X-Ratelimit-Pass", QByteArray::number(ratelimitPass(reason)));
+    request.setHeader("Content-Type", "application/json");
     send(request, KPluginChannelResolveData::buildIdsRequest(filters));
 }
 

@@ -11,7 +11,10 @@
 #include <QPointer>
 
 class KPluginChannelRunnerHandler;
-class QNetworkRequest;
+
+namespace http {
+struct Request;
+}
 
 namespace platform {
 class HttpRequest;
@@ -49,7 +52,7 @@ public:
     Status status() const { return m_status; }
 
 private:
-    void send(QNetworkRequest request, const QByteArray& body = {});
+    void send(http::Request request, const QByteArray& body = {});
     void onNetworkFinished(const platform::HttpAnswer& answer);
     void onHttpError(const platform::HttpAnswer& answer);
     void onError(const KPluginChannelError& error, qint64 interval = 0);

@@ -1,18 +1,18 @@
 #include "plugins/instance/AttributeFile.h"
 
 #include "platform/WholeFile.h"
+#include "platform/XmlText.h"
 #include "platform/krt/KDES.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFields.h"
-#include "plugins/instance/PluginXml.h"
 
 #include <QDateTime>
 #include <QDir>
-#include <QDomDocument>
 
 #include <pugixml.hpp>
 
 #include <limits>
+#include <sstream>
 #include <string_view>
 #include <unordered_map>
 
@@ -146,16 +146,16 @@ void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute)
     for (const pugi::xml_node content : element.children("content")) {
         for (const pugi::xml_node file : content.children("file")) {
             if (file.attribute("path"))
-                attribute.files << pluginxml::attribute(file, "path");
+                attribute.files << platform::xml::attribute(file, "path");
         }
     }
 }
 
-void parsePluginAttrElement(const QDomElement& element, Attribute& attribute)
+void parsePluginAttrElement(const QByteArray& text, Attribute& attribute)
 {
-    pugi::xml_document copy;
-    pluginxml::copyElement(element, copy);
-    parsePluginAttrElement(copy.first_child(), attribute);
+    pugi::xml_document document;
+    platform::xml::read(text, document);
+    parsePluginAttrElement(document.document_element(), attribute);
 }
 
 bool readAttrPlgFile(const QString& folder, Attribute& attribute)
@@ -166,7 +166,7 @@ bool readAttrPlgFile(const QString& folder, Attribute& attribute)
     QByteArray data = file.readAll();
     pugi::xml_document document;
     if (data.isEmpty() || (!cipherKey().isEmpty() && !krt::KDES::decrypt(cipherKey(), data)) ||
-        !pluginxml::read(data, document))
+        !platform::xml::read(data, document))
         return false;
     parsePluginAttrElement(document.document_element(), attribute);
     return true;
@@ -174,14 +174,15 @@ bool readAttrPlgFile(const QString& folder, Attribute& attribute)
 
 bool writeAttrPlgFile(const QString& folder, const Attribute& attribute, const QString& diffVersion)
 {
-    QDomDocument document;
-    document.appendChild(document.createProcessingInstruction("xml", "version=\"1.0\" encoding=\"UTF-8\""));
-    QDomElement plugin = document.createElement("plugin");
-    document.appendChild(plugin);
+    pugi::xml_document document;
+    pugi::xml_node declaration = document.append_child(pugi::node_declaration);
+    declaration.append_attribute("version") = "1.0";
+    declaration.append_attribute("encoding") = "UTF-8";
+    pugi::xml_node plugin = document.append_child("plugin");
 
     const auto set = [&plugin](const char* name, const QString& text) {
         if (!text.isEmpty())
-            plugin.setAttribute(name, text);
+            plugin.append_attribute(name) = text.toUtf8().constData();
     };
     for (const AttributeField& field : AttributeFields) {
         if (field.sources & InRecord)
@@ -194,15 +195,13 @@ bool writeAttrPlgFile(const QString& folder, const Attribute& attribute, const Q
     set("diffversion", diffVersion);
 
     if (!attribute.files.isEmpty()) {
-        QDomElement content = document.createElement("content");
-        plugin.appendChild(content);
-        for (const QString& path : attribute.files) {
-            QDomElement file = document.createElement("file");
-            file.setAttribute("path", path);
-            content.appendChild(file);
-        }
+        pugi::xml_node content = plugin.append_child("content");
+        for (const QString& path : attribute.files)
+            content.append_child("file").append_attribute("path") = path.toUtf8().constData();
     }
-    QByteArray data = document.toByteArray(1);
+    std::ostringstream text;
+    document.save(text, " ");
+    QByteArray data = QByteArray::fromStdString(text.str());
     return (cipherKey().isEmpty() || krt::KDES::encrypt(cipherKey(), data)) &&
            platform::writeWholeFile(fileIn(folder), data);
 }

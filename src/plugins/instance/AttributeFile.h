@@ -1,16 +1,12 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "platform/XmlText.h"
 
 #include <QStringList>
 
 class QDateTime;
-class QDomElement;
 struct Attribute;
-
-namespace pugi {
-class xml_node;
-}
 
 // Reads and writes the records of plug-ins: the "plugin" elements of plug-in lists, and the file "__attr.plg"
 // beside each installed copy, which describes the copy and when it was installed. These functions are
@@ -18,8 +14,14 @@ class xml_node;
 
 // Copies the element's values to attribute. Members that the element doesn't name are left unchanged.
 CORVANE_EXPORT void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute);
-// Copies the element's values to attribute. Members that the element doesn't name are left unchanged.
-CORVANE_EXPORT void parsePluginAttrElement(const QDomElement& element, Attribute& attribute);
+// Copies the values of an element's text to attribute. Members that it doesn't name are left unchanged.
+CORVANE_EXPORT void parsePluginAttrElement(const QByteArray& text, Attribute& attribute);
+// Copies the values of a QDomElement to attribute. Members that the element doesn't name are left unchanged.
+template<typename DomElement>
+void parsePluginAttrElement(const DomElement& element, Attribute& attribute)
+{
+    parsePluginAttrElement(platform::xml::textOf(element), attribute);
+}
 
 // Replaces "$plugin_name$", "$plugin_version$" and "$plugin_diffversion$" in url.
 CORVANE_EXPORT QString resolveDynamicUrl(const QString& url, const QString& name, const QString& version,

@@ -1,5 +1,6 @@
 #include "plugins/lists/KPluginListParser.h"
 
+#include "platform/XmlText.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/info.h"
 #include "platform/krt/settings.h"
@@ -10,7 +11,6 @@
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/PluginSettings.h"
-#include "plugins/instance/PluginXml.h"
 #include "plugins/lists/ChannelPluginList.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
@@ -173,10 +173,10 @@ int KPluginListParser::parserPluginListFile(const QString& path)
     return doParse(std::move(list));
 }
 
-int KPluginListParser::doPaser(const QDomElement& root)
+int KPluginListParser::doPaser(const QByteArray& text)
 {
     auto list = std::make_unique<pugi::xml_document>();
-    pluginxml::copyElement(root, *list);
+    platform::xml::read(text, *list);
     return doParse(std::move(list));
 }
 
@@ -186,11 +186,11 @@ int KPluginListParser::doParse(std::unique_ptr<pugi::xml_document> list)
     const QString prefix = "KPluginListParser::doPaser";
     logStep("KPluginListParser::doPaser", "start doPaser");
     const pugi::xml_node root = list->document_element();
-    if (!pluginxml::isTag(root, "plugins")) {
+    if (!platform::xml::isTag(root, "plugins")) {
         KxLoggerLite::writeError(LogTag, prefix + " tagName:" + root.name());
         return IsNoList;
     }
-    const auto text = [&root](const char* name) { return pluginxml::attribute(root, name).trimmed(); };
+    const auto text = [&root](const char* name) { return platform::xml::attribute(root, name).trimmed(); };
     const bool isDeveloperMode = text("dev_mode") == "true";
     KxLoggerLite::writeInfo(LogTag, prefix + QString(" isDevMode:%1").arg(int(isDeveloperMode)));
     if (!isDeveloperMode) {
@@ -439,7 +439,7 @@ bool KPluginListParser::queryPluginCurrentAttr(const QString& name, const QStrin
     const auto element = d->elements.constFind(name);
     const bool isListed = element != d->elements.cend();
     if (isListed) {
-        *value = pluginxml::attribute(element->node, key.toUtf8().constData());
+        *value = platform::xml::attribute(element->node, key.toUtf8().constData());
     } else if (!d->channel.getData(name, key, *value)) {
         KxLoggerLite::writeInfo(LogTag, prefix + " new channel failed too,name:" + name);
         return false;

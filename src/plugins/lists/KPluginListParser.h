@@ -1,18 +1,14 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "platform/XmlText.h"
 
 #include <QObject>
 
 #include <memory>
 
 class KPlugin;
-class QDomElement;
 struct Attribute;
-
-namespace pugi {
-class xml_document;
-}
 
 // All plug-ins that this program can use: from the downloaded list, the plug-in channel, the installation and
 // the blacklist. There is one object for each name; newer versions are stored separately until the program
@@ -57,7 +53,14 @@ public:
     // a Result.
     int initPluginList();
     int parserPluginListFile(const QString& path);
-    int doPaser(const QDomElement& root);
+    // Reads a list from its text. Returns a Result.
+    int doPaser(const QByteArray& text);
+    // Reads a list from a QDomElement. Returns a Result.
+    template<typename DomElement>
+    int doPaser(const DomElement& root)
+    {
+        return doPaser(platform::xml::textOf(root));
+    }
     // Returns the version of the index that the last list belonged to.
     int parsedIndexFileVersion() const;
 

@@ -1,12 +1,12 @@
 #include "plugins/lists/PluginListFile.h"
 
+#include "platform/XmlText.h"
 #include "platform/krt/KDES.h"
 #include "platform/krt/kcmc.h"
 #include "plugins/instance/AttributeFields.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
-#include "plugins/instance/PluginXml.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QFile>
@@ -22,7 +22,7 @@ Attribute defaultsOf(const pugi::xml_node& root)
     Attribute record;
     for (const AttributeField& field : AttributeFields) {
         if (field.sources & InRoot && root.attribute(field.rootName))
-            record.*field.text = pluginxml::attribute(root, field.rootName);
+            record.*field.text = platform::xml::attribute(root, field.rootName);
     }
     return record;
 }
@@ -65,7 +65,7 @@ bool readXml(const QString& path, const QString& key, pugi::xml_document& docume
         return false;
     QByteArray text = file.readAll();
     return !text.isEmpty() && (key.isEmpty() || krt::KDES::decrypt(key, text)) &&
-           pluginxml::read(text, document);
+           platform::xml::read(text, document);
 }
 
 QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo& installation,
@@ -74,7 +74,7 @@ QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo
     QList<Attribute> records;
     const Attribute defaults = defaultsOf(root);
     for (const pugi::xml_node element : root.children()) {
-        if (!pluginxml::isTag(element, "plugin"))
+        if (!platform::xml::isTag(element, "plugin"))
             continue;
         Attribute record = defaults;
         parsePluginAttrElement(element, record);
@@ -88,14 +88,16 @@ QList<Attribute> usableRecords(const pugi::xml_node& root, const KPluginDistInfo
 
 bool parsePluginElementKey(const pugi::xml_node& root, pugi::xml_node& element)
 {
-    if (!pluginxml::isTag(element, "plugin"))
+    if (!platform::xml::isTag(element, "plugin"))
         return false;
     for (const pugi::xml_attribute shared : root.attributes()) {
         const char* const name = elementName(shared.name());
         if (qstrcmp(name, "version") != 0 && !element.attribute(name))
             element.append_attribute(name).set_value(shared.value());
     }
-    const auto text = [&element](const char* name) { return pluginxml::attribute(element, name).trimmed(); };
+    const auto text = [&element](const char* name) {
+        return platform::xml::attribute(element, name).trimmed();
+    };
     const QString url = resolveDynamicUrl(text("url"), text("name"), text("version"), QString());
     if (!element.attribute("url"))
         element.append_attribute("url");

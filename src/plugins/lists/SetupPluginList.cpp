@@ -1,12 +1,12 @@
 #include "plugins/lists/SetupPluginList.h"
 
+#include "platform/XmlText.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/info.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/product.h"
 #include "plugins/instance/PluginSettings.h"
-#include "plugins/instance/PluginXml.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/services/KSetupPluginAuthInfoParser.h"
 #include "runtime/KxLoggerLite.h"
@@ -35,7 +35,9 @@ QString getSetupPluginCfgFilePath()
 
 Attribute recordOf(const pugi::xml_node& element)
 {
-    const auto text = [&element](const char* name) { return pluginxml::attribute(element, name).trimmed(); };
+    const auto text = [&element](const char* name) {
+        return platform::xml::attribute(element, name).trimmed();
+    };
     Attribute record;
     record.name = text("name");
     record.dirName = record.name;
@@ -45,7 +47,7 @@ Attribute recordOf(const pugi::xml_node& element)
     record.host = QCoreApplication::applicationName();
     record.url = FromInstallation;
     record.entry = text("entry");
-    record.params = pluginxml::attribute(element, "params");
+    record.params = platform::xml::attribute(element, "params");
     record.api_namespace = text("api_namespace");
     record.api_namespace_list = text("api_namespace_list");
     record.depend_list_v2 = text("depend_list_v2");
@@ -67,10 +69,10 @@ QList<Attribute> section(const pugi::xml_node& root, const char* tag, bool isHos
     const pugi::xml_node plugins =
         root.find_node([tag](const pugi::xml_node& node) { return qstrcmp(node.name(), tag) == 0; });
     for (const pugi::xml_node element : plugins.children("plugin")) {
-        const QStringList hosts = pluginxml::attribute(element, "host").trimmed().split(';');
+        const QStringList hosts = platform::xml::attribute(element, "host").trimmed().split(';');
         if (isHostChecked && !hosts.contains(QCoreApplication::applicationName()))
             continue;
-        if (pluginxml::attribute(element, "multi_host_instance").trimmed() == "true")
+        if (platform::xml::attribute(element, "multi_host_instance").trimmed() == "true")
             addForEachHost(recordOf(element), hosts, records);
         else
             records << recordOf(element);
@@ -119,7 +121,7 @@ QList<Attribute> fetchPluginAttrList()
         return {};
     }
     const pugi::xml_node root = document.document_element();
-    if (!pluginxml::isTag(root, "plugins")) {
+    if (!platform::xml::isTag(root, "plugins")) {
         warn(QString(" tag not match ") + root.name());
         return {};
     }

@@ -1,12 +1,12 @@
 #include "plugins/services/KPluginAttrQuerier.h"
 
 #include "platform/PathInside.h"
+#include "platform/XmlText.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginDistInfo.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginSettings.h"
-#include "plugins/instance/PluginXml.h"
 #include "plugins/lists/KPluginListParser.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/manager/KPluginManager.h"
@@ -127,7 +127,7 @@ bool KPluginAttrQuerier::loadHostPlgList(const QString& host)
     if (!pluginlist::readXml(path, pluginlist::listKey(), document))
         return false;
     const pugi::xml_node root = document.document_element();
-    if (!pluginxml::isTag(root, "plugins"))
+    if (!platform::xml::isTag(root, "plugins"))
         return false;
     QMap<QString, Attribute> list;
     for (Attribute attribute : pluginlist::usableRecords(root, KPluginDistInfo(), true)) {

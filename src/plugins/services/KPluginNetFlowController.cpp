@@ -143,8 +143,8 @@ void KPluginNetFlowController::send(Kind kind, KPluginHttpRequest* request)
         end(kind, request);
         return;
     }
-    QNetworkRequest post(QUrl(server + (kind == Report ? "/v2/report" : "/v2/query")));
-    post.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
+    http::Request post{server + (kind == Report ? "/v2/report" : "/v2/query")};
+    post.setHeader("Content-Type", "application/json");
     auto* const http = new platform::HttpRequest(post, this);
     // Requests without a response would otherwise block the few connections.
     http->setTimeout(std::chrono::milliseconds(std::max(d->timeout, 1)));

@@ -19,7 +19,7 @@ namespace {
 
 constexpr qint64 MillisecondsBetweenForcedUpdates = 300 * 1000;
 constexpr qint64 MillisecondsUntilNextRound = 5 * 60 * 1000;
-constexpr int HeaderTimeout = 10 * 1000;
+constexpr std::chrono::seconds HeaderTimeout(10);
 constexpr int RetryDelay = 1000;
 constexpr int LeastRetries = 3;
 constexpr int SwitchDelay = 3000;
@@ -133,9 +133,9 @@ void KDomainConfig::onGetVersionSuccess()
 
 void KDomainConfig::checkHeader()
 {
-    QNetworkRequest request(QUrl(m_current.url));
-    request.setTransferTimeout(HeaderTimeout);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    http::Request request{m_current.url};
+    request.longestSilence = HeaderTimeout;
+    request.redirections = http::Request::NotLessSafe;
     auto* const head = new platform::HttpRequest(request, this);
     connect(head, &platform::HttpRequest::finished, this, &KDomainConfig::onGetConfigUrlHeader);
     connect(head, &platform::HttpRequest::finished, head, &QObject::deleteLater);

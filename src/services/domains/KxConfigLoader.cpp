@@ -40,8 +40,7 @@ void KxConfigLoader::fetchOnce()
     m_sinceFetch.start();
     const QString usual = krt::kcmc::value("GroundConfig", "Url");
     delete m_request;
-    m_request =
-        new platform::HttpRequest(QNetworkRequest(m_settings.value("config_url", usual).toString()), this);
+    m_request = new platform::HttpRequest({m_settings.value("config_url", usual).toString()}, this);
     connect(m_request, &platform::HttpRequest::finished, this, &KxConfigLoader::onReply);
     m_request->get();
 }

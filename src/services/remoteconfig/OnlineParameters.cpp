@@ -58,7 +58,7 @@ private:
             return;
         m_url = url;
         delete m_request;
-        m_request = new platform::HttpRequest(QNetworkRequest(url), this);
+        m_request = new platform::HttpRequest({url}, this);
         connect(m_request, &platform::HttpRequest::finished, this, &Follower::take);
         m_request->get();
     }

@@ -1,16 +1,18 @@
 #include "services/security/KSecDocUtilsEx.h"
 
+#include "platform/XmlText.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "runtime/ciphers/ConfigurationCipher.h"
 
 #include <QDir>
-#include <QDomDocument>
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QMap>
 #include <QRegularExpression>
+
+#include <pugixml.hpp>
 
 namespace {
 
@@ -21,15 +23,12 @@ constexpr int PolicyBits = 0x36;
 QString readOemConfigText(const QString& id)
 {
     QFile file(QDir(krt::dirs::resources()).filePath("../oem/config.xml"));
-    QDomDocument document;
-    if (!file.open(QFile::ReadOnly) || !document.setContent(&file))
+    pugi::xml_document document;
+    if (!file.open(QFile::ReadOnly) || !platform::xml::read(file.readAll(), document))
         return {};
-    const QDomElement root = document.documentElement();
-    for (auto key = root.firstChildElement("key"); !key.isNull(); key = key.nextSiblingElement("key")) {
-        if (key.attribute("id") == id)
-            return key.attribute("_Text");
-    }
-    return {};
+    const pugi::xml_node key =
+        document.document_element().find_child_by_attribute("key", "id", id.toUtf8().constData());
+    return platform::xml::attribute(key, "_Text");
 }
 
 QMap<QString, QString> readSuffixDescriptions()

@@ -62,7 +62,7 @@ quint32 collectionWindowCount(const QString& applicationName)
 
 // Sends the first request, and the next one if the server doesn't respond. GUI thread only. Stops when the
 // application object is deleted.
-void sendUntilAnswered(QList<QNetworkRequest> attempts)
+void sendUntilAnswered(QList<http::Request> attempts)
 {
     if (attempts.isEmpty())
         return;
@@ -214,10 +214,10 @@ void KAppLifeInfoSender::doRun()
         bridge->postAppStartEvent(2, 0, m_values);
     if (!isShell(m_applicationName) || !krt::KCommonSettings().value("quillopsend", true).toBool())
         return;
-    QList<QNetworkRequest> attempts;
+    QList<http::Request> attempts;
     for (int attempt = 1; attempt <= MostAttempts; ++attempt) {
-        const QNetworkRequest request = requestOf(attempt);
-        if (request.url().isEmpty())
+        const http::Request request = requestOf(attempt);
+        if (request.url.isEmpty())
             return;
         attempts << request;
     }
@@ -226,15 +226,15 @@ void KAppLifeInfoSender::doRun()
         QMetaObject::invokeMethod(application, [attempts] { sendUntilAnswered(attempts); });
 }
 
-QNetworkRequest KAppLifeInfoSender::requestOf(int attempt) const
+http::Request KAppLifeInfoSender::requestOf(int attempt) const
 {
     const QString server = krt::product::serverUrl("dynamicSvr");
     const bool isWanted = !server.isEmpty() && !krt::product::isDisableGlobalInfocollect() &&
                           !QCoreApplication::arguments().join(' ').contains("/Preview");
     if (!isWanted)
-        return QNetworkRequest();
+        return {};
     const QByteArray record = buildRecord(attempt, !KDcInfoCDetail::isFirebasePlatform());
-    return record.isEmpty() ? QNetworkRequest() : QNetworkRequest(QUrl(server + "?q=" + record));
+    return {record.isEmpty() ? QUrl() : QUrl(server + "?q=" + record)};
 }
 
 QByteArray KAppLifeInfoSender::buildRecord(int attempt, bool hasModuleWindowCount) const

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "platform/download/Request.h"
 #include "runtime/threads/KAsyncTask.h"
 
 #include <QHash>
-#include <QNetworkRequest>
 #include <QString>
 
 // Reports that a program has started: with a usage event and, if the program is the shell, with a short
@@ -32,7 +32,7 @@ public:
 private:
     Values commonValues() const;
     // Returns a request without an address if nothing is to be sent.
-    QNetworkRequest requestOf(int attempt) const;
+    http::Request requestOf(int attempt) const;
 
     const QString m_applicationName;
     Values m_values;

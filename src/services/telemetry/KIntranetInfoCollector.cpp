@@ -17,7 +17,6 @@
 #include <QDateTime>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QMetaEnum>
 
 namespace {
 
@@ -85,7 +84,7 @@ bool KIntranetInfoCollector::processOnce(const QJsonObject& event)
     QByteArray body;
     if (!encryptBody(event, body))
         return false;
-    QNetworkRequest request(url);
+    http::Request request{url};
     constructRequestHeader(request);
     auto* const post = new platform::HttpRequest(request, this);
     connect(post, &platform::HttpRequest::finished, this, &KIntranetInfoCollector::onReplyFinished);
@@ -94,17 +93,17 @@ bool KIntranetInfoCollector::processOnce(const QJsonObject& event)
     return true;
 }
 
-void KIntranetInfoCollector::constructRequestHeader(QNetworkRequest& request)
+void KIntranetInfoCollector::constructRequestHeader(http::Request& request)
 {
     const KDcInfoCDetail::ReportedIdentifiers who = reporter();
-    request.setRawHeader("X-Client-Product", "VEK");
-    request.setRawHeader("X-Client-Type", "vek-pc");
-    request.setRawHeader("X-Client-Version", krt::info::version().toLatin1());
-    request.setRawHeader("X-Client-Channel", krt::product::distribNumber().toLatin1());
-    request.setRawHeader("X-Client-Language", krt::i18n::uiLanguage(true).toLatin1());
-    request.setRawHeader("X-Client-HDID1", who.hdid.toLatin1());
-    request.setRawHeader("X-Client-HDID3", who.hdid3.toLatin1());
-    request.setRawHeader("X-Client-Device-ID", who.uuid.toLatin1());
+    request.setHeader("X-Client-Product", "VEK");
+    request.setHeader("X-Client-Type", "vek-pc");
+    request.setHeader("X-Client-Version", krt::info::version().toLatin1());
+    request.setHeader("X-Client-Channel", krt::product::distribNumber().toLatin1());
+    request.setHeader("X-Client-Language", krt::i18n::uiLanguage(true).toLatin1());
+    request.setHeader("X-Client-HDID1", who.hdid.toLatin1());
+    request.setHeader("X-Client-HDID3", who.hdid3.toLatin1());
+    request.setHeader("X-Client-Device-ID", who.uuid.toLatin1());
 }
 
 bool KIntranetInfoCollector::encryptBody(const QJsonObject& event, QByteArray& body)
@@ -125,13 +124,9 @@ void KIntranetInfoCollector::onReplyFinished(const platform::HttpAnswer& answer)
 {
     if (answer.isGood())
         return;
-    for (const QSslError& error : answer.certificateErrors)
-        KxLoggerLite::writeInfo(
-            LogTag, QString("errorInfo:[%1: %2] host:%3")
-                        .arg(QString::number(error.error()), error.errorString(), answer.url.host()));
-    KxLoggerLite::writeInfo(
-        LogTag, QString("QNetworkReply Error Type :") +
-                    QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(answer.networkError));
+    for (const QString& error : answer.certificateErrors)
+        KxLoggerLite::writeInfo(LogTag, QString("errorInfo:[%1] host:%2").arg(error, answer.url.host()));
+    KxLoggerLite::writeInfo(LogTag, "QNetworkReply Error Type :" + answer.networkErrorName);
     KxLoggerLite::writeInfo(LogTag, "Request failed: " + answer.errorText);
 }
 

@@ -9,7 +9,10 @@
 #include <memory>
 
 class QJsonObject;
-class QNetworkRequest;
+
+namespace http {
+struct Request;
+}
 
 namespace platform {
 struct HttpAnswer;
@@ -34,7 +37,7 @@ private:
     explicit KIntranetInfoCollector(QObject* parent);
     ~KIntranetInfoCollector() override;
     bool processOnce(const QJsonObject& event);
-    static void constructRequestHeader(QNetworkRequest& request);
+    static void constructRequestHeader(http::Request& request);
     static bool encryptBody(const QJsonObject& event, QByteArray& body);
 
     struct Private;

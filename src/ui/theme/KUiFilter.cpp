@@ -2,6 +2,7 @@
 
 #include "core/Capabilities.h"
 #include "core/DeviceInformation.h"
+#include "platform/XmlText.h"
 #include "platform/desktop/Keyboard.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/info.h"
@@ -11,11 +12,8 @@
 #include "platform/krt/settings.h"
 
 #include <QDebug>
-#include <QDomElement>
 #include <QSet>
 #include <QVariant>
-
-#include <pugixml.hpp>
 
 namespace {
 
@@ -138,20 +136,15 @@ const NamedSwitch NamedSwitches[] = {
 
 } // namespace
 
-bool KUiFilter::needFilter(const QDomElement& element) const
-{
-    if (element.hasAttribute("filter") && !isThroughFilter(element.attribute("filter")))
-        return true;
-    return element.hasAttribute("idKey") && krt::kcmc::filter(element.attribute("idKey"));
-}
-
 bool KUiFilter::needFilter(const pugi::xml_node& node) const
 {
-    const pugi::xml_attribute filter = node.attribute("filter");
-    if (filter && !isThroughFilter(QString::fromUtf8(filter.value())))
-        return true;
-    const pugi::xml_attribute idKey = node.attribute("idKey");
-    return idKey && krt::kcmc::filter(QString::fromUtf8(idKey.value()));
+    return needFilter(platform::xml::attribute(node, "filter"), platform::xml::attribute(node, "idKey"));
+}
+
+bool KUiFilter::needFilter(const QString& expression, const QString& name) const
+{
+    return (!expression.isEmpty() && !isThroughFilter(expression)) ||
+           (!name.isEmpty() && krt::kcmc::filter(name));
 }
 
 bool KUiFilter::isThroughFilter(const QString& expression) const

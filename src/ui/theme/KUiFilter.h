@@ -4,7 +4,6 @@
 
 #include <QString>
 
-class QDomElement;
 namespace pugi {
 class xml_node;
 }
@@ -18,8 +17,14 @@ class CORVANE_EXPORT KUiFilter
 public:
     virtual ~KUiFilter() = default;
 
-    bool needFilter(const QDomElement& element) const;
     bool needFilter(const pugi::xml_node& node) const;
+    // Returns whether a QDomElement is left out. This is a template so that only programs that use
+    // QDomElement load Qt's XML module.
+    template<typename DomElement>
+    bool needFilter(const DomElement& element) const
+    {
+        return needFilter(element.attribute("filter"), element.attribute("idKey"));
+    }
     // Returns whether the expression is true.
     bool isThroughFilter(const QString& expression) const;
 
@@ -35,6 +40,7 @@ protected:
     static bool dealCondition(bool actual, const QString& expected, CONDITION_TYPE type);
 
 private:
+    bool needFilter(const QString& expression, const QString& name) const;
     bool handleNamedCondition(const QString& kind, const QString& name, const QString& value,
                               CONDITION_TYPE type) const;
 };

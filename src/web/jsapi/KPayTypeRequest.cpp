@@ -1,6 +1,7 @@
 #include "web/jsapi/KPayTypeRequest.h"
 
 #include "platform/download/HttpRequest.h"
+#include "platform/download/RequestFromQt.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/JsonHelper.h"
 #include "services/account/AccountClient.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr char ContentType[] = "application/x-www-form-urlencoded";
 // Short, because the user is waiting for the payment window.
-constexpr int LongestSilence = 3000; // in milliseconds
+constexpr std::chrono::seconds LongestSilence(3);
 
 // Returns the shop that sells the order. If the service names several, returns the first one.
 QString payTypeFrom(const QByteArray& body)
@@ -50,8 +51,9 @@ void KPayTypeRequest::requestPayType(const QString& orderNumber)
         QString(), krt::kcmc::value("PayType", "Credential"), body, "vipapi", ContentType);
     for (const char* const name : {"Date", "Content-Md5", "Content-Type", "Authorization"})
         request.setRawHeader(name, signedHeaders.value(name));
-    request.setTransferTimeout(LongestSilence);
-    m_request = new platform::HttpRequest(request, this);
+    http::Request order = http::requestFrom(request);
+    order.longestSilence = LongestSilence;
+    m_request = new platform::HttpRequest(order, this);
     connect(m_request, &platform::HttpRequest::finished, this, [this](const platform::HttpAnswer& answer) {
         m_request->deleteLater();
         m_request = nullptr;

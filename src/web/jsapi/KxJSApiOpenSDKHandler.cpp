@@ -1,6 +1,7 @@
 #include "web/jsapi/KxJSApiOpenSDKHandler.h"
 
 #include "platform/download/HttpRequest.h"
+#include "platform/download/RequestFromQt.h"
 #include "runtime/JsonHelper.h"
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
@@ -66,7 +67,7 @@ void KxJSApiOpenSDKHandler::authorize(KxWebViewJSContext& context)
     kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
     if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
         provider->authorizeRequest(&request, "GET", url);
-    auto* const question = new platform::HttpRequest(request, this);
+    auto* const question = new platform::HttpRequest(http::requestFrom(request), this);
     connect(question, &platform::HttpRequest::finished, this,
             [=, page = context.page()](const platform::HttpAnswer& answer) {
                 question->deleteLater();

@@ -4,7 +4,7 @@
 #include "ui/composite/waiting/KLumioWaitingPathHelper.h"
 #include "ui/draw/Scaling.h"
 
-#include <QDomElement>
+#include <pugixml.hpp>
 
 using KLumioWaitingPathHelper::scaledLength;
 
@@ -49,27 +49,24 @@ std::unique_ptr<Builder> KLumioWaitingPathBuilderBase::create(const QString& tag
 
 // Reading.
 
-bool KLumioWaitingPathBuilderBase::parseBuilder(const QDomElement& element)
+bool KLumioWaitingPathBuilderBase::parseBuilder(const pugi::xml_node& element)
 {
     parseAttributes(element);
     if (!checkParams())
         return false;
-    for (QDomElement child = element.firstChildElement(); !child.isNull();
-         child = child.nextSiblingElement()) {
-        auto builder = create(child.tagName(), this);
+    for (const pugi::xml_node child : element.children()) {
+        auto builder = create(QString::fromUtf8(child.name()), this);
         if (builder && isSubBuilderMatchRule(builder.get()) && builder->parseBuilder(child))
             m_subBuilders.append(builder.release());
     }
     return true;
 }
 
-void KLumioWaitingPathBuilderBase::parseAttributes(const QDomElement& element)
+void KLumioWaitingPathBuilderBase::parseAttributes(const pugi::xml_node& element)
 {
-    const QDomNamedNodeMap attributes = element.attributes();
-    for (int i = 0; i < attributes.size(); ++i) {
-        const QDomAttr attribute = attributes.item(i).toAttr();
-        const QString name = attribute.name();
-        const QString value = attribute.value();
+    for (const pugi::xml_attribute attribute : element.attributes()) {
+        const QString name = QString::fromUtf8(attribute.name());
+        const QString value = QString::fromUtf8(attribute.value());
         if (name == "columnWidthLst") {
             parseColumnWidthList(value);
         } else if (name == "alignment") {
@@ -77,7 +74,7 @@ void KLumioWaitingPathBuilderBase::parseAttributes(const QDomElement& element)
                 m_params[name] = KLumioWaitingSkeletonParam::AlignLeft;
             else if (value == "alignhcenter")
                 m_params[name] = KLumioWaitingSkeletonParam::AlignHCenter;
-        } else if (metaObject()->indexOfProperty(name.toLatin1()) < 0) {
+        } else if (metaObject()->indexOfProperty(attribute.name()) < 0) {
             m_params[name] = name == CountParam ? value.toInt() : scaledLength(value.toInt());
         }
     }

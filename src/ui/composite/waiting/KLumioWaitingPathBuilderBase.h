@@ -4,7 +4,9 @@
 
 #include <memory>
 
-class QDomElement;
+namespace pugi {
+class xml_node;
+}
 
 // An element of a skeleton file: a row, a table, a column or a separator. It draws itself below top, which it
 // moves to its end. Owned by the element or entry that contains it, which sets its available space before
@@ -26,7 +28,7 @@ public:
 
     virtual QPainterPath buildPath(int& top) = 0;
     // Reads the element. Returns false if it is invalid.
-    virtual bool parseBuilder(const QDomElement& element);
+    virtual bool parseBuilder(const pugi::xml_node& element);
     // Returns the height of all elements inside this one. For a row, returns its own height.
     virtual int getSubBuilderHeight() const;
 
@@ -56,7 +58,7 @@ protected:
     QList<KLumioWaitingPathBuilderBase*> m_subBuilders;
 
 private:
-    void parseAttributes(const QDomElement& element);
+    void parseAttributes(const pugi::xml_node& element);
     void parseColumnWidthList(const QString& text);
     bool checkParams() const;
 };

@@ -4,7 +4,7 @@
 #include "ui/composite/waiting/KLumioWaitingPathHelper.h"
 #include "ui/draw/DesignPixels.h"
 
-#include <QDomElement>
+#include <pugixml.hpp>
 
 using KLumioWaitingPathHelper::scaledLength;
 
@@ -97,22 +97,23 @@ void KLumioWaitingPathDirector::setProgressTop(int top)
     m_progressTop = scaledLength(top);
 }
 
-bool KLumioWaitingPathDirector::parseDirector(const QDomElement& entry)
+bool KLumioWaitingPathDirector::parseDirector(const pugi::xml_node& entry)
 {
     static const QStringList sections = {"SkeletonContent", "SkeletonTitle", "SkeletonProgress",
                                          "ScreenAdaptedSize", "AdaptiveSize"};
-    for (QDomElement section = entry.firstChildElement(); !section.isNull();
-         section = section.nextSiblingElement()) {
-        if (!sections.contains(section.tagName()))
+    for (const pugi::xml_node section : entry.children()) {
+        if (section.type() != pugi::node_element)
+            continue;
+        const QString tag = QString::fromUtf8(section.name());
+        if (!sections.contains(tag))
             return false;
         KLumioWaitingPathHelper::parseElementAttr(this, section);
-        if (section.tagName() == "ScreenAdaptedSize")
+        if (tag == "ScreenAdaptedSize")
             return !m_sizes.isEmpty();
-        if (section.tagName() != "SkeletonContent")
+        if (tag != "SkeletonContent")
             continue;
-        for (QDomElement child = section.firstChildElement(); !child.isNull();
-             child = child.nextSiblingElement()) {
-            auto builder = KLumioWaitingPathBuilderBase::create(child.tagName(), this);
+        for (const pugi::xml_node child : section.children()) {
+            auto builder = KLumioWaitingPathBuilderBase::create(QString::fromUtf8(child.name()), this);
             if (builder && builder->parseBuilder(child))
                 m_builders.append(builder.release());
         }

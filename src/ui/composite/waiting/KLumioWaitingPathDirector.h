@@ -7,7 +7,10 @@
 #include <QSize>
 
 class KLumioWaitingPathBuilderBase;
-class QDomElement;
+
+namespace pugi {
+class xml_node;
+}
 
 // An entry of a skeleton file: an outline made of builders from top to bottom, and the look of the widget
 // around it. Owned by KLumioWaitingPaths.
@@ -37,7 +40,7 @@ public:
     ~KLumioWaitingPathDirector() override;
 
     // Reads the entry. Returns false if it is invalid.
-    bool parseDirector(const QDomElement& entry);
+    bool parseDirector(const pugi::xml_node& entry);
 
     // Returns the outline for a widget with this rectangle.
     QPainterPath buildPath(const QRect& rect) const;

@@ -2,8 +2,9 @@
 
 #include "ui/draw/DesignPixels.h"
 
-#include <QDomElement>
 #include <QMetaProperty>
+
+#include <pugixml.hpp>
 
 namespace {
 
@@ -27,17 +28,15 @@ QVariant valueOfType(int type, const QString& text)
 
 } // namespace
 
-void KLumioWaitingPathHelper::parseElementAttr(QObject* object, const QDomElement& element)
+void KLumioWaitingPathHelper::parseElementAttr(QObject* object, const pugi::xml_node& element)
 {
     if (!object)
         return;
-    const QDomNamedNodeMap attributes = element.attributes();
-    for (int i = 0; i < attributes.size(); ++i) {
-        const QDomAttr attribute = attributes.item(i).toAttr();
-        const int index = object->metaObject()->indexOfProperty(attribute.name().toLatin1());
+    for (const pugi::xml_attribute attribute : element.attributes()) {
+        const int index = object->metaObject()->indexOfProperty(attribute.name());
         const QMetaProperty property = object->metaObject()->property(index);
         if (property.isWritable())
-            property.write(object, valueOfType(property.userType(), attribute.value()));
+            property.write(object, valueOfType(property.userType(), QString::fromUtf8(attribute.value())));
     }
 }
 

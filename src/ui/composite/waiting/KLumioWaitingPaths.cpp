@@ -1,15 +1,17 @@
 #include "ui/composite/waiting/KLumioWaitingPaths.h"
 
 #include "core/UsageEvents.h"
+#include "platform/XmlText.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/composite/waiting/KLumioWaitingPathDirector.h"
 
 #include <QDateTime>
-#include <QDomDocument>
 #include <QEvent>
 #include <QFile>
 #include <QSharedPointer>
 #include <QWidget>
+
+#include <pugixml.hpp>
 
 using Entry = QSharedPointer<KLumioWaitingPathDirector>;
 
@@ -27,9 +29,9 @@ bool isInPluginWindow(const QObject* widget)
     return false;
 }
 
-QStringList namesOf(const QDomElement& entry)
+QStringList namesOf(const pugi::xml_node& entry)
 {
-    const QString names = entry.attribute("skeletonName").remove(' ');
+    const QString names = platform::xml::attribute(entry, "skeletonName").remove(' ');
     QStringList list = names.isEmpty() ? QStringList() : names.split(',');
     list.removeDuplicates();
     return list;
@@ -94,13 +96,12 @@ void KLumioWaitingPaths::_setupXml(const QString& path, CFGType type)
     QFile file(path);
     if (d->readFiles.contains(key) || !file.open(QFile::ReadOnly))
         return;
-    QDomDocument document;
-    if (!document.setContent(&file))
+    pugi::xml_document document;
+    if (!platform::xml::read(file.readAll(), document))
         return;
-    const QString tag = type == Skeleton ? QStringLiteral("Skeleton") : QStringLiteral("AdaptiveSize");
+    const char* const tag = type == Skeleton ? "Skeleton" : "AdaptiveSize";
     QHash<QString, Entry>& entries = d->kinds[type].entries;
-    for (QDomElement element = document.documentElement().firstChildElement(tag); !element.isNull();
-         element = element.nextSiblingElement(tag)) {
+    for (const pugi::xml_node element : document.document_element().children(tag)) {
         const QStringList names = namesOf(element);
         const auto entry = Entry::create();
         if (names.isEmpty() || !entry->parseDirector(element))

@@ -164,7 +164,7 @@ void KxJSApiUtilHandler::uploadFeedbackData(KxWebViewJSContext& context)
         if (!url.isValid() || url.isRelative())
             continue;
         ++upload->waiting;
-        auto* const request = new platform::HttpRequest(QNetworkRequest(url), this);
+        auto* const request = new platform::HttpRequest({url}, this);
         connect(request, &platform::HttpRequest::finished, this,
                 [=, path = path, isPicture = isPicture](const platform::HttpAnswer& answer) {
                     request->deleteLater();

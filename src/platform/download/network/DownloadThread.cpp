@@ -1,6 +1,6 @@
-#include "platform/download/DownloadThread.h"
+#include "platform/download/network/DownloadThread.h"
 
-#include "platform/download/Transfer.h"
+#include "platform/download/network/NetworkTransfer.h"
 
 #include <QCoreApplication>
 #include <QMutex>
@@ -52,11 +52,6 @@ QNetworkAccessManager& created(std::unique_ptr<QNetworkAccessManager>& network)
 
 } // namespace
 
-bool DownloadThread::isAvailable()
-{
-    return QCoreApplication::instance() && !QCoreApplication::closingDown();
-}
-
 void DownloadThread::start(QObject* work, const std::function<void(DownloadThread&)>& begin,
                            const std::function<void()>& giveUp)
 {
@@ -85,14 +80,14 @@ void DownloadThread::remove(QObject* exchange)
         delete exchange;
 }
 
-void DownloadThread::enter(Transfer* transfer, const QString& server, bool isUrgent)
+void DownloadThread::enter(NetworkTransfer* transfer, const QString& server, bool isUrgent)
 {
     const auto isNext = [isUrgent](const Place& place) { return isUrgent && !place.isUrgent; };
     m_waiting.insert(std::find_if(m_waiting.begin(), m_waiting.end(), isNext), {transfer, server, isUrgent});
     startNext(server);
 }
 
-void DownloadThread::leave(Transfer* transfer)
+void DownloadThread::leave(NetworkTransfer* transfer)
 {
     const auto isIt = [transfer](const Place& place) { return place.transfer == transfer; };
     m_waiting.erase(std::remove_if(m_waiting.begin(), m_waiting.end(), isIt), m_waiting.end());
@@ -113,7 +108,7 @@ void DownloadThread::startNext(const QString& server)
         return;
     m_active.push_back(*next);
     // Called later, because another transfer may be ending now. This one may be deleted before it starts.
-    QMetaObject::invokeMethod(next->transfer, &Transfer::takeTurn, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(next->transfer, &NetworkTransfer::takeTurn, Qt::QueuedConnection);
     m_waiting.erase(next);
 }
 

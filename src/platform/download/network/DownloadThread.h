@@ -7,7 +7,7 @@
 #include <memory>
 #include <vector>
 
-class Transfer;
+class NetworkTransfer;
 
 // The background thread that runs all transfers of the process and their connections. It is started by the
 // first transfer and ends with the application object.
@@ -16,15 +16,13 @@ class DownloadThread : public QObject
     Q_OBJECT
 
 public:
-    // Returns whether there is an application object.
-    static bool isAvailable();
-    // Moves a transfer or exchange to the thread and starts it there. If the thread ends first, calls the
-    // object's giveUp(), even if the work hasn't begun.
+    // Moves a transfer or exchange to the thread and calls its begin() there. If the thread ends first, calls
+    // the object's giveUp(), even if the work hasn't begun.
     template<typename Work>
     static void start(Work* work)
     {
         start(
-            work, [work](DownloadThread& there) { work->start(there); }, [work] { work->giveUp(); });
+            work, [work](DownloadThread& there) { work->begin(there); }, [work] { work->giveUp(); });
     }
 
     // Deletes an exchange on the thread, or immediately if the thread has ended. Don't call on the thread
@@ -34,8 +32,8 @@ public:
     // Queues a transfer, because each server gets a limited number of connections at a time. Calls the
     // transfer when it can start. Call leave() when it ends. This function and those below must be called on
     // the thread.
-    void enter(Transfer* transfer, const QString& server, bool isUrgent);
-    void leave(Transfer* transfer);
+    void enter(NetworkTransfer* transfer, const QString& server, bool isUrgent);
+    void leave(NetworkTransfer* transfer);
 
     // Returns the network access for transfers. Connections to unverified servers are never used for requests
     // that need a verified one.
@@ -51,7 +49,7 @@ private:
 
     struct Place
     {
-        Transfer* transfer;
+        NetworkTransfer* transfer;
         QString server;
         bool isUrgent;
     };

@@ -1,7 +1,7 @@
-#include "platform/download/Transfer.h"
+#include "platform/download/network/NetworkTransfer.h"
 
-#include "platform/AddressForLog.h"
 #include "platform/download/HttpRules.h"
+#include "platform/download/network/ReplyError.h"
 
 #include <QFileInfo>
 #include <QNetworkReply>
@@ -53,7 +53,7 @@ QByteArray versionOf(const http::Response& response)
 
 } // namespace
 
-Transfer::Transfer(const KDownloadParams& params, const Limits& limits)
+NetworkTransfer::NetworkTransfer(const KDownloadParams& params, const Limits& limits)
     : m_params(params)
     , m_limits(limits)
     , m_url(params.m_url)
@@ -67,15 +67,25 @@ Transfer::Transfer(const KDownloadParams& params, const Limits& limits)
     connect(&m_silence, &QTimer::timeout, this,
             [this] { fail(KDownloadErrorInfo::TimedOut, "The server has stopped responding."); });
     m_pause.setSingleShot(true);
-    connect(&m_pause, &QTimer::timeout, this, &Transfer::send);
+    connect(&m_pause, &QTimer::timeout, this, &NetworkTransfer::send);
 }
 
-Transfer::~Transfer()
+NetworkTransfer::~NetworkTransfer()
 {
     stop();
 }
 
-void Transfer::start(DownloadThread& thread)
+void NetworkTransfer::start()
+{
+    DownloadThread::start(this);
+}
+
+void NetworkTransfer::remove()
+{
+    DownloadThread::remove(this);
+}
+
+void NetworkTransfer::begin(DownloadThread& thread)
 {
     m_thread = &thread;
     if (!http::isWebAddress(m_url))
@@ -92,24 +102,24 @@ void Transfer::start(DownloadThread& thread)
 }
 
 // Removes the unfinished file, because the program is ending.
-void Transfer::giveUp()
+void NetworkTransfer::giveUp()
 {
     m_file.reset();
 }
 
-void Transfer::waitForTurn()
+void NetworkTransfer::waitForTurn()
 {
     const QString server = m_url.authority() + (m_params.m_isCertificateVerified ? "" : " unverified");
     m_thread->enter(this, server, m_params.m_priority == KDownloadParams::High);
 }
 
-void Transfer::takeTurn()
+void NetworkTransfer::takeTurn()
 {
     m_silence.start(m_limits.answer);
     send();
 }
 
-void Transfer::send()
+void NetworkTransfer::send()
 {
     QNetworkAccessManager& network = m_thread->network(m_params.m_isCertificateVerified);
     if (m_operation == KDownloadParams::Post)
@@ -138,12 +148,12 @@ void Transfer::send()
         if (m_operation == KDownloadParams::Upload)
             reportProgress(total, sent);
     });
-    connect(m_reply, &QNetworkReply::metaDataChanged, this, &Transfer::readHead);
-    connect(m_reply, &QNetworkReply::readyRead, this, &Transfer::readBody);
-    connect(m_reply, &QNetworkReply::finished, this, &Transfer::finishReply);
+    connect(m_reply, &QNetworkReply::metaDataChanged, this, &NetworkTransfer::readHead);
+    connect(m_reply, &QNetworkReply::readyRead, this, &NetworkTransfer::readBody);
+    connect(m_reply, &QNetworkReply::finished, this, &NetworkTransfer::finishReply);
 }
 
-QNetworkRequest Transfer::request() const
+QNetworkRequest NetworkTransfer::request() const
 {
     QNetworkRequest request(m_url);
     request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
@@ -172,7 +182,7 @@ QNetworkRequest Transfer::request() const
 }
 
 // Called several times for each response, but reads the head only once.
-void Transfer::readHead()
+void NetworkTransfer::readHead()
 {
     const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     if (m_hasHead || status == 0)
@@ -192,18 +202,17 @@ void Transfer::readHead()
 }
 
 // Returns whether the response continues exactly where the last one has ended.
-bool Transfer::isRest() const
+bool NetworkTransfer::isRest() const
 {
     const QByteArray version = versionOf(m_response);
     return m_response.statusCode == 206 && startOfPart(m_response) == m_received &&
            (version.isEmpty() || version == m_version);
 }
 
-void Transfer::startFile()
+void NetworkTransfer::startFile()
 {
     if (!m_version.isEmpty() && m_response.statusCode == 206)
-        return fail(KDownloadErrorInfo::Broken,
-                    "The server has sent the wrong part of the file.");
+        return fail(KDownloadErrorInfo::Broken, "The server has sent the wrong part of the file.");
     m_received = 0;
     m_data.clear();
     m_version.clear();
@@ -219,7 +228,7 @@ void Transfer::startFile()
         fail(KDownloadErrorInfo::CannotWrite, systemError());
 }
 
-bool Transfer::openFile()
+bool NetworkTransfer::openFile()
 {
     using platform::UnfinishedFile;
     if (m_file)
@@ -228,7 +237,7 @@ bool Transfer::openFile()
     return m_file->isOpen();
 }
 
-void Transfer::readBody()
+void NetworkTransfer::readBody()
 {
     readHead();
     if (!m_reply)
@@ -252,7 +261,7 @@ void Transfer::readBody()
         reportProgress(m_total, m_received);
 }
 
-bool Transfer::writeToFile(const char* data, qint64 size)
+bool NetworkTransfer::writeToFile(const char* data, qint64 size)
 {
     for (qint64 done = 0; done < size;) {
         const ssize_t count = ::write(m_file->descriptor(), data + done, size_t(size - done));
@@ -267,7 +276,7 @@ bool Transfer::writeToFile(const char* data, qint64 size)
     return true;
 }
 
-bool Transfer::finishFile()
+bool NetworkTransfer::finishFile()
 {
     if (m_modified.isValid()) {
         const timespec times[2] = {{0, UTIME_NOW}, {m_modified.toSecsSinceEpoch(), 0}};
@@ -276,7 +285,7 @@ bool Transfer::finishFile()
     return m_file->finish();
 }
 
-void Transfer::finishReply()
+void NetworkTransfer::finishReply()
 {
     readBody();
     if (!m_reply)
@@ -304,7 +313,7 @@ void Transfer::finishReply()
         fail(m_hasHead ? KDownloadErrorInfo::Broken : KDownloadErrorInfo::NoConnection, description);
 }
 
-void Transfer::follow(const QUrl& target)
+void NetworkTransfer::follow(const QUrl& target)
 {
     const bool isLessSafe = m_url.scheme() == "https" && target.scheme() != "https";
     if (++m_redirections > MostRedirections || !http::isWebAddress(target) || isLessSafe)
@@ -324,7 +333,7 @@ void Transfer::follow(const QUrl& target)
     waitForTurn();
 }
 
-void Transfer::succeed()
+void NetworkTransfer::succeed()
 {
     if (m_file && !finishFile())
         return fail(KDownloadErrorInfo::CannotWrite, systemError());
@@ -337,7 +346,7 @@ void Transfer::succeed()
     Q_EMIT ended(result);
 }
 
-void Transfer::fail(KDownloadErrorInfo::Code code, const QString& description)
+void NetworkTransfer::fail(KDownloadErrorInfo::Code code, const QString& description)
 {
     stop();
     m_file.reset();
@@ -347,7 +356,7 @@ void Transfer::fail(KDownloadErrorInfo::Code code, const QString& description)
                   {}});
 }
 
-void Transfer::dropReply()
+void NetworkTransfer::dropReply()
 {
     if (!m_reply)
         return;
@@ -357,7 +366,7 @@ void Transfer::dropReply()
     m_reply = nullptr;
 }
 
-void Transfer::stop()
+void NetworkTransfer::stop()
 {
     dropReply();
     m_silence.stop();
@@ -366,14 +375,14 @@ void Transfer::stop()
         m_thread->leave(this);
 }
 
-void Transfer::heard()
+void NetworkTransfer::heard()
 {
     m_silence.start(m_limits.silence);
     if (!std::exchange(m_isMoving, true))
         Q_EMIT moving(true);
 }
 
-void Transfer::reportProgress(qint64 total, qint64 done)
+void NetworkTransfer::reportProgress(qint64 total, qint64 done)
 {
     if (done != total && m_lastProgress.isValid() && !m_lastProgress.hasExpired(ProgressInterval))
         return;
@@ -381,4 +390,4 @@ void Transfer::reportProgress(qint64 total, qint64 done)
     Q_EMIT advanced(total, done);
 }
 
-#include "moc_Transfer.cpp"
+#include "moc_NetworkTransfer.cpp"

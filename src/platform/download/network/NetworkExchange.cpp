@@ -1,37 +1,65 @@
-#include "platform/download/HttpExchange.h"
+#include "platform/download/network/NetworkExchange.h"
 
-#include "platform/AddressForLog.h"
-#include "platform/download/DownloadThread.h"
+#include "platform/download/network/DownloadThread.h"
+#include "platform/download/network/ReplyError.h"
 
-#include <QNetworkReply>
+#include <QMetaEnum>
+#include <QSslError>
 
 #include <utility>
 
 namespace platform {
 
-HttpExchange::HttpExchange(const Order& order)
+namespace {
+
+QNetworkRequest requestOf(const http::Request& order)
+{
+    QNetworkRequest request(order.url);
+    for (const auto& [name, value] : order.headers)
+        request.setRawHeader(name, value);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+    for (const auto attribute :
+         {QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::CookieSaveControlAttribute,
+          QNetworkRequest::AuthenticationReuseAttribute})
+        request.setAttribute(attribute, QNetworkRequest::Manual);
+    return request;
+}
+
+} // namespace
+
+NetworkExchange::NetworkExchange(const Order& order)
     : m_order(order)
     , m_silence(this)
     , m_deadline(this)
 {
     qRegisterMetaType<http::Response>("http::Response");
     qRegisterMetaType<HttpAnswer>("platform::HttpAnswer");
-    m_answer.url = order.request.url();
+    m_answer.url = order.request.url;
     for (QTimer* timer : {&m_silence, &m_deadline}) {
         timer->setSingleShot(true);
         connect(timer, &QTimer::timeout, this, [this] {
-            m_answer.networkError = QNetworkReply::OperationCanceledError;
+            setNetworkError(QNetworkReply::OperationCanceledError);
             end(HttpAnswer::TimedOut, "The server didn't respond in time.");
         });
     }
 }
 
-HttpExchange::~HttpExchange()
+NetworkExchange::~NetworkExchange()
 {
     dropReply();
 }
 
-void HttpExchange::start(DownloadThread& thread)
+void NetworkExchange::start()
+{
+    DownloadThread::start(this);
+}
+
+void NetworkExchange::remove()
+{
+    DownloadThread::remove(this);
+}
+
+void NetworkExchange::begin(DownloadThread& thread)
 {
     if (!m_order.deadline.isForever())
         m_deadline.start(int(m_order.deadline.remainingTime()));
@@ -42,15 +70,15 @@ void HttpExchange::start(DownloadThread& thread)
 }
 
 // Ends the exchange with an error, because a thread may be waiting for it.
-void HttpExchange::giveUp()
+void NetworkExchange::giveUp()
 {
     end(HttpAnswer::NotPossible, "The program is ending.");
     m_ownNetwork.reset();
 }
 
-void HttpExchange::send(QNetworkAccessManager& network)
+void NetworkExchange::send(QNetworkAccessManager& network)
 {
-    const QNetworkRequest& request = m_order.request;
+    const QNetworkRequest request = requestOf(m_order.request);
     if (m_order.method == "HEAD")
         m_reply = network.head(request);
     else if (m_order.method == "GET" && m_order.body.isEmpty())
@@ -60,23 +88,25 @@ void HttpExchange::send(QNetworkAccessManager& network)
     m_silence.start(m_order.silence);
 
     connect(m_reply, &QNetworkReply::sslErrors, this, [this](const QList<QSslError>& errors) {
-        m_answer.certificateErrors = errors;
+        m_answer.certificateErrors.clear();
+        for (const QSslError& error : errors)
+            m_answer.certificateErrors << QString::number(error.error()) + ": " + error.errorString();
         if (!m_order.isCertificateVerified)
             m_reply->ignoreSslErrors();
     });
-    connect(m_reply, &QNetworkReply::uploadProgress, this, &HttpExchange::heard);
-    connect(m_reply, &QNetworkReply::metaDataChanged, this, &HttpExchange::readHead);
-    connect(m_reply, &QNetworkReply::readyRead, this, &HttpExchange::readBody);
-    connect(m_reply, &QNetworkReply::finished, this, &HttpExchange::finishReply);
+    connect(m_reply, &QNetworkReply::uploadProgress, this, &NetworkExchange::heard);
+    connect(m_reply, &QNetworkReply::metaDataChanged, this, &NetworkExchange::readHead);
+    connect(m_reply, &QNetworkReply::readyRead, this, &NetworkExchange::readBody);
+    connect(m_reply, &QNetworkReply::finished, this, &NetworkExchange::finishReply);
 }
 
-void HttpExchange::heard()
+void NetworkExchange::heard()
 {
     m_silence.start(m_order.silence);
 }
 
 // Called several times for each response, but reads the head only once.
-void HttpExchange::readHead()
+void NetworkExchange::readHead()
 {
     const int status = m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
     if (m_answer.response.statusCode != 0 || status == 0)
@@ -86,7 +116,7 @@ void HttpExchange::readHead()
     Q_EMIT answered(m_answer.response);
 }
 
-void HttpExchange::readBody()
+void NetworkExchange::readBody()
 {
     readHead();
     const bool isStreamed = m_order.isStreamed && m_answer.response.statusCode / 100 == 2;
@@ -103,13 +133,14 @@ void HttpExchange::readBody()
     }
 }
 
-void HttpExchange::finishReply()
+void NetworkExchange::finishReply()
 {
     readBody();
     if (!m_reply)
         return;
-    const QNetworkReply::NetworkError error = m_answer.networkError = m_reply->error();
-    const QString text = platform::errorForLog(*m_reply);
+    const QNetworkReply::NetworkError error = m_reply->error();
+    setNetworkError(error);
+    const QString text = errorForLog(*m_reply);
     const int status = m_answer.response.statusCode;
     if (error == QNetworkReply::NoError)
         end(HttpAnswer::NoError, {});
@@ -121,7 +152,13 @@ void HttpExchange::finishReply()
         end(status >= 400 ? HttpAnswer::Refused : HttpAnswer::Broken, text);
 }
 
-void HttpExchange::end(HttpAnswer::Error error, const QString& text)
+void NetworkExchange::setNetworkError(QNetworkReply::NetworkError error)
+{
+    m_answer.networkError = error;
+    m_answer.networkErrorName = QMetaEnum::fromType<QNetworkReply::NetworkError>().valueToKey(error);
+}
+
+void NetworkExchange::end(HttpAnswer::Error error, const QString& text)
 {
     if (std::exchange(m_hasEnded, true))
         return;
@@ -135,7 +172,7 @@ void HttpExchange::end(HttpAnswer::Error error, const QString& text)
     Q_EMIT ended(m_answer);
 }
 
-void HttpExchange::dropReply()
+void NetworkExchange::dropReply()
 {
     if (!m_reply)
         return;
@@ -147,4 +184,4 @@ void HttpExchange::dropReply()
 
 } // namespace platform
 
-#include "moc_HttpExchange.cpp"
+#include "moc_NetworkExchange.cpp"

@@ -1,11 +1,10 @@
-#include "plugins/instance/PluginXml.h"
+#include "platform/XmlText.h"
 
-#include <QDomElement>
 #include <QTextCodec>
 
 #include <pugixml.hpp>
 
-namespace pluginxml {
+namespace platform::xml {
 
 namespace {
 
@@ -29,19 +28,6 @@ bool read(const QByteArray& text, pugi::xml_document& document)
            parse(codec->toUnicode(text).toUtf8(), pugi::encoding_utf8, document);
 }
 
-void copyElement(const QDomElement& element, pugi::xml_node& parent)
-{
-    pugi::xml_node copy = parent.append_child(element.tagName().toUtf8().constData());
-    const QDomNamedNodeMap attributes = element.attributes();
-    for (int i = 0; i < attributes.count(); ++i) {
-        const QDomNode attribute = attributes.item(i);
-        copy.append_attribute(attribute.nodeName().toUtf8().constData())
-            .set_value(attribute.nodeValue().toUtf8().constData());
-    }
-    for (QDomElement child = element.firstChildElement(); !child.isNull(); child = child.nextSiblingElement())
-        copyElement(child, copy);
-}
-
 QString attribute(const pugi::xml_node& element, const char* name)
 {
     return QString::fromUtf8(element.attribute(name).value());
@@ -52,4 +38,4 @@ bool isTag(const pugi::xml_node& element, const char* tag)
     return qstricmp(element.name(), tag) == 0;
 }
 
-} // namespace pluginxml
+} // namespace platform::xml

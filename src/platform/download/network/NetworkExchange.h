@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/download/HttpExchange.h"
+
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QPointer>
+#include <QTimer>
+
+#include <memory>
+
+class DownloadThread;
+
+namespace platform {
+
+// Belongs to the download thread from its start.
+class NetworkExchange : public HttpExchange
+{
+    Q_OBJECT
+
+public:
+    explicit NetworkExchange(const Order& order);
+    ~NetworkExchange() override;
+
+    void start() override;
+    void remove() override;
+    // Called by DownloadThread on the thread.
+    void begin(DownloadThread& thread);
+    // Called by DownloadThread if the thread ends.
+    void giveUp();
+
+private:
+    void send(QNetworkAccessManager& network);
+    void heard();
+    void readHead();
+    void readBody();
+    void finishReply();
+    void setNetworkError(QNetworkReply::NetworkError error);
+    void end(HttpAnswer::Error error, const QString& text);
+    void dropReply();
+
+    const Order m_order;
+    std::unique_ptr<QNetworkAccessManager> m_ownNetwork;
+    QPointer<QNetworkReply> m_reply;
+    QTimer m_silence;
+    QTimer m_deadline;
+    HttpAnswer m_answer;
+    qint64 m_size = 0;
+    bool m_hasEnded = false;
+};
+
+} // namespace platform

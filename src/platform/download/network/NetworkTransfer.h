@@ -1,0 +1,85 @@
+#pragma once
+
+#include "platform/UnfinishedFile.h"
+#include "platform/download/Transfer.h"
+#include "platform/download/network/DownloadThread.h"
+
+#include <QDateTime>
+#include <QElapsedTimer>
+#include <QFile>
+#include <QNetworkRequest>
+#include <QPointer>
+#include <QTimer>
+#include <QUrl>
+
+#include <memory>
+
+class QNetworkReply;
+
+// Belongs to the download thread from its start.
+class NetworkTransfer : public Transfer
+{
+    Q_OBJECT
+
+public:
+    NetworkTransfer(const KDownloadParams& params, const Limits& limits);
+    ~NetworkTransfer() override;
+
+    void start() override;
+    void remove() override;
+    // Called by DownloadThread on the thread.
+    void begin(DownloadThread& thread);
+    // Called by DownloadThread if the thread ends.
+    void giveUp();
+    // Called by DownloadThread when the server has room for the transfer.
+    void takeTurn();
+
+private:
+    void waitForTurn();
+    void send();
+    QNetworkRequest request() const;
+    void readHead();
+    bool isRest() const;
+    void startFile();
+    bool openFile();
+    void readBody();
+    bool writeToFile(const char* data, qint64 size);
+    bool finishFile();
+    void finishReply();
+    void follow(const QUrl& target);
+    void succeed();
+    void fail(KDownloadErrorInfo::Code code, const QString& description);
+    void dropReply();
+    void stop();
+    void heard();
+    void reportProgress(qint64 total, qint64 done);
+
+    const KDownloadParams m_params;
+    const Limits m_limits;
+    QPointer<DownloadThread> m_thread;
+
+    // The current address, after redirections.
+    QUrl m_url;
+    KDownloadParams::Operation m_operation;
+    bool m_isAtHome = true;
+    int m_redirections = 0;
+    int m_newStarts = 0;
+
+    QPointer<QNetworkReply> m_reply;
+    bool m_hasHead = false;
+    bool m_isTrusted = true;
+    QTimer m_silence;
+    QTimer m_pause;
+    bool m_isMoving = false;
+    QElapsedTimer m_lastProgress;
+
+    QFile m_upload;
+    std::unique_ptr<platform::UnfinishedFile> m_file;
+    QByteArray m_data;
+    http::Response m_response;
+    QByteArray
+        m_version; // identifies the file's version on the server; empty if the transfer can't be resumed
+    QDateTime m_modified;
+    qint64 m_received = 0;
+    qint64 m_total = 0;
+};
