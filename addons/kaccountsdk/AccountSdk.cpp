@@ -3,12 +3,14 @@
 #include "AccountDialogs.h"
 #include "AccountPassword.h"
 #include "PayDialog.h"
+#include "WebAuthService.h"
 
 #include "core/KCoreApplication.h"
 #include "platform/Broadcast.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "services/domains/KDomainMgr.h"
+#include "services/domains/OwnHosts.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QDialog>
@@ -337,12 +339,21 @@ IDomainServiceHost* AccountSdk::domainServiceHost()
 
 QStringList AccountSdk::webAddresses()
 {
-    return BrowserCookies::serverAddresses();
+    QStringList addresses;
+    for (const corvane::OwnServer& server : corvane::ownServers())
+        addresses << server.url;
+    return addresses;
 }
 
 IWebAuthService* AccountSdk::webAuthService()
 {
-    return &m_webAuthService;
+    if (!m_webAuthService) {
+        const auto get =
+            accountdialogs::function<accountdialogs::GetWebAuthService>("corvane_webAuthService");
+        if (get)
+            m_webAuthService = get();
+    }
+    return m_webAuthService;
 }
 
 IMultiAccount* AccountSdk::multiAccount()
@@ -413,7 +424,13 @@ bool AccountSdk::upgradeMember(const QVariantMap& parameters)
 
 void AccountSdk::onDomainConfigUpdated(const QVariantMap&)
 {
-    m_webAuthService.browserCookies().update();
+    updateBrowserCookies();
+}
+
+void AccountSdk::updateBrowserCookies()
+{
+    if (WebAuthService* const service = m_webAuthService)
+        service->updateBrowserCookies();
 }
 
 bool AccountSdk::change(const std::function<bool(Accounts&)>& change)
@@ -449,7 +466,7 @@ void AccountSdk::announce(const Accounts& before, const Accounts& now)
         m_isSwitching = isOther && before.current() && now.current();
         // First the user's servers are updated, then the cookies for them, and then everything else.
         Q_EMIT beforeAccountChanged();
-        m_webAuthService.browserCookies().update();
+        updateBrowserCookies();
         Q_EMIT currentAccountChanged();
         Q_EMIT loginInfoChanged();
         m_isSwitching = false;

@@ -3,15 +3,16 @@
 #include "AccountStore.h"
 #include "CurrentAccount.h"
 #include "MultiAccount.h"
-#include "WebAuthService.h"
 
 #include <QObject>
 #include <QPointer>
 
+#include <atomic>
 #include <memory>
 #include <mutex>
 
 class QDialog;
+class WebAuthService;
 namespace platform {
 class Broadcast;
 }
@@ -111,6 +112,7 @@ private:
     QString signIn(const QString& name, const QString& password, bool isNew);
     bool change(const std::function<bool(Accounts& accounts)>& change);
     void update();
+    void updateBrowserCookies();
     void announce(const Accounts& before, const Accounts& now);
     void announcePrivileges(const Account& before, const Account& now);
 
@@ -119,7 +121,8 @@ private:
     std::unique_ptr<AccountStore> m_store;
     std::unique_ptr<platform::Broadcast> m_news;
     CurrentAccount m_current{*this};
-    WebAuthService m_webAuthService;
+    // Null until webAuthService() is first called, by any thread.
+    std::atomic<WebAuthService*> m_webAuthService = nullptr;
     MultiAccount m_multiAccount{*this};
     QPointer<QDialog> m_dialog;
     QVariantMap m_wantedLogin; // what the dialog is open for

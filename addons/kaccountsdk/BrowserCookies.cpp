@@ -27,14 +27,6 @@ bool BrowserCookies::attach(QObject* browser, SetCookie setCookie, DeleteCookie 
     return true;
 }
 
-QStringList BrowserCookies::serverAddresses()
-{
-    QStringList addresses;
-    for (const corvane::OwnServer& server : corvane::ownServers())
-        addresses << server.url;
-    return addresses;
-}
-
 void BrowserCookies::update()
 {
     m_browsers.remove_if([](const Browser& browser) { return !browser.object; });
@@ -49,7 +41,8 @@ void BrowserCookies::update()
 void BrowserCookies::removeSession(Browser& browser)
 {
     // The cookie may be left from a web view that was closed before the user signed out.
-    browser.urls += serverAddresses();
+    for (const corvane::OwnServer& server : corvane::ownServers())
+        browser.urls << server.url;
     browser.urls.removeDuplicates();
     for (const QString& url : std::as_const(browser.urls))
         browser.deleteCookie(url, SessionName);

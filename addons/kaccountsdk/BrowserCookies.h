@@ -17,8 +17,6 @@ public:
     // Adds a web view until it is deleted. If it was added before, replaces its functions.
     bool attach(QObject* browser, SetCookie setCookie, DeleteCookie deleteCookie);
     void update();
-    // Returns the addresses of the servers for which the cookie is set.
-    static QStringList serverAddresses();
 
 private:
     struct Browser

@@ -9,6 +9,8 @@
 #include <QDir>
 #include <QFileInfo>
 
+#include <mutex>
+
 namespace {
 
 // A downloaded copy of the add-on can have newer dialogs beside it, or use the installed ones.
@@ -26,8 +28,10 @@ QSharedPointer<QLibrary> load()
 
 QFunctionPointer accountdialogs::findFunction(const char* name)
 {
+    static std::mutex mutex;
     // Never released, because dialogs can exist until the process ends.
     static auto& library = *new QSharedPointer<QLibrary>;
+    const std::lock_guard lock(mutex);
     if (!library)
         library = load();
     return corvane::functionOf<QFunctionPointer>(library, name);

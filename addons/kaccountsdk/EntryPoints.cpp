@@ -1,7 +1,16 @@
+#include "AccountDialogs.h"
 #include "AccountSdk.h"
-#include "ScriptObject.h"
+
+#include "platform/kbase/IUnknown.h"
 
 // The functions that the account client finds by name.
+
+static qint32 createScriptObject(KJSVariant& result, void* context)
+{
+    const auto create =
+        accountdialogs::function<accountdialogs::CreateScriptObject>("corvane_createScriptObject");
+    return create ? create(result, context) : E_FAIL;
+}
 
 extern "C" {
 
@@ -21,7 +30,7 @@ Q_DECL_EXPORT void UninitAccountInterface()
     AccountSdk::instance().stop();
 }
 
-Q_DECL_EXPORT auto GetExtensionJsApiObj() -> HRESULT (*)(KJSVariant&, void*)
+Q_DECL_EXPORT accountdialogs::CreateScriptObject* GetExtensionJsApiObj()
 {
     return &createScriptObject;
 }

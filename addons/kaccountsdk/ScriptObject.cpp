@@ -1,7 +1,6 @@
-#include "ScriptObject.h"
+#include "AccountDialogs.h"
 
-#include "AccountSdk.h"
-
+#include "services/account/AccountClient.h"
 #include "web/bridge/jscore/KJCStaticExtendJsObj.h"
 #include "web/engine/KJSVariant.h"
 #include "web/engine/host/IJSPropertyList.h"
@@ -23,8 +22,7 @@ struct PageAccount
     {
         if (id != IsLogined)
             return E_INVALIDARG;
-        const bool isLogined = !AccountSdk::instance().currentAccount().userId.isEmpty();
-        result->setBool(isLogined ? VARIANT_TRUE : VARIANT_FALSE);
+        result->setBool(corvane::currentAccount() ? VARIANT_TRUE : VARIANT_FALSE);
         return S_OK;
     }
     static HRESULT putProperty(const JSContextEnv&, qint64, qint32, const KJSVariant&)
@@ -40,7 +38,7 @@ struct PageAccount
 
 } // namespace
 
-HRESULT createScriptObject(KJSVariant& result, void*)
+qint32 accountdialogs::corvane_createScriptObject(KJSVariant& result, void*)
 {
     result = jsValue<IUnknown*>(VT_UNKNOWN, &VARIANT::object,
                                 kbase::create<KJCStaticExtendJsObj<PageAccount>>().detach());

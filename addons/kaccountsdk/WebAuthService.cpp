@@ -1,6 +1,19 @@
 #include "WebAuthService.h"
 
+#include "AccountDialogs.h"
+
 #include "core/Launching.h"
+
+WebAuthService* accountdialogs::corvane_webAuthService()
+{
+    static auto* const service = new WebAuthService;
+    return service;
+}
+
+void WebAuthService::updateBrowserCookies()
+{
+    m_browserCookies.update();
+}
 
 bool WebAuthService::authorizeRequest(QNetworkRequest* request, const QString& method, const QUrl& url)
 {

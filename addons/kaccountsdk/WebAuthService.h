@@ -11,8 +11,8 @@ class WebAuthService : public kacctoutsdk::IWebAuthService
 public:
     virtual ~WebAuthService() = default;
 
-    // Returns the object that keeps the session's cookie in web views up to date. GUI thread only.
-    BrowserCookies& browserCookies() { return m_browserCookies; }
+    // Updates the session's cookie in web views. GUI thread only. Virtual, because another library calls it.
+    virtual void updateBrowserCookies();
 
     bool authorizeRequest(QNetworkRequest* request, const QString& method, const QUrl& url) override;
     bool completeRequest(QNetworkRequest* request, const QString& method, const QUrl& url) override;

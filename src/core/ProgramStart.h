@@ -11,6 +11,6 @@ namespace corvane {
 // thread.
 CORVANE_PART_EXPORT KThreadTiming* comingStart();
 // Returns whether the program has started, or false if it is unknown. Call on the application's thread.
-bool hasProgramStarted();
+CORVANE_PART_EXPORT bool hasProgramStarted();
 
 } // namespace corvane

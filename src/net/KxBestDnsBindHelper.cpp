@@ -1,10 +1,10 @@
 #include "net/KxBestDnsBindHelper.h"
 
 #include "net/NetworkAddOn.h"
+#include "platform/IpAddress.h"
 #include "platform/krt/onlineparams.h"
 
 #include <QCoreApplication>
-#include <QHostAddress>
 
 KxBestDnsBindHelper* KxBestDnsBindHelper::Instance()
 {
@@ -45,7 +45,7 @@ void KxBestDnsBindHelper::initialize()
 {
     QVariant server;
     const bool isNamed = krt::onlineparams::getParam_extra("pc_httpdns", "ip", server);
-    if (const QString address = server.toString(); isNamed && QHostAddress().setAddress(address))
+    if (const QString address = server.toString(); isNamed && platform::isIpAddress(address))
         networkaddon::call("SetDnsServerIp", address);
     if (!m_isInitialized && QCoreApplication::instance())
         connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,

@@ -2,10 +2,13 @@
 
 #include <atomic>
 
+// The part of corvane with web views and large features, which most programs don't load when they start.
+inline constexpr char FeaturesLibrary[] = "libcorvane-features.so.6";
+
 void* findLibraryFunction(const char* library, const char* name);
 
-// A function of a system library. The library is loaded when the function is first called or its address is
-// taken. If the library isn't installed, the program prints a message and ends.
+// A function of a library that isn't linked. The library is loaded when the function is first called or its
+// address is taken. If the library isn't installed, the program prints a message and ends.
 template<typename Function>
 class LibraryFunction
 {

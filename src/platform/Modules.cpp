@@ -1,5 +1,7 @@
 #include "platform/Modules.h"
 
+#include "platform/LibraryFunction.h"
+
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
@@ -82,7 +84,7 @@ bool loadWithParts(QLibrary& library)
     if (library.load() || !QFileInfo::exists(library.fileName()))
         return library.isLoaded();
     const QDir folder = QFileInfo(loadedModuleAt(reinterpret_cast<quintptr>(&loadWithParts)).path).dir();
-    for (const char* part : {"libcorvane-features.so.6", "libcorvane-channels.so.6"})
+    for (const char* part : {FeaturesLibrary, "libcorvane-channels.so.6"})
         QLibrary(folder.filePath(part)).load();
     library.unload(); // otherwise, load() remembers its failure
     return library.load();

@@ -27,6 +27,6 @@ CORVANE_EXPORT QString pathInside(const QString& folder, const QString& name);
 // Neither has to exist.
 CORVANE_EXPORT bool liesInside(const QString& path, const QString& folder);
 // Returns whether path is the folder or inside it, and neither hidden there nor in a hidden folder there.
-bool liesVisiblyInside(const QString& path, const QString& folder);
+CORVANE_PART_EXPORT bool liesVisiblyInside(const QString& path, const QString& folder);
 
 } // namespace platform

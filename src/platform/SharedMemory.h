@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "platform/FileDescriptor.h"
 
 #include <QString>
@@ -10,7 +11,7 @@ namespace platform {
 
 // Named memory that the user's processes share. It is deleted when no process uses it any more, even if the
 // last one was killed.
-class SharedMemory
+class CORVANE_PART_EXPORT SharedMemory
 {
 public:
     enum class Storage { Memory, Disk };

@@ -1,5 +1,5 @@
-// The composition root, the only place that knows all services. The order of the steps matters: a service may
-// depend on those above it.
+// The composition root, the only place that knows all services. Those for web pages are in WebServices.cpp.
+// The order of the steps matters: a service may depend on those above it.
 
 #include "core/KCopilotProxy.h"
 #include "core/KCoreApplication.h"
@@ -11,6 +11,8 @@
 #include "desktop/OnlineFileTypes.h"
 #include "net/DnsHook.h"
 #include "net/KxBestDnsBindHelper.h"
+#include "platform/LibraryFunction.h"
+#include "platform/Modules.h"
 #include "platform/download/NetworkLibrary.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
@@ -53,9 +55,7 @@
 #include "services/telemetry/CollectionRules.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
-#include "web/bridge/jscore/KCoreJsApiClient.h"
-#include "web/containers/KCefViewManager.h"
-#include "web/engine/JSCoreHost.h"
+#include "startup/WebServices.h"
 
 #include <QLocale>
 #include <QStyleHints>
@@ -252,7 +252,11 @@ KCoreApplication::~KCoreApplication()
     corvane::setProgramEnding(true);
     krt::ksafe::KProcess::unsubscribeSafeCheckNotify(d->safeCheckSubscription);
     // Called here because nothing else ends it if the event loop never ran.
-    corvane::DestroyMAVJSCore();
+    if (platform::isLoadedInThisProcess(FeaturesLibrary)) {
+        const LibraryFunction<decltype(corvane_destroyJSCore)> destroy{FeaturesLibrary,
+                                                                       "corvane_destroyJSCore"};
+        destroy();
+    }
     corvane::removeDnsHook();
     // If the event loop never ran, aboutToQuit() wasn't emitted.
     corvane::GetSandboxController()->shutdown();
@@ -367,36 +371,18 @@ KDomainMgr* KCoreApplication::getPurchaseDomainMgr()
     return d->purchaseDomainMgr.get();
 }
 
-QObject* KCoreApplication::GetJSIpcEventHub()
-{
-    return corvane::jsIpcEventHub();
-}
-
 KCoreJsApiClient* KCoreApplication::GetJsApiClient()
 {
+    static const LibraryFunction<decltype(corvane_createJsApiClient)> create{FeaturesLibrary,
+                                                                             "corvane_createJsApiClient"};
     if (!d->jsApiClient)
-        d->jsApiClient = new KCoreJsApiClient(this);
+        d->jsApiClient = create(this);
     return d->jsApiClient;
 }
 
 KCoreJsApiClient* KCoreApplication::GetComponentJsApiClient(const QString&)
 {
     return GetJsApiClient();
-}
-
-IMAVJSCore* KCoreApplication::GetJSCoreService(const QString&)
-{
-    KCoreJsApiClient* client = GetJsApiClient();
-    if (!client)
-        client = KCoreApplication::GetJsApiClient();
-    client->InitMavJsCore();
-    return client->GetMavJsCore();
-}
-
-KCefViewManager* KCoreApplication::getWebviewManager()
-{
-    auto* const manager = findChild<KCefViewManager*>(QString(), Qt::FindDirectChildrenOnly);
-    return manager ? manager : new KCefViewManager(this);
 }
 
 kacctoutsdk::KAccountSdkProxy* KCoreApplication::getAccountSDK()

@@ -14,6 +14,8 @@
 #include <QNetworkCookieJar>
 #include <QNetworkRequest>
 
+#include <future>
+
 namespace {
 
 using kacctoutsdk::IAuthProvider;
@@ -167,6 +169,25 @@ TEST_F(KAuthProviderTest, WebViewsHaveTheSessionForAsLongAsItLasts)
     EXPECT_THAT(cookies, IsEmpty());
     EXPECT_EQ(support::signIn("Ann", support::Password, false), "");
     EXPECT_FALSE(cookies.isEmpty());
+}
+
+class RequestsBeforeSignInTest : ServersFirst, public support::HostTest
+{};
+
+TEST_F(RequestsBeforeSignInTest, SeveralThreadsCanSendTheFirstRequestsWhileTheMainThreadWaits)
+{
+    IAuthProvider& provider = *application.getAccountSDK()->getAuthProvider();
+    const QUrl own("https://drive.halvane.example/");
+    std::vector<std::future<QByteArray>> requests;
+    for (int i = 0; i < 8; ++i) {
+        requests.push_back(std::async(std::launch::async, [&] {
+            QNetworkRequest request(own);
+            provider.authorizeRequest(&request, "GET", own);
+            return request.rawHeader("Cookie");
+        }));
+    }
+    for (std::future<QByteArray>& cookies : requests)
+        EXPECT_EQ(cookies.get(), "vekua=" + KxUserAgentUtil::getBase64UserAgent().toUtf8() + ';');
 }
 
 // Reports the add-on's end while the provider reads its cookies.

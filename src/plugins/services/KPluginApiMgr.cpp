@@ -5,14 +5,28 @@
 #include "plugins/manager/KPluginManager.h"
 #include "runtime/KxLoggerLite.h"
 #include "services/telemetry/ReliabilityMonitor.h"
-#include "web/bridge/jscore/KVekExtentionAPIMgr.h"
 
 #include <QLibrary>
+#include <QPointer>
+#include <QVector>
 
 namespace {
 
 const QString ProxyOrigin = QStringLiteral("KPluginApiMgr::createJsObjectProxy");
 const QString BaseOrigin = QStringLiteral("KPluginApiMgr::registerBaseApi");
+
+struct PageObjects
+{
+    QPointer<KPluginApiMgr> manager;
+    KPluginApiMgr::Registration registration;
+    QVector<std::pair<QString, IKPluginKeeper::ApiFunction>> waiting; // added before registration was set
+};
+
+PageObjects& pageObjects()
+{
+    static PageObjects objects;
+    return objects;
+}
 
 // Finds the function that creates the objects of a namespace. Returns the error, or an empty string on
 // success.
@@ -53,15 +67,28 @@ QString registerFromAddOn()
 KPluginApiMgr::KPluginApiMgr(QObject* parent)
     : QObject(parent)
 {
-    KVekExtentionAPIMgr::getInstance().InitProxyFn(this);
+    pageObjects().manager = this;
+}
+
+KPluginApiMgr* KPluginApiMgr::current()
+{
+    return pageObjects().manager;
+}
+
+void KPluginApiMgr::setRegistration(const Registration& registration)
+{
+    pageObjects().registration = registration;
+    for (const auto& [apiNamespace, create] : std::exchange(pageObjects().waiting, {}))
+        registration(apiNamespace, create);
 }
 
 bool KPluginApiMgr::addApiNameSpaceToJs(const QString& apiNamespace, IKPluginKeeper::ApiCreator creator)
 {
-    if (creator)
-        KVekExtentionAPIMgr::getInstance().AddObject(apiNamespace, creator());
+    const IKPluginKeeper::ApiFunction create = creator ? creator() : nullptr;
+    if (pageObjects().registration)
+        pageObjects().registration(apiNamespace, create);
     else
-        KVekExtentionAPIMgr::getInstance().AddDelayObject(apiNamespace);
+        pageObjects().waiting.append({apiNamespace, create});
     return true;
 }
 

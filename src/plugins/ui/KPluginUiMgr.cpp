@@ -1,18 +1,17 @@
 #include "plugins/ui/KPluginUiMgr.h"
 
+#include "platform/LibraryFunction.h"
 #include "platform/krt/dirs.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
+#include "plugins/ui/DeveloperPages.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginEntryMgr.h"
 #include "runtime/KxLoggerLite.h"
-#include "web/containers/jsapibrowser/KxJsapiBrowserWidget.h"
-#include "web/containers/webwidget/KJsApiWebWidget.h"
 
 #include <QDialog>
 #include <QFile>
 #include <QShortcut>
-#include <QUrl>
 #include <QVBoxLayout>
 
 namespace {
@@ -137,9 +136,9 @@ void KPluginUiMgr::_showDevTools()
     const QString path = getFilePath("devtools.html");
     if (path.isEmpty())
         return;
-    auto* const page = new KxJsapiBrowserWidget;
-    page->setUrl(QUrl::fromLocalFile(path).toString());
-    m_devTools = show(page, "DevTools", QSize(800, 500));
+    static const LibraryFunction<decltype(corvane_createDevToolsPage)> createPage{
+        FeaturesLibrary, "corvane_createDevToolsPage"};
+    m_devTools = show(createPage(path), "DevTools", QSize(800, 500));
     connect(m_devTools, &QDialog::finished, this, &KPluginUiMgr::_onDevToolsClose);
 }
 
@@ -156,12 +155,9 @@ void KPluginUiMgr::_showJsApiDebugTools()
     const QString path = getDebuggerToolsPath();
     if (path.isEmpty())
         return;
-    auto* const page = new KJsApiWebWidget("JsApiDebugTools", nullptr, Qt::Widget);
-    page->create(QVariantMap{{"url", QUrl::fromLocalFile(path).toString()},
-                             {"browser", QVariantMap{{"vekExtensionAuthId", DebuggerTools},
-                                                     {"vekExtensionModuleId", DebuggerTools},
-                                                     {"browserGroup", DebuggerTools}}}});
-    m_debugTools = show(page, DebuggerTools, QSize(1000, 800));
+    static const LibraryFunction<decltype(corvane_createPluginPage)> createPage{FeaturesLibrary,
+                                                                                "corvane_createPluginPage"};
+    m_debugTools = show(createPage(path, DebuggerTools), DebuggerTools, QSize(1000, 800));
     connect(m_debugTools, &QDialog::finished, this, &KPluginUiMgr::_onJsApiDebugToolsClose);
 }
 

@@ -3,6 +3,7 @@
 #include "core/KLibraries.h"
 #include "core/PluginFinder.h"
 #include "core/ProgramStart.h"
+#include "platform/LibraryFunction.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"
@@ -264,12 +265,22 @@ void KAccountSdkProxy::Private::initAuthProvider()
 {
     if (sdkAuthProvider)
         sdkAuthProvider->start();
-    if (authProvider)
-        return;
-    if (krt::kcmc::support("AccountSDK"))
-        authProvider = sdkAuthProvider = new KAuthProvider(q);
+    else if (krt::kcmc::support("AccountSDK"))
+        sdkAuthProvider = new KAuthProvider(q);
     else
-        authProvider = new KAuthProviderQe(&q);
+        createsCookies = true;
+}
+
+IAuthProvider* KAccountSdkProxy::Private::authProvider()
+{
+    if (!createsCookies)
+        return sdkAuthProvider;
+    std::call_once(ownAuthProviderCreated, [this] {
+        const LibraryFunction<decltype(corvane_createAuthProvider)> create{FeaturesLibrary,
+                                                                           "corvane_createAuthProvider"};
+        ownAuthProvider.reset(create());
+    });
+    return ownAuthProvider.get();
 }
 
 bool KAccountSdkProxy::Private::initDomainService()

@@ -76,7 +76,7 @@ QObject* KAccountSdkProxy::getInternealSdk() const
 
 IAuthProvider* KAccountSdkProxy::getAuthProvider() const
 {
-    return d->authProvider;
+    return d->authProvider();
 }
 
 bool KAccountSdkProxy::isEnable(const QString& feature) const

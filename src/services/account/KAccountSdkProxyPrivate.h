@@ -1,5 +1,6 @@
 #pragma once
 
+#include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
 
 #include <QLibrary>
@@ -21,6 +22,7 @@ struct KAccountSdkProxy::Private
 
     bool initAccountSdk();
     void initAuthProvider();
+    IAuthProvider* authProvider();
     bool initDomainService();
     bool initNetworkCheck();
     // Shuts the add-on down when no thread is calling it any more.
@@ -39,9 +41,10 @@ struct KAccountSdkProxy::Private
     std::atomic<IAccountSdk*> sdk = nullptr; // owned by the add-on; read from any thread
     QPointer<QObject> sdkObject;
     QSharedPointer<QLibrary> library;
-    IAuthProvider* authProvider = nullptr; // a child of the proxy
-    // Points to authProvider if the add-on provides the data, or else is null.
-    KAuthProvider* sdkAuthProvider = nullptr;
+    KAuthProvider* sdkAuthProvider = nullptr; // a child of the proxy; null if the add-on provides no cookies
+    std::atomic<bool> createsCookies = false; // whether ownAuthProvider is used instead
+    std::once_flag ownAuthProviderCreated;
+    std::unique_ptr<IAuthProvider> ownAuthProvider;
     IDomainMgrProxy* domainMgrProxy = nullptr; // a child of the proxy
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "services/account/IAuthProvider.h"
 
 #include <QObject>
@@ -52,6 +53,7 @@ private:
 
 // Adds the provider's headers and cookies for the address to a download. Adds nothing if the provider refuses
 // one of them.
-bool applyHeaders(IAuthProvider& provider, KDownloadParams& parameters, const QString& kind, const QUrl& url);
+CORVANE_PART_EXPORT bool applyHeaders(IAuthProvider& provider, KDownloadParams& parameters,
+                                      const QString& kind, const QUrl& url);
 
 } // namespace kacctoutsdk

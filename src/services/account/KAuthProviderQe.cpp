@@ -199,4 +199,9 @@ QString KAuthProviderQe::authValue(uint)
 
 } // namespace kacctoutsdk
 
+kacctoutsdk::IAuthProvider* corvane_createAuthProvider()
+{
+    return new kacctoutsdk::KAuthProviderQe;
+}
+
 #include "moc_KAuthProviderQe.cpp"

@@ -33,3 +33,7 @@ public:
 };
 
 } // namespace kacctoutsdk
+
+// Creates a KAuthProviderQe, for KAccountSdkProxy, which finds this function by name. The caller owns the
+// object.
+extern "C" CORVANE_PART_EXPORT kacctoutsdk::IAuthProvider* corvane_createAuthProvider();

@@ -1,6 +1,5 @@
 #include "services/domains/UrlDomains.h"
 
-#include <QHostAddress>
 #include <QRegularExpression>
 #include <QStringList>
 #include <QUrl>
@@ -15,7 +14,7 @@ QString getDomainFromUrl(const QString& url)
     const QString host = QUrl(url).host(QUrl::FullyDecoded);
     if (ipv4.match(host).hasMatch())
         return host;
-    if (QHostAddress(host).protocol() == QAbstractSocket::IPv6Protocol)
+    if (host.contains(':')) // an IPv6 address
         return '[' + host + ']';
 
     const QStringList labels = host.split('.', Qt::SkipEmptyParts);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "services/domains/KConfigModel.h"
 
 // The image at one address of an app's icon. It is downloaded once and then cached while the icon has this
@@ -15,7 +16,7 @@ public:
                    QObject* parent);
 
     // Returns the folder with all cached images.
-    static QString cacheFolder();
+    CORVANE_PART_EXPORT static QString cacheFolder();
     static QString cacheFilePath(const QString& name);
 
 protected:

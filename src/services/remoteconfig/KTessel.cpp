@@ -4,6 +4,7 @@
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/ProgramStart.h"
+#include "platform/LibraryFunction.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
@@ -60,6 +61,13 @@ KHexfoldProxy* proxyOf(qint64 projectId)
 QString i18nCacheKey(const QString& key)
 {
     return "vekoffice/plugins/tessel/i18n/" + key;
+}
+
+// Creates the object "Hexfold" for a page.
+qint32 createPageObject(KJSVariant& result, void* context)
+{
+    static const LibraryFunction<decltype(getHexfoldJsApiObj)> creator{FeaturesLibrary, "getHexfoldJsApiObj"};
+    return creator()(result, context);
 }
 
 } // namespace
@@ -205,7 +213,7 @@ void KTessel::initTessel()
 void KTessel::registerJsApi()
 {
     if (IKPluginKeeper* const keeper = IKPluginKeeper::current())
-        keeper->registerPluginApiToJs("Hexfold", getHexfoldJsApiObj);
+        keeper->registerPluginApiToJs("Hexfold", [] { return &createPageObject; });
 }
 
 void KTessel::clean()

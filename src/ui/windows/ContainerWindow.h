@@ -18,6 +18,6 @@ CORVANE_PART_EXPORT QWidget* containerWindowOf(QWidget* widget);
 
 // Moves the container window of widget by distance. A maximised window is restored first, under the mouse,
 // which is at the screen position mouse.
-void moveContainerWindow(QWidget* widget, const QPoint& distance, const QPoint& mouse);
+CORVANE_PART_EXPORT void moveContainerWindow(QWidget* widget, const QPoint& distance, const QPoint& mouse);
 
 } // namespace corvane

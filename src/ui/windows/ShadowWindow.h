@@ -28,7 +28,7 @@ bool isUnmanaged(const QWidget* window);
 
 // Keeps a window, such as a shadow, at the place of another one, its host. Hides the window with the host and
 // reports the host's other changes. Owned by the window that follows. GUI thread only.
-class HostFollower final : public QObject
+class CORVANE_PART_EXPORT HostFollower final : public QObject
 {
 public:
     enum Change {

@@ -6,6 +6,12 @@
 KVekExtentionAPIMgr& KVekExtentionAPIMgr::getInstance()
 {
     static KVekExtentionAPIMgr instance;
+    static const bool isRegistered = [] {
+        KPluginApiMgr::setRegistration(
+            [](const QString& name, JSApiFunc create) { instance.AddObject(name, create); });
+        return true;
+    }();
+    Q_UNUSED(isRegistered)
     return instance;
 }
 
@@ -32,7 +38,8 @@ HRESULT KVekExtentionAPIMgr::GetCreateFunc(const JSContextEnv& caller, quint32 i
                                        QString("Extention.%1 is not allow, use VekExtension plz!").arg(name));
         return E_FAIL;
     }
-    if (!known && m_plugins && m_plugins->createJsObjectProxy(name, known)) {
+    KPluginApiMgr* const plugins = m_plugins ? m_plugins.data() : KPluginApiMgr::current();
+    if (!known && plugins && plugins->createJsObjectProxy(name, known)) {
         // The plug-in can have registered and removed objects in this time.
         if (Entry* const same = find(caller, id))
             same->create = known;

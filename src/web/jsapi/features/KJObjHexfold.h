@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Export.h"
 #include "web/bridge/jscore/JSApiFunc.h"
 #include "web/engine/host/ScriptValues.h"
 
@@ -15,5 +16,5 @@ struct KJObjHexfold
                           KJSVariant* result, KJSVariant* error);
 };
 
-// Returns the function that creates the object "Hexfold". The plug-in manager registers it for pages.
-JSApiFunc getHexfoldJsApiObj();
+// Returns the function that creates the object "Hexfold". KTessel finds this function by name.
+extern "C" CORVANE_PART_EXPORT JSApiFunc getHexfoldJsApiObj();
