@@ -190,6 +190,21 @@ TEST_F(RequestsBeforeSignInTest, SeveralThreadsCanSendTheFirstRequestsWhileTheMa
         EXPECT_EQ(cookies.get(), "vekua=" + KxUserAgentUtil::getBase64UserAgent().toUtf8() + ';');
 }
 
+class OwnCookiesTest : ServersFirst, public support::HostTest
+{
+protected:
+    OwnCookiesTest()
+        : ServersFirst("\n[Support]\nAccountSDK=false\n")
+    {}
+};
+
+TEST_F(OwnCookiesTest, AProductCanCreateTheCookiesWithoutTheAddOn)
+{
+    IAuthProvider* const provider = application.getAccountSDK()->getAuthProvider();
+    ASSERT_TRUE(dynamic_cast<KAuthProviderQe*>(provider));
+    EXPECT_EQ(application.getAccountSDK()->getAuthProvider(), provider);
+}
+
 // Reports the add-on's end while the provider reads its cookies.
 class LastJar : public QNetworkCookieJar
 {

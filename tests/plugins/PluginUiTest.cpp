@@ -1,5 +1,6 @@
 // Tests for what plug-ins add to programs, and what programs share about them with other programs.
 
+#include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/instance/KPlugin.h"
@@ -81,6 +82,22 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
     ASSERT_TRUE(waitFor([&] { return host.made.size() == 2; }));
     EXPECT_FALSE(host.made[0]);
     EXPECT_TRUE(host.made[1]);
+}
+
+TEST_F(PluginUiTest, DevelopersOpenTheirToolsInOneWindow)
+{
+    KPluginUiMgr* const manager = startProgram().getUIManager();
+    const auto count = [] {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        return std::count_if(windows.begin(), windows.end(),
+                             [](const QWidget* window) { return window->windowTitle() == "DevTools"; });
+    };
+    QMetaObject::invokeMethod(manager, "_showDevTools");
+    EXPECT_EQ(count(), 0) << "they aren't installed";
+    support::writeFile(krt::dirs::halvaneHome() + "/vek/webaddons/devtools.html", "<p>Tools</p>");
+    QMetaObject::invokeMethod(manager, "_showDevTools");
+    QMetaObject::invokeMethod(manager, "_showDevTools");
+    EXPECT_EQ(count(), 1);
 }
 
 TEST_F(PluginUiTest, OthersHearOfRunsOnceTheConfigurationIsThere)
