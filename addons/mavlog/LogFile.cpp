@@ -9,8 +9,10 @@
 #include <cstring>
 #include <ctime>
 #include <filesystem>
+#include <string_view>
 #include <vector>
 
+#include <dirent.h>
 #include <fcntl.h>
 #include <pwd.h>
 #include <sys/file.h>
@@ -49,14 +51,14 @@ std::string asFileName(std::string text)
     return text.empty() || text.front() == '.' ? '_' + text : text;
 }
 
-bool endsWith(const std::string& text, const std::string& ending)
+bool endsWith(std::string_view text, std::string_view ending)
 {
     return text.size() >= ending.size() &&
            text.compare(text.size() - ending.size(), ending.size(), ending) == 0;
 }
 
 // Doesn't delete the file while its process is running, which has locked it.
-bool removeUnlessInUse(const std::filesystem::path& path)
+bool removeUnlessInUse(const std::string& path)
 {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NOFOLLOW);
     if (file < 0)
@@ -171,19 +173,27 @@ void LogFile::startNextPart()
     m_path = path;
 }
 
+// Each program calls this at its start. So std::filesystem, which creates a path for each entry, is only used
+// if there are too many files.
 void LogFile::removeOldFiles() const
 {
     namespace fs = std::filesystem;
-    std::vector<std::pair<fs::file_time_type, fs::path>> files;
-    std::error_code error;
-    for (fs::directory_iterator entry(m_folder, error), end; !error && entry != end; entry.increment(error)) {
-        if (endsWith(entry->path().native(), Ending))
-            files.emplace_back(fs::file_time_type(), entry->path());
+    std::vector<std::pair<fs::file_time_type, std::string>> files;
+    DIR* const folder = opendir(m_folder.c_str());
+    if (!folder)
+        return;
+    while (const dirent* const entry = readdir(folder)) {
+        if (endsWith(entry->d_name, Ending))
+            files.emplace_back(fs::file_time_type(), entry->d_name);
     }
+    closedir(folder);
     if (files.size() <= MaximumFiles)
         return;
-    for (auto& [written, path] : files)
+    std::error_code error;
+    for (auto& [written, path] : files) {
+        path = m_folder + '/' + path;
         written = fs::last_write_time(path, error);
+    }
     std::sort(files.begin(), files.end());
     size_t count = files.size();
     for (auto file = files.begin(); file != files.end() && count > RemainingFiles; ++file) {

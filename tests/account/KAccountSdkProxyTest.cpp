@@ -7,6 +7,7 @@
 #include "plugins/instance/KPlugin.h"
 #include "servers/PluginPackages.h"
 #include "services/account/IAuthProvider.h"
+#include "services/account/LateValue.h"
 #include "support/HostTest.h"
 #include "support/SignIn.h"
 #include "web/engine/KJSVariant.h"
@@ -74,6 +75,32 @@ TEST_F(KAccountSdkProxyTest, WithoutItsAddOnEveryAnswerIsEmpty)
     sdk.uninit();
     QDir().rmdir(file);
     EXPECT_TRUE(application.getAccountSDK()->getAccount("commonweb"));
+}
+
+TEST_F(KAccountSdkProxyTest, TheAddOnGetsTheAddressesAfterTheStart)
+{
+    QVariantMap configuration;
+    const QObject test;
+    QObject::connect(&sdk, &KAccountSdkProxy::configUpdated, &test,
+                     [&](const QVariantMap& updated) { configuration = updated; });
+    ASSERT_TRUE(waitFor([&] { return !configuration.isEmpty(); }));
+    EXPECT_EQ(configuration["domainUrl"].toMap()["account"], "https://account.halvane.example");
+    EXPECT_EQ(configuration["intranetVersion"], "false");
+}
+
+TEST(LateValue, IsComputedWhenTheAddOnReadsIt)
+{
+    static int computed = 0;
+    const QVariantMap environment{
+        {"intranetVersion", kacctoutsdk::late(+[] { return QString::number(++computed); })},
+        {"domainUrl", kacctoutsdk::late(+[] {
+             return QVariantMap{{"account", ++computed}};
+         })}};
+    EXPECT_EQ(computed, 0);
+    EXPECT_EQ(environment["intranetVersion"].toString(), "1");
+    EXPECT_EQ(environment["intranetVersion"], "2");
+    EXPECT_EQ(environment["domainUrl"].toMap()["account"], 3);
+    EXPECT_EQ(environment["domainUrl"].value<QVariantMap>()["account"], 4);
 }
 
 TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)

@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QNetworkCookie>
 #include <QRegularExpression>
 #include <QSysInfo>
 

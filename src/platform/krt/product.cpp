@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstring>
 #include <vector>
 
 namespace krt::product {
@@ -46,6 +47,13 @@ QByteArray contentOf(const QString& fileName, bool isRequired)
     return {};
 }
 
+// Faster than std::find(), which compares single characters. Most of the file consists of long comments.
+const char* find(const char* begin, const char* end, char wanted)
+{
+    const void* const found = std::memchr(begin, wanted, size_t(end - begin));
+    return found ? static_cast<const char*>(found) : end;
+}
+
 std::vector<Line> linesOf(const QByteArray& text)
 {
     constexpr int UsualLineSize = 64;
@@ -53,10 +61,10 @@ std::vector<Line> linesOf(const QByteArray& text)
     lines.reserve(size_t(text.size() / UsualLineSize));
     QLatin1String group;
     for (const char *start = text.begin(), *end; start < text.end(); start = end + 1) {
-        end = std::find(start, text.end(), '\n');
-        const char* const equals = *start == ';' ? end : std::find(start, end, '=');
+        end = find(start, text.end(), '\n');
+        const char* const equals = *start == ';' ? end : find(start, end, '=');
         if (*start == '[')
-            group = QLatin1String(start + 1, std::find(start, end, ']')).trimmed();
+            group = QLatin1String(start + 1, find(start, end, ']')).trimmed();
         else if (equals != end)
             lines.push_back(
                 {group, QLatin1String(start, equals).trimmed(), QLatin1String(equals + 1, end).trimmed()});

@@ -2,6 +2,7 @@
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/PluginFinder.h"
+#include "core/ProgramStart.h"
 #include "platform/LibraryFunction.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
@@ -15,6 +16,7 @@
 #include "services/account/KAuthProvider.h"
 #include "services/account/KAuthProviderQe.h"
 #include "services/account/KDomainMgrProxy.h"
+#include "services/account/LateValue.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
@@ -65,6 +67,27 @@ QString pluginCopy()
         return {};
     const QString path = folder + krt::dirs::separator() + krt::getLibFileName(AddOnName);
     return QFileInfo::exists(path) ? path : QString();
+}
+
+QString userLanguage()
+{
+    return krt::i18n::userLanguages(true).value(0, krt::i18n::defautLanguage());
+}
+
+QVariantMap accountDomain()
+{
+    const KDomainMgr* const domains = corvane::domainMgr();
+    return {{"account", domains ? domains->getAccountUrl() : QString()}};
+}
+
+// Has the configuration read, and updated by the servers, even if nothing in the program needs an address.
+void readDomainsAfterStart(const KDomainMgr& domains)
+{
+    const auto read = [&domains] { domains.getAccountUrl(); };
+    if (const KThreadTiming* const start = corvane::comingStart())
+        QObject::connect(start, &KThreadTiming::threadTiming, &domains, read);
+    else
+        read();
 }
 
 template<typename Function>
@@ -173,9 +196,11 @@ bool KAccountSdkProxy::Private::connectSdk()
 {
     if (!sdkObject)
         return fail("getInternalSdk failed!");
-    if (KDomainMgr* const domains = corvane::domainMgr())
+    if (KDomainMgr* const domains = corvane::domainMgr()) {
         connect(domains, &KDomainMgr::configUpdated, &q, &KAccountSdkProxy::onDomainConfigUpdated,
                 Qt::UniqueConnection);
+        readDomainsAfterStart(*domains);
+    }
 
     // Connected by name because only the add-on knows its object's class. Failures are logged, since nothing
     // else would reveal them.
@@ -214,24 +239,19 @@ void KAccountSdkProxy::Private::stopAccountSdk()
 
 QVariantMap KAccountSdkProxy::Private::environment()
 {
-    const QStringList languages = krt::i18n::userLanguages(true);
-    QVariantMap values{
-        {"language", languages.isEmpty() ? krt::i18n::defautLanguage() : languages.first()},
-        {"deviceId", KxUserAgentUtil::getHDID2()},
-        {"productVersion", KxUserAgentUtil::getVersion()},
-        {"userAgent", KxUserAgentUtil::getUserAgent()},
-        {"base64UserAgent", KxUserAgentUtil::getBase64UserAgent()},
+    return {
+        {"language", late(userLanguage)},
+        {"deviceId", late(KxUserAgentUtil::getHDID2)},
+        {"domainUrl", late(accountDomain)},
+        {"productVersion", late(KxUserAgentUtil::getVersion)},
+        {"userAgent", late(KxUserAgentUtil::getUserAgent)},
+        {"base64UserAgent", late(KxUserAgentUtil::getBase64UserAgent)},
         {"halvaneHome", krt::dirs::halvaneHome()},
         {"localHalvaneHome", krt::dirs::localHalvaneHome()},
-        {"devicePlatform", QSysInfo::prettyProductName()},
+        {"devicePlatform", late(QSysInfo::prettyProductName)},
         {"isHttpsSecurityBypass", krt::product::isHttpsSecurityBypass()},
-        {"intranetVersion", intranetVersion()},
+        {"intranetVersion", late(intranetVersion)},
     };
-    const KDomainMgr* const domains = corvane::domainMgr();
-    const QString account = domains ? domains->getAccountUrl() : QString();
-    if (!account.isEmpty())
-        values.insert("domainUrl", QVariantMap{{"account", account}});
-    return values;
 }
 
 QString KAccountSdkProxy::Private::intranetVersion()

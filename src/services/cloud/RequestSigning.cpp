@@ -8,9 +8,9 @@
 #include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDateTime>
-#include <QHostInfo>
 #include <QLocale>
 #include <QMessageAuthenticationCode>
+#include <QSysInfo>
 
 #include <algorithm>
 
@@ -103,7 +103,7 @@ struct CommonHeaders
                 {"Content-Md5", bodyDigest.toUtf8()},
                 {"Content-Type", type.toUtf8()},
                 {"Device-Id", corvane::deviceID().toUtf8()},
-                {"Device-Name", QHostInfo::localHostName().toUtf8()},
+                {"Device-Name", QSysInfo::machineHostName().toUtf8()},
                 {"Accept-Language", language.replace('_', '-').toUtf8()}};
     }
 

@@ -3,10 +3,9 @@
 #include "core/BackgroundTasks.h"
 #include "core/UsageEvents.h"
 #include "platform/AddressForLog.h"
+#include "platform/download/HttpRequest.h"
 #include "services/domains/AppConfigLogger.h"
 #include "services/domains/KGetCacheTask.h"
-#include "services/domains/KQtServerModel.h"
-#include "services/domains/KServerReply.h"
 #include "services/domains/KUpdateCacheTask.h"
 
 #include <QFile>
@@ -33,7 +32,7 @@ struct KConfigModel::Private
     quint32 status = 0;
     QByteArray data;
     QString dataFilePath;
-    std::unique_ptr<KServerReply> reply;
+    std::unique_ptr<platform::HttpRequest> request;
     QString requestUrl;
     RequestMethod requestMethod = RequestMethod::Get;
     bool wasCacheValid = false;
@@ -42,6 +41,14 @@ struct KConfigModel::Private
 };
 
 namespace {
+
+http::Request requestOf(const ServerParam& param)
+{
+    http::Request request{QUrl(param.url)};
+    for (auto header = param.headers.begin(); header != param.headers.end(); ++header)
+        request.setHeader(header.key().toLatin1(), header.value().toLatin1());
+    return request;
+}
 
 // Reports the result of one request in a thousand.
 void postRequestEvent(const QString& type, int code)
@@ -287,16 +294,20 @@ void KConfigModel::onCheckHasUpdateFinished(bool hasUpdate, bool force)
 void KConfigModel::askServer()
 {
     log("getDataFromServer!");
-    KQtServerModel* const server = KQtServerModel::getInstance();
     const ServerParam param = serverParam();
     d->requestUrl = param.url;
-    d->reply.reset();
-    if (server)
-        d->reply.reset(d->requestMethod == RequestMethod::Post ? server->post(param) : server->get(param));
-    if (d->reply)
-        connect(d->reply.get(), &KServerReply::requestFinished, this, &KConfigModel::onServerDataFinished);
+    d->request = std::make_unique<platform::HttpRequest>(requestOf(param));
+    d->request->setTimeout(std::chrono::seconds(qMax(param.timeout, 0)));
+    connect(d->request.get(), &platform::HttpRequest::finished, this,
+            [this](const platform::HttpAnswer& answer) {
+                const bool isTimedOut = answer.error == platform::HttpAnswer::TimedOut;
+                onServerDataFinished(answer.isGood() ? answer.body : QByteArray(),
+                                     {isTimedOut ? 0 : answer.statusCode()});
+            });
+    if (d->requestMethod == RequestMethod::Post)
+        d->request->post(param.body);
     else
-        onServerDataFinished({}, {});
+        d->request->get();
 }
 
 void KConfigModel::onServerDataFinished(const QByteArray& body, const ServerErrorInfo& error)

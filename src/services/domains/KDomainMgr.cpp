@@ -74,18 +74,21 @@ QString KDomainMgr::getVipApiUrl() const
 QString KDomainMgr::getServiceName(const QString& url) const
 {
     const auto guard = d->lock();
+    d->config();
     return d->servicesByUrl.value(url);
 }
 
 QString KDomainMgr::getZoneGroup(const QString& zone) const
 {
     const auto guard = d->lock();
+    d->config();
     return d->zoneGroups.value(zone);
 }
 
 QStringList KDomainMgr::getDomainAddressKeys() const
 {
     const auto guard = d->lock();
+    d->config();
     return d->services.keys();
 }
 
@@ -146,7 +149,7 @@ bool KDomainMgr::isDomainCfgLoad() const
 int KDomainMgr::getConfigEncryptMode() const
 {
     const auto guard = d->lock();
-    return d->existingConfig() ? d->existingConfig()->encryptionMode().toInt() : 0;
+    return d->config() ? d->config()->encryptionMode().toInt() : 0;
 }
 
 KEncryptionInfo* KDomainMgr::getEncryption() const
@@ -237,7 +240,7 @@ bool KDomainMgr::encryptHttpData(const QByteArray& host, const QByteArray& apiPa
                                  QString& encryptedBody, QString& usedHost, QString& usedApiPath) const
 {
     const auto guard = d->lock();
-    if (!d->existingConfig())
+    if (!d->config())
         return false;
     usedHost = QString::fromUtf8(host);
     usedApiPath = QString::fromUtf8(apiPath);
@@ -245,7 +248,7 @@ bool KDomainMgr::encryptHttpData(const QByteArray& host, const QByteArray& apiPa
         moveFirstSegmentToHost(usedHost, usedApiPath);
 
     GatewayEnvelope envelope{algorithm, encryptionParameters, apiParameters, encryptedBody};
-    const bool isEncrypted = d->existingConfig()->encryptForGateway(
+    const bool isEncrypted = d->config()->encryptForGateway(
         {usedHost.toUtf8(), usedApiPath.toUtf8(), query, method, body}, envelope);
     algorithm = envelope.algorithm;
     encryptionParameters = envelope.encryptionParameters;

@@ -6,12 +6,10 @@
 #include "services/telemetry/KDcInfoCDetail.h"
 #include "services/telemetry/PrivacyProtocol.h"
 
-#include <QDateTime>
 #include <QSysInfo>
 
 namespace {
 
-constexpr char WebDomain[] = ".halvane.example";
 constexpr char WebSite[] = "http://www.halvane.example";
 // The ID of all machines whose own one may not be sent.
 constexpr char NoIdentifier[] = "00000000000000000000000000000000";
@@ -61,15 +59,6 @@ QString KxUserAgentUtil::getUserAgent()
 QString KxUserAgentUtil::getBase64UserAgent()
 {
     return base64(getUserAgent());
-}
-
-QNetworkCookie KxUserAgentUtil::getUserAgentCookie()
-{
-    QNetworkCookie cookie("vekua", getBase64UserAgent().toUtf8());
-    cookie.setDomain(WebDomain);
-    cookie.setPath("/");
-    cookie.setExpirationDate(QDateTime::currentDateTime().addYears(1));
-    return cookie;
 }
 
 QString KxUserAgentUtil::getUserAgentTargetUrl()

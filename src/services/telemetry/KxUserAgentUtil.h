@@ -2,8 +2,9 @@
 
 #include "platform/Export.h"
 
-#include <QNetworkCookie>
 #include <QString>
+
+class QNetworkCookie;
 
 // The user agent with which the suite's programs identify themselves to the maker's web services, for example
 // VEKUA/1.0 (pc-office:6.0.0.0; linux:6.1 x86_64; identifier:host). Until the user has agreed to the privacy
