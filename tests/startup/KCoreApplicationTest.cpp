@@ -12,11 +12,16 @@
 #include "runtime/threads/KThreadTaskPoster.h"
 #include "runtime/threads/KThreadTiming.h"
 #include "runtime/threads/ThreadsAtEnd.h"
+#include "servers/Servers.h"
 #include "support/HostTest.h"
+#include "support/ProductFile.h"
 
 #include <QLocale>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
 #include <QPointer>
 #include <QStyleHints>
+#include <QTemporaryDir>
 #include <QThread>
 #include <QTimer>
 
@@ -50,6 +55,29 @@ TEST_F(ChineseDesktopTest, DatesAreInTheLanguageOfTheTexts)
 {
     ASSERT_EQ(QLocale::system().language(), QLocale::Chinese);
     EXPECT_EQ(QLocale().dayName(1), "Monday");
+}
+
+struct ProductServers
+{
+    ProductServers()
+    {
+        EXPECT_TRUE(servers.start(0, folder.path())) << servers.error().toStdString();
+        support::writeProductFile("[Value/ServerCertificate]\nFile=\"" + folder.path().toUtf8() +
+                                  "/certificate.pem\"\n");
+    }
+
+    QTemporaryDir folder;
+    servers::Servers servers;
+};
+struct ProductServersTest : protected ProductServers, public support::HostTest
+{};
+
+TEST_F(ProductServersTest, AreTrustedByConnectionsOfQtToo)
+{
+    QNetworkAccessManager network;
+    const std::unique_ptr<QNetworkReply> reply(network.get(QNetworkRequest(servers.url())));
+    ASSERT_TRUE(waitFor([&] { return reply->isFinished(); }));
+    EXPECT_EQ(reply->error(), QNetworkReply::NoError) << reply->errorString().toStdString();
 }
 
 TEST_F(KCoreApplicationTest, TellsBeforeItQuits)

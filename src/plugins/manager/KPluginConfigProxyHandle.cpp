@@ -165,7 +165,9 @@ bool KPluginConfigProxyHandle::isUseOld()
         return platform::Settings(QString(Place) + "kpluginmgr").value("useOld").toString() == "true";
     };
     static const bool wasOld = read();
-    return krt::isInstalledProgram() ? wasOld : read();
+    const bool isOld = read();
+    // Installed programs ignore changes. They are determined last, because that takes many system calls.
+    return isOld != wasOld && krt::isInstalledProgram() ? wasOld : isOld;
 }
 
 bool KPluginConfigProxyHandle::isReplaced()

@@ -24,7 +24,6 @@ struct HttpAnswer;
 // Lives on the GUI thread, with its timers and downloads. The domain manager can call its functions from any
 // thread while it holds the mutex. They read and write files immediately and leave everything else to the GUI
 // thread, without waiting for it.
-// without waiting for it.
 class KDomainConfig : public QObject
 {
     Q_OBJECT
