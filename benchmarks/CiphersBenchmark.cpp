@@ -1,15 +1,17 @@
 #include "Beside.h"
 #include "runtime/ciphers/AesEcb.h"
-#include "runtime/ciphers/CbcPipeline.h"
 #include "runtime/ciphers/KAesEncrypt.h"
 #include "runtime/ciphers/KOpensslAesEncrypt.h"
 #include "runtime/ciphers/KSm4Encrypt.h"
 
 #include <benchmark/benchmark.h>
+#include <cryptopp/modes.h>
 #include <cryptopp/sm4.h>
 #include <openssl/evp.h>
 
 #include <QString>
+
+#include <vector>
 
 // Encrypts and decrypts one MiB with each cipher in CBC mode. The AES classes also write and read base64, the
 // plain functions don't.
@@ -51,32 +53,35 @@ void sm4Encrypt(benchmark::State& state)
 }
 BENCHMARK(sm4Encrypt)->Unit(benchmark::kMillisecond);
 
-void sm4EncryptByCryptoPP(benchmark::State& state)
+template<class Cipher>
+void plainCryptoPP(benchmark::State& state)
 {
-    for (auto _ : state)
-        benchmark::DoNotOptimize(cbc::encrypt<CryptoPP::SM4>(key16, iv, plain));
+    const auto bytes = [](const QByteArray& data) {
+        return reinterpret_cast<const CryptoPP::byte*>(data.constData());
+    };
+    for (auto _ : state) {
+        std::vector<CryptoPP::byte> result(std::size_t(plain.size()));
+        Cipher(bytes(key16), 16, bytes(iv)).ProcessData(result.data(), bytes(plain), result.size());
+    }
     countBytes(state);
 }
-BENCHMARK(sm4EncryptByCryptoPP)->Unit(benchmark::kMillisecond);
+BENCHMARK(plainCryptoPP<CryptoPP::CBC_Mode<CryptoPP::SM4>::Encryption>)
+    ->Name("sm4EncryptByCryptoPP")
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK(plainCryptoPP<CryptoPP::CBC_Mode<CryptoPP::SM4>::Decryption>)
+    ->Name("sm4DecryptByCryptoPP")
+    ->Unit(benchmark::kMillisecond);
 
 void sm4Decrypt(benchmark::State& state)
 {
-    const QByteArray encrypted = cbc::encrypt<CryptoPP::SM4>(key16, iv, plain);
+    QByteArray encrypted;
+    KSm4Encrypt::stdSM4Encrypt(key16, iv, plain, encrypted);
     QByteArray decrypted;
     for (auto _ : state)
         KSm4Encrypt::stdSM4Decrypt(key16, iv, encrypted, decrypted);
     countBytes(state);
 }
 BENCHMARK(sm4Decrypt)->Unit(benchmark::kMillisecond);
-
-void sm4DecryptByCryptoPP(benchmark::State& state)
-{
-    const QByteArray encrypted = cbc::encrypt<CryptoPP::SM4>(key16, iv, plain);
-    for (auto _ : state)
-        benchmark::DoNotOptimize(cbc::decrypt<CryptoPP::SM4>(key16, iv, encrypted));
-    countBytes(state);
-}
-BENCHMARK(sm4DecryptByCryptoPP)->Unit(benchmark::kMillisecond);
 
 void aesEncrypt(benchmark::State& state)
 {

@@ -7,6 +7,8 @@
 
 #include <QCryptographicHash>
 
+#include <cstdlib>
+
 using support::RsaPeer;
 
 namespace {
@@ -50,6 +52,18 @@ TEST(RsaCiphers, PeerReadsWhatIsEncryptedForIt)
         EXPECT_FALSE(KRsaEncrypt::rsaDecrypt(peer.privateKey().toBase64(), wrong.toBase64(), output));
         EXPECT_EQ(output, "");
     }
+}
+
+TEST(RsaCiphers, EncryptAlsoWhileTheProcessEnds)
+{
+    static const QString key = RsaPeer().publicKey().toBase64();
+    static QString text;
+    const auto encryptAndEnd = [] {
+        std::atexit([] { std::_Exit(KRsaEncrypt::rsaEncrypt(key, "data", text) ? 0 : 1); });
+        KRsaEncrypt::rsaEncrypt(key, "data", text);
+        std::exit(2);
+    };
+    EXPECT_EXIT(encryptAndEnd(), testing::ExitedWithCode(0), "");
 }
 
 TEST(RsaCiphers, SignatureHoldsForItsMessageAndKeyAlone)

@@ -1,9 +1,10 @@
 #include "plugins/channel/PayloadCodecs.h"
 
-#include "runtime/ciphers/CbcPipeline.h"
+#include "platform/ciphers/CiphersLibrary.h"
 
-#include <cryptopp/aes.h>
 #include <zlib.h>
+
+using namespace platform::ciphers;
 
 namespace kpluginchannel {
 
@@ -18,27 +19,20 @@ Bytef* bytesOf(const QByteArray& data)
     return reinterpret_cast<Bytef*>(const_cast<char*>(data.constData()));
 }
 
-// Calls cipher. Returns no data if it throws an exception, because it can't use key, iv or data.
-template<typename Cipher>
-QByteArray run(Cipher cipher, const QByteArray& key, const QByteArray& iv, const QByteArray& data)
-{
-    try {
-        return cipher(key, iv, data);
-    } catch (const std::exception&) {
-        return {};
-    }
-}
-
 } // namespace
 
 QByteArray aesCbcEncrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& data)
 {
-    return run(cbc::encrypt<CryptoPP::AES>, key, iv, data);
+    QByteArray result;
+    runCbc(Cipher::Aes, true, key, iv, data, result);
+    return result;
 }
 
 QByteArray aesCbcDecrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& data)
 {
-    return run(cbc::decrypt<CryptoPP::AES>, key, iv, data);
+    QByteArray result;
+    runCbc(Cipher::Aes, false, key, iv, data, result);
+    return result;
 }
 
 bool zlibCompress(const QByteArray& input, QByteArray& output)

@@ -1,16 +1,14 @@
 #include "runtime/ciphers/AesEcb.h"
 
-#include <cryptopp/aes.h>
-#include <cryptopp/modes.h>
+#include "platform/ciphers/CiphersLibrary.h"
 
 #include <cstring>
 
+using namespace platform::ciphers;
+
 namespace {
 
-using CryptoPP::byte;
-using Mode = CryptoPP::ECB_Mode<CryptoPP::AES>;
-
-constexpr std::size_t BlockSize = CryptoPP::AES::BLOCKSIZE;
+constexpr std::size_t BlockSize = 16;
 constexpr std::size_t LongKey = 32;
 
 bool encryptPadded(const void* key, std::size_t keySize, const void* input, void* output,
@@ -19,11 +17,10 @@ bool encryptPadded(const void* key, std::size_t keySize, const void* input, void
     if (!key || !input || !output)
         return false;
     const std::size_t paddedSize = aesPaddedSize(length);
-    auto* const blocks = static_cast<byte*>(output);
+    auto* const blocks = static_cast<char*>(output);
     std::memmove(blocks, input, length);
     std::memset(blocks + length, int(paddedSize - length), paddedSize - length);
-    Mode::Encryption(static_cast<const byte*>(key), keySize).ProcessData(blocks, blocks, paddedSize);
-    return true;
+    return runEcb(Cipher::Aes, true, key, keySize, blocks, blocks, paddedSize);
 }
 
 } // namespace
@@ -48,20 +45,19 @@ bool aesEcbDecryptUnpad(const void* key, const void* input, void* output, std::u
 {
     if (!key || !input || !output || !plainLength || !length || length % BlockSize)
         return false;
-    Mode::Decryption cipher(static_cast<const byte*>(key), LongKey);
-    const auto* const in = static_cast<const byte*>(input);
-    auto* const out = static_cast<byte*>(output);
+    const auto* const in = static_cast<const char*>(input);
+    auto* const out = static_cast<char*>(output);
     const std::size_t lastOffset = length - BlockSize;
 
     // Decrypts the last block first, into a separate buffer: output has room only for the text, and if that
     // doesn't fit, nothing is written.
-    byte last[BlockSize];
-    cipher.ProcessData(last, in + lastOffset, BlockSize);
-    const byte padding = last[BlockSize - 1];
-    if (padding > BlockSize)
+    unsigned char last[BlockSize];
+    if (!runEcb(Cipher::Aes, false, key, LongKey, in + lastOffset, last, BlockSize))
         return false;
-    cipher.ProcessData(out, in, lastOffset);
+    const std::size_t padding = last[BlockSize - 1];
+    if (padding > BlockSize || !runEcb(Cipher::Aes, false, key, LongKey, in, out, lastOffset))
+        return false;
     std::memcpy(out + lastOffset, last, BlockSize - padding);
-    *plainLength = length - padding;
+    *plainLength = std::uint32_t(length - padding);
     return true;
 }

@@ -1,36 +1,31 @@
 #include "runtime/ciphers/KAesEncrypt.h"
 
+#include "platform/ciphers/CiphersLibrary.h"
 #include "runtime/ciphers/Base64Lines.h"
-#include "runtime/ciphers/CbcPipeline.h"
 
-#include <cryptopp/aes.h>
-#include <cryptopp/osrng.h>
+#include <limits>
+#include <new>
+
+using namespace platform::ciphers;
 
 namespace {
 
-using CryptoPP::AES;
+constexpr int BlockSize = 16;
 
 bool fitsCbcMode(const QByteArray& key, const QByteArray& iv)
 {
-    return iv.size() == cbc::BlockSize && (key.size() == 16 || key.size() == 32);
+    return iv.size() == BlockSize && (key.size() == 16 || key.size() == 32);
 }
 
-QByteArray borrow(const std::string& text)
-{
-    return QByteArray::fromRawData(text.data(), int(text.size()));
-}
-
-template<typename Operation>
-std::string filter(Operation operation, const std::string& key, const std::string& iv,
-                   const std::string& data)
-{
-    if (data.empty() || data.size() > std::size_t(std::numeric_limits<int>::max()))
-        return {};
-    try {
-        return operation(borrow(key), borrow(iv), borrow(data)).toStdString();
-    } catch (const std::exception&) {
-        return {};
-    }
+std::string filter(bool encrypts, const std::string& key, const std::string& iv, const std::string& data)
+try {
+    QByteArray result;
+    if (!data.empty() && data.size() <= std::size_t(std::numeric_limits<int>::max()))
+        runCbc(Cipher::Aes, encrypts, QByteArray::fromStdString(key), QByteArray::fromStdString(iv),
+               QByteArray::fromRawData(data.data(), int(data.size())), result);
+    return result.toStdString();
+} catch (const std::bad_alloc&) {
+    return {};
 }
 
 } // namespace
@@ -39,14 +34,10 @@ bool KAesEncrypt::aesEncryptCBCMode(const QByteArray& key, const QByteArray& iv,
                                     QString& text)
 {
     text.clear();
-    if (!fitsCbcMode(key, iv))
+    if (!fitsCbcMode(key, iv) || !aesEncrypt(key, iv, data, text))
         return false;
-    try {
-        text = QString::fromLatin1(toBase64Lines(cbc::encrypt<AES>(key, iv, data)).trimmed());
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
+    text.chop(1);
+    return true;
 }
 
 bool KAesEncrypt::aesDecryptCBCMode(const QByteArray& key, const QByteArray& iv, const QString& text,
@@ -56,42 +47,28 @@ bool KAesEncrypt::aesDecryptCBCMode(const QByteArray& key, const QByteArray& iv,
     if (!fitsCbcMode(key, iv))
         return false;
     const QByteArray encrypted = fromBase64Lines(text.toUtf8());
-    if (encrypted.isEmpty())
-        return false;
-    try {
-        data = cbc::decrypt<AES>(key, iv, encrypted);
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
+    return !encrypted.isEmpty() && runCbc(Cipher::Aes, false, key, iv, encrypted, data);
 }
 
 bool KAesEncrypt::aesEncrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& data,
                              QString& text)
-{
-    try {
-        const QByteArray usedIv = iv.size() == cbc::BlockSize ? iv : QByteArray(cbc::BlockSize, '\0');
-        text = QString::fromLatin1(toBase64Lines(cbc::encrypt<AES>(key, usedIv, data)));
-        return true;
-    } catch (const std::exception&) {
+try {
+    const QByteArray usedIv = iv.size() == BlockSize ? iv : QByteArray(BlockSize, '\0');
+    QByteArray encrypted;
+    // The Base64 text must fit into a byte array, too.
+    if (data.size() > std::numeric_limits<int>::max() / 2 ||
+        !runCbc(Cipher::Aes, true, key, usedIv, data, encrypted))
         return false;
-    }
+    text = QString::fromLatin1(toBase64Lines(encrypted));
+    return true;
+} catch (const std::bad_alloc&) {
+    return false;
 }
 
 bool KAesEncrypt::generateAesKey(QByteArray& key, int length)
 {
     key.clear();
-    if (length < 0)
-        return false;
-    try {
-        CryptoPP::AutoSeededRandomPool pool;
-        QByteArray drawn(length, Qt::Uninitialized);
-        pool.GenerateBlock(reinterpret_cast<CryptoPP::byte*>(drawn.data()), std::size_t(length));
-        key = drawn;
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
+    return length >= 0 && drawRandom(length, key);
 }
 
 bool KAesEncrypt::generateAesKey(QString& key, int length)
@@ -116,10 +93,10 @@ bool KAesEncrypt::generateAesKey(QString& key, int length, const QString& alphab
 
 std::string aesEncryptCbcFilter(const std::string& key, const std::string& iv, const std::string& data)
 {
-    return filter(cbc::encrypt<AES>, key, iv, data);
+    return filter(true, key, iv, data);
 }
 
 std::string aesDecryptCbcFilter(const std::string& key, const std::string& iv, const std::string& data)
 {
-    return filter(cbc::decrypt<AES>, key, iv, data);
+    return filter(false, key, iv, data);
 }

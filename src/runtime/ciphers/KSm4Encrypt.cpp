@@ -1,29 +1,21 @@
 #include "runtime/ciphers/KSm4Encrypt.h"
 
-#include "runtime/ciphers/CbcPipeline.h"
-#include "runtime/ciphers/SM4.h"
+#include "platform/ciphers/CiphersLibrary.h"
 
-using corvane::SM4;
-using corvane::StdSM4;
+using namespace platform::ciphers;
 
 namespace {
 
-using Operation = QByteArray (*)(const QByteArray& key, const QByteArray& iv, const QByteArray& data);
-
-bool run(Operation operation, const QByteArray& key, const QByteArray& iv, const QByteArray& input,
+bool run(bool published, bool encrypts, const QByteArray& key, const QByteArray& iv, const QByteArray& input,
          QByteArray& output)
 {
-    if (input.isEmpty() || key.isEmpty())
+    QByteArray result;
+    if (input.isEmpty() ||
+        !runCbc(published ? Cipher::Sm4 : Cipher::Sm4Variant, encrypts, key, iv, input, result) ||
+        result.isEmpty())
         return false;
-    try {
-        const QByteArray result = operation(key, iv, input);
-        if (result.isEmpty())
-            return false;
-        output = result;
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
+    output = result;
+    return true;
 }
 
 } // namespace
@@ -55,11 +47,11 @@ bool KSm4Encrypt::varSM4Decrypt(const QByteArray& key, const QByteArray& iv, con
 bool KSm4Encrypt::_SM4Encrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& input,
                               QByteArray& output, bool published)
 {
-    return run(published ? cbc::encrypt<StdSM4> : cbc::encrypt<SM4>, key, iv, input, output);
+    return run(published, true, key, iv, input, output);
 }
 
 bool KSm4Encrypt::_SM4Decrypt(const QByteArray& key, const QByteArray& iv, const QByteArray& input,
                               QByteArray& output, bool published)
 {
-    return run(published ? cbc::decrypt<StdSM4> : cbc::decrypt<SM4>, key, iv, input, output);
+    return run(published, false, key, iv, input, output);
 }

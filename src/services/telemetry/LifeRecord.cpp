@@ -1,12 +1,10 @@
 #include "services/telemetry/LifeRecord.h"
 
+#include "platform/ciphers/CiphersLibrary.h"
 #include "runtime/TextCodecs.h"
 #include "runtime/ciphers/Digests.h"
 
 #include <QString>
-
-#include <cryptopp/idea.h>
-#include <cryptopp/modes.h>
 
 #include <vector>
 
@@ -63,11 +61,10 @@ QByteArray encodeLifeRecord(const QByteArray& record, const QByteArray& key, qui
         return {};
     QByteArray text = record;
     text.append(QByteArray((BlockBytes - record.size() % BlockBytes) % BlockBytes, '\0'));
-    auto* const bytes = reinterpret_cast<CryptoPP::byte*>(text.data());
-    CryptoPP::ECB_Mode<CryptoPP::IDEA>::Encryption cipher(
-        reinterpret_cast<const CryptoPP::byte*>(key.constData()), std::size_t(key.size()));
-    cipher.ProcessData(bytes, bytes, std::size_t(text.size()));
-    if (!appendCheckBytes(text, format))
+    if (!platform::ciphers::runEcb(platform::ciphers::Cipher::Idea, true, key.constData(),
+                                   std::size_t(key.size()), text.data(), text.data(),
+                                   std::size_t(text.size())) ||
+        !appendCheckBytes(text, format))
         return {};
     std::vector<unsigned char> characters;
     c64EncodeToBuffer(text.constData(), std::size_t(text.size()), characters);

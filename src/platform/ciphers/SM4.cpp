@@ -1,4 +1,4 @@
-#include "runtime/ciphers/SM4.h"
+#include "platform/ciphers/SM4.h"
 
 #include <cryptopp/cpu.h>
 #include <cryptopp/misc.h>
