@@ -10,7 +10,7 @@ namespace {
 
 const QString Tessel = QStringLiteral("ktessel");
 const QString Hexfold = QStringLiteral("khexfold");
-const QList<qint64> AllProjects = {60, 128, 119};
+constexpr std::initializer_list<qint64> AllProjects = {60, 128, 119};
 
 QJsonObject readCombSwitch()
 {
@@ -23,7 +23,7 @@ QMap<QString, QList<qint64>> readProjects()
     const QJsonObject choice = readCombSwitch();
     QMap<QString, QList<qint64>> projects;
     for (const auto& [addOn, otherwise] :
-         {std::pair(Hexfold, QList<qint64>()), std::pair(Tessel, AllProjects)}) {
+         {std::pair(Hexfold, QList<qint64>()), std::pair(Tessel, QList<qint64>(AllProjects))}) {
         if (!choice.contains(addOn)) {
             projects[addOn] = otherwise;
         } else if (choice[addOn].isArray()) {

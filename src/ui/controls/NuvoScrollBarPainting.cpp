@@ -19,8 +19,8 @@ struct StateColors
     QColor normal, hover, down;
 };
 
-const StateColors UsualHandle{QColor(219, 219, 219), QColor(204, 204, 204), QColor(204, 204, 204)};
-const StateColors UsualButton{Qt::transparent, QColor(13, 13, 13, 15), QColor(13, 13, 13, 25)};
+constexpr StateColors UsualHandle{QColor(219, 219, 219), QColor(204, 204, 204), QColor(204, 204, 204)};
+constexpr StateColors UsualButton{QColor(0, 0, 0, 0), QColor(13, 13, 13, 15), QColor(13, 13, 13, 25)};
 
 // Returns the colour of a part. Only the part under the mouse has the hover colour.
 QColor partColor(const QString& themeClass, const QStyleOptionSlider& option, QStyle::SubControl part,
