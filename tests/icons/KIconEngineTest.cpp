@@ -4,9 +4,19 @@
 #include "support/LoggedLines.h"
 #include "ui/icons/KIconLoader.h"
 
+#include <QDirIterator>
+#include <QImageReader>
 #include <QPainter>
 
 namespace {
+
+int largestDifference(const QImage& image, const QImage& other)
+{
+    int largest = image.size() == other.size() && image.format() == other.format() ? 0 : 255;
+    for (int i = 0; largest < 255 && i < image.sizeInBytes(); ++i)
+        largest = qMax(largest, std::abs(image.constBits()[i] - other.constBits()[i]));
+    return largest;
+}
 
 class KIconEngineTest : public IconTest
 {
@@ -182,6 +192,37 @@ TEST_F(KIconEngineTest, PaintsInPixelsOfTheDevice)
     EXPECT_EQ(image.pixelColor(0, 15), Qt::red);
     EXPECT_EQ(image.pixelColor(1, 15), Qt::white);
     EXPECT_EQ(image.pixelColor(0, 7), Qt::white);
+}
+
+TEST_F(KIconEngineTest, PlainShapesLookLikeThoseOfQt)
+{
+    QStringList paths;
+    const auto draw = [&](const QByteArray& shapes) {
+        paths.append(
+            write(QString("shapes%1.svg").arg(paths.size()),
+                  "<svg xmlns='http://www.w3.org/2000/svg' viewBox='2 1 16 16'>" + shapes + "</svg>"));
+    };
+    draw("<path d='M3,2 l4 0,0 4zm6 0h3v4M14 2H17V6z m0 6 2 2 0 2' fill='none' stroke='#123456'/>");
+    draw("<path d='M3 9c1-8 5-8 6 0s5 8 6 0S16 2 17 9'/><path d='M3 16S5 10 9 16' stroke='red'/>");
+    draw("<path d='M4 4a2 3 0 0 1 4 1M10 4a5 2 30 1 0 3 3A4 4-45 0 1 6 12a3 3 0 113 2a1 1 0 0 0 8 0'/>");
+    draw("<path d='M4 4h9v9h-9zM6 6h4v4h-4z' fill-rule='evenodd' fill='#00f' fill-opacity='.4'/>");
+    draw("<g opacity='.5' stroke='#080' stroke-width='2' stroke-linejoin='round'><g fill='none' opacity='.7'>"
+         "<rect x='4' y='3' width='8' height='6' rx='2'/></g><circle cx='9' cy='12' r='3.5'/></g>");
+    draw("<path d='M4 4l5 9 5-9' stroke='#fff' stroke-width='3' stroke-linecap='square' "
+         "stroke-opacity='.6'/>");
+    for (QDirIterator shipped(":/shared/corvane"); shipped.hasNext();)
+        paths.append(shipped.next());
+
+    for (const QString& path : qAsConst(paths)) {
+        const QFileInfo file(path);
+        const QIcon own = icon(file.completeBaseName(), Dirs{{file.path(), "svg"}});
+        const QImage image =
+            own.pixmap(48, 48).toImage().convertToFormat(QImage::Format_ARGB32_Premultiplied);
+        QImageReader reader(path, "svg");
+        reader.setScaledSize(image.size());
+        // Qt rounds the radius of a rectangle's corners.
+        EXPECT_LE(largestDifference(image, reader.read()), 25) << path.toStdString();
+    }
 }
 
 TEST_F(KIconEngineTest, DisabledIconsLookDisabled)

@@ -1,13 +1,13 @@
 #include "ui/icons/SvgDrawing.h"
 
+#include "platform/svg/SvgLibrary.h"
 #include "runtime/KxLoggerLite.h"
+#include "ui/icons/SvgShapes.h"
 
 #include <QBuffer>
 #include <QFile>
 #include <QImageReader>
-#include <QPainter>
 #include <QSet>
-#include <QSvgRenderer>
 
 #include <pugixml.hpp>
 
@@ -162,6 +162,26 @@ void paintInStyle(pugi::xml_node& element, const SvgClassStyle& style)
         setAttribute(element, "style", QByteArray(own.value()) + ';' + declaration(color, style));
 }
 
+void applyStyle(pugi::xml_document& document, const SvgStyle& style)
+{
+    if (style.isEmpty())
+        return;
+    forEachNode(document, [&](pugi::xml_node& node) {
+        for (const QString& name : classesOf(node)) {
+            const auto found = style.find(name);
+            if (found != style.end())
+                paintInStyle(node, *found);
+        }
+        if (!isNamed(node, "style"))
+            return true;
+        QByteArray rules = node.text().get();
+        for (auto rule = style.begin(); rule != style.end(); ++rule)
+            rules += '.' + rule.key().toUtf8() + '{' + declaration("fill", *rule) + '}';
+        node.text().set(rules.constData());
+        return true;
+    });
+}
+
 void reportOnce(const QString& path, const QString& reason)
 {
     static QSet<QString> reported;
@@ -214,7 +234,7 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
-    m_size = size.isEmpty() ? QSvgRenderer(checked).defaultSize() : size.toSize();
+    m_size = size.isEmpty() ? platform::svg::size(checked) : size.toSize();
     if (m_size.isEmpty())
         return "it has no size";
     m_text = checked;
@@ -236,33 +256,10 @@ QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const
     if (image.isNull())
         return image;
     image.fill(Qt::transparent);
-    QSvgRenderer renderer(textInStyle(style));
-    QPainter painter(&image);
-    renderer.render(&painter);
-    return image;
-}
-
-QByteArray SvgDrawing::textInStyle(const SvgStyle& style) const
-{
-    const bool concerned = std::any_of(m_classes.begin(), m_classes.end(),
-                                       [&](const QString& name) { return style.contains(name); });
-    if (!concerned)
-        return m_text;
     pugi::xml_document document;
     document.load_buffer(m_text.constData(), size_t(m_text.size()), ParseOptions);
-    forEachNode(document, [&](pugi::xml_node& node) {
-        for (const QString& name : classesOf(node)) {
-            const auto found = style.find(name);
-            if (found != style.end())
-                paintInStyle(node, *found);
-        }
-        if (!isNamed(node, "style"))
-            return true;
-        QByteArray rules = node.text().get();
-        for (auto rule = style.begin(); rule != style.end(); ++rule)
-            rules += '.' + rule.key().toUtf8() + '{' + declaration("fill", *rule) + '}';
-        node.text().set(rules.constData());
-        return true;
-    });
-    return textOf(document);
+    applyStyle(document, style);
+    if (!paintSvgShapes(document.document_element(), image))
+        platform::svg::paint(textOf(document), image);
+    return image;
 }

@@ -45,7 +45,6 @@ private:
     // Reads the file. Returns a description of the problem, or an empty string.
     QString read(const QString& path);
     QString take(const QByteArray& text);
-    QByteArray textInStyle(const SvgStyle& style) const;
 
     QByteArray m_text;
     QSize m_size;

@@ -2,15 +2,15 @@
 
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
+#include "platform/svg/SvgLibrary.h"
 #include "ui/theme/CurrentSkin.h"
 #include "ui/theme/IKThememLoader.h"
 
 #include <QDir>
+#include <QFile>
 #include <QFileInfo>
 #include <QFontDatabase>
-#include <QPainter>
 #include <QScopedValueRollback>
-#include <QSvgRenderer>
 
 #include <algorithm>
 #include <utility>
@@ -43,13 +43,17 @@ QString findImage(const QStringList& directories, const QString& href)
     return QFileInfo::exists(resource) ? resource : href;
 }
 
-QImage renderSvg(QSvgRenderer& renderer, const QSize& size, Qt::AspectRatioMode mode)
+// Returns a null image if the file isn't SVG.
+QImage paintSvg(const QString& path, const QSize& size, Qt::AspectRatioMode mode)
 {
-    const QSize imageSize = renderer.viewBox().size().scaled(size, mode).expandedTo(QSize(1, 1));
-    QImage image(imageSize, QImage::Format_ARGB32);
+    QFile file(path);
+    const QByteArray text = file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    const QSize drawnSize = platform::svg::size(text);
+    if (drawnSize.isEmpty())
+        return QImage();
+    QImage image(drawnSize.scaled(size, mode).expandedTo(QSize(1, 1)), QImage::Format_ARGB32);
     image.fill(Qt::transparent);
-    QPainter painter(&image);
-    renderer.render(&painter);
+    platform::svg::paint(text, image);
     return image;
 }
 
@@ -163,11 +167,9 @@ QImage KThemeImageItem::scaledImage(const QSize& size, Qt::AspectRatioMode mode)
     scaledFor = size;
     scaledMode = mode;
     if (path().endsWith(QLatin1String(".svg"))) {
-        QSvgRenderer renderer(path());
-        if (renderer.isValid()) {
-            scaled = renderSvg(renderer, size, mode);
+        scaled = paintSvg(path(), size, mode);
+        if (!scaled.isNull())
             return scaled;
-        }
     }
     const QImage original = image();
     scaled = original.isNull() ? original : original.scaled(size, mode);
