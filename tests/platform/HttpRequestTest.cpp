@@ -51,6 +51,8 @@ TEST_F(HttpRequestTest, SendsAllMethodsWithHeaders)
     http::Request request = to("/echo");
     request.setHeader("X-Sign", "a\r\nX-Other: b");
     request.setHeader("Cookie", "sid=1");
+    request.setHeader("X-Unknown", QByteArray());
+    EXPECT_EQ(request.headers.size(), 2);
     for (const QByteArray method : {"GET", "POST", "PUT", "PATCH", "DELETE"}) {
         const HttpAnswer answer = HttpRequest(request).fetch(method, method == "GET" ? "" : "body");
         EXPECT_TRUE(answer.isGood()) << qPrintable(answer.errorText);
