@@ -149,6 +149,22 @@ TEST(HostLife, ExitsWithItsCodeRightAfterItsStart)
     }
 }
 
+TEST(HostLife, CanHaveAStaticApplicationObject)
+{
+    const pid_t child = support::inProcess([] {
+        static int argumentCount = 1;
+        static char name[] = "host";
+        static char* arguments[] = {name, nullptr};
+        static KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
+        QObject::connect(&application, &QObject::destroyed, [] {
+            ::_exit(corvane::KThreadPool::globalInstance()->run([] { return 7; }).get());
+        });
+        corvane::KThreadPool::globalInstance()->run([] {});
+        std::exit(0);
+    });
+    EXPECT_EQ(support::wait(child), 7) << "its destructor needs the threads";
+}
+
 TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)
 {
     runHosts(AtOnce);
