@@ -1,5 +1,6 @@
 #include "core/KCoreApplication.h"
 #include "core/Launching.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/kbase/xo_apartment.h"
 #include "platform/krt/ksafe.h"
 #include "runtime/threads/KThreadPool.h"
@@ -160,6 +161,8 @@ TEST(HostLife, CanHaveAStaticApplicationObject)
             ::_exit(corvane::KThreadPool::globalInstance()->run([] { return 7; }).get());
         });
         corvane::KThreadPool::globalInstance()->run([] {});
+        platform::HttpRequest(http::Request{QUrl("http://localhost:1")}).fetch();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         std::exit(0);
     });
     EXPECT_EQ(support::wait(child), 7) << "its destructor needs the threads";

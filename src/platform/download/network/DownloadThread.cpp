@@ -21,8 +21,9 @@ QMutex mutex;
 QThread* background = nullptr;
 DownloadThread* objectThere = nullptr;
 bool isNetworkUsed = false;
-QPointer<QObject> endingApplication; // whose requests have been ended
-QPointer<QObject> untilNextTurn;     // of the application's event loop after the first use of the network
+// Never destroyed, because a static application object is deleted after the static objects of this library.
+auto& endingApplication = *new QPointer<QObject>; // whose requests have been ended
+auto& untilNextTurn = *new QPointer<QObject>;     // of the event loop after the first use of the network
 
 void endThread()
 {
