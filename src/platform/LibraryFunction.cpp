@@ -2,22 +2,29 @@
 
 #include <QtGlobal>
 
-#include <string>
+#include <climits>
+#include <filesystem>
+#include <string_view>
 
 #include <dlfcn.h>
 #include <link.h>
 
 namespace {
 
-// The sanitisers call the loader in this library's place, which then doesn't look beside this library.
-void* openBesideThisLibrary(const char* library)
+// Loads a part of corvane from the folder of this library. By its name, the loader could find the part of
+// another installation, whose functions differ.
+void* openPart(const char* library)
 {
     dl_find_object self;
-    if (::_dl_find_object(reinterpret_cast<void*>(&findLibraryFunction), &self) != 0)
+    char folder[PATH_MAX];
+    if (::_dl_find_object(reinterpret_cast<void*>(&findLibraryFunction), &self) != 0 ||
+        ::dlinfo(self.dlfo_link_map, RTLD_DI_ORIGIN, folder) != 0)
         return nullptr;
-    std::string path = self.dlfo_link_map->l_name;
-    path.erase(path.rfind('/') + 1);
-    return ::dlopen((path + library).c_str(), RTLD_LAZY);
+    // The loader's path of this library can be a link, or relative to an earlier working directory.
+    const std::filesystem::path name = std::filesystem::path(self.dlfo_link_map->l_name).filename();
+    std::error_code error;
+    std::filesystem::path path = std::filesystem::canonical(folder / name, error);
+    return ::dlopen(path.replace_filename(library).c_str(), RTLD_LAZY);
 }
 
 } // namespace
@@ -25,9 +32,8 @@ void* openBesideThisLibrary(const char* library)
 void* findLibraryFunction(const char* library, const char* name)
 {
     // Never closed: the library stays loaded until the process ends, as if it were linked.
-    void* handle = ::dlopen(library, RTLD_LAZY);
-    if (!handle)
-        handle = openBesideThisLibrary(library);
+    const bool isPart = std::string_view(library).rfind("libcorvane-", 0) == 0;
+    void* const handle = isPart ? openPart(library) : ::dlopen(library, RTLD_LAZY);
     void* const function = handle ? ::dlsym(handle, name) : nullptr;
     if (!function)
         qFatal("%s", ::dlerror());

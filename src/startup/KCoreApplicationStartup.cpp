@@ -115,6 +115,8 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     , d(new KCoreApplicationPrivate)
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
+    // Created first, because the destructor needs the threads, also if this object is static.
+    corvane::KThreadPool::globalInstance();
     corvane::setProgramEnding(false);
     // Connected first, so that no other object is notified earlier. event() can't be used, because quit()
     // sends no event.

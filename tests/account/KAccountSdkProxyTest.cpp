@@ -101,6 +101,7 @@ TEST(LateValue, IsComputedWhenTheAddOnReadsIt)
     EXPECT_EQ(environment["intranetVersion"], "2");
     EXPECT_EQ(environment["domainUrl"].toMap()["account"], 3);
     EXPECT_EQ(environment["domainUrl"].value<QVariantMap>()["account"], 4);
+    EXPECT_EQ(environment["intranetVersion"].toByteArray(), "5");
 }
 
 TEST_F(KAccountSdkProxyTest, NewsComeOnceAlsoAfterARestart)

@@ -101,11 +101,18 @@ TEST_F(KDomainConfigsMgrTest, ThoseOfTheAccountsCompanyComeAndGoWithIt)
         return state.name == "drive" && state.url == local.url("/of/34");
     }));
 
-    QString heard;
+    KDomainMgr firstAskedBefore, firstAskedThen;
+    EXPECT_EQ(firstAskedBefore.getDomainUrl("drive"), local.url("/of/34"));
+    int asked = 0;
     QObject::connect(application.getAccountSDK(), &kacctoutsdk::KAccountSdkProxy::currentAccountChanged,
-                     &application, [&] { heard = manager().getDomainUrl("drive"); });
+                     &application, [&] {
+                         for (const KDomainMgr* domains : {&manager(), &firstAskedBefore, &firstAskedThen}) {
+                             EXPECT_EQ(domains->getDomainUrl("drive"), local.url("/drive")) << asked;
+                             ++asked;
+                         }
+                     });
     application.getAccountSDK()->logout({});
-    EXPECT_EQ(heard, local.url("/drive")) << "who hears of the account finds its servers";
+    EXPECT_EQ(asked, 3) << "who hears of the account finds its servers";
 }
 
 TEST_F(KDomainConfigsMgrTest, WrongAnswersAreTriedAgainAndChangeNothing)

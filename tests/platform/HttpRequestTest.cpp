@@ -4,6 +4,7 @@
 
 #include <QPointer>
 
+#include <future>
 #include <thread>
 
 namespace {
@@ -51,6 +52,8 @@ TEST_F(HttpRequestTest, SendsAllMethodsWithHeaders)
     http::Request request = to("/echo");
     request.setHeader("X-Sign", "a\r\nX-Other: b");
     request.setHeader("Cookie", "sid=1");
+    request.setHeader("X-Unknown", QByteArray());
+    EXPECT_EQ(request.headers.size(), 2);
     for (const QByteArray method : {"GET", "POST", "PUT", "PATCH", "DELETE"}) {
         const HttpAnswer answer = HttpRequest(request).fetch(method, method == "GET" ? "" : "body");
         EXPECT_TRUE(answer.isGood()) << qPrintable(answer.errorText);
@@ -187,8 +190,15 @@ TEST_F(HttpRequestTest, EndsWithItsOwnerAndWithTheProgram)
 TEST(HttpRequestAtTheEnd, WhoeverWaitsHearsThatTheProgramEnds)
 {
     support::LocalServers server;
+    server.on("GET", "/moved", "", [](const Request&) {
+        return Answer{302, {}, {}, {{"Location", "/robots.txt"}}};
+    });
     HttpAnswer answer;
+    HttpAnswer late;
+    std::promise<void> isMoved;
+    std::promise<void> hasEnded;
     std::thread waiting;
+    std::thread beginning;
     {
         int count = 1;
         char name[] = "tests";
@@ -199,9 +209,22 @@ TEST(HttpRequestAtTheEnd, WhoeverWaitsHearsThatTheProgramEnds)
             [&] { answer = HttpRequest(http::Request{server.url("/robots.txt", "http")}).fetch(); });
         while (server.requests("/robots.txt").empty())
             std::this_thread::yield();
+        beginning = std::thread([&] {
+            HttpRequest request({server.url("/moved", "http"), {}, http::Request::NotLessSafe});
+            request.setRedirectCheck([&](http::Request&) {
+                isMoved.set_value();
+                hasEnded.get_future().wait();
+                return true;
+            });
+            late = request.fetch();
+        });
+        isMoved.get_future().wait();
     }
+    hasEnded.set_value();
     waiting.join();
+    beginning.join();
     EXPECT_EQ(answer.error, HttpAnswer::NotPossible);
+    EXPECT_EQ(late.error, HttpAnswer::NotPossible);
 }
 
 } // namespace

@@ -270,6 +270,17 @@ TEST(Libraries, FindThePartsOfCorvaneFromAnotherFolder)
     EXPECT_TRUE(library.load(path)) << qPrintable(library.errorString());
 }
 
+TEST(Libraries, PartsOfAnotherInstallationAreIgnored)
+{
+    const QByteArray other = qgetenv("TMPDIR");
+    ASSERT_TRUE(QFile::copy(krt::dirs::frameworks("libcorvane-dbus.so"), other + "/libcorvane-ciphers.so"));
+    const pid_t child = support::inProcess([&] {
+        qputenv("LD_LIBRARY_PATH", other);
+        return ::execl("/proc/self/exe", "tests", "--gtest_filter=Cipher.*", nullptr);
+    });
+    EXPECT_EQ(support::wait(child), 0);
+}
+
 TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)
 {
     const QString trace = qEnvironmentVariable("TMPDIR") + "/trace.json";

@@ -256,6 +256,8 @@ TEST(KPluginListParser, RefusesListsThatArentForThisProgram)
               KPluginListParser::IsForOtherInstallation);
     EXPECT_EQ(result("PLUGINS dev_mode='true'"), KPluginListParser::ParsedFirst);
     EXPECT_EQ(result("plugins dev_mode='TRUE'"), KPluginListParser::IsForOtherProduct);
+    const QByteArray incomplete = "<plugins dev_mode='true'><plugin name='first'/>";
+    EXPECT_EQ(KPluginListParser().doPaser(incomplete), KPluginListParser::IsNoList);
 }
 
 // The main server is tried twice, then each of the others once.

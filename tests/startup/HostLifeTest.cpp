@@ -1,5 +1,6 @@
 #include "core/KCoreApplication.h"
 #include "core/Launching.h"
+#include "platform/download/HttpRequest.h"
 #include "platform/kbase/xo_apartment.h"
 #include "platform/krt/ksafe.h"
 #include "runtime/threads/KThreadPool.h"
@@ -147,6 +148,24 @@ TEST(HostLife, ExitsWithItsCodeRightAfterItsStart)
         });
         ASSERT_EQ(support::wait(child), 7);
     }
+}
+
+TEST(HostLife, CanHaveAStaticApplicationObject)
+{
+    const pid_t child = support::inProcess([] {
+        static int argumentCount = 1;
+        static char name[] = "host";
+        static char* arguments[] = {name, nullptr};
+        static KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
+        QObject::connect(&application, &QObject::destroyed, [] {
+            ::_exit(corvane::KThreadPool::globalInstance()->run([] { return 7; }).get());
+        });
+        corvane::KThreadPool::globalInstance()->run([] {});
+        platform::HttpRequest(http::Request{QUrl("http://localhost:1")}).fetch();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        std::exit(0);
+    });
+    EXPECT_EQ(support::wait(child), 7) << "its destructor needs the threads";
 }
 
 TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)

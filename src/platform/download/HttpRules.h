@@ -9,7 +9,7 @@
 namespace http {
 
 // Returns whether requests can be sent: there must be an application object.
-bool canSend();
+CORVANE_PART_EXPORT bool canSend();
 CORVANE_PART_EXPORT bool isWebAddress(const QUrl& url);
 CORVANE_PART_EXPORT bool isSameServer(const QUrl& one, const QUrl& other);
 // Returns whether the text is valid as a method or the name of a header.

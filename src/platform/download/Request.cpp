@@ -14,7 +14,8 @@ QByteArray Request::header(const QByteArray& name) const
 void Request::setHeader(const QByteArray& name, const QByteArray& value)
 {
     removeHeader(name);
-    headers.append({name, value});
+    if (!value.isNull())
+        headers.append({name, value});
 }
 
 void Request::removeHeader(const QByteArray& name)

@@ -28,7 +28,7 @@ struct CORVANE_EXPORT Request
 
     // Returns a header's value, or an empty array if there is none. name ignores case.
     QByteArray header(const QByteArray& name) const;
-    // Adds the header or replaces its value.
+    // Adds the header or replaces its value. If value is null, removes the header.
     void setHeader(const QByteArray& name, const QByteArray& value);
     void removeHeader(const QByteArray& name);
 };

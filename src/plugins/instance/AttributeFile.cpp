@@ -154,8 +154,8 @@ void parsePluginAttrElement(const pugi::xml_node& element, Attribute& attribute)
 void parsePluginAttrElement(const QByteArray& text, Attribute& attribute)
 {
     pugi::xml_document document;
-    platform::xml::read(text, document);
-    parsePluginAttrElement(document.document_element(), attribute);
+    if (platform::xml::read(text, document))
+        parsePluginAttrElement(document.document_element(), attribute);
 }
 
 bool readAttrPlgFile(const QString& folder, Attribute& attribute)

@@ -176,7 +176,8 @@ int KPluginListParser::parserPluginListFile(const QString& path)
 int KPluginListParser::doPaser(const QByteArray& text)
 {
     auto list = std::make_unique<pugi::xml_document>();
-    platform::xml::read(text, *list);
+    if (!platform::xml::read(text, *list))
+        list->reset(); // otherwise, it would contain the plug-ins before the error
     return doParse(std::move(list));
 }
 

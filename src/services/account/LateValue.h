@@ -19,14 +19,16 @@ Q_DECLARE_METATYPE(kacctoutsdk::LateValue<QVariantMap>)
 
 namespace kacctoutsdk {
 
-// Returns a variant that converts to the result of compute, which is called for each conversion, on any
-// thread.
+// Returns a variant that converts to the result of compute, or to its bytes in UTF-8, which add-ons send as
+// headers. compute is called for each conversion, on any thread.
 template<typename Result>
 QVariant late(Result (*compute)())
 {
     using Late = LateValue<Result>;
     static const bool isConvertible =
-        QMetaType::registerConverter<Late, Result>([](const Late& value) { return value.compute(); });
+        QMetaType::registerConverter<Late, Result>([](const Late& value) { return value.compute(); }) &&
+        QMetaType::registerConverter<Late, QByteArray>(
+            [](const Late& value) { return QVariant(value.compute()).toByteArray(); });
     Q_ASSERT(isConvertible);
     return QVariant::fromValue(Late{compute});
 }

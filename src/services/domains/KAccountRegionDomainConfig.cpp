@@ -57,24 +57,35 @@ QStringList KAccountRegionDomainConfig::accountRegionConfigUrls(const QString& c
 
 bool KAccountRegionDomainConfig::initConfig()
 {
-    loadDefaultAccount();
-    // Called later, because this function may run while the account client is being created.
+    loadFirstAccount();
+    // Connected immediately, because the account may change before the event loop runs again.
+    if (corvane::accountService())
+        followAccount();
+    // Repeated later, because this function may run while the account client is being created.
     QMetaObject::invokeMethod(this, &KAccountRegionDomainConfig::slot_delayInit, Qt::QueuedConnection);
     return true;
 }
 
 void KAccountRegionDomainConfig::slot_delayInit()
 {
-    using kacctoutsdk::KAccountSdkProxy;
-    if (const KAccountSdkProxy* const sdk = corvane::accountSdk()) {
-        for (const auto signal : {&KAccountSdkProxy::userInfoChanged, &KAccountSdkProxy::companyInfoChanged,
-                                  &KAccountSdkProxy::currentAccountChanged})
-            connect(sdk, signal, this, &KAccountRegionDomainConfig::slot_currentAccountInfoChanged);
-        // Updates the servers before receivers are notified of the new account.
-        if (const QObject* const sdkObject = sdk->getInternealSdk())
-            connect(sdkObject, SIGNAL(beforeAccountChanged()), this, SLOT(slot_currentAccountInfoChanged()));
-    }
+    followAccount();
     slot_currentAccountInfoChanged();
+}
+
+void KAccountRegionDomainConfig::followAccount()
+{
+    using kacctoutsdk::KAccountSdkProxy;
+    const KAccountSdkProxy* const sdk = corvane::accountSdk();
+    if (!sdk)
+        return;
+    for (const auto signal : {&KAccountSdkProxy::userInfoChanged, &KAccountSdkProxy::companyInfoChanged,
+                              &KAccountSdkProxy::currentAccountChanged})
+        connect(sdk, signal, this, &KAccountRegionDomainConfig::slot_currentAccountInfoChanged,
+                Qt::UniqueConnection);
+    // Updates the servers before receivers are notified of the new account.
+    if (const QObject* const sdkObject = sdk->getInternealSdk())
+        connect(sdkObject, SIGNAL(beforeAccountChanged()), this, SLOT(slot_currentAccountInfoChanged()),
+                Qt::UniqueConnection);
 }
 
 void KAccountRegionDomainConfig::slot_currentAccountInfoChanged()
@@ -95,14 +106,18 @@ void KAccountRegionDomainConfig::slot_currentAccountInfoChanged()
         saveUserDomainParams(userId, {}, {});
 }
 
-// Loads the configuration of the last account, until the account client reports who is signed in.
-void KAccountRegionDomainConfig::loadDefaultAccount()
+// Loads the configuration of the account that is signed in. Uses the IDs of the last start until the account
+// client reports them.
+void KAccountRegionDomainConfig::loadFirstAccount()
 {
+    kacctoutsdk::IAccount* const account = corvane::currentAccount();
+    if (corvane::accountService() && (!account || account->isAvailable()))
+        return slot_currentAccountInfoChanged();
     krt::KPluginsSettings settings;
     settings.beginGroup("kaccountsdk");
     settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
     settings.beginGroup("data");
-    const QString userId = settings.value("Default").toString();
+    const QString userId = account ? account->userId() : settings.value("Default").toString();
     QString companyId, coaId;
     if (readUserDomainParams(userId, companyId, coaId))
         updateAccountRegionDomainConfig(userId, companyId, coaId, {});

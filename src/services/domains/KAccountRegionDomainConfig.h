@@ -30,7 +30,8 @@ private Q_SLOTS:
     void slot_currentAccountInfoChanged();
 
 private:
-    void loadDefaultAccount();
+    void loadFirstAccount();
+    void followAccount();
     void take(const QString& userId, const QString& companyId, const QString& coaId,
               std::function<void()> finished);
     void slot_delayInit();

@@ -1,5 +1,6 @@
 #include "platform/download/network/DownloadThread.h"
 
+#include "platform/download/HttpRules.h"
 #include "platform/download/network/NetworkTransfer.h"
 
 #include <QCoreApplication>
@@ -20,11 +21,16 @@ QMutex mutex;
 QThread* background = nullptr;
 DownloadThread* objectThere = nullptr;
 bool isNetworkUsed = false;
-QPointer<QObject> untilNextTurn; // of the application's event loop after the first use of the network
+// Never destroyed, because a static application object is deleted after the static objects of this library.
+auto& endingApplication = *new QPointer<QObject>; // whose requests have been ended
+auto& untilNextTurn = *new QPointer<QObject>;     // of the event loop after the first use of the network
 
 void endThread()
 {
     const QMutexLocker lock(&mutex);
+    endingApplication = QCoreApplication::instance();
+    if (!background)
+        return;
     background->quit();
     background->wait();
     delete background;
@@ -56,6 +62,19 @@ void DownloadThread::start(QObject* work, const std::function<void(DownloadThrea
                            const std::function<void()>& giveUp)
 {
     const QMutexLocker lock(&mutex);
+    const auto canStart = [] { return http::canSend() && !endingApplication; };
+    // Called before the last check, because the application object can be deleted at the same time.
+    if (!background && canStart())
+        qAddPostRoutine(endThread);
+    // The program can end while this library is loaded for the first request, or between redirections. Then
+    // the work ends on a thread of its own, because its owner expects signals from another thread.
+    if (!canStart()) {
+        const std::unique_ptr<QThread> thread(QThread::create(giveUp));
+        work->moveToThread(thread.get());
+        thread->start();
+        thread->wait();
+        return;
+    }
     if (!background) {
         background = new QThread;
         background->setObjectName("downloads");
@@ -63,7 +82,6 @@ void DownloadThread::start(QObject* work, const std::function<void(DownloadThrea
         objectThere->moveToThread(background);
         connect(background, &QThread::finished, objectThere, &QObject::deleteLater);
         background->start();
-        qAddPostRoutine(endThread);
     }
     work->moveToThread(background);
     connect(objectThere, &QObject::destroyed, work, giveUp);
