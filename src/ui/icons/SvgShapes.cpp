@@ -7,6 +7,8 @@
 #include <QPainter>
 #include <QPainterPath>
 
+#include <pugixml.hpp>
+
 #include <algorithm>
 #include <cstring>
 #include <vector>
