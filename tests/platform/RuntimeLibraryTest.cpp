@@ -270,13 +270,14 @@ TEST(Libraries, FindThePartsOfCorvaneFromAnotherFolder)
     EXPECT_TRUE(library.load(path)) << qPrintable(library.errorString());
 }
 
-TEST(Libraries, PartsOfAnotherInstallationAreIgnored)
+TEST(Libraries, UseThePartsOfTheirOwnInstallation)
 {
     const QByteArray other = qgetenv("TMPDIR");
     ASSERT_TRUE(QFile::copy(krt::dirs::frameworks("libcorvane-dbus.so"), other + "/libcorvane-ciphers.so"));
+    ASSERT_TRUE(QFile::link(krt::dirs::frameworks("libcorvane.so.6"), other + "/libcorvane.so.6"));
     const pid_t child = support::inProcess([&] {
         qputenv("LD_LIBRARY_PATH", other);
-        return ::execl("/proc/self/exe", "tests", "--gtest_filter=Cipher.*", nullptr);
+        return ::execl("/proc/self/exe", "tests", "--gtest_filter=Cipher.*:Libraries.Find*", nullptr);
     });
     EXPECT_EQ(support::wait(child), 0);
 }
