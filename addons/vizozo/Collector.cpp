@@ -16,7 +16,7 @@ namespace {
 // Events within this time are sent together.
 constexpr auto Gathering = 1s;
 constexpr auto UntilNextTry = 5min;
-constexpr std::chrono::seconds LongestAnswer(30);
+constexpr auto LongestAnswer = 30s;
 
 QJsonObject toObject(const Values& values)
 {

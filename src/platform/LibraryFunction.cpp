@@ -9,11 +9,7 @@
 #include <dlfcn.h>
 #include <link.h>
 
-namespace {
-
-// Loads a part of corvane from the folder of this library. By its name, the loader could find the part of
-// another installation, whose functions differ.
-void* openPart(const char* library)
+void* openCorvanePart(const char* library)
 {
     dl_find_object self;
     char folder[PATH_MAX];
@@ -27,13 +23,11 @@ void* openPart(const char* library)
     return ::dlopen(path.replace_filename(library).c_str(), RTLD_LAZY);
 }
 
-} // namespace
-
 void* findLibraryFunction(const char* library, const char* name)
 {
     // Never closed: the library stays loaded until the process ends, as if it were linked.
     const bool isPart = std::string_view(library).rfind("libcorvane-", 0) == 0;
-    void* const handle = isPart ? openPart(library) : ::dlopen(library, RTLD_LAZY);
+    void* const handle = isPart ? openCorvanePart(library) : ::dlopen(library, RTLD_LAZY);
     void* const function = handle ? ::dlsym(handle, name) : nullptr;
     if (!function)
         qFatal("%s", ::dlerror());

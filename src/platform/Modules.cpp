@@ -2,7 +2,6 @@
 
 #include "platform/LibraryFunction.h"
 
-#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QLibrary>
@@ -83,9 +82,8 @@ bool loadWithParts(QLibrary& library)
 {
     if (library.load() || !QFileInfo::exists(library.fileName()))
         return library.isLoaded();
-    const QDir folder = QFileInfo(loadedModuleAt(reinterpret_cast<quintptr>(&loadWithParts)).path).dir();
     for (const char* part : {FeaturesLibrary, "libcorvane-channels.so.6"})
-        QLibrary(folder.filePath(part)).load();
+        openCorvanePart(part);
     library.unload(); // otherwise, load() remembers its failure
     return library.load();
 }

@@ -14,10 +14,10 @@ class xml_node;
 namespace platform::xml {
 
 // Parses text in the encoding that it declares. Returns false if it isn't valid XML.
-CORVANE_EXPORT bool read(const QByteArray& text, pugi::xml_document& document);
+CORVANE_PART_EXPORT bool read(const QByteArray& text, pugi::xml_document& document);
 
 // Returns the attribute's value, or an empty string if it doesn't exist.
-CORVANE_EXPORT QString attribute(const pugi::xml_node& element, const char* name);
+CORVANE_PART_EXPORT QString attribute(const pugi::xml_node& element, const char* name);
 // Returns whether the element has that tag. Ignores case.
 bool isTag(const pugi::xml_node& element, const char* tag);
 

@@ -99,7 +99,7 @@ bool corvane_runEcb(Cipher cipher, bool encrypts, const void* key, std::size_t k
 try {
     const auto blocks = blockCipher(cipher, encrypts, key, keySize);
     blocks->AdvancedProcessBlocks(static_cast<const byte*>(input), nullptr, static_cast<byte*>(output), size,
-                                  0);
+                                  CryptoPP::BlockTransformation::BT_AllowParallel);
     return true;
 } catch (const std::exception&) {
     return false;

@@ -27,9 +27,8 @@ class CORVANE_EXPORT HttpRequest : public QObject
     Q_OBJECT
 
 public:
-    // By default, the server may be silent for 30 seconds or the time for the whole request. Redirections
-    // that may not be followed are returned as the response. Only cookies in the headers are sent, and none
-    // are stored.
+    // By default, the server may be silent for 30 seconds or the time for the whole request. Only cookies in
+    // the headers are sent, and none are stored.
     explicit HttpRequest(const http::Request& request, QObject* parent = nullptr);
     ~HttpRequest() override;
 

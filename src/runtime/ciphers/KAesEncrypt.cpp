@@ -36,7 +36,7 @@ bool KAesEncrypt::aesEncryptCBCMode(const QByteArray& key, const QByteArray& iv,
     text.clear();
     if (!fitsCbcMode(key, iv) || !aesEncrypt(key, iv, data, text))
         return false;
-    text.chop(1);
+    text.chop(1); // the last line feed
     return true;
 }
 

@@ -13,7 +13,7 @@ class DownloadThread;
 
 namespace platform {
 
-// Belongs to the download thread from its start.
+// An exchange with Qt's network module. Owned by its creator. Used by the download thread after start().
 class NetworkExchange : public HttpExchange
 {
     Q_OBJECT

@@ -16,7 +16,7 @@
 
 class QNetworkReply;
 
-// Belongs to the download thread from its start.
+// A transfer with Qt's network module. Owned by its creator. Used by the download thread after start().
 class NetworkTransfer : public Transfer
 {
     Q_OBJECT
@@ -77,8 +77,7 @@ private:
     std::unique_ptr<platform::UnfinishedFile> m_file;
     QByteArray m_data;
     http::Response m_response;
-    QByteArray
-        m_version; // identifies the file's version on the server; empty if the transfer can't be resumed
+    QByteArray m_version; // of the file on the server; empty if the transfer can't be resumed
     QDateTime m_modified;
     qint64 m_received = 0;
     qint64 m_total = 0;
