@@ -210,6 +210,15 @@ TEST_F(KIconEngineTest, PlainShapesLookLikeThoseOfQt)
          "<rect x='4' y='3' width='8' height='6' rx='2'/></g><circle cx='9' cy='12' r='3.5'/></g>");
     draw("<path d='M4 4l5 9 5-9' stroke='#fff' stroke-width='3' stroke-linecap='square' "
          "stroke-opacity='.6'/>");
+    for (const char* const unusual :
+         {"d='M4 4h9v9z' fill='#80ff0000'", "d='M4 4h9v9z' fill-opacity='3' opacity='.5'",
+          "d='M4 4h9v9' stroke='red' stroke-width='-3'", "d='M4 4h9v9' stroke='red' stroke-width='1e30'",
+          "d='M4 4a0 3 0 0 1 9 9' stroke='red'", "d='M,4,4,,h9v9z'"})
+        draw(QByteArray("<path ") + unusual + "/>");
+    draw("<path d='M4 4h9v3z'><animateColor attributeName='fill' from='red' to='red' dur='1s' "
+         "begin='0s'/></path>");
+    draw("<path d='M4 4" + QByteArray("h9h-9").repeated(20000) + "v9h9'/>");
+    draw("<rect x='9' y='9' width='-5' height='5'/>");
     for (QDirIterator shipped(":/shared/corvane"); shipped.hasNext();)
         paths.append(shipped.next());
 

@@ -2,7 +2,7 @@
 
 #include <QPointF>
 
-// Reads the numbers in an attribute of an SVG element, which spaces and commas can separate. The text must
+// Reads the numbers in an attribute of an SVG element, which spaces or a comma can separate. The text must
 // exist longer than this object. If a function returns false, its argument and the position are undefined.
 class SvgNumbers
 {
@@ -18,7 +18,8 @@ public:
     char takeLetter();
 
 private:
-    void skipSeparators();
+    void skipSpaces();
+    void skipSeparator();
 
     const char* m_next;
     const char* const m_end;

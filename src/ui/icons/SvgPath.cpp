@@ -12,16 +12,14 @@
 
 namespace {
 
+// Qt ends longer paths early, because they take too long to paint.
+constexpr int MaximumElements = 0x7fff;
+
 // Adds the part of an ellipse that the path command "A" describes, as curves of at most a quarter each.
-void addArc(QPainterPath& path, const QPointF& radii, double rotation, bool isLarge, bool isClockwise,
+// Returns false if the ellipse has no area or the part no length.
+bool addArc(QPainterPath& path, const QPointF& radii, double rotation, bool isLarge, bool isClockwise,
             const QPointF& end)
 {
-    if (path.currentPosition() == end)
-        return;
-    if (radii.x() == 0 || radii.y() == 0) {
-        path.lineTo(end);
-        return;
-    }
     // Calculated on the circle with the radius 1, from which this makes the ellipse.
     QTransform ellipse;
     ellipse.rotate(rotation);
@@ -29,6 +27,8 @@ void addArc(QPainterPath& path, const QPointF& radii, double rotation, bool isLa
     QPointF from = ellipse.inverted().map(path.currentPosition());
     QPointF to = ellipse.inverted().map(end);
     double half = std::hypot(to.x() - from.x(), to.y() - from.y()) / 2;
+    if (qFuzzyIsNull(radii.x()) || qFuzzyIsNull(radii.y()) || qFuzzyIsNull(half))
+        return false;
     if (half > 1) {
         // The ellipse is too small to reach both points, and grows.
         ellipse.scale(half, half);
@@ -56,6 +56,7 @@ void addArc(QPainterPath& path, const QPointF& radii, double rotation, bool isLa
                      ellipse.map(centre + finish - handle * QPointF(-finish.y(), finish.x())),
                      i == count ? end : ellipse.map(centre + finish));
     }
+    return true;
 }
 
 } // namespace
@@ -115,9 +116,9 @@ bool readSvgPath(const char* text, QPainterPath& path)
             break;
         case 'A':
             if (!numbers.take(first) || !numbers.take(rotation) || !numbers.takeFlag(isLarge) ||
-                !numbers.takeFlag(isClockwise) || !numbers.take(end))
+                !numbers.takeFlag(isClockwise) || !numbers.take(end) ||
+                !addArc(path, first, rotation, isLarge, isClockwise, origin + end))
                 return false;
-            addArc(path, first, rotation, isLarge, isClockwise, origin + end);
             break;
         case 'Z':
             path.closeSubpath();
@@ -126,5 +127,5 @@ bool readSvgPath(const char* text, QPainterPath& path)
             return false;
         }
     }
-    return true;
+    return path.elementCount() <= MaximumElements;
 }

@@ -7,6 +7,8 @@
 #include <QPainter>
 #include <QPainterPath>
 
+#include <pugixml.hpp>
+
 #include <algorithm>
 #include <cstring>
 #include <vector>
@@ -21,6 +23,11 @@ bool readNumber(const char* text, double& number)
 {
     SvgNumbers numbers(text);
     return numbers.take(number) && numbers.isAtEnd();
+}
+
+bool readOpacity(const char* text, double& opacity)
+{
+    return readNumber(text, opacity) && opacity >= 0 && opacity <= 1;
 }
 
 // How an element is painted. Elements inherit it from the group around them.
@@ -76,17 +83,13 @@ bool readColor(const char* text, QColor& color)
 {
     const bool isNone = isNamed(text, "none");
     color = isNone ? QColor() : QColor(QLatin1String(text));
-    return isNone || color.isValid();
+    const bool hasAlpha = text[0] == '#' && std::strlen(text) > std::strlen("#rrggbb");
+    return isNone || (color.isValid() && !hasAlpha);
 }
 
 // Reads an attribute. Returns false if its name or value isn't supported.
 bool readAttribute(const char* name, const char* text, Look& look, Place& place)
 {
-    static constexpr std::pair<const char*, double Look::*> Factors[] = {
-        {"fill-opacity", &Look::fillOpacity},
-        {"stroke-opacity", &Look::strokeOpacity},
-        {"stroke-width", &Look::strokeWidth},
-    };
     static constexpr std::pair<const char*, double Place::*> Lengths[] = {
         {"cx", &Place::cx}, {"cy", &Place::cy},       {"r", &Place::r},           {"x", &Place::x},
         {"y", &Place::y},   {"width", &Place::width}, {"height", &Place::height}, {"rx", &Place::rx},
@@ -109,14 +112,18 @@ bool readAttribute(const char* name, const char* text, Look& look, Place& place)
         if (isNamed(name, other))
             return true;
     }
-    if (const auto factor = find(Factors, name))
-        return readNumber(text, look.**factor);
     if (const auto length = find(Lengths, name))
         return readNumber(text, place.**length);
     if (isNamed(name, "fill"))
         return readColor(text, look.fill);
     if (isNamed(name, "stroke"))
         return readColor(text, look.stroke);
+    if (isNamed(name, "fill-opacity"))
+        return readOpacity(text, look.fillOpacity);
+    if (isNamed(name, "stroke-opacity"))
+        return readOpacity(text, look.strokeOpacity);
+    if (isNamed(name, "stroke-width"))
+        return readNumber(text, look.strokeWidth) && look.strokeWidth >= 0;
     if (isNamed(name, "fill-rule"))
         return choose(FillRules, text, look.fillRule);
     if (isNamed(name, "stroke-linecap"))
@@ -124,8 +131,8 @@ bool readAttribute(const char* name, const char* text, Look& look, Place& place)
     if (isNamed(name, "stroke-linejoin"))
         return choose(Joins, text, look.join);
     double opacity = 1;
-    const bool isRead = isNamed(name, "opacity") && readNumber(text, opacity);
-    look.opacity *= qBound(0.0, opacity, 1.0);
+    const bool isRead = isNamed(name, "opacity") && readOpacity(text, opacity);
+    look.opacity *= opacity;
     return isRead;
 }
 
@@ -145,10 +152,12 @@ bool readShapes(const pugi::xml_node& element, Look look, int depth, std::vector
                    return child.type() != pugi::node_element || readShapes(child, look, depth + 1, shapes);
                });
     }
+    if (element.first_child()) // it can be an animation
+        return false;
     QPainterPath path;
     if (isNamed(name, "circle"))
         path.addEllipse(QPointF(place.cx, place.cy), place.r, place.r);
-    else if (isNamed(name, "rect"))
+    else if (isNamed(name, "rect") && place.width > 0 && place.height > 0)
         path.addRoundedRect(place.x, place.y, place.width, place.height, place.rx, place.rx);
     else if (!isNamed(name, "path") || !readSvgPath(element.attribute("d").value(), path))
         return false;
@@ -166,7 +175,7 @@ bool paintSvgShapes(const pugi::xml_node& svg, QImage& image)
     QPointF size;
     SvgNumbers viewBox(svg.attribute("viewBox").value());
     std::vector<Shape> shapes;
-    if (!viewBox.take(corner) || !viewBox.take(size) || size.x() <= 0 || size.y() <= 0 ||
+    if (!viewBox.take(corner) || !viewBox.take(size) || !viewBox.isAtEnd() || size.x() < 1 || size.y() < 1 ||
         !readShapes(svg, Look(), 0, shapes))
         return false;
     QPainter painter(&image);
