@@ -3,11 +3,13 @@
 #include "platform/download/HttpRequest.h"
 #include "platform/kbase/xo_apartment.h"
 #include "platform/krt/ksafe.h"
+#include "plugins/instance/IKPluginKeeper.h"
 #include "runtime/threads/KThreadPool.h"
 #include "runtime/threads/KThreadTaskPoster.h"
 #include "support/ChildProcess.h"
 #include "support/LoggedLines.h"
 #include "support/Sanitizer.h"
+#include "web/bridge/jscore/KVekExtentionAPIMgr.h"
 
 #include <gmock/gmock.h>
 
@@ -157,7 +159,10 @@ TEST(HostLife, CanHaveAStaticApplicationObject)
         static char name[] = "host";
         static char* arguments[] = {name, nullptr};
         static KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
+        ::mallopt(M_PERTURB, 0x55); // the contents of deleted objects are overwritten
+        KVekExtentionAPIMgr::getInstance().AddObject("Early", nullptr);
         QObject::connect(&application, &QObject::destroyed, [] {
+            IKPluginKeeper::current()->registerPluginApiToJs("Late", nullptr);
             ::_exit(corvane::KThreadPool::globalInstance()->run([] { return 7; }).get());
         });
         corvane::KThreadPool::globalInstance()->run([] {});
@@ -165,7 +170,8 @@ TEST(HostLife, CanHaveAStaticApplicationObject)
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         std::exit(0);
     });
-    EXPECT_EQ(support::wait(child), 7) << "its destructor needs the threads";
+    EXPECT_EQ(support::wait(child), 7)
+        << "its destructor needs the threads and registers namespaces for pages";
 }
 
 TEST(HostLifeSlow, AThousandStartsLeaveNoFileButBoundedLogs)

@@ -166,7 +166,8 @@ bool KPluginConfigProxyHandle::isUseOld()
     };
     static const bool wasOld = read();
     const bool isOld = read();
-    // Installed programs ignore changes. They are determined last, because that takes many system calls.
+    // An installed program ignores changes. Whether it is installed is determined last, because that takes
+    // many system calls.
     return isOld != wasOld && krt::isInstalledProgram() ? wasOld : isOld;
 }
 

@@ -12,13 +12,6 @@ struct LateValue
     Result (*compute)();
 };
 
-} // namespace kacctoutsdk
-
-Q_DECLARE_METATYPE(kacctoutsdk::LateValue<QString>)
-Q_DECLARE_METATYPE(kacctoutsdk::LateValue<QVariantMap>)
-
-namespace kacctoutsdk {
-
 // Returns a variant that converts to the result of compute, or to its bytes in UTF-8, which add-ons send as
 // headers. compute is called for each conversion, on any thread.
 template<typename Result>
@@ -34,3 +27,6 @@ QVariant late(Result (*compute)())
 }
 
 } // namespace kacctoutsdk
+
+Q_DECLARE_METATYPE(kacctoutsdk::LateValue<QString>)
+Q_DECLARE_METATYPE(kacctoutsdk::LateValue<QVariantMap>)

@@ -1,10 +1,13 @@
 #pragma once
 
-#include "platform/download/Request.h"
 #include "runtime/threads/KAsyncTask.h"
 
 #include <QHash>
 #include <QString>
+
+namespace http {
+struct Request;
+}
 
 // Reports that a program has started: with a usage event and, if the program is the shell, with a short
 // record for the statistics server.

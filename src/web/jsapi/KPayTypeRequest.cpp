@@ -39,21 +39,21 @@ void KPayTypeRequest::requestPayType(const QString& orderNumber)
     const KDomainMgr* const domains = corvane::domainMgr();
     const QUrl url((domains ? domains->getDomainUrl("vip") : QString()) +
                    "/vas_open/v1/order/get_department");
-    QNetworkRequest request(url);
+    QNetworkRequest authorized(url);
     kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
     if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
-        provider->authorizeRequest(&request, "POST", url);
+        provider->authorizeRequest(&authorized, "POST", url);
     const QByteArray agent = "Mozilla/5.0 (Windows NT 10.0; WOW64) AppleWebKit/537.36 (KHTML, like Gecko) "
                              "Chrome/66.0.3359.139 Safari/537.36";
-    request.setRawHeader("User-Agent", agent);
-    request.setRawHeader("X-Requested-With", "XMLHttpRequest");
+    http::Request request = http::requestFrom(authorized);
+    request.longestSilence = LongestSilence;
+    request.setHeader("User-Agent", agent);
+    request.setHeader("X-Requested-With", "XMLHttpRequest");
     const vek::zarn::KZarnRpcHeaderData signedHeaders = vek::zarn::rpcGenerateAuthCodeHeaderDataByKey(
         QString(), krt::kcmc::value("PayType", "Credential"), body, "vipapi", ContentType);
     for (const char* const name : {"Date", "Content-Md5", "Content-Type", "Authorization"})
-        request.setRawHeader(name, signedHeaders.value(name));
-    http::Request order = http::requestFrom(request);
-    order.longestSilence = LongestSilence;
-    m_request = new platform::HttpRequest(order, this);
+        request.setHeader(name, signedHeaders.value(name));
+    m_request = new platform::HttpRequest(request, this);
     connect(m_request, &platform::HttpRequest::finished, this, [this](const platform::HttpAnswer& answer) {
         m_request->deleteLater();
         m_request = nullptr;

@@ -3,15 +3,21 @@
 #include "plugins/services/KPluginApiMgr.h"
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
 
+KVekExtentionAPIMgr::KVekExtentionAPIMgr()
+{
+    KPluginApiMgr::setRegistration(
+        [this](const QString& name, JSApiFunc create) { AddObject(name, create); });
+}
+
+// A static application object is deleted later, and still registers namespaces.
+KVekExtentionAPIMgr::~KVekExtentionAPIMgr()
+{
+    KPluginApiMgr::setRegistration(nullptr);
+}
+
 KVekExtentionAPIMgr& KVekExtentionAPIMgr::getInstance()
 {
     static KVekExtentionAPIMgr instance;
-    static const bool isRegistered = [] {
-        KPluginApiMgr::setRegistration(
-            [](const QString& name, JSApiFunc create) { instance.AddObject(name, create); });
-        return true;
-    }();
-    Q_UNUSED(isRegistered)
     return instance;
 }
 

@@ -20,5 +20,8 @@ public:
     HRESULT GetCreateFunc(const JSContextEnv& caller, quint32 id, JSApiFunc& create) override;
 
 private:
+    KVekExtentionAPIMgr();
+    ~KVekExtentionAPIMgr();
+
     QPointer<KPluginApiMgr> m_plugins;
 };
