@@ -1,7 +1,7 @@
 #include "App.h"
 
-#include "apps/centre/KAppProxyFrameWidget.h"
-#include "apps/centre/KAppWidgetFactory.h"
+#include "apps/centre/AppWindow.h"
+#include "platform/LibraryFunction.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgr.h"
 
@@ -140,11 +140,11 @@ bool App::run(const KAppContext& context)
     description.insert("windowIcon", m_info.defaultIcon);
     description.insert("widgetAttrs", QVariantMap{{"WA_DeleteOnClose", true}});
     QWidget* const parent = qobject_cast<QWidget*>(context.host);
-    QWidget* const window = KAppWidgetFactory::createFromVariant(description, parent);
+    static const LibraryFunction<decltype(corvane_createAppWindow)> create{FeaturesLibrary,
+                                                                           "corvane_createAppWindow"};
+    QWidget* const window = create(description, parent, context);
     if (!window)
         return false;
-    if (auto* const frame = qobject_cast<KAppProxyFrameWidget*>(window))
-        frame->setTargetContext(context);
     window->show();
     return true;
 }

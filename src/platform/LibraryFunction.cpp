@@ -13,7 +13,7 @@ void* openCorvanePart(const char* library)
 {
     dl_find_object self;
     char folder[PATH_MAX];
-    if (::_dl_find_object(reinterpret_cast<void*>(&findLibraryFunction), &self) != 0 ||
+    if (::_dl_find_object(reinterpret_cast<void*>(&openCorvanePart), &self) != 0 ||
         ::dlinfo(self.dlfo_link_map, RTLD_DI_ORIGIN, folder) != 0)
         return nullptr;
     // The loader's path of this library can be a link, or relative to an earlier working directory.

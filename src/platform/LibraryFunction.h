@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Export.h"
+
 #include <atomic>
 
 // The part of corvane with web views and large features, which most programs don't load when they start.
@@ -8,7 +10,7 @@ inline constexpr char FeaturesLibrary[] = "libcorvane-features.so.6";
 // Loads a part of corvane from the folder of corvane itself. By its name, the loader could find the part of
 // another installation, whose functions differ. Returns null if it can't be loaded.
 void* openCorvanePart(const char* library);
-void* findLibraryFunction(const char* library, const char* name);
+CORVANE_PART_EXPORT void* findLibraryFunction(const char* library, const char* name);
 
 // A function of a library that isn't linked. The library is loaded when the function is first called or its
 // address is taken. If the library isn't installed, the program prints a message and ends.
