@@ -97,11 +97,9 @@ private:
     void showReceived()
     {
         const std::vector<servers::Request> reports = localServers().requests("/dwCollectServer");
-        if (reports.size() == m_shownReports)
-            return;
-        m_shownReports = reports.size();
-        m_received->setPlainText(
-            QJsonDocument::fromJson(reports.back().body).toJson(QJsonDocument::Indented));
+        for (; m_shownReports < reports.size(); ++m_shownReports)
+            m_received->appendPlainText(
+                QJsonDocument::fromJson(reports[m_shownReports].body).toJson(QJsonDocument::Indented));
     }
 
     QLabel* m_state = nullptr;
