@@ -1,7 +1,7 @@
 #include "platform/download/network/NetworkExchange.h"
 
 #include "platform/download/network/DownloadThread.h"
-#include "platform/download/network/ReplyError.h"
+#include "platform/download/network/Replies.h"
 
 #include <QMetaEnum>
 #include <QSslError>
@@ -46,7 +46,7 @@ NetworkExchange::NetworkExchange(const Order& order)
 
 NetworkExchange::~NetworkExchange()
 {
-    dropReply();
+    dropReply(m_reply, this);
 }
 
 void NetworkExchange::start()
@@ -162,7 +162,7 @@ void NetworkExchange::end(HttpAnswer::Error error, const QString& text)
 {
     if (std::exchange(m_hasEnded, true))
         return;
-    dropReply();
+    dropReply(m_reply, this);
     m_silence.stop();
     m_deadline.stop();
     m_answer.error = error;
@@ -170,16 +170,6 @@ void NetworkExchange::end(HttpAnswer::Error error, const QString& text)
     if (error != HttpAnswer::NoError && error != HttpAnswer::Refused)
         m_answer.body.clear();
     Q_EMIT ended(m_answer);
-}
-
-void NetworkExchange::dropReply()
-{
-    if (!m_reply)
-        return;
-    m_reply->disconnect(this);
-    m_reply->abort();
-    m_reply->deleteLater();
-    m_reply = nullptr;
 }
 
 } // namespace platform

@@ -37,7 +37,6 @@ private:
     void finishReply();
     void setNetworkError(QNetworkReply::NetworkError error);
     void end(HttpAnswer::Error error, const QString& text);
-    void dropReply();
 
     const Order m_order;
     std::unique_ptr<QNetworkAccessManager> m_ownNetwork;

@@ -1,7 +1,7 @@
 #include "platform/download/network/NetworkTransfer.h"
 
 #include "platform/download/HttpRules.h"
-#include "platform/download/network/ReplyError.h"
+#include "platform/download/network/Replies.h"
 
 #include <QFileInfo>
 #include <QNetworkReply>
@@ -294,7 +294,7 @@ void NetworkTransfer::finishReply()
     const QString description = platform::errorForLog(*m_reply);
     const QUrl target = m_reply->attribute(QNetworkRequest::RedirectionTargetAttribute).toUrl();
     const bool isWhole = m_total > 0 ? m_received == m_total : error == QNetworkReply::NoError;
-    dropReply();
+    platform::dropReply(m_reply, this);
 
     if (m_hasHead && !target.isEmpty())
         follow(m_url.resolved(target));
@@ -356,19 +356,9 @@ void NetworkTransfer::fail(KDownloadErrorInfo::Code code, const QString& descrip
                   {}});
 }
 
-void NetworkTransfer::dropReply()
-{
-    if (!m_reply)
-        return;
-    m_reply->disconnect(this);
-    m_reply->abort();
-    m_reply->deleteLater();
-    m_reply = nullptr;
-}
-
 void NetworkTransfer::stop()
 {
-    dropReply();
+    platform::dropReply(m_reply, this);
     m_silence.stop();
     m_pause.stop();
     if (m_thread)

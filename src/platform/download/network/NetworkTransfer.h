@@ -49,7 +49,6 @@ private:
     void follow(const QUrl& target);
     void succeed();
     void fail(KDownloadErrorInfo::Code code, const QString& description);
-    void dropReply();
     void stop();
     void heard();
     void reportProgress(qint64 total, qint64 done);

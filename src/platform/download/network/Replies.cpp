@@ -1,4 +1,4 @@
-#include "platform/download/network/ReplyError.h"
+#include "platform/download/network/Replies.h"
 
 #include "platform/AddressForLog.h"
 
@@ -9,4 +9,14 @@ QString platform::errorForLog(const QNetworkReply& reply)
     const QString address = reply.url().toString();
     return address.isEmpty() ? reply.errorString()
                              : reply.errorString().replace(address, addressForLog(reply.url()));
+}
+
+void platform::dropReply(QPointer<QNetworkReply>& reply, const QObject* owner)
+{
+    if (!reply)
+        return;
+    reply->disconnect(owner);
+    reply->abort();
+    reply->deleteLater();
+    reply = nullptr;
 }
