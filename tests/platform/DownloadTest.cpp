@@ -207,7 +207,8 @@ TEST_F(DownloadTest, SendsDataFilesAndHeaders)
 
     KDownloadParams params =
         KDownloadParams().setUrl(server.url("/echo")).setOperation(KDownloadParams::Post);
-    params.setUploadData("question").setCookie("sid=1").setHeader("Referer", "a\r\nX-Other: b");
+    params.setUploadData("question").setHeader("cookie", "old").setCookie("sid=1");
+    params.setHeader("Referer", "a\r\nX-Other: b");
     ASSERT_FALSE(run(params).error);
     EXPECT_EQ(task.getData(), "question");
     const servers::Headers headers = server.requests("/echo").back().headers;

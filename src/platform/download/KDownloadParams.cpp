@@ -2,8 +2,6 @@
 
 #include "platform/download/HttpRules.h"
 
-#include <algorithm>
-
 KDownloadParams& KDownloadParams::setUrl(const QString& url)
 {
     m_url = url;
@@ -43,18 +41,9 @@ KDownloadParams& KDownloadParams::setUploadData(const QByteArray& data)
 KDownloadParams& KDownloadParams::setHeader(const QString& name, const QString& value)
 {
     const QByteArray key = name.toUtf8();
-    if (!http::isToken(key))
-        return *this;
-    const QByteArray text = http::headerValue(value.toUtf8());
-
-    const auto isSame = [&](const auto& header) {
-        return header.first.compare(key, Qt::CaseInsensitive) == 0;
-    };
-    const auto found = std::find_if(m_headers.begin(), m_headers.end(), isSame);
-    if (found == m_headers.end())
-        m_headers.append({key, text});
-    else
-        found->second = text;
+    // The request uses the last value for each name.
+    if (http::isToken(key))
+        m_headers.append({key, http::headerValue(value.toUtf8())});
     return *this;
 }
 
