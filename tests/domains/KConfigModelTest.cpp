@@ -1,5 +1,6 @@
 #include "services/domains/KConfigModel.h"
 #include "platform/krt/info.h"
+#include "platform/krt/settings.h"
 #include "services/domains/KGetCacheTask.h"
 #include "services/domains/KUpdateCacheTask.h"
 #include "support/Files.h"
@@ -13,6 +14,8 @@
 #include <QPointer>
 #include <QSemaphore>
 #include <QTemporaryDir>
+
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -250,6 +253,24 @@ TEST_F(KConfigModelTest, OnlyAWholeCopyOfThisVersionCounts)
     const support::FullDisk full(4096);
     EXPECT_FALSE(copy.writeCacheData({now, version, digest, QByteArray(10000, 'x')}));
     EXPECT_EQ(statusOf(), CacheDataStatus::Valid);
+}
+
+TEST_F(KConfigModelTest, LogsTheStatusOfWholeResponsesOnly)
+{
+    krt::KPluginsSettings().setValue("kappconfig/isWriteLog", "true");
+    const std::pair<Fault, const char*> cases[] = {{Fault::wrong({503, "busy"}), "errorCode(503)"},
+                                                   {Fault::cut(1), "errorCode(0)"},
+                                                   {Fault::missing(), "errorCode(0)"}};
+    for (const auto& [fault, code] : cases) {
+        local.heal();
+        local.spoil("/document", fault, 1000);
+        Document document(folder.path(), local.url("/document"));
+        testing::internal::CaptureStderr();
+        document.updateOnly();
+        const bool hasEnded = waitFor([&] { return !document.story.isEmpty(); });
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr(code));
+        EXPECT_TRUE(hasEnded);
+    }
 }
 
 TEST_F(KConfigModelTest, MayBeDeletedByWhoeverHearsOfIt)

@@ -300,9 +300,9 @@ void KConfigModel::askServer()
     d->request->setTimeout(std::chrono::seconds(qMax(param.timeout, 0)));
     connect(d->request.get(), &platform::HttpRequest::finished, this,
             [this](const platform::HttpAnswer& answer) {
-                const bool isTimedOut = answer.error == platform::HttpAnswer::TimedOut;
-                onServerDataFinished(answer.isGood() ? answer.body : QByteArray(),
-                                     {isTimedOut ? 0 : answer.statusCode()});
+                // The status of an incomplete response, such as 200, isn't the result.
+                const bool isWhole = answer.isGood() || answer.error == platform::HttpAnswer::Refused;
+                onServerDataFinished(answer.body, {isWhole ? answer.statusCode() : 0});
             });
     if (d->requestMethod == RequestMethod::Post)
         d->request->post(param.body);
