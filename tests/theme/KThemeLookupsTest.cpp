@@ -169,7 +169,9 @@ TEST_F(KThemeLookupsTest, ImagesAreFoundInTheDirectoriesAndScaled)
     write(
         "wide.svg",
         R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 10"><rect width="20" height="10" fill="#0000ff"/></svg>)");
+    write("blank.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"/>)");
     ASSERT_TRUE(load(R"(<style class="A"><image name="dot" href="dot.png"/><image name="svg" href="wide.svg"/>
+                        <image name="blank" href="blank.svg"/>
                         <image name="missing" href="missing.png"/><image name="local" href="localised.png"/></style>)"));
 
     EXPECT_EQ(theme.getImage("A", "dot", QImage()).pixelColor(0, 0), QColor(Qt::red));
@@ -179,6 +181,7 @@ TEST_F(KThemeLookupsTest, ImagesAreFoundInTheDirectoriesAndScaled)
     const QImage svg = theme.getScaledImage("A", "svg", {40, 40}, Qt::KeepAspectRatio, QImage());
     EXPECT_EQ(svg.size(), QSize(40, 20));
     EXPECT_EQ(svg.pixelColor(39, 19), QColor(Qt::blue));
+    EXPECT_EQ(theme.getScaledImage("A", "blank", {4, 4}, Qt::KeepAspectRatio, QImage()).size(), QSize(4, 4));
     EXPECT_EQ(theme.getImageHref("A", "local", QString()), path("en_US/localised.png"));
     EXPECT_EQ(theme.getImageHref("A", "missing", QString()), "missing.png");
     bool found = false;

@@ -7,7 +7,8 @@ namespace platform::svg {
 
 QSize corvane_svgSize(const QByteArray& text)
 {
-    return QSvgRenderer(text).viewBox().size();
+    const QSvgRenderer renderer(text);
+    return renderer.isValid() ? renderer.viewBox().size() : QSize();
 }
 
 void corvane_paintSvg(const QByteArray& text, QImage& image)

@@ -10,7 +10,8 @@
 namespace platform::svg {
 
 extern "C" {
-// Returns the size of the drawing's view box, or an empty size if the text isn't SVG.
+// Returns the size of the drawing's view box, or an invalid size if the text isn't SVG. The size of a blank
+// drawing can be empty.
 Q_DECL_EXPORT QSize corvane_svgSize(const QByteArray& text);
 // Paints the drawing on the whole image.
 Q_DECL_EXPORT void corvane_paintSvg(const QByteArray& text, QImage& image);

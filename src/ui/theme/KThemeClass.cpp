@@ -49,7 +49,7 @@ QImage paintSvg(const QString& path, const QSize& size, Qt::AspectRatioMode mode
     QFile file(path);
     const QByteArray text = file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
     const QSize drawnSize = platform::svg::size(text);
-    if (drawnSize.isEmpty())
+    if (!drawnSize.isValid())
         return QImage();
     QImage image(drawnSize.scaled(size, mode).expandedTo(QSize(1, 1)), QImage::Format_ARGB32);
     image.fill(Qt::transparent);
