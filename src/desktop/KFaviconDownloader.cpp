@@ -8,7 +8,6 @@
 #include <QBuffer>
 #include <QImageReader>
 #include <QPointer>
-#include <QUrl>
 
 namespace {
 
@@ -16,11 +15,6 @@ constexpr qint64 LargestIcon = 4 << 20;
 // The largest number of sizes. A malicious file can refer to one image as thousands of sizes.
 constexpr int MostSizes = 32;
 constexpr qint64 MostPixels = 4 << 20; // of all sizes together
-
-bool isWebAddress(const QUrl& url)
-{
-    return url.scheme() == "https" || url.scheme() == "http";
-}
 
 // Returns an icon with all sizes in an ICO file. Until the program has started, reads only one.
 QIcon iconOfAllSizes(QByteArray& body)
@@ -63,14 +57,10 @@ KFaviconDownloader::KFaviconDownloader(QObject* parent)
 
 void KFaviconDownloader::download(const QStringList& addresses, QObject* receiver, Callback callback)
 {
-    const QUrl url(addresses.value(0), QUrl::TolerantMode);
-    if (!receiver || !isWebAddress(url))
+    if (!receiver || addresses.isEmpty())
         return;
-    http::Request request{url};
-    request.redirections = http::Request::NotLessSafe;
-    auto* const transfer = new platform::HttpRequest(request, this);
+    auto* const transfer = new platform::HttpRequest({addresses[0], {}, http::Request::NotLessSafe}, this);
     transfer->setLargestAnswer(LargestIcon);
-    transfer->setRedirectCheck([](const http::Request& next) { return isWebAddress(next.url); });
     connect(transfer, &platform::HttpRequest::finished, this,
             [=, guard = QPointer<QObject>(receiver)](const platform::HttpAnswer& answer) {
                 transfer->deleteLater();
