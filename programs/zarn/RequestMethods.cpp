@@ -1,10 +1,7 @@
 #include "CloudService.h"
 
 #include "platform/download/HttpRequest.h"
-#include "platform/download/RequestFromQt.h"
-#include "services/account/AccountClient.h"
-#include "services/account/IAuthProvider.h"
-#include "services/account/KAccountSdkProxy.h"
+#include "services/account/AuthorizedRequest.h"
 #include "web/bridge/dispatch/PageRequests.h"
 
 #include <QJsonDocument>
@@ -66,11 +63,8 @@ void sendSigned(const QStringList& texts, const Methods::Answer<ZarnIpcResult>& 
         !corvane::setPageHeaders(request, headersIn(texts.value(Header)), {}))
         return answer(result(Failed));
     const QString method = texts.value(Method).toUpper();
-    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
-    // The provider adds the session only for the suite's own servers.
-    if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
-        provider->authorizeRequest(&request, method, request.url());
-    auto* const http = new platform::HttpRequest(http::requestFrom(request));
+    // The session is added only for the suite's own servers.
+    auto* const http = new platform::HttpRequest(corvane::authorizedRequest(request, method));
     http->setTimeout(std::chrono::milliseconds(texts.value(Timeout).toInt()));
     QObject::connect(http, &platform::HttpRequest::finished, http,
                      [http, answer](const platform::HttpAnswer& found) {

@@ -1,11 +1,10 @@
 #include "ServiceChannel.h"
 
 #include "platform/download/HttpRequest.h"
-#include "platform/download/RequestFromQt.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/sharing/KSharedMemoryCommon.h"
 #include "services/account/AccountClient.h"
-#include "services/account/IAuthProvider.h"
+#include "services/account/AuthorizedRequest.h"
 #include "services/account/KAccountSdkProxy.h"
 
 #include <QPointer>
@@ -152,19 +151,15 @@ QString ServiceChannel::asyncCall(const QString& method, QGenericArgument argume
 QString ServiceChannel::send(const QString& action, const QVariantMap& arguments, QObject* receiver,
                              const QString& member)
 {
-    const QUrl url(m_url + action);
-    QNetworkRequest request(url);
+    QNetworkRequest request(m_url + action);
     request.setHeader(QNetworkRequest::ContentTypeHeader, "application/json");
-    kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk();
-    if (kacctoutsdk::IAuthProvider* const session = sdk ? sdk->getAuthProvider() : nullptr)
-        session->authorizeRequest(&request, "POST", url);
 
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
     QJsonObject body = QJsonObject::fromVariantMap(arguments);
     body["data"] = withDocument(arguments["data"].toString());
     body["user"] = account ? account->userId() : QString();
-    auto* const task =
-        new Task(*this, http::requestFrom(request), action == "send_completion_msg", receiver, member);
+    auto* const task = new Task(*this, corvane::authorizedRequest(request, "POST"),
+                                action == "send_completion_msg", receiver, member);
     task->post(JsonHelper::convertQJsonToString(body).toUtf8());
     return task->id;
 }

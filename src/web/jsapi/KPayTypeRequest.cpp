@@ -1,12 +1,9 @@
 #include "web/jsapi/KPayTypeRequest.h"
 
 #include "platform/download/HttpRequest.h"
-#include "platform/download/RequestFromQt.h"
 #include "platform/krt/kcmc.h"
 #include "runtime/JsonHelper.h"
-#include "services/account/AccountClient.h"
-#include "services/account/IAuthProvider.h"
-#include "services/account/KAccountSdkProxy.h"
+#include "services/account/AuthorizedRequest.h"
 #include "services/cloud/RequestSigning.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
@@ -39,13 +36,9 @@ void KPayTypeRequest::requestPayType(const QString& orderNumber)
     const KDomainMgr* const domains = corvane::domainMgr();
     const QUrl url((domains ? domains->getDomainUrl("vip") : QString()) +
                    "/vas_open/v1/order/get_department");
-    QNetworkRequest authorized(url);
-    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
-    if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
-        provider->authorizeRequest(&authorized, "POST", url);
     const QByteArray agent = "Mozilla/5.0 (Windows NT 10.0; WOW64) AppleWebKit/537.36 (KHTML, like Gecko) "
                              "Chrome/66.0.3359.139 Safari/537.36";
-    http::Request request = http::requestFrom(authorized);
+    http::Request request = corvane::authorizedRequest(QNetworkRequest(url), "POST");
     request.longestSilence = LongestSilence;
     request.setHeader("User-Agent", agent);
     request.setHeader("X-Requested-With", "XMLHttpRequest");

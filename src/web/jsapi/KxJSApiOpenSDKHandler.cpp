@@ -1,11 +1,8 @@
 #include "web/jsapi/KxJSApiOpenSDKHandler.h"
 
 #include "platform/download/HttpRequest.h"
-#include "platform/download/RequestFromQt.h"
 #include "runtime/JsonHelper.h"
-#include "services/account/AccountClient.h"
-#include "services/account/IAuthProvider.h"
-#include "services/account/KAccountSdkProxy.h"
+#include "services/account/AuthorizedRequest.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
@@ -63,11 +60,8 @@ void KxJSApiOpenSDKHandler::authorize(KxWebViewJSContext& context)
     const KDomainMgr* const domains = corvane::domainMgr();
     const QUrl url((domains ? domains->getDomainUrl("openapi") : QString()) +
                    "/oauthapi/v2/authorize?response_type=code" + query);
-    QNetworkRequest request(url);
-    kacctoutsdk::KAccountSdkProxy* const accounts = corvane::accountSdk();
-    if (kacctoutsdk::IAuthProvider* const provider = accounts ? accounts->getAuthProvider() : nullptr)
-        provider->authorizeRequest(&request, "GET", url);
-    auto* const question = new platform::HttpRequest(http::requestFrom(request), this);
+    auto* const question =
+        new platform::HttpRequest(corvane::authorizedRequest(QNetworkRequest(url), "GET"), this);
     connect(question, &platform::HttpRequest::finished, this,
             [=, page = context.page()](const platform::HttpAnswer& answer) {
                 question->deleteLater();
