@@ -97,6 +97,8 @@ private:
     void showReceived()
     {
         const std::vector<servers::Request> reports = localServers().requests("/dwCollectServer");
+        // The server forgets its oldest requests.
+        m_shownReports = qMin(m_shownReports, reports.size());
         for (; m_shownReports < reports.size(); ++m_shownReports)
             m_received->appendPlainText(
                 QJsonDocument::fromJson(reports[m_shownReports].body).toJson(QJsonDocument::Indented));
