@@ -16,6 +16,7 @@
 #include "platform/download/NetworkLibrary.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
+#include "platform/krt/info.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -144,7 +145,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
         d->productName = productName;
-        setApplicationVersion(version);
+        setApplicationVersion(version.isEmpty() ? krt::info::version() : version);
         setApplicationName(applicationName);
         useLanguageOfTexts();
         trustProductServers();
