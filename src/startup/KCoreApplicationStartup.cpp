@@ -15,7 +15,6 @@
 #include "platform/Modules.h"
 #include "platform/download/NetworkLibrary.h"
 #include "platform/krt/PerfSpan.h"
-#include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -57,7 +56,6 @@
 #include "services/telemetry/SafeCheckReport.h"
 #include "startup/WebServices.h"
 
-#include <QLocale>
 #include <QStyleHints>
 #include <QThread>
 
@@ -94,16 +92,6 @@ void trustProductServers()
     const QString certificate = krt::kcmc::value("ServerCertificate", "File");
     if (!certificate.isEmpty())
         platform::network::trustCertificates(certificate);
-}
-
-// Sets the language of dates, numbers and file types to that of the interface. The country is still the
-// user's.
-void useLanguageOfTexts()
-{
-    const QLocale system = QLocale::system();
-    const QLocale::Language language = QLocale(krt::i18n::uiLanguage(true)).language();
-    if (QLocale() == system && system.language() != language && system.language() != QLocale::C)
-        QLocale::setDefault(QLocale(language, system.country()));
 }
 
 } // namespace
@@ -146,7 +134,6 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->productName = productName;
         setApplicationVersion(version);
         setApplicationName(applicationName);
-        useLanguageOfTexts();
         trustProductServers();
     }
     {
