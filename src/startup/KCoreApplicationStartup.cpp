@@ -105,13 +105,14 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
     // Created first, because the destructor needs the threads, also if this object is static.
     corvane::KThreadPool::globalInstance();
-    corvane::setProgramEnding(false);
+    corvane::setProgramStage(corvane::ProgramStage::Running);
+    corvane::endThreadsAtExit();
     // Connected first, so that no other object is notified earlier. event() can't be used, because quit()
     // sends no event.
     connect(this, &QCoreApplication::aboutToQuit, this, [this] {
         if (!std::exchange(d->isQuitAnnounced, false))
             Q_EMIT beforeAppAboutToQuit();
-        corvane::setProgramEnding(true);
+        corvane::setProgramStage(corvane::ProgramStage::HasQuit);
     });
     {
         const krt::PerfStepSpan span("KCoreApplication:krt:init");
@@ -238,7 +239,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 
 KCoreApplication::~KCoreApplication()
 {
-    corvane::setProgramEnding(true);
+    corvane::setProgramStage(corvane::ProgramStage::Ending);
     krt::ksafe::KProcess::unsubscribeSafeCheckNotify(d->safeCheckSubscription);
     // Called here because nothing else ends it if the event loop never ran.
     if (platform::isLoadedInThisProcess(FeaturesLibrary)) {
