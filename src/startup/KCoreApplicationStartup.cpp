@@ -115,6 +115,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     , d(new KCoreApplicationPrivate)
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
+    holdCorvaneParts();
     // Created first, because the destructor needs the threads, also if this object is static.
     corvane::KThreadPool::globalInstance();
     corvane::setProgramEnding(false);
