@@ -2,16 +2,15 @@
 
 #include "platform/svg/SvgLibrary.h"
 #include "runtime/KxLoggerLite.h"
+#include "ui/icons/SvgNames.h"
 #include "ui/icons/SvgShapes.h"
+#include "ui/icons/SvgWork.h"
 
 #include <QBuffer>
 #include <QFile>
 #include <QImageReader>
 #include <QSet>
 
-#include <pugixml.hpp>
-
-#include <cstring>
 #include <sstream>
 
 namespace {
@@ -19,20 +18,10 @@ namespace {
 // The maximum size, far above that of any icon and far below what would exhaust the memory.
 constexpr int MaximumSide = 4096;
 constexpr qint64 MaximumFileSize = 4 * 1024 * 1024;
+constexpr double MostDashes = 2000;
 
 // Keeps spaces between words.
 constexpr unsigned ParseOptions = pugi::parse_default | pugi::parse_pi | pugi::parse_ws_pcdata;
-
-const char* localName(const char* name)
-{
-    const char* colon = std::strrchr(name, ':');
-    return colon ? colon + 1 : name;
-}
-
-bool isNamed(const pugi::xml_node& node, const char* name)
-{
-    return std::strcmp(localName(node.name()), name) == 0;
-}
 
 // Visits every element without recursion, because the file determines how deeply they are nested.
 template<typename Visitor>
@@ -227,6 +216,9 @@ QString SvgDrawing::take(const QByteArray& text)
         return result ? "it isn't SVG" : result.description();
     if (needsOtherFilesOrTooMuchMemory(document))
         return "it needs other files, or too much memory";
+    m_work = svgWork(svg);
+    if (m_work > MostSvgWork)
+        return "it has too many shapes";
     const QSizeF size = sizeOf(svg);
     const bool fits = size.width() <= MaximumSide && size.height() <= MaximumSide;
     if (!fits)
@@ -234,6 +226,8 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
+    if (checked.contains("dasharray") && platform::svg::dashes(checked) > MostDashes)
+        return "it has too many dashes";
     m_size = size.isEmpty() ? platform::svg::size(checked) : size.toSize();
     if (m_size.isEmpty())
         return "it has no size";
