@@ -1,15 +1,15 @@
 #include "ui/icons/SvgDrawing.h"
 
-#include "platform/svg/SvgLibrary.h"
 #include "runtime/KxLoggerLite.h"
 #include "ui/icons/SvgNames.h"
-#include "ui/icons/SvgShapes.h"
 #include "ui/icons/SvgWork.h"
 
 #include <QBuffer>
 #include <QFile>
 #include <QImageReader>
+#include <QPainter>
 #include <QSet>
+#include <QSvgRenderer>
 
 #include <sstream>
 
@@ -18,7 +18,6 @@ namespace {
 // The maximum size, far above that of any icon and far below what would exhaust the memory.
 constexpr int MaximumSide = 4096;
 constexpr qint64 MaximumFileSize = 4 * 1024 * 1024;
-constexpr double MostDashes = 2000;
 
 // Keeps spaces between words.
 constexpr unsigned ParseOptions = pugi::parse_default | pugi::parse_pi | pugi::parse_ws_pcdata;
@@ -226,9 +225,9 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
-    if (checked.contains("dasharray") && platform::svg::dashes(checked) > MostDashes)
+    if (checked.contains("dasharray") && svgDashes(checked) > MostSvgDashes)
         return "it has too many dashes";
-    m_size = size.isEmpty() ? platform::svg::size(checked) : size.toSize();
+    m_size = size.isEmpty() ? QSvgRenderer(checked).viewBox().size() : size.toSize();
     if (m_size.isEmpty())
         return "it has no size";
     m_text = checked;
@@ -253,7 +252,8 @@ QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const
     pugi::xml_document document;
     document.load_buffer(m_text.constData(), size_t(m_text.size()), ParseOptions);
     applyStyle(document, style);
-    if (!paintSvgShapes(document.document_element(), image))
-        platform::svg::paint(textOf(document), image);
+    QSvgRenderer renderer(textOf(document));
+    QPainter painter(&image);
+    renderer.render(&painter);
     return image;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+class QByteArray;
+
 namespace pugi {
 class xml_node;
 }
@@ -10,3 +12,8 @@ class xml_node;
 int svgWork(const pugi::xml_node& svg);
 
 constexpr int MostSvgWork = 10'000;
+
+// Returns the number of dashes in the drawing's outlines. Painting them takes long, and a single outline can
+// have any number.
+double svgDashes(const QByteArray& text);
+constexpr double MostSvgDashes = 2000;
