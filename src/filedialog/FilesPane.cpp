@@ -376,8 +376,16 @@ void FilesPane::setViewMode(int mode)
         d->layout->setCurrentWidget(shown);
     }
     setFocusProxy(view());
-    if (hadFocus)
+    if (hadFocus) {
         view()->setFocus();
+        hideFocusFrame();
+    }
+}
+
+void FilesPane::hideFocusFrame()
+{
+    if (!view()->selectionModel()->hasSelection())
+        view()->selectionModel()->clearCurrentIndex();
 }
 
 void FilesPane::setRecentFiles(QWidget* pane, QAbstractItemView* list)
@@ -500,7 +508,8 @@ void FilesPane::openMenu(const QPoint& position)
     menu.exec(view()->viewport()->mapToGlobal(position));
 }
 
-// Opens the focused file or folder by Return. On some desktops, the views don't do so.
+// Opens the focused file or folder by Return. On some desktops, the views don't do so. When saving a file,
+// Return means the typed name, because Qt gives the focus to a file that the user hasn't selected.
 bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched != view() || event->type() != QEvent::KeyPress)
@@ -515,6 +524,10 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
     }
     d->renamedPath.clear();
     const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
+    if (isReturn && d->isSaving && !d->foldersOnly && view() != d->volumeList) {
+        Q_EMIT confirmed();
+        return true;
+    }
     if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() <= 1) {
         activate(view()->currentIndex());
         return true;

@@ -158,8 +158,7 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
         refuse(tr("%1\nA folder with this name already exists.").arg(path));
     } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {
         refuse(cannotBeSaved(path));
-    } else if (!m_request.confirmsOverwriting || !file.exists() ||
-               m_face->ask(tr("The file already exists. Is it replaced?"), m_request.title)) {
+    } else if (!m_request.confirmsOverwriting || !file.exists() || m_face->askToReplace(file.fileName())) {
         m_results.fileNameHasQuotes = isQuoted;
         finish({path});
     }

@@ -285,3 +285,27 @@ TEST_F(DialogRulesTest, asksTheCallerAboutMissingRecentFiles)
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_EQ(face->result, 0);
 }
+
+TEST_F(DialogRulesTest, choosesNoRecentFileWithoutASelectionOrName)
+{
+    open({});
+    Chosen recent;
+    recent.name = "Plan.docx";
+    dialog.setRecentChoices(&recent);
+    face->place = DialogPlace::recent();
+    for (const bool returnsIds : {false, true}) {
+        dialog.options().returnCloudMetaData = returnsIds;
+        dialog.acceptChoice();
+    }
+    EXPECT_EQ(face->result, -1);
+    EXPECT_TRUE(face->messages.isEmpty());
+}
+
+TEST_F(DialogRulesTest, marksThePlaceOfTheCallersFolder)
+{
+    openForSaving();
+    face->page = DialogPage::Cloud;
+    face->navigationId = NavigationId::PersonalCloud;
+    dialog.openCallersFolder();
+    EXPECT_NE(face->navigationId, NavigationId::PersonalCloud);
+}

@@ -90,9 +90,9 @@ public:
     void confirm() override { dialog.acceptChoice(); }
     void cancel() override { end(false); }
     void showMessage(const QString& text, const QString&) override { messages.append(text); }
-    bool ask(const QString& question, const QString&) override
+    bool askToReplace(const QString& name) override
     {
-        messages.append(question);
+        messages.append(name);
         return isAgreed;
     }
     void end(bool isConfirmed) override { result = isConfirmed; }

@@ -122,6 +122,7 @@ TEST_F(KCloudCtrlTest, ANameAndATypeChosenInTheDialogApplyOnThePage)
     save([&](PageWithHeading& page) {
         EXPECT_EQ(page.property("inputs").toMap()["saveFileName"], "Plan.docx");
         KFileDialogEx::current()->onNavItemActivated(NavigationId::Computer);
+        EXPECT_TRUE(part(ControlId::FileName)->isAncestorOf(dialog()->focusWidget()));
         press(Qt::Key_N, Qt::AltModifier);
         type("Report");
         KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);

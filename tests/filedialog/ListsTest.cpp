@@ -114,18 +114,41 @@ TEST_F(ListsTest, openTheFocusedFileByReturn)
 
 TEST_F(ListsTest, startANewNameAfterCompletingAFolder)
 {
-    EXPECT_EQ(save([&] {
-                  placeOf("Plans");
-                  chooseAll();
-                  type("Pla");
-                  EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
-                  press(Qt::Key_Down);
-                  press(Qt::Key_Return);
-                  EXPECT_TRUE(waitFor([this] { return name().isEmpty(); })) << qPrintable(name());
-                  type("Sketch");
-                  press(Qt::Key_Return);
-              }),
-              "Plans/Sketch.docx");
+    for (const bool isClicked : {false, true}) {
+        EXPECT_EQ(save([&] {
+                      placeOf("Plans");
+                      chooseAll();
+                      type("Pla");
+                      EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+                      if (isClicked) {
+                          auto* const names =
+                              static_cast<QAbstractItemView*>(QApplication::activePopupWidget());
+                          click(names->viewport(), names->visualRect(names->model()->index(0, 0)).center());
+                      } else {
+                          press(Qt::Key_Down);
+                          press(Qt::Key_Return);
+                      }
+                      EXPECT_TRUE(waitFor([this] { return name().isEmpty(); })) << qPrintable(name());
+                      type("Sketch");
+                      press(Qt::Key_Return);
+                  }),
+                  "Plans/Sketch.docx");
+    }
+}
+
+TEST_F(ListsTest, markNoFileAfterAClickOnAPlace)
+{
+    open([&] {
+        clickFile("Letter.docx");
+        auto* const places = part<QAbstractItemView>(ControlId::Places);
+        click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
+        EXPECT_TRUE(files()->hasFocus());
+        EXPECT_FALSE(files()->currentIndex().isValid());
+        // The keys still reach the first drive.
+        press(Qt::Key_Down);
+        EXPECT_EQ(files()->currentIndex().row(), 0);
+        dialog()->cancel();
+    });
 }
 
 // With a shared selection, screen readers would read each choice twice, the hidden list's last.
