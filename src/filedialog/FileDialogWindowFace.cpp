@@ -250,7 +250,7 @@ void FileDialogWindow::setCloudSyncChecked(bool isChecked)
 
 void FileDialogWindow::confirm()
 {
-    d->dialog.acceptPlainly();
+    d->dialog.acceptChoice();
 }
 
 void FileDialogWindow::cancel()

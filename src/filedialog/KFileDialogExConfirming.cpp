@@ -248,6 +248,7 @@ void KFileDialogEx::acceptLocalChoice(const RecentChoice& choice)
         m_results.needOpenByCloudLoading =
             choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
         m_results.cloudFileId = choice.cloudFileId;
+        m_results.setPicEffectTriggered = m_isPictureEffectWanted;
         endWith(path);
     }
 }

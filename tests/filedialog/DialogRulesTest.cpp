@@ -1,7 +1,6 @@
 #include "FakeFace.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogRecords.h"
-#include "filedialog/IPluginExControlBase.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/Files.h"
@@ -36,12 +35,6 @@ protected:
     QTemporaryDir folder;
     KFileDialogEx dialog;
     std::unique_ptr<FakeFace> face;
-};
-
-struct Control : IPluginExControlBase
-{
-    IFileDialogCloudDisk* cloudDisk() override { return nullptr; }
-    bool keepsNoLastRecord() override { return false; }
 };
 
 } // namespace

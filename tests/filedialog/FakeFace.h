@@ -2,6 +2,7 @@
 
 #include "filedialog/FileDialogFace.h"
 #include "filedialog/IFileDialogHostEx.h"
+#include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/RecentChoice.h"
 
@@ -23,6 +24,13 @@ struct FakeHost : public IFileDialogHostEx
 
     bool isEncrypting = false;
     bool isSecuring = false;
+};
+
+// A program's cloud page that offers no other places.
+struct Control : IPluginExControlBase
+{
+    IFileDialogCloudDisk* cloudDisk() override { return nullptr; }
+    bool keepsNoLastRecord() override { return false; }
 };
 
 // A list of recent files with one file, which is selected.

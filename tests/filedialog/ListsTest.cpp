@@ -1,5 +1,7 @@
 #include "FileDialogTest.h"
 #include "apps/services/RecentRecords.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/KFileDialogEx.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QAbstractItemView>
@@ -78,6 +80,65 @@ TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileDisappears)
         EXPECT_FALSE(files()->selectionModel()->hasSelection());
         dialog()->cancel();
     });
+}
+
+TEST_F(ListsTest, insertARecentPictureWithAnEffect)
+{
+    input["IsShowSetPicEffectBtn"] = "1";
+    application.hasRecentFiles = true;
+    application.recentFiles.records = {recentFile("Letter.docx", "vek")};
+    for (const int button : {ControlId::PictureEffect, ControlId::Confirm}) {
+        const bool hasEffect = button == ControlId::PictureEffect;
+        EXPECT_EQ(open([&] {
+                      goToRecentFiles();
+                      clickFile("Letter.docx");
+                      click(part(button));
+                  }),
+                  hasEffect ? "" : "Letter.docx");
+        EXPECT_EQ(output.value("FilesOfSetPicEffect"), hasEffect ? path("Letter.docx") : QString());
+    }
+}
+
+TEST_F(ListsTest, updateRecentFilesAfterASignIn)
+{
+    struct SignedInCloud : KCloudSvrProxy
+    {
+        bool isLogined() override { return true; }
+    };
+    application.cloud = std::make_unique<SignedInCloud>();
+    application.hasRecentFiles = true;
+    application.recentFiles.records = {recentFile("Letter.docx", "vek")};
+    const int& updates = application.recentFiles.roamingUpdates;
+    open([&] {
+        EXPECT_EQ(updates, 0);
+        for (int time = 0; time < 2; ++time) {
+            goToRecentFiles();
+            EXPECT_EQ(updates, 1);
+            dialog()->browseTo(DialogPlace(folder.path()));
+        }
+        QMetaObject::invokeMethod(&KFileDialogEx::current()->cloud(), "onLoginStateChanged");
+        EXPECT_EQ(updates, 1);
+        goToRecentFiles();
+        EXPECT_EQ(updates, 2);
+        dialog()->cancel();
+    });
+}
+
+TEST_F(ListsTest, leaveNoThreadBehind)
+{
+    const auto isListing = [] {
+        const QDir threads("/proc/self/task");
+        const QStringList ids = threads.entryList(QDir::AllDirs | QDir::NoDotAndDotDot);
+        return std::any_of(ids.begin(), ids.end(), [&](const QString& id) {
+            return support::contentOf(threads.filePath(id + "/comm")).startsWith("QFileInfoGather");
+        });
+    };
+    open([&] {
+        placeOf("Plans");
+        EXPECT_TRUE(isListing());
+        dialog()->cancel();
+    });
+    EXPECT_TRUE(waitFor([&] { return !isListing(); }, 20000));
 }
 
 TEST_F(ListsTest, areLeftByTab)
