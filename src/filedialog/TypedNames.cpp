@@ -1,6 +1,6 @@
 #include "filedialog/TypedNames.h"
 
-#include "core/FileTypes.h"
+#include "platform/FileTypes.h"
 
 #include <QDir>
 #include <QRegularExpression>

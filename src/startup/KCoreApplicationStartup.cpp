@@ -48,14 +48,14 @@
 #include "services/remoteconfig/KConfigCenterSdkLoader.h"
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
-#include "services/remoteconfig/KicWrapper.h"
 #include "services/remoteconfig/OnlineParameters.h"
 #include "services/remoteconfig/RemoteRules.h"
+#include "services/remoteconfig/switches/KicWrapper.h"
 #include "services/security/sandbox/RIzuvovuController.h"
 #include "services/telemetry/CollectionRules.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
-#include "startup/WebServices.h"
+#include "startup/web/WebServices.h"
 
 #include <QLocale>
 #include <QStyleHints>
