@@ -33,6 +33,7 @@ public:
     const FileDialogOptions& options() const { return m_options; }
     const FileDialogRequest& request() const { return m_request; }
     const FileDialogResults& results() const { return m_results; }
+    void setResult(bool FileDialogResults::*result, bool value) { m_results.*result = value; }
 
     // Shows the dialog until it is closed, and returns whether the user has confirmed it. Appends the chosen
     // paths, which a pane can also have chosen in a dialog that was cancelled then.
@@ -122,9 +123,7 @@ public: // Confirming
     const QStringList& chosenPaths() const { return m_chosenPaths; }
     // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
-    // Confirms the dialog without an image effect.
-    void acceptPlainly();
-    // Confirms the dialog. The program then inserts the chosen images with an effect.
+    // Does what acceptChoice() does. The program then inserts the chosen images with an effect.
     void acceptWithPictureEffect();
     // Sets the result and closes the dialog, because the user has chosen something else than a file.
     void closeFor(bool FileDialogResults::*wish);
@@ -237,6 +236,7 @@ private:
     IRecentChoices* m_recentChoices = nullptr;
     KCloudCtrl* m_cloudCtrl = nullptr;
     bool m_isPageChoiceRefused = false;
+    bool m_isPictureEffectWanted = false;    // while the choice is accepted
     int m_cloudPlaceId = NavigationId::None; // the place that the cloud's page shows
     bool m_isRoamingPending = false;
     bool m_isRoamingChecked = false;

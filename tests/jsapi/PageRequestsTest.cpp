@@ -155,6 +155,7 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
               "INVALID_PARAM_VALUE")
         << "a mail server would send what the page writes";
     EXPECT_EQ(request(own, {{"type", "get"},
+                            {"timeout", 600000},
                             {"url", local.url("/files/70000000.bin", "http")}})["networkerrorcode"],
               QNetworkReply::OperationCanceledError)
         << "too long an answer would end the program";

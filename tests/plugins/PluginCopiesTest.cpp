@@ -6,12 +6,15 @@
 #include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
 #include "support/Files.h"
+#include "support/LoggedLines.h"
 
 #include <gmock/gmock.h>
 
 #include <QDateTime>
 #include <QDir>
 
+using testing::Contains;
+using testing::HasSubstr;
 using testing::UnorderedElementsAre;
 
 namespace {
@@ -93,9 +96,17 @@ TEST(PluginCopies, CountAsChangedByWhatTheRecordSaysOfTheirFiles)
         const char* files;
         const char* touched;
         bool isUntouched;
-    } cases[] = {{"", "a", false},        {"", "extra", true},         {"<none>", "a", true},
-                 {"sub", "sub/b", false}, {"sub", "a", true},          {"missing", "", false},
-                 {"*.*", "", true},       {"*.*", "sub/extra", false}, {"a;sub/b", "a", false}};
+    } cases[] = {{"", "a", false},
+                 {"", "extra", true},
+                 {"<none>", "a", true},
+                 {"sub", "sub/b", false},
+                 {"sub", "a", true},
+                 {"missing", "", false},
+                 {"*.*", "", true},
+                 {"*.*", "sub/extra", false},
+                 {"a;sub/b", "a", false},
+                 {"*.*", ".new", true},
+                 {"*.*", ".download.7z.new1", true}};
     for (const auto& c : cases) {
         Attribute attribute = record("chart", "1.0.0.1");
         attribute.check_filelist = c.files;
@@ -216,6 +227,10 @@ TEST(PluginCopies, ACheckTellsWhatIsWrong)
         checker.run();
         EXPECT_EQ(code, c.code);
     }
+
+    KPluginStorageChecker("chart", "1.0.0.3", folder).check();
+    EXPECT_THAT(support::loggedLines(),
+                Contains(HasSubstr(("1.0.0.3, " + folder + ", STORAGE_CHECK_VERSION_MISMATCH").toStdString())));
 }
 
 TEST(PluginFolders, AreMadeOnRequestAndUnknownKindsHaveNone)

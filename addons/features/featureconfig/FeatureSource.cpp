@@ -5,6 +5,7 @@
 #include "platform/krt/kcmc.h"
 
 #include <algorithm>
+#include <utility>
 
 FeatureSource* FeatureSource::instance()
 {
@@ -16,7 +17,9 @@ FeatureSource::FeatureSource(QObject* parent)
     , m_source(
           krt::dirs::localHalvaneHome() + "/features/features.json",
           [] { return krt::kcmc::value("FeatureConfig", "Url"); },
-          [](const QByteArray& text) { return FeatureDocument(text).isWhole(); })
+          [](const QByteArray& text) {
+              return FeatureDocument(text).isWhole() ? QString() : "is incomplete or invalid";
+          })
     , m_document(std::make_shared<FeatureDocument>())
 {
     connect(&m_source, &KeptDocument::changed, this, &FeatureSource::read);
@@ -36,8 +39,15 @@ void FeatureSource::hear(const QList<KTessel::PendingMessage>& messages)
             const auto event = message.parameters.find("event");
             return event != message.parameters.end() && event->second == "features";
         });
-    if (isNews)
-        m_source.refresh();
+    // Several add-ons can pass on the same message.
+    if (isNews && !std::exchange(m_isRefreshing, true))
+        QMetaObject::invokeMethod(
+            this,
+            [this] {
+                m_isRefreshing = false;
+                m_source.refresh();
+            },
+            Qt::QueuedConnection);
 }
 
 void FeatureSource::read()
