@@ -2,19 +2,14 @@
 
 #include "core/DataFolders.h"
 #include "net/KNetworkStateMaintainer.h"
-#include "platform/CommandLine.h"
-#include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
-#include "platform/krt/ksafe.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KIpcLoginInfo.h"
 #include "services/cloud/LoginRecordFields.h"
-#include "services/cloud/messages/CommandAddress.h"
 
 #include "CloudDatabase.h"
 #include "Drive.h"
@@ -139,7 +134,7 @@ CloudService::CloudService()
     addDownloadMethods(*this);
     addOtherCloudMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
-            [this](const QString& commandLine) { runLine(commandLine); });
+            [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // A user may still be signing in.
     connect(&m_server, &Server::isIdle, this, [] {
         const QWidgetList windows = QApplication::topLevelWidgets();
@@ -167,25 +162,13 @@ bool CloudService::start()
     return true;
 }
 
-void CloudService::runLine(const QString& commandLine)
-{
-    if (CommandAddress::isAddress(commandLine)) {
-        run(commandLine.split(' '));
-        return;
-    }
-    const QString program = krt::dirs::backgroundHostExePath();
-    if (program.isEmpty() ||
-        !krt::ksafe::KProcess::StartDetach(program, platform::splitCommandLine(commandLine)))
-        KxLoggerLite::writeWarning("cloud service", "the background program can't be started");
-}
-
 void CloudService::runFirst(const QString& commandLine)
 {
     auto* const wait = new QTimer(this);
     wait->setSingleShot(true);
     connect(wait, &QTimer::timeout, this, [=] {
         wait->deleteLater();
-        runLine(commandLine);
+        run(commandLine.split(' '));
     });
     connect(&m_server, &Server::clientArrived, wait, [wait] { wait->start(0); });
     wait->start(PatienceForClient);

@@ -298,8 +298,10 @@ struct BackgroundProgram
         support::writeFile(path,
                            "#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.out.new\"\nmv \"$0.out.new\" \"$0.out\"\n");
         QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-        support::writeProductFile("[Product]\nBackgroundHost=\"" +
-                                  QDir(krt::dirs::app()).relativeFilePath(path).toUtf8() + "\"\n");
+        // The path is wrong from the folders of other programs, such as the service's.
+        const QDir folder(krt::dirs::app());
+        const QString relative = "../" + folder.dirName() + '/' + folder.relativeFilePath(path);
+        support::writeProductFile("[Product]\nBackgroundHost=\"" + relative.toUtf8() + "\"\n");
     }
 
     const QString path = QDir::homePath() + "/background";
@@ -308,7 +310,7 @@ struct BackgroundProgram
 class BackgroundProgramTest : protected BackgroundProgram, public support::CloudTest
 {};
 
-TEST_F(BackgroundProgramTest, IsStartedByTheServiceWithItsCommand)
+TEST_F(BackgroundProgramTest, IsStartedWithItsCommand)
 {
     ASSERT_TRUE(corvane::KCloudLauncherHelper::run(corvane::KLauncherRunParam("tool", {"a b"})));
     ASSERT_TRUE(waitFor([&] { return QFile::exists(path + ".out"); }));

@@ -1,9 +1,14 @@
 #include "EntryPoint.h"
 #include "ProgramSide.h"
 
+#include "platform/CommandLine.h"
+#include "platform/krt/dirs.h"
+#include "platform/krt/ksafe.h"
+#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/IpcExports.h"
+#include "services/cloud/messages/CommandAddress.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
@@ -30,6 +35,20 @@ QString hostOf(const QString& service)
 {
     const KDomainMgr* const domains = domainMgr();
     return domains ? QUrl(domains->getDomainUrl(service)).host() : QString();
+}
+
+// Runs a program's command line. A line without an address is for the suite's background program, whose folder
+// only the programs know.
+void run(const QString& commandLine)
+{
+    if (commandLine.isEmpty() || CommandAddress::isAddress(commandLine)) {
+        side().link().run(commandLine);
+        return;
+    }
+    const QString program = krt::dirs::backgroundHostExePath();
+    if (program.isEmpty() ||
+        !krt::ksafe::KProcess::StartDetach(program, platform::splitCommandLine(commandLine)))
+        KxLoggerLite::writeWarning("cloud service", "the background program can't be started");
 }
 
 const EntryPoint EntryPoints[] = {
@@ -62,8 +81,7 @@ const EntryPoint EntryPoints[] = {
     EntryPoint(zarnipc::coopHostName, [] { return hostOf("docteamrest"); }),
     EntryPoint(zarnipc::coopLoginHostName, [] { return hostOf("account"); }),
     // Never waits for the process, whatever the flag is.
-    EntryPoint(zarnipc::startProcess,
-               [](const QString& commandLine, bool) { side().link().run(commandLine); }),
+    EntryPoint(zarnipc::startProcess, [](const QString& commandLine, bool) { run(commandLine); }),
     EntryPoint(zarnipc::updateLoginStatus, [] { side().link().askForState(); }),
     EntryPoint(zarnipc::statusMgrInit, [](QObject*) { return true; }),
     EntryPoint(zarnipc::statusMgr, []() -> QObject* { return &side().status(); }),
