@@ -1,5 +1,7 @@
 #include "CloudTest.h"
 
+#include "core/FileKinds.h"
+#include "core/KLibraries.h"
 #include "desktop/KCloudLauncherHelper.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
@@ -137,6 +139,30 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 4; }));
     EXPECT_EQ(changes, QStringList({"Ann", "nobody", "Bea", "nobody"}));
     EXPECT_EQ(lastUser(), "Ann") << "who was there when it was asked first";
+}
+
+// Programs ask when they start, and some never use the service for anything else.
+TEST_F(KCloudSvrProxyTest, KnowsTheUserBeforeTheServiceIsUsed)
+{
+    QStringList changes;
+    QObject::connect(&cloud, &KCloudSvrProxy::loginStatusChanged, &cloud,
+                     [&] { changes << cloud.queryLoginInfo("userName").toString(); });
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_TRUE(cloud.isLogined());
+    KZarnIpcLoginCache user;
+    cloud.getUserLoginInfo(&user);
+    EXPECT_TRUE(!user.syncFileRootPath.isEmpty() && QDir(user.syncFileRootPath).exists());
+    EXPECT_TRUE(corvane::checkIsCloudFile(user.syncFileRootPath + "/letter"));
+    corvane::accountSdk()->logout({});
+    EXPECT_FALSE(cloud.isLogined());
+    EXPECT_EQ(changes, QStringList({"Ann", ""}));
+    EXPECT_EQ(KLibraries::getInstance()->item("zarnipc"), nullptr);
+
+    ASSERT_EQ(support::signIn("Ann", support::Password, false), "");
+    cloud.zarnEventObject();
+    EXPECT_TRUE(cloud.isLogined());
+    corvane::accountSdk()->logout({});
+    EXPECT_FALSE(cloud.isLogined()) << "the service may never report it";
 }
 
 TEST_F(KCloudSvrProxyTest, ANewTeamIsNewsOfTheUsersCompany)

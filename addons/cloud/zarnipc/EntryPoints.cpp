@@ -37,8 +37,8 @@ QString hostOf(const QString& service)
     return domains ? QUrl(domains->getDomainUrl(service)).host() : QString();
 }
 
-// Runs a program's command line. A line without an address is for the suite's background program, whose folder
-// only the programs know.
+// Runs a program's command line. A line without an address is for the suite's background program, whose
+// folder only the programs know.
 void run(const QString& commandLine)
 {
     if (commandLine.isEmpty() || CommandAddress::isAddress(commandLine)) {
@@ -71,10 +71,10 @@ const EntryPoint EntryPoints[] = {
                }),
     EntryPoint(zarnipc::cancelCall, [](const QString& callId) { return side().link().cancel(callId); }),
     EntryPoint(zarnipc::checkAutoLogin, isSignInDue),
-    EntryPoint(zarnipc::checkLogined, [] { return side().login.isLogined; }),
+    EntryPoint(zarnipc::checkLogined, [] { return side().isLogined(); }),
     EntryPoint(zarnipc::checkRunning, [] { return CloudLink::isRunning(); }),
-    EntryPoint(zarnipc::isNeedAutoLogin, [] { return !side().login.isLogined && isSignInDue(); }),
-    EntryPoint(zarnipc::loginCache, [] { return &side().login; }),
+    EntryPoint(zarnipc::isNeedAutoLogin, [] { return !side().isLogined() && isSignInDue(); }),
+    EntryPoint(zarnipc::loginCache, [] { return side().hasState ? &side().login : nullptr; }),
     EntryPoint(zarnipc::lastLoginCache, [] { return &side().lastLogin; }),
     EntryPoint(zarnipc::companyCache, [] { return &side().company; }),
     EntryPoint(zarnipc::responseLoginInfo, [] { return &side().loginInfo; }),
