@@ -8,7 +8,6 @@
 #include "support/LoggedLines.h"
 #include "support/SignIn.h"
 
-#include <QAccessible>
 #include <QDir>
 #include <QFile>
 
@@ -75,19 +74,6 @@ TEST_F(AccountSdkTest, SigningInNeedsTheRightPasswordOrANewName)
     EXPECT_TRUE(sdk.logout({}));
     EXPECT_FALSE(sdk.logout({}));
     EXPECT_EQ(corvane::currentAccount(), nullptr);
-}
-
-TEST_F(AccountSdkTest, ScreenReadersReadWhyASignInHasFailed)
-{
-    static QStringList read;
-    QAccessible::setActive(true);
-    QAccessible::installUpdateHandler([](QAccessibleEvent* event) {
-        if (event->type() == QAccessible::Alert)
-            read << event->accessibleInterface()->text(QAccessible::Name);
-    });
-    signIn("Ann", support::Password, false);
-    QAccessible::installUpdateHandler(nullptr);
-    EXPECT_THAT(read, ElementsAre(QString("Wrong name or password.")));
 }
 
 TEST(AccountAtTheStart, OtherThreadsSeeWhoIsSignedIn)

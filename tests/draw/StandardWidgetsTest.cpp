@@ -2,6 +2,7 @@
 
 #include "support/ThemedTest.h"
 
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListWidget>
@@ -320,6 +321,19 @@ TEST_F(StandardWidgetsTest, APercentageIsReadableInBothDirections)
         bar.setLayoutDirection(direction);
         EXPECT_TRUE(hasRed(bar.grab().toImage())) << direction;
     }
+}
+
+TEST_F(StandardWidgetsTest, ACalendarHasTheLanguageOfTheTextsAndTheUsersWeek)
+{
+    QLocale::setDefault(QLocale("de_DE"));
+    QCalendarWidget calendar;
+    style.polish(&calendar);
+    EXPECT_EQ(calendar.locale().language(), QLocale::English);
+    EXPECT_EQ(calendar.firstDayOfWeek(), Qt::Monday);
+    QCalendarWidget french;
+    french.setLocale(QLocale("fr_FR"));
+    style.polish(&french);
+    EXPECT_EQ(french.locale().language(), QLocale::French);
 }
 
 } // namespace

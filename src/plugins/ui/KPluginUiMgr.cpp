@@ -4,9 +4,9 @@
 #include "platform/krt/dirs.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
-#include "plugins/ui/DeveloperPages.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginEntryMgr.h"
+#include "plugins/ui/pages/DeveloperPages.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDialog>
