@@ -81,6 +81,8 @@ protected:
 private:
     void useNewModel();
     void followModel();
+    // Waits until the place's drive answers. Returns false if the user stops waiting.
+    bool awaitPlace(const DialogPlace& place);
     void show(const DialogPlace& place);
     void activate(const QModelIndex& index);
     void openMenu(const QPoint& position);
