@@ -166,7 +166,7 @@ QWidget* createPage()
     return page;
 }
 
-const Page page(PageGroup::Popups, "menus", "Menus", "Menus with switches, buttons and explanations",
+const Page page(PageGroup::Popups, "menus", "Menus", "For buttons and menu bars, with switches and explanations",
                 "NuvoMenu and its actions", createPage);
 
 } // namespace
