@@ -425,6 +425,7 @@ void FileDialogWindow::onPlaceChanged()
         d->name->clear();
     updateControls();
     d->location->setPlace(currentPlace());
+    d->files->describePlace(d->location->currentText());
     d->dialog.onFolderChange();
     if (d->cloudSync)
         d->cloudSync->setVisible(d->dialog.cloud().isSyncOffered());

@@ -152,8 +152,8 @@ void FileDialogWindow::updateControls()
 {
     const bool isOfFiles = d->page == DialogPage::Files || d->page == DialogPage::Notice;
     const bool isSearch = d->page == DialogPage::Search;
-    d->tools->setVisible(isOfFiles || isSearch);
-    d->form->setVisible(isOfFiles || isSearch);
+    for (QWidget* const part : {d->tools, d->toolsLine, d->form, d->formLine})
+        part->setVisible(isOfFiles || isSearch);
     for (QWidget* const control : QWidgetList{d->name, d->type})
         control->setEnabled(!isSearch);
     d->viewMode->setEnabled(!isSearch && !d->driveWait && currentPlace() != DialogPlace::recent());
