@@ -165,7 +165,12 @@ FilesPane::FilesPane(QWidget* parent)
         d->layout->addWidget(view);
         view->installEventFilter(this);
         connect(view, &QAbstractItemView::pressed, this, [this] { d->renamedPath.clear(); });
-        connect(view, &QAbstractItemView::doubleClicked, this, &FilesPane::activate);
+        connect(view, &QAbstractItemView::doubleClicked, this, [this](const QModelIndex& index) {
+            const DialogPlace before = d->place;
+            activate(index);
+            if (d->place != before)
+                Q_EMIT folderClicked();
+        });
         connect(view, &QWidget::customContextMenuRequested, this, &FilesPane::openMenu);
         connect(view->itemDelegate(), &QAbstractItemDelegate::closeEditor, &d->sorting,
                 QOverload<>::of(&QTimer::start));

@@ -68,6 +68,8 @@ Q_SIGNALS:
     void modelChanged();
     // Emitted when the user presses Backspace.
     void parentWanted();
+    // Emitted after the user has opened a folder by a double click.
+    void folderClicked();
     // Emitted when the user presses Return in a dialog that saves a file.
     void confirmed();
     // Emitted when the user selects something else. Not emitted when selected files disappear.

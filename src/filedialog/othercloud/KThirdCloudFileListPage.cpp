@@ -83,7 +83,14 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
         if (item && (item->isFolder() || m_isDownload))
             onOkBtnClicked();
     };
-    connect(m_list, &QTreeView::doubleClicked, this, openSelected);
+    connect(m_list, &QTreeView::doubleClicked, this, [this, openSelected] {
+        openSelected();
+        if (m_isDownload)
+            return;
+        // The user types a name next.
+        takeFocus();
+        m_substitute.clear();
+    });
     for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {
         auto* const shortcut = new QShortcut(key, m_list);
         shortcut->setContext(Qt::WidgetShortcut);

@@ -204,7 +204,11 @@ function showFiles() {
         time.textContent = timeOf(file);
         row.append(name, size, kind, time);
         row.onclick = () => choose(index);
-        row.ondblclick = () => enter(file);
+        row.ondblclick = () => {
+            enter(file);
+            if (!isOpening && !isOfFolders)
+                focusName();
+        };
         return row;
     }));
     part('empty').hidden = shown().length > 0;
@@ -391,6 +395,11 @@ async function confirm() {
         ask('jsDoSave', {fileCachePath: place.path});
 }
 
+function focusName() {
+    part('name').focus();
+    part('name').select();
+}
+
 function follow(login) {
     const isSignedIn = login.logined === 'true';
     part('signedIn').hidden = !isSignedIn;
@@ -402,9 +411,10 @@ function follow(login) {
         ++lastList;
         fill('', '', []);
     }
-    part(!isSignedIn ? 'signIn' : isOfFolders ? 'files' : 'name').focus();
-    if (isSignedIn)
-        part('name').select();
+    if (isSignedIn && !isOfFolders)
+        focusName();
+    else
+        part(isSignedIn ? 'files' : 'signIn').focus();
 }
 window.follow = follow;
 
