@@ -279,6 +279,24 @@ TEST_P(ShippedSkinsTest, EveryReferenceNamesAColourThatExists)
     EXPECT_GT(references, 100);
 }
 
+TEST_P(ShippedSkinsTest, SelectedRowsHaveWhiteTextOnAProgramsBackground)
+{
+    QListWidget list;
+    list.addItem("HHHH");
+    list.setCurrentRow(0);
+    list.show();
+    for (const char* const sheet : {"QListView::item:selected { background: #1a4fa3 }",
+                                    "QListView { selection-background-color: #1a4fa3 }"}) {
+        list.setStyleSheet(sheet);
+        const QRect row = list.visualItemRect(list.item(0)).translated(list.viewport()->pos());
+        const QImage image = list.grab(row).toImage();
+        double strongest = 1;
+        for (int x = 0; x < image.width() / 2; ++x)
+            strongest = qMax(strongest, contrast(image.pixelColor(x, image.height() / 2), QColor("#1a4fa3")));
+        EXPECT_GT(strongest, 7) << sheet;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, ShippedSkinsTest, ::testing::Values("2018white", "2018white_dark"),
                          [](const auto& info) { return std::string(info.param + 4); });
 
@@ -328,6 +346,30 @@ TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
     EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
     QMenu* const menu = editor.innerEdit()->createStandardContextMenu();
     EXPECT_EQ(qAlpha(menu->grab().toImage().pixel(8, 50)), 255);
+}
+
+TEST_F(SkinSwitchTest, TheProgramsStyleSheetHasTheLastWordOnFontsWhileItApplies)
+{
+    support::ShippedSkin skin;
+    QWidget window;
+    QLabel plain("Text", &window);
+    NuvoLabel toolkits("Text", &window);
+    toolkits.applyThemeClass("NuvoLabel");
+    window.show();
+    const auto expectSizes = [&](int plainSize, int size) {
+        EXPECT_EQ(QFontInfo(plain.font()).pixelSize(), plainSize);
+        EXPECT_EQ(QFontInfo(toolkits.font()).pixelSize(), size);
+    };
+    expectSizes(14, 14);
+    for (const int size : {30, 31}) {
+        qApp->setStyleSheet(QString("QLabel { font-size: %1px }").arg(size));
+        expectSizes(size, size);
+        EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+        EXPECT_TRUE(skin.switchSkin("2018white", false));
+        expectSizes(size, size);
+    }
+    qApp->setStyleSheet("QDial { color: red }");
+    expectSizes(14, 14);
 }
 
 struct ScreenScale : testing::WithParamInterface<const char*>
