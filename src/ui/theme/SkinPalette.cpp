@@ -5,6 +5,7 @@
 #include "ui/theme/IKThememLoader.h"
 
 #include <QApplication>
+#include <QFontInfo>
 #include <QStyle>
 #include <QToolTip>
 
@@ -75,6 +76,8 @@ void SkinPalette::applyFont(const QFont& font, double scalingFactor)
             result.setPixelSize(int(krt::dpiScaledValue(designPixels) * scalingFactor));
         return result;
     };
+    // The family that is really used, which font dialogs select and texts name on other machines.
+    base.setFamily(QFontInfo(sized("text")).family());
     QApplication::setFont(sized("text"));
     QApplication::setFont(sized("text-small"), "QToolBar"); // also for the widgets on it
 }
