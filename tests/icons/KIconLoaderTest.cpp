@@ -48,6 +48,25 @@ TEST_F(KIconLoaderTest, ANameHasOneIconThatFollowsTheSkin)
     EXPECT_NE(get("save").cacheKey(), save.cacheKey());
 }
 
+TEST_F(KIconLoaderTest, ShippedIconsCanBeOpenedInTheFolderOfPrograms)
+{
+    const auto open = [](const char* name) {
+        return QIcon(QString(":/shared/icons/") + name).pixmap(16).toImage();
+    };
+    const QImage cross = QIcon(":/shared/corvane/dialogbox_close_s_16.svg").pixmap(16).toImage();
+    ASSERT_FALSE(cross.isNull());
+    EXPECT_EQ(open("dialogbox_close_s_16.svg"), cross);
+    EXPECT_TRUE(open("none.svg").isNull());
+
+    // The program's own icons have priority, and only they are found by name.
+    pack("/shared/icons", {{"dialogbox_close_s_16.svg", svg("#ff0000")}});
+    EXPECT_EQ(open("dialogbox_close_s_16.svg").pixelColor(8, 8), QColor(Qt::red));
+    EXPECT_FALSE(open("dialogbox_close_s_24.svg").isNull());
+    setUp({{":/shared/icons", "svg"}});
+    EXPECT_EQ(color(get("dialogbox_close_s_16")), "#ffff0000");
+    EXPECT_EQ(color(get("dialogbox_close_s_24")), "none");
+}
+
 TEST_F(KIconLoaderTest, TellsWhetherAnIconExists)
 {
     write("save.svg", svg("#ff0000"));

@@ -146,6 +146,7 @@ KIconLoader::KIconLoader(QObject* parent)
     , d(new Private)
 {
     mapResources();
+    IconFolders::openSharedFolder();
 }
 
 KIconLoader::~KIconLoader()
