@@ -260,6 +260,24 @@ TEST_F(KIconLoaderTest, NewFilesReplaceCachedIconsAtEverySize)
     EXPECT_EQ(color(get("save")), "#ff0000ff");
 }
 
+TEST_F(KIconLoaderTest, AProgramsOwnIconsAreThereInEverySkinThatWasUsedBefore)
+{
+    write("skin/save.svg", svg("#ff0000"));
+    write("program/save.svg", svg("#00ff00"));
+    const QStringList skins = {write("light.ini", ""), write("dark.ini", "")};
+    const auto shownIn = [&](int skin) {
+        loader.updateCache({skins[skin]}, skins[skin]);
+        setUp({{folder.filePath("skin"), "svg"}});
+        return color(get("save"));
+    };
+    EXPECT_EQ(shownIn(0), "#ffff0000");
+    loader.addIconSearchDir(IconTypeSvg, folder.filePath("program"));
+    EXPECT_EQ(shownIn(1), "#ff00ff00");
+    EXPECT_EQ(shownIn(0), "#ff00ff00");
+    loader.removeIconSearchDir(IconTypeSvg, folder.filePath("program"));
+    EXPECT_EQ(shownIn(1), "#ffff0000");
+}
+
 TEST_F(KIconLoaderTest, ANewerPackageBringsItsOwnIcons)
 {
     loader.updateCache({write("skin.ini", "")}, "skin");
