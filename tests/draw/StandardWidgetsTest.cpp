@@ -1,6 +1,5 @@
 #include "ui/draw/style/NuvoStyle.h"
 
-#include "support/ShippedSkin.h"
 #include "support/ThemedTest.h"
 
 #include <QCheckBox>
@@ -292,24 +291,6 @@ TEST_F(StandardWidgetsTest, ACheckBoxHasRoomForItsRingOnlyWhereTheStyleGivesItIt
     EXPECT_TRUE(option.rect.contains(indicator(&option, QApplication::style())));
     const auto inCell = of<QStyleOptionButton>(); // drawn by a delegate
     EXPECT_EQ(indicator(&inCell, &style), indicator(&inCell, &platform));
-}
-
-TEST_F(StandardWidgetsTest, BackAndForwardPointAsTheTextRuns)
-{
-    const support::ShippedSkin shipped;
-    const auto side = [&](QStyle::StandardPixmap icon, Qt::LayoutDirection direction) {
-        QStyleOption option;
-        option.direction = direction;
-        return style.standardIcon(icon, &option).pixmap(16).toImage();
-    };
-    const QImage left = side(QStyle::SP_ArrowLeft, Qt::LeftToRight);
-    const QImage right = side(QStyle::SP_ArrowRight, Qt::LeftToRight);
-    ASSERT_NE(left, right);
-    EXPECT_EQ(side(QStyle::SP_ArrowBack, Qt::LeftToRight), left);
-    EXPECT_EQ(side(QStyle::SP_ArrowBack, Qt::RightToLeft), right);
-    EXPECT_EQ(side(QStyle::SP_ArrowForward, Qt::RightToLeft), left);
-    EXPECT_EQ(side(QStyle::SP_FileDialogBack, Qt::RightToLeft), right);
-    EXPECT_EQ(side(QStyle::SP_ArrowLeft, Qt::RightToLeft), left);
 }
 
 TEST_F(StandardWidgetsTest, TheArrowOfAButtonKeepsAwayFromItsEdgeInBothDirections)

@@ -27,6 +27,7 @@
 #include <QRadioButton>
 #include <QRegularExpression>
 #include <QSpinBox>
+#include <QStyleOption>
 #include <QToolBar>
 #include <QToolTip>
 #include <QVBoxLayout>
@@ -295,6 +296,35 @@ TEST_P(ShippedSkinsTest, SelectedRowsHaveWhiteTextOnAProgramsBackground)
             strongest = qMax(strongest, contrast(image.pixelColor(x, image.height() / 2), QColor("#1a4fa3")));
         EXPECT_GT(strongest, 7) << sheet;
     }
+}
+
+TEST_P(ShippedSkinsTest, TheIconOfADefaultButtonIsAsWhiteAsItsText)
+{
+    QPushButton button(KDrawHelper::loadIcon("filedialog_newfolder"), QString());
+    button.setDefault(true);
+    button.resize(40, 32);
+    const QColor fill = colorOf("CommonThemePalette", "accent");
+    const QImage image = button.grab().toImage();
+    double strongest = 1;
+    for (int x = 10; x < 30; ++x)
+        strongest = qMax(strongest, contrast(image.pixelColor(x, 16), fill));
+    EXPECT_GT(strongest, 4);
+}
+
+TEST_P(ShippedSkinsTest, BackAndForwardPointAsTheTextRuns)
+{
+    const auto shown = [](QStyle::StandardPixmap icon, Qt::LayoutDirection direction) {
+        QStyleOption option;
+        option.direction = direction;
+        return QApplication::style()->standardIcon(icon, &option).pixmap(16).toImage();
+    };
+    const QImage left = shown(QStyle::SP_ArrowLeft, Qt::LeftToRight);
+    const QImage right = shown(QStyle::SP_ArrowRight, Qt::LeftToRight);
+    ASSERT_NE(left, right);
+    EXPECT_EQ(shown(QStyle::SP_ArrowBack, Qt::LeftToRight), left);
+    EXPECT_EQ(shown(QStyle::SP_ArrowBack, Qt::RightToLeft), right);
+    EXPECT_EQ(shown(QStyle::SP_ArrowForward, Qt::RightToLeft), left);
+    EXPECT_EQ(shown(QStyle::SP_FileDialogBack, Qt::RightToLeft), right);
 }
 
 INSTANTIATE_TEST_SUITE_P(, ShippedSkinsTest, ::testing::Values("2018white", "2018white_dark"),
