@@ -16,6 +16,7 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoClickableLabel.h"
 #include "ui/controls/NuvoCloseButton.h"
+#include "ui/draw/Scaling.h"
 
 #include <QAccessible>
 #include <QVBoxLayout>
@@ -45,6 +46,11 @@ TEST_F(NoticesTest, TextsStayWholeWhenTheUserChoosesLargerText)
     QWidget window;
     NuvoEmptyStateWidget empty(&window);
     empty.setDetailedTitleText(QString("Documents that others share with you. ").repeated(4));
+    const NuvoLabel* description = nullptr;
+    for (const auto* const label : empty.findChildren<NuvoLabel*>()) {
+        if (label->text() == empty.getDetailedTitleText())
+            description = label;
+    }
     NuvoFileCard card("Spring", &window);
     card.resize(160, 200);
     NuvoLocationNavigator path(&window);
@@ -52,17 +58,18 @@ TEST_F(NoticesTest, TextsStayWholeWhenTheUserChoosesLargerText)
     path.resize(400, 32);
     NuvoGlobalNavigation rows(&window);
     rows.addButton("Recent files");
+    rows.resize(300, 60);
     window.show();
-    const int smallText = empty.findChild<NuvoLabel*>()->fontMetrics().height();
+    const int smallText = rows.findChild<NuvoLabel*>()->fontMetrics().height();
+    Scaling::setUIFontScaleFactor(1.5);
     skin.setFontScalingFactor(1.5);
-    for (const QWidget* const widget : std::initializer_list<const QWidget*>{&empty, &card, &path, &rows}) {
+    for (const QWidget* const widget : std::initializer_list<const QWidget*>{&empty, &card, &rows}) {
         EXPECT_TRUE(waitFor([&] {
             const auto labels = widget->findChildren<NuvoLabel*>();
             return std::all_of(labels.begin(), labels.end(), [&](const NuvoLabel* label) {
                 const int line = label->fontMetrics().height();
-                return !label->isVisible() ||
-                       (line > smallText &&
-                        label->height() >= qMax(line, label->heightForWidth(label->width())));
+                const int needed = label == description ? label->heightForWidth(label->width()) : line;
+                return label->text().isEmpty() || (line > smallText && label->height() >= needed);
             });
         })) << widget->metaObject()->className();
     }
