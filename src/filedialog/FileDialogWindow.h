@@ -35,6 +35,7 @@ public:
 
     DialogPlace currentPlace() const override;
     bool browseTo(const DialogPlace& place) override;
+    bool awaitDrive(const QString& path) override;
     QStringList selectedPaths() const override;
     QStringList namedPaths() const override;
     QString folderToEnter() const override;
@@ -61,7 +62,7 @@ public:
     void confirm() override;
     void cancel() override;
     void showMessage(const QString& text, const QString& caption) override;
-    bool ask(const QString& question, const QString& caption) override;
+    bool askToReplace(const QString& name) override;
     void end(bool isConfirmed) override;
 
 protected:
@@ -91,9 +92,11 @@ private:
     void orderFocus();
     void addShortcuts();
     void startContents();
+    void awaitInitialPlace();
     void useCallersColors();
     void handOnChoice(DialogPage page);
     void updateControls();
+    void focusNameOrFiles();
     void fitPlaces();
     void place(QWidget* owner);
 

@@ -66,7 +66,9 @@ struct FilesPane::Private
     bool foldersOnly = false;
     bool isSaving = false;
     QSet<QString> listedFolders;
-    bool isFolderWanted = false; // when the folder that is shown is listed
+    QTimer silence;                // active until no files of any folder have arrived for a while
+    bool haveFilesArrived = false; // of the folder that is shown
+    bool isFolderWanted = false;   // when the folder that is shown is listed
     // The path of a file that was just renamed. The model removes and adds it then, which loses the current
     // index.
     QString renamedPath;
@@ -110,7 +112,8 @@ void FilesPane::Private::updateNotice() const
     const bool isFolder = place.kind() == DialogPlace::Folder;
     const bool isListed = isFolder && listedFolders.contains(place.path());
     const bool isEmpty = isListed && files->rowCount(files->index(place.path())) == 0;
-    const bool isStuck = isFolder && !isListed && files->isStuck();
+    const bool isStuck =
+        isFolder && !isListed && !haveFilesArrived && !silence.isActive() && files->isStuck();
     const QString text =
         isStuck       ? KFileDialogEx::tr("This folder can't be listed: a drive here doesn't answer.")
         : !isEmpty    ? QString()
@@ -125,6 +128,10 @@ FilesPane::FilesPane(QWidget* parent)
     : QWidget(parent)
     , d(std::make_unique<Private>(this))
 {
+    d->silence.setSingleShot(true);
+    d->silence.setTimerType(Qt::PreciseTimer);
+    d->silence.setInterval(FilesModel::LongWait);
+    connect(&d->silence, &QTimer::timeout, this, [this] { d->updateNotice(); });
     useNewModel();
     d->details->setItemDelegate(new FileNameDelegate(d->details));
     d->details->setRootIsDecorated(false);
@@ -199,6 +206,11 @@ void FilesPane::followModel()
             Q_EMIT failed(problem);
         d->updateNotice();
     });
+    connect(d->files, &FilesModel::rowsInserted, this, [this](const QModelIndex& folder) {
+        d->silence.start();
+        if (d->files->filePath(folder) == d->place.path())
+            d->haveFilesArrived = true;
+    });
     for (const auto signal : {&FilesModel::rowsInserted, &FilesModel::rowsRemoved})
         connect(d->files, signal, this, [this] { d->updateNotice(); });
     connect(d->files, &FilesModel::layoutChanged, this, [this] { d->updateNotice(); });
@@ -242,8 +254,15 @@ QAbstractItemModel* FilesPane::files() const
     return d->files;
 }
 
+bool FilesPane::awaitPlace(const DialogPlace& place)
+{
+    return place.kind() != DialogPlace::Folder || awaitDrive(place.path(), window());
+}
+
 QString FilesPane::browseTo(const DialogPlace& place)
 {
+    if (!awaitPlace(place))
+        return {};
     const QString problem = place.kind() == DialogPlace::Folder ? problemOf(place.path()) : QString();
     if (!problem.isEmpty())
         return problem;
@@ -267,7 +286,8 @@ void FilesPane::show(const DialogPlace& place)
         if (d->files->isStuck())
             useNewModel();
         const QModelIndex root = d->files->setRootPath(place.path());
-        QTimer::singleShot(FilesModel::LongWait, Qt::PreciseTimer, this, [this] { d->updateNotice(); });
+        d->silence.start();
+        d->haveFilesArrived = false;
         d->details->setRootIndex(root);
         d->list->setRootIndex(root);
         d->selection->setCurrentIndex({}, QItemSelectionModel::Clear);
@@ -286,6 +306,8 @@ bool FilesPane::canGoBack() const
 
 void FilesPane::goBack()
 {
+    if (!awaitPlace(d->earlier.isEmpty() ? DialogPlace() : d->earlier.last()))
+        return;
     // Finds the latest place that still exists. Places that aren't folders always exist.
     QStringList folders;
     int before = d->earlier.size() - 1;
@@ -294,6 +316,8 @@ void FilesPane::goBack()
     const int folder = indexOfExisting(folders);
     const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
     const DialogPlace place = d->earlier.value(target, d->place);
+    if (!awaitPlace(place))
+        return;
     d->earlier.resize(qMax(0, target));
     show(place);
 }
@@ -303,6 +327,8 @@ QString FilesPane::goUp()
     // Skips folders that no longer exist.
     QStringList folders;
     DialogPlace place = d->place.parent();
+    if (!awaitPlace(place))
+        return {};
     for (; place.kind() == DialogPlace::Folder; place = place.parent())
         folders.append(place.path());
     const int folder = indexOfExisting(folders);
@@ -358,8 +384,16 @@ void FilesPane::setViewMode(int mode)
         d->layout->setCurrentWidget(shown);
     }
     setFocusProxy(view());
-    if (hadFocus)
+    if (hadFocus) {
         view()->setFocus();
+        hideFocusFrame();
+    }
+}
+
+void FilesPane::hideFocusFrame()
+{
+    if (!view()->selectionModel()->hasSelection())
+        view()->selectionModel()->clearCurrentIndex();
 }
 
 void FilesPane::setRecentFiles(QWidget* pane, QAbstractItemView* list)
@@ -482,7 +516,8 @@ void FilesPane::openMenu(const QPoint& position)
     menu.exec(view()->viewport()->mapToGlobal(position));
 }
 
-// Opens the focused file or folder by Return. On some desktops, the views don't do so.
+// Opens the focused file or folder by Return. On some desktops, the views don't do so. When saving a file,
+// Return means the typed name, because Qt gives the focus to a file that the user hasn't selected.
 bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched != view() || event->type() != QEvent::KeyPress)
@@ -497,6 +532,10 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
     }
     d->renamedPath.clear();
     const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
+    if (isReturn && d->isSaving && !d->foldersOnly && view() != d->volumeList) {
+        Q_EMIT confirmed();
+        return true;
+    }
     if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() <= 1) {
         activate(view()->currentIndex());
         return true;

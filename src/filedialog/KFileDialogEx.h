@@ -72,6 +72,10 @@ public: // Types
 
 public: // Places
     const DialogPlace& initialPlace() const { return m_initialPlace; }
+    // Returns whether the drive of initialPlace() hasn't answered yet.
+    bool isInitialPlaceSilent() const { return m_isInitialPlaceSilent; }
+    // Returns the folder in which the dialog starts if it can't start in another one.
+    QString usualFolder() const;
     const QString& initialName() const { return m_initialName; }
     // Returns the places on the left of the dialog, in their order.
     NavigationEntries buildNavigationList() const;
@@ -118,9 +122,7 @@ public: // Confirming
     const QStringList& chosenPaths() const { return m_chosenPaths; }
     // Sets the list of recent files, or null if the dialog has none. Doesn't take ownership of choices.
     void setRecentChoices(IRecentChoices* choices) { m_recentChoices = choices; }
-    // Confirms the dialog without an image effect.
-    void acceptPlainly();
-    // Confirms the dialog. The program then inserts the chosen images with an effect.
+    // Does what acceptChoice() does. The program then inserts the chosen images with an effect.
     void acceptWithPictureEffect();
     // Sets the result and closes the dialog, because the user has chosen something else than a file.
     void closeFor(bool FileDialogResults::*wish);
@@ -218,6 +220,7 @@ private:
     int m_pageFilterIndex = 0; // chosen on a cloud's page, from 1 on, or 0 if it isn't known
     int m_firstOfferedFilter = 0;
     DialogPlace m_initialPlace;
+    bool m_isInitialPlaceSilent = false;
     QString m_initialName;
     QStringList m_chosenPaths;
     FileDialogFace* m_face = nullptr;
@@ -232,6 +235,7 @@ private:
     IRecentChoices* m_recentChoices = nullptr;
     KCloudCtrl* m_cloudCtrl = nullptr;
     bool m_isPageChoiceRefused = false;
+    bool m_isPictureEffectWanted = false;    // while the choice is accepted
     int m_cloudPlaceId = NavigationId::None; // the place that the cloud's page shows
     bool m_isRoamingPending = false;
     bool m_isRoamingChecked = false;

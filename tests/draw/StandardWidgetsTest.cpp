@@ -2,6 +2,7 @@
 
 #include "support/ThemedTest.h"
 
+#include <QCalendarWidget>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QHBoxLayout>
@@ -382,6 +383,19 @@ TEST_F(StandardWidgetsTest, AProgramsBackgroundOfToolTipsStays)
     EXPECT_FALSE(hasRed(painted({60, 24}, 1, [&](QPainter* painter) {
         style.drawPrimitive(QStyle::PE_PanelTipLabel, &tip, painter);
     })));
+}
+
+TEST_F(StandardWidgetsTest, ACalendarHasTheLanguageOfTheTextsAndTheUsersWeek)
+{
+    QLocale::setDefault(QLocale("de_DE"));
+    QCalendarWidget calendar;
+    style.polish(&calendar);
+    EXPECT_EQ(calendar.locale().language(), QLocale::English);
+    EXPECT_EQ(calendar.firstDayOfWeek(), Qt::Monday);
+    QCalendarWidget french;
+    french.setLocale(QLocale("fr_FR"));
+    style.polish(&french);
+    EXPECT_EQ(french.locale().language(), QLocale::French);
 }
 
 } // namespace

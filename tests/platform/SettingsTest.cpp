@@ -1,7 +1,7 @@
 #include "platform/Settings.h"
 
 #include "platform/Diagnostics.h"
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "platform/SettingsWatcher.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
@@ -63,6 +63,19 @@ TEST_F(SettingsOfOthers, AnEmptiedFileLosesOnlyTheLastChanges)
     // Removed settings don't reappear.
     next.remove("kept");
     EXPECT_NE(QFileInfo(settingsFile()).size(), 0);
+}
+
+// The last file was replaced so recently that the power failure has emptied it, too.
+TEST_F(SettingsOfOthers, AnEmptyLastFileDoesntHideTheEarlierOne)
+{
+    krt::KCommonSettings settings;
+    settings.setValue("kept", 1);
+    settings.setValue("lost", 2);
+    ASSERT_TRUE(QFile::rename(settingsFile() + ".last", settingsFile() + ".earlier"));
+    support::writeFile(settingsFile() + ".last", "");
+    support::writeFile(settingsFile(), "");
+    EXPECT_TRUE(waitFor([] { return !krt::KCommonSettings().contains("lost"); }));
+    EXPECT_EQ(krt::KCommonSettings().value("kept"), 1);
 }
 
 TEST(Settings, FindsAKeyByEveryPathAndSpelling)

@@ -4,6 +4,7 @@
 #include "core/KLibraries.h"
 #include "filedialog/FileIcons.h"
 #include "filedialog/TypedNames.h"
+#include "filedialog/cloudpage/ShareAddOn.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -193,7 +194,9 @@ void kWebviewDialogJsObject::jsGetNameToSave(KxWebViewJSContext& context)
     const QString name =
         withExtension(parameter(context, "name"), filters, type, inputs["DefaultExt"].toString());
     m_host->setProperty("filterIndex", type);
-    answer(context, {{"name", name}, {"isTooLong", isNameTooLong(name) ? "true" : "false"}});
+    // Documents reach the cloud from a folder of this machine.
+    const bool isTooLong = isNameTooLong(QDir::home().filePath(name));
+    answer(context, {{"name", name}, {"isTooLong", isTooLong ? "true" : "false"}});
 }
 
 void kWebviewDialogJsObject::jsSetCallbackFunction(KxWebViewJSContext& context)
@@ -243,9 +246,8 @@ void kWebviewDialogJsObject::jsShowEncryptDialg(KxWebViewJSContext&)
 // Opens the dialog for sharing a document if the add-on is installed.
 void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
 {
-    using Share = void (*)(int, const ushort*, const ushort*, const ushort*, QWidget*);
     const auto addon = KLibraries::holdAddOn("ksharedoc");
-    const auto share = corvane::functionOf<Share>(addon, "docshareCloudFile");
+    const auto share = corvane::functionOf<decltype(&docshareCloudFile)>(addon, "docshareCloudFile");
     if (!share)
         return;
     const QString id = parameter(context, "fileId");

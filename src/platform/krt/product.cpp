@@ -1,7 +1,7 @@
 #include "platform/krt/product.h"
 
 #include "platform/Diagnostics.h"
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
@@ -263,13 +263,14 @@ namespace krt {
 
 namespace {
 
-std::atomic<bool (*)(const QString&)> isHidden{nullptr};
+std::atomic<decltype(&IsEntryNeedHide)> isHidden{nullptr};
 
 } // namespace
 
 bool kentrycontrol::init(const QString& libraryFile)
 {
-    isHidden = reinterpret_cast<bool (*)(const QString&)>(QLibrary::resolve(libraryFile, "IsEntryNeedHide"));
+    isHidden =
+        reinterpret_cast<decltype(&IsEntryNeedHide)>(QLibrary::resolve(libraryFile, "IsEntryNeedHide"));
     return isHidden;
 }
 

@@ -1,17 +1,16 @@
 #include "ui/icons/SvgDrawing.h"
 
-#include "platform/svg/SvgLibrary.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/icons/SvgShapes.h"
+#include "ui/icons/SvgNames.h"
+#include "ui/icons/SvgWork.h"
 
 #include <QBuffer>
 #include <QFile>
 #include <QImageReader>
+#include <QPainter>
 #include <QSet>
+#include <QSvgRenderer>
 
-#include <pugixml.hpp>
-
-#include <cstring>
 #include <sstream>
 
 namespace {
@@ -22,17 +21,6 @@ constexpr qint64 MaximumFileSize = 4 * 1024 * 1024;
 
 // Keeps spaces between words.
 constexpr unsigned ParseOptions = pugi::parse_default | pugi::parse_pi | pugi::parse_ws_pcdata;
-
-const char* localName(const char* name)
-{
-    const char* colon = std::strrchr(name, ':');
-    return colon ? colon + 1 : name;
-}
-
-bool isNamed(const pugi::xml_node& node, const char* name)
-{
-    return std::strcmp(localName(node.name()), name) == 0;
-}
 
 // Visits every element without recursion, because the file determines how deeply they are nested.
 template<typename Visitor>
@@ -227,6 +215,9 @@ QString SvgDrawing::take(const QByteArray& text)
         return result ? "it isn't SVG" : result.description();
     if (needsOtherFilesOrTooMuchMemory(document))
         return "it needs other files, or too much memory";
+    m_work = svgWork(svg);
+    if (m_work > MostSvgWork)
+        return "it has too many shapes";
     const QSizeF size = sizeOf(svg);
     const bool fits = size.width() <= MaximumSide && size.height() <= MaximumSide;
     if (!fits)
@@ -234,7 +225,9 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
-    m_size = size.isEmpty() ? platform::svg::size(checked) : size.toSize();
+    if (checked.contains("dasharray") && svgDashes(checked) > MostSvgDashes)
+        return "it has too many dashes";
+    m_size = size.isEmpty() ? QSvgRenderer(checked).viewBox().size() : size.toSize();
     if (m_size.isEmpty())
         return "it has no size";
     m_text = checked;
@@ -259,7 +252,8 @@ QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const
     pugi::xml_document document;
     document.load_buffer(m_text.constData(), size_t(m_text.size()), ParseOptions);
     applyStyle(document, style);
-    if (!paintSvgShapes(document.document_element(), image))
-        platform::svg::paint(textOf(document), image);
+    QSvgRenderer renderer(textOf(document));
+    QPainter painter(&image);
+    renderer.render(&painter);
     return image;
 }

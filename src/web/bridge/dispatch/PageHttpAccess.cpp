@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/PageHttpAccess.h"
 
 #include "platform/krt/product.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 
 #include <QPointer>
@@ -11,6 +12,9 @@ namespace {
 
 // A longer reply could use up the program's memory.
 constexpr int LargestBody = 64 << 20;
+// The part of a reply that may wait until the program reads it. Without a limit, a fast server could use up
+// the memory while the program is busy.
+constexpr qint64 LargestUnread = 1 << 20;
 
 int statusOf(const QNetworkReply& reply)
 {
@@ -46,6 +50,7 @@ PageHttpAccess::PageHttpAccess(QNetworkReply* reply, const QString& callback, in
     });
     if (!reply)
         return;
+    reply->setReadBufferSize(LargestUnread);
     if (krt::product::isHttpsSecurityBypass())
         reply->ignoreSslErrors();
     connect(reply, &QNetworkReply::readyRead, this, [this] {
@@ -73,7 +78,7 @@ PageHttpAccess::~PageHttpAccess()
 bool PageHttpAccess::readBody()
 {
     d->body += d->reply->readAll();
-    if (d->body.size() <= LargestBody)
+    if (d->body.size() <= (d->stranger.isEmpty() ? LargestBody : corvane::limits::LargestReply))
         return true;
     d->body.clear();
     d->error = QNetworkReply::OperationCanceledError;
@@ -146,6 +151,11 @@ const QByteArray& PageHttpAccess::rawResult() const
 QString PageHttpAccess::result() const
 {
     return QString::fromUtf8(d->body);
+}
+
+bool PageHttpAccess::isQuickToRead() const
+{
+    return d->stranger.isEmpty() || corvane::limits::isQuickToRead(d->body);
 }
 
 bool PageHttpAccess::isTimeout() const
