@@ -385,17 +385,29 @@ TEST_F(StandardWidgetsTest, AProgramsBackgroundOfToolTipsStays)
     })));
 }
 
-TEST_F(StandardWidgetsTest, ACalendarHasTheLanguageOfTheTextsAndTheUsersWeek)
+struct FrenchDesktop
 {
-    QLocale::setDefault(QLocale("de_DE"));
+    FrenchDesktop()
+    {
+        qunsetenv("LANGUAGE");
+        qputenv("LC_ALL", "fr_FR.UTF-8");
+    }
+};
+struct FrenchDesktopTest : private FrenchDesktop, public StandardWidgetsTest
+{};
+
+TEST_F(FrenchDesktopTest, ACalendarHasTheLanguageOfTheTextsAndTheUsersWeek)
+{
     QCalendarWidget calendar;
+    ASSERT_EQ(calendar.locale().language(), QLocale::French);
     style.polish(&calendar);
     EXPECT_EQ(calendar.locale().language(), QLocale::English);
     EXPECT_EQ(calendar.firstDayOfWeek(), Qt::Monday);
-    QCalendarWidget french;
-    french.setLocale(QLocale("fr_FR"));
-    style.polish(&french);
-    EXPECT_EQ(french.locale().language(), QLocale::French);
+
+    QLocale::setDefault(QLocale("de_DE"));
+    QCalendarWidget ofAGermanProgram;
+    style.polish(&ofAGermanProgram);
+    EXPECT_EQ(ofAGermanProgram.locale().language(), QLocale::German);
 }
 
 } // namespace

@@ -64,11 +64,11 @@ void colorWeekends(QCalendarWidget* calendar)
     }
 }
 
-// Sets the language of the months' and days' names to that of the texts around the calendar. The first day of
-// the week is still the one of the user's country, or of the host.
+// Sets the language of the months' and days' names to that of the texts around the calendar, unless the host
+// has chosen a locale. The first day of the week is still the one of the user's country, or of the host.
 void useLanguageOfTexts(QCalendarWidget* calendar)
 {
-    if (calendar->testAttribute(Qt::WA_SetLocale) || calendar->locale() != QLocale())
+    if (calendar->testAttribute(Qt::WA_SetLocale) || calendar->locale() != QLocale::system())
         return;
     const Qt::DayOfWeek firstDay = calendar->firstDayOfWeek();
     calendar->setLocale(QLocale(krt::i18n::uiLanguage(true)));
