@@ -1,5 +1,6 @@
 #include "runtime/threads/KThreadTaskPoster.h"
 
+#include "platform/krt/krt.h"
 #include "runtime/threads/ThreadsAtEnd.h"
 #include "support/GuiTest.h"
 
@@ -74,4 +75,9 @@ TEST_F(KThreadTaskPosterTest, CallsForAHalfDestroyedWindowWaitWhileAFunctionEnds
     const auto finish = [calls = 0](int) mutable { return ++calls == 100; };
     EXPECT_TRUE(corvane::awaitThreads(finish, 600'000, "test"));
     EXPECT_FALSE(isCalled);
+    // There are no more windows.
+    corvane::awaitThreadsAtEnd([&](int) { return isCalled; }, 10'000, "test");
+    krt::clear();
+    EXPECT_TRUE(isCalled);
+    EXPECT_FALSE(corvane::areThreadsLeft());
 }

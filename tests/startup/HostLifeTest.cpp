@@ -109,7 +109,7 @@ qint64 leftPerLife(int (*live)())
 
 // The programs end while their functions wait for the GUI thread, for a drive that doesn't respond, and for a
 // pipe.
-TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
+TEST(HostLifeSlow, ExitsWithItsCodeDespiteBlockedThreads)
 {
     static const QString started = QDir::homePath() + "/started";
     const pid_t child = support::inProcess([] {
@@ -176,7 +176,7 @@ TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
 
 TEST(HostLife, FinishesARunningSaveHoweverItEnds)
 {
-    static const QString path = QDir::homePath() + "/saved";
+    static QString path;
     static std::promise<void> begun;
     static const auto save = [] {
         // Written to the disk when static objects are destroyed.
@@ -219,14 +219,18 @@ TEST(HostLife, FinishesARunningSaveHoweverItEnds)
              begun.get_future().wait();
          }},
     };
-    for (const auto& [name, live] : ways) {
-        QFile::remove(path);
-        const pid_t child = support::inProcess([live = live] {
+    std::vector<pid_t> programs;
+    for (const auto& way : ways) {
+        path = QDir::homePath() + '/' + way.first;
+        programs.push_back(support::inProcess([live = way.second] {
             live();
             std::exit(7);
-        });
-        EXPECT_EQ(support::wait(child), 7) << name;
-        EXPECT_EQ(support::contentOf(path), "whole") << name;
+        }));
+    }
+    for (size_t i = 0; i < programs.size(); ++i) {
+        const char* const name = ways[i].first;
+        EXPECT_EQ(support::wait(programs[i]), 7) << name;
+        EXPECT_EQ(support::contentOf(QDir::homePath() + '/' + name), "whole") << name;
     }
 }
 

@@ -69,22 +69,25 @@ void leaveThreads()
         hasLeftThreads = true;
 }
 
-bool await(const std::function<bool(int)>& haveFinished, int patience, int limit, const char* who)
+// If isLast, all windows are gone, and nothing that the user has made can be lost.
+bool await(const std::function<bool(int)>& haveFinished, int patience, const char* who, bool isLast)
 {
-    QElapsedTimer waited;
-    waited.start();
     const bool isLimited = patience > 0;
     if (!isLimited)
         patience = UsualPatience;
+    const int limit = isLast ? patience : LongestWait;
+    QElapsedTimer waited;
+    waited.start();
     bool isReported = false;
     while (!haveFinished(MillisecondsBetweenCalls)) {
-        // Posted calls can be for objects that their owner is just destroying.
-        if (!waited.hasExpired(patience))
+        const bool isLong = waited.hasExpired(patience);
+        // Posted calls can be for a window that is just being destroyed.
+        if ((isLong || isLast) && isGuiThread() && stage != ProgramStage::Exiting)
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
+        if (!isLong)
             continue;
         if (!std::exchange(isReported, true))
             KxLoggerLite::writeWarning("threads", QString("%1: a function takes long to finish").arg(who));
-        if (isGuiThread() && stage != ProgramStage::Exiting)
-            QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
         if (isLimited && isEnding() && (hasGivenUp || waited.hasExpired(limit))) {
             leaveThreads();
             return false;
@@ -119,14 +122,14 @@ void setProgramStage(ProgramStage newStage)
 
 bool awaitThreads(const std::function<bool(int)>& haveFinished, int patience, const char* who)
 {
-    return await(haveFinished, patience, LongestWait, who);
+    return await(haveFinished, patience, who, false);
 }
 
 void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, int patience, const char* who)
 {
     krt::KAtExit::registerAtExit([haveFinished = std::move(haveFinished), patience, who] {
         setProgramStage(ProgramStage::Ending);
-        await(haveFinished, patience, patience, who);
+        await(haveFinished, patience, who, true);
     });
 }
 

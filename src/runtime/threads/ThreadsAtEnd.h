@@ -29,7 +29,7 @@ CORVANE_EXPORT bool awaitThreads(const std::function<bool(int milliseconds)>& ha
                                  const char* who);
 
 // Like awaitThreads(), when the application object is deleted or when the process exits without one. Waits
-// only for patience.
+// only for patience, and runs posted calls from the beginning.
 CORVANE_PART_EXPORT void awaitThreadsAtEnd(std::function<bool(int milliseconds)> haveFinished, int patience,
                                            const char* who);
 
