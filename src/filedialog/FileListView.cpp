@@ -96,7 +96,7 @@ protected:
         const QStyle* const style = view->style();
         const int margin = style->pixelMetric(QStyle::PM_FocusFrameHMargin, option, view) + 1;
         const QRect area = style->subElementRect(QStyle::SE_ItemViewItemText, option, view);
-        option->text = fitted(option->text, option->font, area.size() - QSize(2 * margin, 0));
+        option->text = fitted(option->text, option->font, area.size() - QSize(2 * margin + 2, 0));
     }
     bool isCut(const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
