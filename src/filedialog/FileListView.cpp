@@ -13,7 +13,7 @@ namespace {
 // In design pixels.
 constexpr int NarrowestColumn = 120;
 constexpr int UsualColumn = 240;
-constexpr int WidestColumn = 440;
+constexpr int WidestColumn = 480;
 
 // Scales the icon to the wanted size. Without this, icons that come in a few sizes only would be too small or
 // missing.
@@ -147,7 +147,7 @@ void FileListView::measure(int first, int last)
         const QString name = model()->index(row, 0, rootIndex()).data().toString();
         m_longestName = qMax(m_longestName, fontMetrics().horizontalAdvance(name));
     }
-    const int wanted = m_longestName + iconSize().width() + scaled(24);
+    const int wanted = m_longestName + iconSize().width() + scaled(32);
     const int width = qBound(scaledForText(NarrowestColumn), wanted, scaledForText(WidestColumn));
     setGridSize({width, gridSize().height()});
 }

@@ -46,7 +46,8 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     const int widths[SearchResultsModel::ColumnCount] = {0, 190, 80, 80, 140};
     for (int column = 1; column < SearchResultsModel::ColumnCount; ++column)
         header()->resizeSection(column, scaledForText(widths[column]));
-    hideColumnsWhileNarrow(this, {SearchResultsModel::Type, SearchResultsModel::Size});
+    hideColumnsWhileNarrow(this,
+                           {SearchResultsModel::Type, SearchResultsModel::Size, SearchResultsModel::Time});
     setItemDelegateForColumn(SearchResultsModel::Path, new PathDelegate(this));
     m_counting.setSingleShot(true);
     m_counting.setInterval(CountingTime);
