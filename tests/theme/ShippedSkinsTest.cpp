@@ -552,6 +552,27 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
     }
 }
 
+TEST_F(SkinSwitchTest, MenusHaveARoundFrameUntilTheyAreTornOff)
+{
+    const support::ShippedSkin skin;
+    QMenu menu; // without a parent, and empty until it opens
+    QObject::connect(&menu, &QMenu::aboutToShow, &menu, [&menu] {
+        if (menu.isEmpty())
+            menu.addAction("Item");
+    });
+    menu.popup(QPoint());
+    EXPECT_EQ(qAlpha(menu.grab().toImage().pixel(0, 0)), 0);
+
+    menu.setTearOffEnabled(true);
+    menu.showTearOffMenu();
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    const auto tornOff = std::find_if(windows.begin(), windows.end(),
+                                      [](const QWidget* window) { return window->inherits("QTornOffMenu"); });
+    ASSERT_NE(tornOff, windows.end());
+    EXPECT_EQ(qAlpha((*tornOff)->grab().toImage().pixel(0, 0)), 255);
+    menu.hideTearOffMenu();
+}
+
 TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)
 {
     support::ShippedSkin skin;

@@ -8,7 +8,6 @@
 #include "ui/windows/WindowShape.h"
 
 #include <QEvent>
-#include <QMenu>
 #include <QPainter>
 #include <QStyleOption>
 #include <QWidget>
@@ -33,10 +32,8 @@ constexpr Kind Kinds[] = {
 
 void PopupFrame::attachTo(QWidget* widget)
 {
-    if (!widget->isWindow())
-        return;
-    // Combo boxes read the palette of an empty menu that is never shown.
-    if (!widget->parent() && widget->actions().isEmpty() && qobject_cast<const QMenu*>(widget))
+    // A menu that the user has torn off is an ordinary window.
+    if (widget->windowType() != Qt::Popup && widget->windowType() != Qt::ToolTip)
         return;
     for (const Kind& kind : Kinds) {
         if (!widget->inherits(kind.widgetClass))
