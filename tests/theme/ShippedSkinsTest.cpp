@@ -573,6 +573,27 @@ TEST_F(SkinSwitchTest, MenusHaveARoundFrameUntilTheyAreTornOff)
     menu.hideTearOffMenu();
 }
 
+// Both get the style sheet of their widget.
+TEST_F(SkinSwitchTest, TheMenuAndToolTipOfATransparentFieldHaveABackground)
+{
+    const support::ShippedSkin skin;
+    QLineEdit field;
+    field.setStyleSheet("background: transparent; border: none");
+    field.show();
+    field.createStandardContextMenu()->popup(QPoint());
+    QToolTip::showText(QPoint(50, 50), "Text", &field);
+    int count = 0;
+    for (QWidget* const window : QApplication::topLevelWidgets()) {
+        if (!window->isVisible() || !(window->inherits("QMenu") || window->inherits("QTipLabel")))
+            continue;
+        ++count;
+        EXPECT_EQ(qAlpha(window->grab().toImage().pixel(window->width() / 2, 2)), 255)
+            << window->metaObject()->className();
+    }
+    EXPECT_EQ(count, 2);
+    QToolTip::hideText();
+}
+
 TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)
 {
     support::ShippedSkin skin;

@@ -88,12 +88,16 @@ bool PopupFrame::eventFilter(QObject*, QEvent* event)
         addShadow();
     if (event->type() == QEvent::Show || event->type() == QEvent::Resize)
         cutToOutline();
-    if (event->type() != QEvent::Paint || !m_paints)
+    if (event->type() != QEvent::Paint)
+        return false;
+    // A style sheet that makes a widget transparent also applies to its context menu and tool tip.
+    const bool isTransparent = m_popup.palette().color(QPalette::Window).alpha() == 0;
+    if (!m_paints && !isTransparent)
         return false;
     QStyleOption option;
     option.initFrom(&m_popup);
     option.state = QStyle::State_Enabled;
     QPainter painter(&m_popup);
     StandardFaces::drawFace(&painter, option.rect, m_themeClass, &option);
-    return true;
+    return m_paints;
 }
