@@ -596,6 +596,48 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
     }
 }
 
+TEST_F(SkinSwitchTest, MenusHaveARoundFrameUntilTheyAreTornOff)
+{
+    const support::ShippedSkin skin;
+    QMenu menu; // without a parent, and empty until it opens
+    QObject::connect(&menu, &QMenu::aboutToShow, &menu, [&menu] {
+        if (menu.isEmpty())
+            menu.addAction("Item");
+    });
+    menu.popup(QPoint());
+    EXPECT_EQ(qAlpha(menu.grab().toImage().pixel(0, 0)), 0);
+
+    menu.setTearOffEnabled(true);
+    menu.showTearOffMenu();
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    const auto tornOff = std::find_if(windows.begin(), windows.end(),
+                                      [](const QWidget* window) { return window->inherits("QTornOffMenu"); });
+    ASSERT_NE(tornOff, windows.end());
+    EXPECT_EQ(qAlpha((*tornOff)->grab().toImage().pixel(0, 0)), 255);
+    menu.hideTearOffMenu();
+}
+
+// Both get the style sheet of their widget.
+TEST_F(SkinSwitchTest, TheMenuAndToolTipOfATransparentFieldHaveABackground)
+{
+    const support::ShippedSkin skin;
+    QLineEdit field;
+    field.setStyleSheet("background: transparent; border: none");
+    field.show();
+    field.createStandardContextMenu()->popup(QPoint());
+    QToolTip::showText(QPoint(50, 50), "Text", &field);
+    int count = 0;
+    for (QWidget* const window : QApplication::topLevelWidgets()) {
+        if (!window->isVisible() || !(window->inherits("QMenu") || window->inherits("QTipLabel")))
+            continue;
+        ++count;
+        EXPECT_EQ(qAlpha(window->grab().toImage().pixel(window->width() / 2, 2)), 255)
+            << window->metaObject()->className();
+    }
+    EXPECT_EQ(count, 2);
+    QToolTip::hideText();
+}
+
 TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)
 {
     support::ShippedSkin skin;
