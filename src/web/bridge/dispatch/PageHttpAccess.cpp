@@ -1,6 +1,7 @@
 #include "web/bridge/dispatch/PageHttpAccess.h"
 
 #include "platform/krt/product.h"
+#include "plugins/channel/PayloadCodecs.h"
 #include "web/bridge/dispatch/PageRequests.h"
 
 #include <QPointer>
@@ -80,6 +81,21 @@ bool PageHttpAccess::readBody()
     return false;
 }
 
+// Unpacks a body that the server has sent packed although the request refused that. Qt unpacks only replies
+// to its own requests for packed ones.
+void PageHttpAccess::unpackBody()
+{
+    const bool isPacked = d->reply->request().hasRawHeader("Accept-Encoding") &&
+                          d->reply->rawHeader("Content-Encoding").trimmed().toLower() == "gzip";
+    QByteArray unpacked;
+    if (!isPacked || d->body.isEmpty())
+        return;
+    const bool isFine = kpluginchannel::zlibUncompress(d->body, unpacked);
+    d->body = isFine ? unpacked : QByteArray();
+    if (!isFine)
+        d->error = QNetworkReply::UnknownContentError;
+}
+
 void PageHttpAccess::finish()
 {
     if (std::exchange(d->isReported, true))
@@ -88,7 +104,8 @@ void PageHttpAccess::finish()
     const bool hasAnswer = d->reply && !d->isTimeout;
     if (hasAnswer && corvane::mayRead(d->stranger, *d->reply)) {
         d->statusCode = statusOf(*d->reply);
-        readBody();
+        if (readBody())
+            unpackBody();
     } else {
         d->body.clear();
         // The page doesn't even get the status.

@@ -49,6 +49,7 @@ protected:
 
 private:
     bool readBody();
+    void unpackBody();
     void finish();
 
     struct Private;
