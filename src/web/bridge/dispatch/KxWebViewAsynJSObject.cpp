@@ -82,6 +82,7 @@ struct KxWebViewAsynJSObject::Private
     ChosenPaths chosenPaths;
     std::optional<BrowserInfo> browserInfo;
     std::optional<KxWebViewSecurityLevel> securityLevel;
+    std::vector<corvane::PageRule> rules;
     // The page whose call is being handled. The view can show another page by then.
     QUrl callingPage;
 };
@@ -224,7 +225,8 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
     const QPointer<KxWebViewAsynJSObject> self(this);
     const bool isAllowed =
         corvane::mayStrangerCall({function, parameters, context.page(),
-                                  d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths});
+                                  d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths},
+                                 function.contains('.') ? std::vector<corvane::PageRule>() : d->rules);
     if (isAllowed || !self)
         return self;
     // The function's other results aren't in Base64 either, however the page has sent its call.
@@ -333,6 +335,11 @@ KxWebViewSecurityLevel KxWebViewAsynJSObject::getSecurityLevel() const
 void KxWebViewAsynJSObject::setSecurityLevel(KxWebViewSecurityLevel level)
 {
     d->securityLevel = level;
+}
+
+void KxWebViewAsynJSObject::setPageRules(std::vector<corvane::PageRule> rules)
+{
+    d->rules = std::move(rules);
 }
 
 ChosenPaths& KxWebViewAsynJSObject::chosenPaths() const

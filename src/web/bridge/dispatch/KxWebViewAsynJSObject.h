@@ -2,11 +2,17 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
+#include <vector>
+
 class ChosenPaths;
 class KxJSApiEventHandler;
 class KxJSApiGlobalEventHandler;
 class KxJSApiWebNotifyHandler;
 class QUrl;
+
+namespace corvane {
+struct PageRule;
+}
 
 // The object that a page calls. Each request is a JSON object with "method", "params" and "callback". On a
 // later turn of the event loop, the handler of the method's namespace gets the request, and the page's
@@ -63,6 +69,9 @@ public:
     // being handled. If the owner has set a level, returns that level.
     KxWebViewSecurityLevel getSecurityLevel() const;
     void setSecurityLevel(KxWebViewSecurityLevel level);
+    // Sets the rules for functions that a subclass adds without a namespace. Pages of other sites can only
+    // call those that have a rule.
+    void setPageRules(std::vector<corvane::PageRule> rules);
     // Returns the paths that the user has chosen for pages.
     ChosenPaths& chosenPaths() const;
 

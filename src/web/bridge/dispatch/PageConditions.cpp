@@ -375,7 +375,7 @@ std::vector<PageRule> pageRules()
     return {std::begin(Rules), std::end(Rules)};
 }
 
-bool mayStrangerCall(const PageCall& call)
+bool mayStrangerCall(const PageCall& call, const std::vector<PageRule>& objectsRules)
 {
     const QString lastPart = call.function.section('.', -1);
     if (lastPart == EveryHandlersFunction)
@@ -384,7 +384,10 @@ bool mayStrangerCall(const PageCall& call)
         if (call.function == rule.function && isMet(rule, call))
             return true;
     }
-    for (const PageRule& rule : PageNamespace::rulesFor(call.function)) {
+    // A copy, because a question can outlive the object.
+    std::vector<PageRule> hostsRules = PageNamespace::rulesFor(call.function);
+    hostsRules.insert(hostsRules.end(), objectsRules.begin(), objectsRules.end());
+    for (const PageRule& rule : hostsRules) {
         if (lastPart == rule.function && isMet(rule, call))
             return true;
     }

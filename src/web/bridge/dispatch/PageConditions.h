@@ -42,9 +42,10 @@ struct PageRule
     const char* question = nullptr;
 };
 
-// Returns whether a page of another site may make the call. If the user must be asked, waits for the answer,
-// so the page and its view may be deleted meanwhile. Writes refusals into the log. GUI thread only.
-CORVANE_EXPORT bool mayStrangerCall(const PageCall& call);
+// Returns whether a page of another site may make the call, by the rules of the library, of the function's
+// namespace or of the object that the page calls. If the user must be asked, waits for the answer, so the
+// page and its view may be deleted meanwhile. Writes refusals into the log. GUI thread only.
+CORVANE_EXPORT bool mayStrangerCall(const PageCall& call, const std::vector<PageRule>& objectsRules = {});
 
 // Returns whether links of the page may start all of the suite's programs, with any command.
 CORVANE_EXPORT bool mayStartPrograms(const QUrl& page);
