@@ -1,5 +1,6 @@
 #include "core/KCCPluginsSettings.h"
 #include "platform/krt/dirs.h"
+#include "platform/krt/settings.h"
 #include "services/domains/kappconfig.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
@@ -13,6 +14,7 @@
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/KxWebViewContainer.h"
 
+#include <QDir>
 #include <QImage>
 #include <QPointer>
 
@@ -70,6 +72,17 @@ private:
     {
         return context.getMap("params")["text"].toString().toStdString();
     }
+};
+
+class OwnObject : public KxWebViewAsynJSObject
+{
+    Q_OBJECT
+public:
+    using KxWebViewAsynJSObject::KxWebViewAsynJSObject;
+
+public Q_SLOTS:
+    void count(KxWebViewJSContext& context) { context.m_result["result"] = "counted"; }
+    void erase(KxWebViewJSContext& context) { context.m_result["result"] = "erased"; }
 };
 
 const corvane::PageNamespace testNamespace("common.test", corvane::createHandler<Handler>,
@@ -190,6 +203,19 @@ TEST_F(PageCallsTest, TrustsOnlyTheSuitesPagesByDefault)
     EXPECT_TRUE(answers(request).value(0).contains("secret"));
 }
 
+TEST_F(PageCallsTest, OtherSitesCallTheFunctionsOfAnObjectThatHaveARule)
+{
+    object = new OwnObject(view, view);
+    object->setPageRules({{"count"}, {"own"}});
+    const std::pair<const char*, const char*> calls[] = {
+        {"count", "counted"}, {"erase", "permission denied."}, {"common.closed.own", "permission denied."}};
+    for (const auto& [function, answer] : calls)
+        EXPECT_TRUE(answers(QByteArray(R"({"callback": "a", "method": ")") + function + "\"}")
+                        .value(0)
+                        .contains(answer))
+            << function;
+}
+
 TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
 {
     const QString page = krt::dirs::diviveData() + "/page.html";
@@ -198,6 +224,14 @@ TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
     for (const char* const kept : {"backup/letter.html", "templates/a.html", "TempUploadData/a.html"})
         EXPECT_FALSE(corvane::isTrustedPage(QUrl::fromLocalFile(krt::dirs::diviveData() + '/' + kept)))
             << kept;
+    const std::pair<QString, bool> folders[] = {{QDir::homePath(), true},
+                                                {krt::dirs::diviveData() + "/x", false}};
+    for (const auto& [folder, isTrusted] : folders) {
+        krt::KCommonSettings().setValue("BackupPath", folder);
+        EXPECT_EQ(corvane::isTrustedPage(QUrl::fromLocalFile(krt::dirs::diviveData() + "/x/page.html")),
+                  isTrusted)
+            << qPrintable(folder);
+    }
     const QString icon = QUrl::fromLocalFile(kappconfig::getGeneralCachePath() + "/appicon/a.svg").toString();
     for (const QString& foreign :
          {"file://host" + page, icon, QString("about:blank"), QString("data:,a"), QString()})
