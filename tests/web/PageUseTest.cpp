@@ -119,6 +119,16 @@ TEST_F(ScaledPageTest, PagesAreScaledLikeWidgetsOnEverySite)
     EXPECT_TRUE(hasTitle("127.0.0.1" + width));
 }
 
+TEST_F(ScaledPageTest, WindowsAreAsLargeInPixelsOfThePageAsItWants)
+{
+    view.setPopupPolicy(KxWebViewPopup_Open);
+    open("<title>opener</title>");
+    page("/sized",
+         "<script>setInterval(() => opener.document.title = innerWidth + 'x' + innerHeight, 20)</script>");
+    view.executeJavaScript("window.open('/sized', '', 'width=300,height=200')");
+    EXPECT_TRUE(hasTitle("300x200"));
+}
+
 TEST_F(PageUseTest, InjectedScriptsRunBeforeThoseOfThePagesThatTheyAreFor)
 {
     const QString script = "window.given = (window.given || '') + '%1'";

@@ -15,6 +15,7 @@
 #include <QIcon>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QScreen>
 #include <QTimer>
 #include <QWebEngineContextMenuData>
 #include <QWebEngineDownloadItem>
@@ -319,8 +320,14 @@ bool Browser::takeWindow(Page* opened, const Window& window)
     // The program loads the new page, but this page has requested it.
     if (!mayFollow({window.url, true, true, false, false, true, window.askers}))
         return false;
+    // The page wants a size in its own pixels, which can be larger than the program's.
+    QRect geometry = window.geometry;
+    if (geometry.isValid())
+        geometry.setSize((QSizeF(geometry.size()) * opened->zoomFactor())
+                             .toSize()
+                             .boundedTo(m_view->screen()->availableSize()));
     const IJSApiCefClient::Popup popup = {window.url.toString(QUrl::FullyEncoded), window.frameName,
-                                          window.disposition, true, window.geometry};
+                                          window.disposition, true, geometry};
     const kbase::xo_comptr<Browser> self(this);
     kbase::xo_comptr<IJSApiCefClient> client;
     const bool isTaken = m_client->OnBeforePopup(this, popup, client.receive());
@@ -328,12 +335,12 @@ bool Browser::takeWindow(Page* opened, const Window& window)
         return false;
     const auto browser = kbase::create<Browser>(m_core, client.get(), m_settings);
     m_core.service().add(browser.get());
-    browser->open({nullptr, window.geometry, {}}, window.isLoading ? QString() : popup.url, opened);
+    browser->open({nullptr, geometry, {}}, window.isLoading ? QString() : popup.url, opened);
     // If the client doesn't take the page, it gets a window of its own, which is deleted when it is closed.
     if (!isTaken) {
         browser->view()->setAttribute(Qt::WA_DeleteOnClose);
         const QSize size = m_client->GetPopupSize(this);
-        if (!window.geometry.isValid() && !size.isEmpty())
+        if (!geometry.isValid() && !size.isEmpty())
             browser->view()->resize(size);
         connect(opened, &Page::titleChanged, browser->view(), &QWidget::setWindowTitle);
         browser->view()->show();
