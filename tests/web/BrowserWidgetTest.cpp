@@ -82,6 +82,20 @@ TEST_F(BrowserWidgetTest, ShowsItsPageAndWhatWasAskedForBefore)
     waiting.setParent(nullptr);
 }
 
+TEST_F(BrowserWidgetTest, AnErrorPageCanBeAPlaceOnThePage)
+{
+    KxJsapiBrowserWidget widget(&window);
+    follow(widget);
+    const QString url = page("/views", "<title>views</title>");
+    widget.setErrorUrl(url + "#/error");
+    widget.setUrl(url + "#/home");
+    widget.invokeCustomJSCode("const help = text => document.title = text");
+    widget.invokeMainFrameJS("help('helped')");
+    widget.show();
+    EXPECT_TRUE(waitForTitle("helped"));
+    EXPECT_TRUE(widget.isLoadSucceeded());
+}
+
 TEST_F(BrowserWidgetTest, APagesQueriesReachOneSlotOnly)
 {
     KxJsapiBrowserWidget widget(&window);

@@ -240,8 +240,6 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
     d->isLoadSucceeded = true;
     const bool isFirst = !d->client->hasPage();
     d->client->usePage();
-    for (const QString& code : qAsConst(d->customCode))
-        d->client->executeJavaScript(code);
     if (!isFirst)
         return;
     if (d->focusPolicy == JsBrowserFocus_Take) {
@@ -250,6 +248,12 @@ void KxJsapiBrowserWidget::onLoadFinish(int browserId)
         browser->GetHost()->SetFocus(true);
     }
     Q_EMIT loadFinished(browserId);
+}
+
+void KxJsapiBrowserWidget::runCustomCode()
+{
+    for (const QString& code : qAsConst(d->customCode))
+        d->client->executeJavaScript(code);
 }
 
 // Shows the page after a load has ended, successfully or not.

@@ -208,6 +208,7 @@ private: // Called by the client
     void onBrowserMouseEvent(const PageMouse::Event& event);
     bool takesPopups() const;
     bool followRetry(const QString& url);
+    void runCustomCode();
     void endLoading();
     void endPage(int status);
     void setFavicon(const QIcon& icon);

@@ -28,7 +28,10 @@ struct KxJsapiBrowserWidget::Private
 
     bool isErrorPage(const QString& address) const
     {
-        return !errorUrl.isEmpty() && QUrl(address).matches(QUrl(errorUrl), QUrl::RemoveFragment);
+        const QUrl error(errorUrl);
+        // The error page can be a place on the page that it replaces.
+        return !error.isEmpty() &&
+               QUrl(address).matches(error, error.hasFragment() ? QUrl::None : QUrl::RemoveFragment);
     }
     // Returns whether the error page is shown or loading.
     bool isErrorPageShown() const

@@ -252,6 +252,12 @@ bool KxJsapiBrowserWidgetPrivate::OnBeforeContextMenu(IJSApiCefBrowser*, const M
     return m_widget && m_widget->onBeforeContextMenu(place);
 }
 
+void KxJsapiBrowserWidgetPrivate::onPageReady()
+{
+    if (m_widget)
+        m_widget->runCustomCode();
+}
+
 void KxJsapiBrowserWidgetPrivate::onFilesDragged(const QStringList& files)
 {
     notify(m_widget, [=](KxJsapiBrowserWidget& widget) { Q_EMIT widget.dragEnter(files); });

@@ -50,6 +50,7 @@ public:
     bool OnBeforeContextMenu(IJSApiCefBrowser*, const MenuPlace& place) override;
 
 protected:
+    void onPageReady() override;
     void onFilesDragged(const QStringList& files) override;
 
 private:
