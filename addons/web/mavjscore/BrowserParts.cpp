@@ -114,6 +114,11 @@ QString Frame::GetURL()
     return m_browser.page() ? m_browser.page()->address().toString(QUrl::FullyEncoded) : QString();
 }
 
+QString Frame::GetScriptURL()
+{
+    return m_browser.page() ? m_browser.page()->url().toString(QUrl::FullyEncoded) : QString();
+}
+
 void Frame::LoadURL(const QString& url)
 {
     m_browser.load(url);

@@ -65,6 +65,12 @@ QString KCefView::getMainUrl() const
     return url.isEmpty() ? d->m_url : url;
 }
 
+QUrl KCefView::getMainScriptUrl() const
+{
+    IJSApiCefFrame* const frame = d->m_client->mainFrame();
+    return frame ? QUrl(frame->GetScriptURL()) : QUrl();
+}
+
 void KCefView::setBrowserGroupName(const QString& name)
 {
     d->m_browserGroupName = name;

@@ -38,6 +38,8 @@ public: // Pages
     QList<QIcon> favicons() const;
     // Returns the page's URL, or the one that will be loaded if there is no page yet.
     QString getMainUrl() const;
+    // Returns the page's URL as its scripts see it, or an empty URL if there is no page yet.
+    QUrl getMainScriptUrl() const;
 
 public: // Settings. Call before createBrowser()
     // Sets the group whose pages share storage, and cookies and cache unless setCacheName() is called.

@@ -60,6 +60,11 @@ QUrl KCompatibleWebView::getMainFrameNavigateUrl()
     return m_view ? QUrl(m_view->getMainUrl()) : QUrl();
 }
 
+QUrl KCompatibleWebView::getMainFrameScriptUrl()
+{
+    return m_view ? m_view->getMainScriptUrl() : QUrl();
+}
+
 QString KCompatibleWebView::title()
 {
     return m_view ? m_view->title() : QString();

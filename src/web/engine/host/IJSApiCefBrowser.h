@@ -54,6 +54,9 @@ public:
     {}
     virtual void LoadString(const QString& /*html*/, const QString& /*url*/) {}
     virtual void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) = 0;
+    // Returns the URL as the page's scripts see it. It differs from GetURL() if this program serves the page
+    // in place of a server.
+    virtual QString GetScriptURL() { return GetURL(); }
 };
 
 class IJSApiCefCookieManager : public IUnknown
