@@ -144,7 +144,7 @@ void KxCommonWebDragableWidget::resizeEvent(QResizeEvent* event)
 {
     setTitleBarRect({0, 0, width(), int(height() * TitleShare)});
     // The page would cover rounded corners that are only painted.
-    if (isWindow() && !isMaximized() && !transparentBackground())
+    if (isWindow() && !isMaximized() && !isFullScreen() && !transparentBackground())
         setMask(roundedRegion(rect(), cornerRadius()));
     else
         clearMask();
