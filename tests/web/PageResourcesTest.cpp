@@ -171,19 +171,27 @@ TEST_F(PageResourcesTest, OnlyTheSuitesOwnFilesReadOthers)
     }
 }
 
-TEST_F(PageResourcesTest, OnlyThePageThatTheProgramLoadsReadsFromAllServers)
+TEST_F(PageResourcesTest, OnlyPagesBesideThoseThatTheProgramLoadsReadFromAllServers)
 {
     const QTemporaryDir folder;
+    const QTemporaryDir elsewhere;
     const QString ask = "<script>fetch('" + page("/inside", "secret") +
                         "').then(() => document.title = 'read', () => document.title = 'refused')</script>";
-    support::writeFile(folder.filePath("next.html"), ask.toUtf8());
+    const QString next = support::writeFile(folder.filePath("next.html"), ask.toUtf8());
+    const QString other = support::writeFile(elsewhere.filePath("other.html"), ask.toUtf8());
     const QString first = support::writeFile(folder.filePath("first.html"), ask.toUtf8());
     JSApiBrowserSettings settings;
     settings.allowsAllOrigins = true;
     const auto client = open("file://" + first, settings);
     EXPECT_TRUE(waitFor([&] { return client->title == "read"; }));
-    client->browser->GetMainFrame()->ExecuteJavaScript("location = 'next.html'", {}, 0);
-    EXPECT_TRUE(waitFor([&] { return client->title == "refused"; }));
+    for (const auto& [path, title] :
+         {std::pair(other, "refused"), std::pair(next, "read"), std::pair(other, "refused")}) {
+        client->title.clear();
+        client->browser->GetMainFrame()->ExecuteJavaScript("location = 'file://" + path + "'", {}, 0);
+        EXPECT_TRUE(waitFor([&] { return client->title == title; })) << qPrintable(path);
+    }
+    client->browser->GoBack();
+    EXPECT_TRUE(waitFor([&] { return client->title == "read"; }));
 }
 
 TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)
