@@ -1,4 +1,5 @@
 #include "WebViewTest.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "support/Files.h"
 #include "support/Input.h"
@@ -17,6 +18,7 @@
 #include <QAbstractButton>
 #include <QAction>
 #include <QContextMenuEvent>
+#include <QDir>
 #include <QScreen>
 #include <QUrlQuery>
 
@@ -140,6 +142,38 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
                                             "call('closeWindow')})");
     EXPECT_TRUE(waitFor([&] { return !opener; }));
     EXPECT_TRUE(window.findChildren<KxCommonWebDialog*>().isEmpty());
+}
+
+TEST_F(WebDialogsTest, APageHasItsDataBehindARedirectAndOnTheSuitesOtherPages)
+{
+    const QByteArray html = "<script>" + Call +
+                            "function got(text) { document.title = 'data: ' + JSON.parse(text).result }"
+                            "whenReady(() => call('getWebViewProperty', {key: 'transferData'}))</script>";
+    const QString target = page("/data", html);
+    const QString stranger = QString(target).replace("localhost", "127.0.0.2");
+    local.on("GET", "/moved", "", [=](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", target.toLatin1()}}};
+    });
+    const QString moved = local.url("/moved", "http").replace("localhost", "127.0.0.1");
+    const QString folder = QUrl::fromLocalFile(krt::dirs::diviveData()).toString();
+    QDir().mkpath(krt::dirs::diviveData());
+    for (const char* const name : {"/index.html", "/step2.html"})
+        support::writeFile(krt::dirs::diviveData() + name, html);
+    const struct
+    {
+        QString first;
+        QString second;
+        const char* dataOfSecond;
+    } cases[] = {{moved, stranger, "data: null"},
+                 {folder + "/index.html", folder + "/step2.html", "data: 7"}};
+    for (const auto& [first, second, dataOfSecond] : cases) {
+        const QPointer<Dialog> dialog = show(first);
+        dialog->getWebview()->setProperty("transferData", 7);
+        ASSERT_TRUE(waitForTitle(*dialog, "data: 7"));
+        dialog->getWebview()->executeJavaScript("document.title = ''; location.href = '" + second + "'");
+        EXPECT_TRUE(waitForTitle(*dialog, dataOfSecond));
+        delete dialog;
+    }
 }
 
 TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)

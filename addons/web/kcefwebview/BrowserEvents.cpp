@@ -209,7 +209,7 @@ bool BrowserEvents::OnBeforeBrowse(IJSApiCefBrowser* browser, IJSApiCefFrame* fr
     if (!isIntercepted && m_view) {
         m_view->setNavigateUrl(url);
         if (isRedirect)
-            notify(m_view, [url](WebView& view) { Q_EMIT view.resourceRedirect(url); });
+            Q_EMIT m_view->resourceRedirect(url);
     }
     return isIntercepted;
 }

@@ -291,7 +291,7 @@ Q_SIGNALS:
     void fullScreenModeChange(bool on);
     void sigWebFocusOut();
     void interceptBrowser(bool& isIntercepted, const KxWebViewInterceptBrowserData& data);
-    // Emitted when the page itself is redirected.
+    // Emitted when the page's server redirects to url. Delivered immediately, before the page is there.
     void resourceRedirect(const QString& url);
     void notifyMouseDown();
     // Emitted when the page or one of its frames is redirected. Redirects of other parts aren't reported.

@@ -31,7 +31,7 @@ Q_SIGNALS:
 
     void beforeBrowser(bool& isIntercepted, const QString& url);
     void beforeResourceLoad(IJSApiCefRequest* request);
-    // Emitted when the page itself is redirected.
+    // Emitted when the page's server redirects to url. Delivered immediately, before the page is there.
     void resourceRedirect(const QString& url);
     // Emitted when the page or one of its frames is redirected.
     void resourceRedirect(const QUrl& url);

@@ -50,6 +50,8 @@ public:
     // Sets the page that the view is opened for. Pages of other sites that the view shows later don't get its
     // properties. If it isn't set, every page gets them.
     void setMainPage(const QUrl& page);
+    // Returns whether the page is of the main page's site. All of the suite's own pages are of one site.
+    bool isOfMainSite(const QUrl& page) const;
 
     // Returns how many milliseconds the window stays open, hidden, after the page has asked to close it, or
     // -1 if it hasn't asked yet.
