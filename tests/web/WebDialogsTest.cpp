@@ -10,6 +10,7 @@
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
 #include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
+#include "web/containers/webdialogs/KxCommonWebShadowBorder.h"
 #include "web/containers/webdialogs/KxCommonWebWindow.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
@@ -150,7 +151,7 @@ TEST_F(WebDialogsTest, APageHasItsDataBehindARedirectAndOnTheSuitesOtherPages)
                             "function got(text) { document.title = 'data: ' + JSON.parse(text).result }"
                             "whenReady(() => call('getWebViewProperty', {key: 'transferData'}))</script>";
     const QString target = page("/data", html);
-    const QString stranger = QString(target).replace("localhost", "127.0.0.2");
+    const QString stranger = QString(target).replace("localhost", "127.0.0.1");
     local.on("GET", "/moved", "", [=](const servers::Request&) {
         return servers::Answer{302, "", "text/plain", {{"Location", target.toLatin1()}}};
     });
@@ -261,6 +262,16 @@ TEST_F(WebDialogsTest, APageHasItsDialogFollowTheMouse)
     drag(QEvent::MouseButtonRelease, {60, 40});
     drag(QEvent::MouseMove, {90, 60});
     EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
+}
+
+TEST_F(WebDialogsTest, ClosingTheShadowClosesTheDialog)
+{
+    const QPointer<Dialog> dialog = show(page("/page", "<title>page</title>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "page"));
+    auto* const shadow = dialog->findChild<KxCommonWebShadowBorder*>();
+    ASSERT_TRUE(waitFor([&] { return shadow->isVisible(); }));
+    EXPECT_TRUE(shadow->close()) << "the program wouldn't end";
+    EXPECT_TRUE(waitFor([&] { return !dialog || !dialog->isVisible(); }));
 }
 
 TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)
