@@ -7,6 +7,8 @@
 UploadCache::UploadCache(QObject* parent)
     : QObject(parent)
 {
+    // Keeps other programs from deleting the folder until this program ends.
+    m_lock.share(folder());
     connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
             &UploadCache::checkRemoveUploadCache);
 }
@@ -14,11 +16,6 @@ UploadCache::UploadCache(QObject* parent)
 QString UploadCache::folder()
 {
     return krt::dirs::diviveData() + "/TempUploadData";
-}
-
-void UploadCache::use()
-{
-    m_lock.share(folder());
 }
 
 void UploadCache::checkRemoveUploadCache()
