@@ -203,7 +203,7 @@ private:
     friend class KxJsapiBrowserWidgetPrivate;
 
 private: // Called by the client
-    void onBrowserRedirect();
+    void onBrowserRedirect(const QString& url);
     void onBrowserPopup(KxJsapiBrowserWidgetPrivate& client);
     void onBrowserMouseEvent(const PageMouse::Event& event);
     bool takesPopups() const;

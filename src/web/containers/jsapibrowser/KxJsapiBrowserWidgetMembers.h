@@ -40,7 +40,7 @@ struct KxJsapiBrowserWidget::Private
         return isErrorPageComing || (frame && isErrorPage(frame->GetURL()));
     }
     // Returns the page that the error page replaces. The user may have followed a link to it.
-    QString wantedUrl() const { return failedUrl.isEmpty() ? url : failedUrl; }
+    QString wantedUrl() const { return lastUrl.isEmpty() ? url : lastUrl; }
 
     const kbase::xo_comptr<KxJsapiBrowserWidgetPrivate> client;
     QWidget* const host; // contains the browser
@@ -58,7 +58,7 @@ struct KxJsapiBrowserWidget::Private
     QString pluginName;
     kbase::xo_comptr<IJSApiBrowsersGroup> group;
 
-    QString failedUrl;
+    QString lastUrl; // that was loaded, except the error page
     QTimer loadingTimer;
     bool isMadeAhead = false; // browser was created in advance and isn't used yet
     bool isLoadSucceeded = false;

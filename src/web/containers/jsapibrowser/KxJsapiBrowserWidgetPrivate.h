@@ -57,6 +57,7 @@ private:
     // Events that happened before the widget was attached.
     struct Missed
     {
+        QString url; // of the last page
         bool isClosed = false;
         bool isTerminated = false;
         int terminationStatus = 0;
