@@ -220,6 +220,7 @@ TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)
 {
     const QString page = krt::dirs::diviveData() + "/page.html";
     EXPECT_TRUE(corvane::isTrustedPage(QUrl::fromLocalFile(page)));
+    EXPECT_TRUE(corvane::isTrustedPage(QUrl("qrc:/pages/index.html")));
     // Files that the suite stores for others aren't trusted.
     for (const char* const kept : {"backup/letter.html", "templates/a.html", "TempUploadData/a.html"})
         EXPECT_FALSE(corvane::isTrustedPage(QUrl::fromLocalFile(krt::dirs::diviveData() + '/' + kept)))

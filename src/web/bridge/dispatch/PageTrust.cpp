@@ -87,7 +87,8 @@ bool isTrustedPage(const QUrl& page)
     if (page.isLocalFile())
         return page.host().isEmpty() && isTrustedLocalPath(page.toLocalFile()) &&
                !isKeptForOthers(page.toLocalFile());
-    return isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
+    // The browser lets no page of another site open the program's own resources.
+    return page.scheme() == "qrc" || isTrustedScheme(page.scheme()) || isTrustedOrigin(page);
 }
 
 QString siteOf(const QUrl& page)
