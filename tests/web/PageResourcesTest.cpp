@@ -189,9 +189,12 @@ TEST_F(PageResourcesTest, OnlyPagesBesideThoseThatTheProgramLoadsReadFromAllServ
         client->title.clear();
         client->browser->GetMainFrame()->ExecuteJavaScript("location = 'file://" + path + "'", {}, 0);
         EXPECT_TRUE(waitFor([&] { return client->title == title; })) << qPrintable(path);
+        // Before that, the engine replaces the entry in its history.
+        EXPECT_TRUE(waitFor([&] { return !client->browser->IsLoading(); }));
     }
-    client->browser->GoBack();
-    EXPECT_TRUE(waitFor([&] { return client->title == "read"; }));
+    client->browser->GetMainFrame()->ExecuteJavaScript("history.back()", {}, 0);
+    EXPECT_TRUE(waitFor([&] { return client->title == "read"; }, 5000))
+        << qPrintable(client->title + client->loaded.join(" ") + client->browser->GetMainFrame()->GetURL());
 }
 
 TEST_F(PageResourcesTest, AFileThatPretendsToLeaveReadsNoOthers)

@@ -159,6 +159,12 @@ void BrowserEvents::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int co
     });
 }
 
+void BrowserEvents::OnPageStays(IJSApiCefBrowser*)
+{
+    if (hasPage())
+        notify(m_view, [](WebView& view) { Q_EMIT view.pageStayed(); });
+}
+
 QString BrowserEvents::OnBeforeDownload(IJSApiCefBrowser*, const Download& download)
 {
     return m_view ? m_view->downloads().pathFor(download) : QString();

@@ -22,6 +22,8 @@
 #include <QWebEngineFullScreenRequest>
 #include <QWebEngineProfile>
 
+#include <algorithm>
+
 // Notifies the client of events of the page and of its user.
 
 using webengine::Page;
@@ -94,12 +96,15 @@ void Browser::watchPage()
         m_client->OnLoadEnd(this, &m_frame, httpStatus);
         tellLoading(false);
     });
+    // The reason for a failure is found out later, when another load can have begun.
+    connect(page, &Page::loadFinished, this, [this] { m_isLoading = false; });
     connect(page, &Page::failed, this, [this](int code, const QString& text, const QUrl& url) {
         const kbase::xo_comptr<Browser> self(this);
         m_client->OnLoadError(this, &m_frame, code, text, url.toString(QUrl::FullyEncoded));
-        tellLoading(false);
+        if (!m_isLoading)
+            tellStay();
     });
-    connect(page, &Page::stayed, this, [this] { tellLoading(false); });
+    connect(page, &Page::stayed, this, &Browser::tellStay);
     connect(page, &Page::titleChanged, this,
             [this, page] { m_client->OnTitleChange(this, page->shownTitle()); });
     connect(page, &Page::urlChanged, this, [this, page] {
@@ -179,6 +184,13 @@ void Browser::tellLoading(bool isLoading)
     m_client->OnLoadingStateChange(this, isLoading, CanGoBack(), CanGoForward());
 }
 
+void Browser::tellStay()
+{
+    const kbase::xo_comptr<Browser> self(this);
+    tellLoading(false);
+    m_client->OnPageStays(this);
+}
+
 // Ends full screen if the key is Escape, whatever the page does with it. Returns whether it has.
 bool Browser::endFullScreen(const View::Key& key)
 {
@@ -201,6 +213,10 @@ bool Browser::takeMenu(const QPoint& position)
 // later.
 bool Browser::mayFollow(const Navigation& navigation)
 {
+    // The program's own resources are trusted pages. The engine would let every page open and frame them.
+    if (navigation.url.scheme() == "qrc")
+        return std::all_of(navigation.askers.begin(), navigation.askers.end(),
+                           [this](const QUrl& asker) { return isTrusted(asker); });
     if (!krt::ksafe::suiteSchemes().contains(navigation.url.scheme()))
         return true;
     for (const QUrl& asker : navigation.askers) {

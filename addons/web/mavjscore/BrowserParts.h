@@ -64,6 +64,7 @@ public:
     void LoadString(const QString& html, const QString& url) override;
     void ExecuteJavaScript(const QString& script, const QString& scriptUrl, int startLine) override;
     QString GetScriptURL() override;
+    bool ReplaceURL(const QString& url) override;
 };
 
 // Any other frame of a page. The engine only tells its address.

@@ -1,5 +1,6 @@
 #include "PagePrivate.h"
 
+#include "LoadErrors.h"
 #include "LoadStatus.h"
 #include "ResourceServer.h"
 #include "SchemeReplies.h"
@@ -72,7 +73,9 @@ bool Page::acceptNavigationRequest(const QUrl& url, NavigationType type, bool is
     navigation.isRedirect = type == NavigationTypeRedirect && (canRedirect || !isMainFrame);
     navigation.isForm = type == NavigationTypeFormSubmitted;
     navigation.isPagesWish = type != NavigationTypeTyped;
-    navigation.askers = askers(isMainFrame);
+    // A page in the history has been allowed before.
+    if (type != NavigationTypeBackForward)
+        navigation.askers = askers(isMainFrame);
     const bool isForOtherProgram = belongsToOtherProgram(url);
     if (isMainFrame && (isForOtherProgram || navigation.isUserGesture))
         d->programsLoad.onLink();
@@ -195,8 +198,10 @@ void Page::endRedirects()
 void Page::findStatus()
 {
     const QUrl url = d->target;
-    findLoadStatus(*this, [=](const LoadStatus& status) {
-        if (status.httpStatus)
+    findLoadStatus(*this, url, [=, load = d->loadCount](const LoadStatus& status) {
+        if (load != d->loadCount)
+            Q_EMIT failed(LoadAborted, "ERR_ABORTED", url); // another page has been requested meanwhile
+        else if (status.httpStatus)
             Q_EMIT loaded(status.httpStatus);
         else
             Q_EMIT failed(status.error, status.text, url);

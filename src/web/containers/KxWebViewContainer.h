@@ -253,6 +253,9 @@ Q_SIGNALS:
     void loadFinished(bool ok);
     void loadFinishedWithCode(const QUrl& url, int code);
     void loadFinishedWithDetail(bool isMainFrame, qint64 frameId, const QString& url, int code);
+    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
+    // download.
+    void pageStayed();
     void linkClicked(const KxWebViewClickedContext& context);
     void chromeWidgetWinMessage(uint window, uint message, uint wParam, uint lParam);
     void renderProcAbnormalTerminate(KxWebViewRenderProcessAbnormalTermination status);

@@ -65,6 +65,12 @@ QString KCefView::getMainUrl() const
     return url.isEmpty() ? d->m_url : url;
 }
 
+void KCefView::clearHistory()
+{
+    if (IJSApiCefBrowser* const browser = d->m_client->browser())
+        browser->ClearHistory();
+}
+
 QUrl KCefView::getMainScriptUrl() const
 {
     IJSApiCefFrame* const frame = d->m_client->mainFrame();

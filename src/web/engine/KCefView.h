@@ -32,6 +32,8 @@ public: // Pages
     bool isBrowserCreated() const;
     void loadUrl(const QString& url);
     void loadUrlWithoutHistory(const QString& url);
+    // Removes all pages but the current one from the history.
+    void clearHistory();
     void executeJavaScript(const QString& script);
     QString title() const;
     // Returns the icon of the last page that had one.
@@ -95,6 +97,9 @@ Q_SIGNALS:
     void browserCreated(int browserId);
     void loadFinished(bool ok);
     void loadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
+    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
+    // download.
+    void pageStayed();
     // Emitted when the browser has closed, for example because the page has closed its window.
     void windowDestroying();
     // Emitted when createBrowser() has found no engine. It can be called again.

@@ -50,6 +50,11 @@ void KCefViewPrivate::onLoadError(bool isMainFrame, qint64 frameId, const QStrin
         Q_EMIT q->loadFinished(false);
 }
 
+void KCefViewPrivate::onPageStays()
+{
+    Q_EMIT q->pageStayed();
+}
+
 void KCefViewPrivate::onRenderProcessTerminated()
 {
     Q_EMIT q->renderProcessTerminated();

@@ -42,6 +42,9 @@ Q_SIGNALS:
     void loadFinishedWithCode(const QUrl& url, int code);
     void loadFinishedWithDetail(bool isMainFrame, qint64 frameId, const QString& url, int code);
     void loadError(bool isMainFrame, qint64 frameId, const QString& url, const QString& text, int code);
+    // Emitted when a load has ended and the page that was shown has stayed, for example because of a
+    // download.
+    void pageStayed();
     void renderProcAbnormalTerminate(int status);
 
     void linkClicked(const QString& url, qint64 frameId);
