@@ -1,5 +1,5 @@
 #include "Beside.h"
-#include "net/KWebsocket.h"
+#include "net/sockets/KWebsocket.h"
 #include "servers/SocketServers.h"
 
 #include <benchmark/benchmark.h>

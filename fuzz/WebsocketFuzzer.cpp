@@ -1,4 +1,4 @@
-#include "net/KWebsocket.h"
+#include "net/sockets/KWebsocket.h"
 
 #include <QCoreApplication>
 #include <QCryptographicHash>

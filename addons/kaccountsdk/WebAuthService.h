@@ -3,7 +3,7 @@
 #include "BrowserCookies.h"
 
 #include "services/account/AccountInterfaces.h"
-#include "services/account/KAuthProviderQe.h"
+#include "services/account/cookies/KAuthProviderQe.h"
 
 // Adds the session's cookie to requests and web views, if their address may receive it.
 class WebAuthService : public kacctoutsdk::IWebAuthService

@@ -3,10 +3,10 @@
 #include "App.h"
 #include "AppScheme.h"
 
-#include "apps/centre/KAppCenterEntry.h"
 #include "core/KCoreApplication.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcmc.h"
+#include "plugins/apps/KAppCenterEntry.h"
 #include "plugins/apps/KAppMgr.h"
 #include "services/icons/KAppIconLoader.h"
 #include "ui/icons/KDrawHelperIcon.h"

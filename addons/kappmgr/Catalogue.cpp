@@ -1,7 +1,7 @@
 #include "Catalogue.h"
 
-#include "apps/centre/KAppCommandDelta.h"
-#include "apps/centre/KAppGroup.h"
+#include "plugins/apps/KAppCommandDelta.h"
+#include "plugins/apps/KAppGroup.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "apps/centre/KAppCommonEntry.h"
 #include "plugins/apps/IKAppMgr.h"
+#include "plugins/apps/KAppCommonEntry.h"
 
 #include <QJsonObject>
 

@@ -1,4 +1,4 @@
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "ui/draw/PlainText.h"
 #include "ui/windows/NuvoContentDlg.h"
 #include "web/jsapi/AppOperationPanel.h"

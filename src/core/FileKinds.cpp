@@ -1,7 +1,7 @@
 #include "core/FileKinds.h"
 
-#include "core/FileTypes.h"
 #include "core/PathHelpers.h"
+#include "platform/FileTypes.h"
 #include "platform/krt/kcmc.h"
 
 #include <QHash>

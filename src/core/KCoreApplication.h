@@ -99,13 +99,16 @@ public:
     // Returns the manager of the app centre's apps. The first call loads its add-on.
     KAppMgr* getAppMgr() const;
     // Returns the object that receives events of the JavaScript core from other processes, for event filters.
-    // Returns null if the core hasn't been used yet.
+    // Returns null if the core hasn't been used yet. Defined in libcorvane-features, so code of libcorvane can't
+    // call it.
     QObject* GetJSIpcEventHub();
     // Returns the JavaScript core for this program's web pages, or null if it isn't available. The first call
-    // loads it. name isn't used. GUI thread only.
+    // loads it. name isn't used. GUI thread only. Defined in libcorvane-features, so code of libcorvane can't
+    // call it.
     IMAVJSCore* GetJSCoreService(const QString& name = QString());
     KCoreJsApiClient* GetComponentJsApiClient(const QString& name = QString());
-    // Returns the program's web views by name. The first call creates the object. GUI thread only.
+    // Returns the program's web views by name. The first call creates the object. GUI thread only. Defined in
+    // libcorvane-features, so code of libcorvane can't call it.
     KCefViewManager* getWebviewManager();
     // Returns the features that are on for this computer and user.
     KTessel* getTessel() const;

@@ -27,7 +27,7 @@ public:
     // Returns whether the lists of plug-ins have been read. GUI thread only.
     virtual bool areListed() const;
     // Calls function when the lists of plug-ins are complete, immediately if they are, unless context has
-    // been deleted. Returns false if the program has no plug-in manager. GUI thread only.
+    // been deleted. Returns false if the program can't use plug-ins. GUI thread only.
     virtual bool whenListed(QObject* context, const std::function<void()>& function) const;
     // Returns whether the plug-in is loaded. Always false outside the GUI thread.
     virtual bool isLoaded(const QString& name) const;

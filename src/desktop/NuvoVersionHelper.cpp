@@ -36,13 +36,13 @@ int show(QWidget* parent, WId owner, bool startsUpdater)
     if (!parent && owner)
         notice.setOwnerWindow(owner);
     const bool isThere = isInstalled();
-    const QString updater = startsUpdater && !isThere ? krt::dirs::updaterExePath() : QString();
+    const QString updater = isThere ? QString() : krt::dirs::updaterExePath();
     if (isThere || !updater.isEmpty() || isInstalling())
         notice.setInstalledState(isThere);
     else
         notice.setMissing();
     const int result = notice.exec();
-    if (!updater.isEmpty())
+    if (startsUpdater && !updater.isEmpty())
         startProcess(updater, QString("/from=manual /guid:%1").arg(QUuid::createUuid().toString()));
     return result;
 }

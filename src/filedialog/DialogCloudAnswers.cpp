@@ -3,6 +3,7 @@
 #include "core/CloudUser.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/CloudText.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/product.h"
@@ -28,6 +29,7 @@ void DialogCloud::onGetCompanyInfoList(bool ok, const QString&, const GetCompany
         KxLoggerLite::writeInfo("KFileDialogEx", "onGetCompanyInfoList fail");
         return;
     }
+    DialogRecords::saveCompanyMembership(!result.companies.empty());
     m_known.companies.clear();
     for (const CompanyItem& company : result.companies)
         m_known.companies.append({text(company.id), text(company.name)});

@@ -4,6 +4,7 @@
 #include "core/FileKinds.h"
 #include "core/PathHelpers.h"
 #include "filedialog/CloudDriveRoots.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/PathInside.h"
 #include "platform/krt/product.h"
@@ -117,7 +118,8 @@ bool DialogCloud::awaitRules()
     limit.start(int(m_answerLimit.remainingTime()));
     while (isWaiting() && limit.isActive())
         QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
-    return isCompanyRuleKnown();
+    // Who has no company can save everywhere, also if the cloud service doesn't answer.
+    return isCompanyRuleKnown() || (!isCompanyAccount() && DialogRecords::hadNoCompany());
 }
 
 // Returns whether the place belongs to the company that the document must not leave.

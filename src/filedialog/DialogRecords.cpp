@@ -5,14 +5,15 @@
 #include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/KslInputBox.h"
+#include "filedialog/RecordLastSavePathManager.h"
 #include "filedialog/SaveFormats.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 
 #include <QCoreApplication>
-#include <QCryptographicHash>
 #include <QDateTime>
+#include <QFileInfo>
 
 namespace {
 
@@ -86,29 +87,6 @@ QString encoded(const QString& text)
     return QString::fromLatin1(text.toUtf8().toBase64());
 }
 
-// Adds the folder to those that the suite's other programs offer, too. The path is the record's key.
-void recordSaveFolder(const QString& path)
-{
-    constexpr int FormatVersion = 1;
-    constexpr int FolderRecord = 3;
-    constexpr int IsUsable = 1;
-    krt::KVEKCloudSettings settings;
-    settings.beginGroup("saveRecord/local");
-    if (settings.value("recordVer").toInt() == 0)
-        settings.setValue("recordVer", FormatVersion);
-    const QString name =
-        QString::fromLatin1(QCryptographicHash::hash(path.toUtf8(), QCryptographicHash::Md5).toHex());
-    QVariantMap record{{"recordTime", QDateTime::currentSecsSinceEpoch()}};
-    if (!settings.childGroups().contains(name, Qt::CaseInsensitive)) {
-        record["recordType"] = FolderRecord;
-        record["recordStatus"] = IsUsable;
-        record["locationPath"] = encoded(path);
-        record["folderType"] = "localFolder";
-    }
-    settings.beginGroup(name);
-    settings.setValues(record);
-}
-
 // Returns the place that was chosen most often, or the latest one of several.
 int favouriteOf(const QStringList& chosen)
 {
@@ -180,8 +158,11 @@ bool DialogRecords::saveLastSaveFolder(const QString& folder, const QStringList&
         !m_dialog.isFusionSaveLogic())
         return false;
     store("FusionLastSaveFolder", folder);
-    if (isRecordSavePathEnabled() && !folder.isEmpty())
-        recordSaveFolder(folder);
+    // A cloud's page returns the document's path in the cloud's folder on this machine.
+    if (isRecordSavePathEnabled())
+        (new RecordLastSavePathManager(qApp))
+            ->requestCloudItemInfo(folder.isEmpty() ? QFileInfo(documents.value(0)).path() : folder,
+                                   folder.isEmpty());
     return true;
 }
 
@@ -200,6 +181,17 @@ void DialogRecords::noteSaving()
 {
     s_hasSaved = true;
     store("NewSaveLogicShowDate", today());
+}
+
+void DialogRecords::saveCompanyMembership(bool isMember)
+{
+    if (hadNoCompany() == isMember)
+        store("hasNoCompany_" + corvane::cloudUserId(), !isMember);
+}
+
+bool DialogRecords::hadNoCompany()
+{
+    return setting("hasNoCompany_" + corvane::cloudUserId()).toBool();
 }
 
 void DialogRecords::saveCloudSync(const QString& document, bool isWanted)

@@ -40,6 +40,10 @@ public: // After the choice
     bool saveLastSaveFolder(const QString& folder, const QStringList& documents) const;
     // Stores for the cloud service whether the document is to be in the cloud, too.
     static void saveCloudSync(const QString& document, bool isWanted);
+    // Stores whether the user belongs to a company.
+    static void saveCompanyMembership(bool isMember);
+    // Returns whether the user belonged to no company when the cloud service last listed them.
+    static bool hadNoCompany();
     // Stores that a document was saved today.
     static void noteSaving();
 

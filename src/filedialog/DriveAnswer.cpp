@@ -1,6 +1,11 @@
 #include "filedialog/DriveAnswer.h"
 
+#include "filedialog/KFileDialogEx.h"
+#include "ui/draw/PlainText.h"
+#include "ui/windows/NuvoContentDlg.h"
+
 #include <QFileInfo>
+#include <QTimer>
 
 #include <algorithm>
 #include <chrono>
@@ -41,6 +46,14 @@ std::vector<std::future<bool>> askForFolders(const QStringList& folders)
     return questions;
 }
 
+std::future<bool> askForDrive(const QString& path)
+{
+    return ask([path] {
+        QFileInfo(path).exists();
+        return true;
+    });
+}
+
 } // namespace
 
 FolderState folderState(const QString& folder)
@@ -58,10 +71,7 @@ FolderState folderState(const QString& folder)
 
 bool answersInTime(const QString& path)
 {
-    std::future<bool> question = ask([path] {
-        QFileInfo(path).exists();
-        return true;
-    });
+    std::future<bool> question = askForDrive(path);
     return answerOf(question, Clock::now() + Patience, false);
 }
 
@@ -76,7 +86,7 @@ QStringList existingFolders(const QStringList& folders)
     const Clock::time_point end = Clock::now() + Patience;
     QStringList existing;
     for (int index = 0; index < folders.size(); ++index) {
-        if (answerOf(questions[size_t(index)], end, false))
+        if (answerOf(questions[size_t(index)], end, true))
             existing.append(folders[index]);
     }
     return existing;
@@ -87,7 +97,34 @@ int indexOfExisting(const QStringList& folders)
     std::vector<std::future<bool>> questions = askForFolders(folders);
     const Clock::time_point end = Clock::now() + Patience;
     const auto found = std::find_if(questions.begin(), questions.end(), [end](std::future<bool>& question) {
-        return answerOf(question, end, false);
+        return answerOf(question, end, true);
     });
     return found == questions.end() ? -1 : int(found - questions.begin());
+}
+
+void whenDriveAnswers(const QString& path, QObject* context, std::function<void()> answered)
+{
+    constexpr int interval = 100;
+    auto* const timer = new QTimer(context);
+    const auto question = std::make_shared<std::future<bool>>(askForDrive(path));
+    QObject::connect(timer, &QTimer::timeout, context, [timer, question, answered = std::move(answered)] {
+        if (!answerOf(*question, Clock::now(), false))
+            return;
+        timer->stop();
+        timer->deleteLater();
+        answered();
+    });
+    timer->start(interval);
+}
+
+bool awaitDrive(const QString& path, QWidget* window)
+{
+    if (answersInTime(path))
+        return true;
+    NuvoContentDlg notice(window, NuvoContentDlg::WaitingIcon);
+    notice.setTitle(window->windowTitle());
+    notice.setContent(plainToolTip(KFileDialogEx::tr("%1\nWaiting for this drive to answer.").arg(path)));
+    notice.setOnlyButton(NuvoContentDlg::RightButton);
+    whenDriveAnswers(path, &notice, [&notice] { notice.done(QDialog::Accepted); });
+    return notice.exec() == QDialog::Accepted;
 }

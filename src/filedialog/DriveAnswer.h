@@ -4,6 +4,11 @@
 
 #include <QStringList>
 
+#include <functional>
+
+class QObject;
+class QWidget;
+
 enum class FolderState { Open, Missing, Forbidden, Silent };
 
 // Returns whether the user can open the folder, or why not. An empty path is missing. Waits 3 seconds at
@@ -13,7 +18,13 @@ FolderState folderState(const QString& folder);
 CORVANE_TEST_EXPORT bool answersInTime(const QString& path);
 // Returns whether the folder exists and the user can open it. Returns false for an empty path.
 CORVANE_TEST_EXPORT bool canLookInto(const QString& folder);
-// Returns the folders that exist, in the same order.
+// Returns the folders that exist, in the same order. A folder whose drive doesn't answer may exist, so it is
+// included.
 QStringList existingFolders(const QStringList& folders);
-// Returns the index of the first folder that exists, or -1.
+// Returns the index of the first folder that exists or whose drive doesn't answer, or -1.
 int indexOfExisting(const QStringList& folders);
+// Calls answered in the context's thread when the path's drive answers, however long that takes.
+void whenDriveAnswers(const QString& path, QObject* context, std::function<void()> answered);
+// Waits until the path's drive answers. After 3 seconds, shows a message over the window with which the user
+// can stop waiting. Returns false in that case.
+bool awaitDrive(const QString& path, QWidget* window);

@@ -21,6 +21,8 @@ public:
     virtual DialogPlace currentPlace() const = 0;
     // Shows the place in the list of files. If it can't be shown, tells the user why and returns false.
     virtual bool browseTo(const DialogPlace& place) = 0;
+    // Waits until the path's drive answers. Returns false if the user doesn't want to wait any longer.
+    virtual bool awaitDrive(const QString& path) = 0;
     // Returns the full paths of what is selected on the page that is shown.
     virtual QStringList selectedPaths() const = 0;
     // Returns the selected files if the name field still contains the names that the selection has put there.

@@ -35,6 +35,7 @@ public:
 
     DialogPlace currentPlace() const override;
     bool browseTo(const DialogPlace& place) override;
+    bool awaitDrive(const QString& path) override;
     QStringList selectedPaths() const override;
     QStringList namedPaths() const override;
     QString folderToEnter() const override;
@@ -91,6 +92,7 @@ private:
     void orderFocus();
     void addShortcuts();
     void startContents();
+    void awaitInitialPlace();
     void useCallersColors();
     void handOnChoice(DialogPage page);
     void updateControls();

@@ -38,10 +38,15 @@ bool FileDialogWindow::browseTo(const DialogPlace& place)
 {
     const QString problem = d->files->browseTo(place);
     if (problem.isEmpty())
-        return true;
+        return currentPlace() == place;
     d->latestFolder.clear();
     showMessage(problem, windowTitle());
     return false;
+}
+
+bool FileDialogWindow::awaitDrive(const QString& path)
+{
+    return ::awaitDrive(path, this);
 }
 
 QStringList FileDialogWindow::selectedPaths() const
@@ -134,7 +139,7 @@ void FileDialogWindow::updateControls()
     d->form->setVisible(isOfFiles || isSearch);
     for (QWidget* const control : QWidgetList{d->name, d->type})
         control->setEnabled(!isSearch);
-    d->viewMode->setEnabled(!isSearch && currentPlace() != DialogPlace::recent());
+    d->viewMode->setEnabled(!isSearch && !d->driveWait && currentPlace() != DialogPlace::recent());
     const bool canLeave = !isSearch && d->dialog.cloud().known().lockedId == NavigationId::None;
     const bool isLocalShown = !d->dialog.options().hideLocalTab;
     d->location->setEnabled(canLeave && isLocalShown);

@@ -12,6 +12,7 @@ class KDrawCheckBox;
 class KFileExtendCombo;
 class KFileNameCombo;
 class KFolderSelCombo;
+class KImagePlayDlg;
 class KNameSpaceList;
 class KRecentvisitContainter;
 class KThirdCloudLeftbar;
@@ -46,6 +47,7 @@ struct FileDialogWindow::Private
     KDrawButton* viewMode = nullptr;
     QStackedWidget* pages = nullptr;
     FilesPane* files = nullptr;
+    KImagePlayDlg* driveWait = nullptr; // covers the files until the first folder's drive answers
     QMap<DialogPage, QWidget*> panes;
     DialogPage page = DialogPage::Files;
     QWidget* tools = nullptr; // the row above the files

@@ -17,6 +17,7 @@
 #include <QVector>
 
 #include <algorithm>
+#include <filesystem>
 #include <utility>
 
 // Returns no icons. The model requests one for every file of a folder, which takes most of the time in large
@@ -51,15 +52,26 @@ constexpr int SizeColumn = 1;
 constexpr int TypeColumn = 2;
 constexpr int TimeColumn = 3;
 
-// Returns why a file can't have the name, or an empty string.
-QString refusalOf(const QString& name, const QDir& folder)
+// Returns whether both are paths of one file, as on drives that ignore case.
+bool isSameFile(const QString& path, const QString& other)
 {
+    std::error_code problem;
+    return std::filesystem::equivalent(QFile::encodeName(path).toStdString(),
+                                       QFile::encodeName(other).toStdString(), problem);
+}
+
+// Returns why the file can't have the name, or an empty string.
+QString refusalOf(const QString& name, const QFileInfo& file)
+{
+    const QDir folder = file.dir();
     if (!platform::isPlainFileName(name))
         return KFileDialogEx::tr("A file can't have this name.");
-    if (isNameTooLong(name))
+    if (isNameTooLong(folder.filePath(name)))
         return KFileDialogEx::tr("%1\nThis name is too long. Choose a shorter one.").arg(name);
     const QFileInfo other(folder.filePath(name));
-    if (other.exists() || other.isSymLink())
+    const bool isOnlyCaseNew = name.compare(file.fileName(), Qt::CaseInsensitive) == 0 &&
+                               isSameFile(file.filePath(), other.filePath());
+    if ((other.exists() || other.isSymLink()) && !isOnlyCaseNew)
         return KFileDialogEx::tr("%1\nThis name already exists.").arg(name);
     return QFileInfo(folder.path()).isWritable()
                ? QString()
@@ -74,7 +86,7 @@ bool FilesModel::setData(const QModelIndex& index, const QVariant& value, int ro
     const QString name = value.toString();
     if (role != Qt::EditRole || index.column() != 0 || name == fileName(index))
         return QFileSystemModel::setData(index, value, role);
-    const QString reason = name.isEmpty() ? QString() : refusalOf(name, QFileInfo(filePath(index)).dir());
+    const QString reason = name.isEmpty() ? QString() : refusalOf(name, QFileInfo(filePath(index)));
     if (!reason.isEmpty())
         Q_EMIT renamingRefused(reason);
     return !name.isEmpty() && reason.isEmpty() && QFileSystemModel::setData(index, value, role);
@@ -103,7 +115,8 @@ void FilesModel::onIconGot(const QIcon&)
 
 void FilesModel::fetchMore(const QModelIndex& parent)
 {
-    if (canFetchMore(parent)) {
+    // Qt doesn't report when the list of drives is complete.
+    if (canFetchMore(parent) && !filePath(parent).isEmpty()) {
         if (m_awaitedFolders.isEmpty())
             m_waiting.start();
         m_awaitedFolders.insert(filePath(parent));

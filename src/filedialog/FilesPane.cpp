@@ -66,7 +66,9 @@ struct FilesPane::Private
     bool foldersOnly = false;
     bool isSaving = false;
     QSet<QString> listedFolders;
-    bool isFolderWanted = false; // when the folder that is shown is listed
+    QTimer silence;                // active until no files of any folder have arrived for a while
+    bool haveFilesArrived = false; // of the folder that is shown
+    bool isFolderWanted = false;   // when the folder that is shown is listed
     // The path of a file that was just renamed. The model removes and adds it then, which loses the current
     // index.
     QString renamedPath;
@@ -110,7 +112,8 @@ void FilesPane::Private::updateNotice() const
     const bool isFolder = place.kind() == DialogPlace::Folder;
     const bool isListed = isFolder && listedFolders.contains(place.path());
     const bool isEmpty = isListed && files->rowCount(files->index(place.path())) == 0;
-    const bool isStuck = isFolder && !isListed && files->isStuck();
+    const bool isStuck =
+        isFolder && !isListed && !haveFilesArrived && !silence.isActive() && files->isStuck();
     const QString text =
         isStuck       ? KFileDialogEx::tr("This folder can't be listed: a drive here doesn't answer.")
         : !isEmpty    ? QString()
@@ -125,6 +128,10 @@ FilesPane::FilesPane(QWidget* parent)
     : QWidget(parent)
     , d(std::make_unique<Private>(this))
 {
+    d->silence.setSingleShot(true);
+    d->silence.setTimerType(Qt::PreciseTimer);
+    d->silence.setInterval(FilesModel::LongWait);
+    connect(&d->silence, &QTimer::timeout, this, [this] { d->updateNotice(); });
     useNewModel();
     d->details->setItemDelegate(new FileNameDelegate(d->details));
     d->details->setRootIsDecorated(false);
@@ -199,6 +206,11 @@ void FilesPane::followModel()
             Q_EMIT failed(problem);
         d->updateNotice();
     });
+    connect(d->files, &FilesModel::rowsInserted, this, [this](const QModelIndex& folder) {
+        d->silence.start();
+        if (d->files->filePath(folder) == d->place.path())
+            d->haveFilesArrived = true;
+    });
     for (const auto signal : {&FilesModel::rowsInserted, &FilesModel::rowsRemoved})
         connect(d->files, signal, this, [this] { d->updateNotice(); });
     connect(d->files, &FilesModel::layoutChanged, this, [this] { d->updateNotice(); });
@@ -244,7 +256,10 @@ QAbstractItemModel* FilesPane::files() const
 
 QString FilesPane::browseTo(const DialogPlace& place)
 {
-    const QString problem = place.kind() == DialogPlace::Folder ? problemOf(place.path()) : QString();
+    const bool isFolder = place.kind() == DialogPlace::Folder;
+    if (isFolder && !awaitDrive(place.path(), window()))
+        return {};
+    const QString problem = isFolder ? problemOf(place.path()) : QString();
     if (!problem.isEmpty())
         return problem;
     const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
@@ -267,7 +282,8 @@ void FilesPane::show(const DialogPlace& place)
         if (d->files->isStuck())
             useNewModel();
         const QModelIndex root = d->files->setRootPath(place.path());
-        QTimer::singleShot(FilesModel::LongWait, Qt::PreciseTimer, this, [this] { d->updateNotice(); });
+        d->silence.start();
+        d->haveFilesArrived = false;
         d->details->setRootIndex(root);
         d->list->setRootIndex(root);
         d->selection->setCurrentIndex({}, QItemSelectionModel::Clear);
@@ -294,6 +310,8 @@ void FilesPane::goBack()
     const int folder = indexOfExisting(folders);
     const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
     const DialogPlace place = d->earlier.value(target, d->place);
+    if (place.kind() == DialogPlace::Folder && !awaitDrive(place.path(), window()))
+        return;
     d->earlier.resize(qMax(0, target));
     show(place);
 }

@@ -21,7 +21,8 @@ public:
     ~FilesPane() override;
 
     const DialogPlace& place() const;
-    // Shows the place. If it can't be shown, returns the reason, else an empty string.
+    // Shows the place. If it can't be shown, returns the reason, else an empty string. If its drive doesn't
+    // answer, the user can stop waiting, and the place is left unchanged.
     QString browseTo(const DialogPlace& place);
     bool canGoBack() const;
     // Shows the place that was shown before. Skips folders that no longer exist.

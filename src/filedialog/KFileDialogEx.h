@@ -72,6 +72,10 @@ public: // Types
 
 public: // Places
     const DialogPlace& initialPlace() const { return m_initialPlace; }
+    // Returns whether the drive of initialPlace() hasn't answered yet.
+    bool isInitialPlaceSilent() const { return m_isInitialPlaceSilent; }
+    // Returns the folder in which the dialog starts if it can't start in another one.
+    QString usualFolder() const;
     const QString& initialName() const { return m_initialName; }
     // Returns the places on the left of the dialog, in their order.
     NavigationEntries buildNavigationList() const;
@@ -218,6 +222,7 @@ private:
     int m_pageFilterIndex = 0; // chosen on a cloud's page, from 1 on, or 0 if it isn't known
     int m_firstOfferedFilter = 0;
     DialogPlace m_initialPlace;
+    bool m_isInitialPlaceSilent = false;
     QString m_initialName;
     QStringList m_chosenPaths;
     FileDialogFace* m_face = nullptr;

@@ -1,6 +1,5 @@
 #include "core/PathHelpers.h"
 #include "filedialog/DialogCloud.h"
-#include "filedialog/DriveAnswer.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
@@ -42,18 +41,19 @@ void KFileDialogEx::acceptChoice()
         // These pages have buttons of their own. Files behind them must not be chosen.
         return;
     case DialogPage::Search:
-        if (!enterSelectedFolder() && !m_face->selectedPaths().isEmpty())
+        if (m_face->selectedPaths().isEmpty() || !m_face->awaitDrive(m_face->selectedPaths().first()))
+            return;
+        if (!enterSelectedFolder())
             acceptFiles(m_face->selectedPaths());
         return;
     case DialogPage::Files:
     case DialogPage::Notice:
         break;
     }
-    const QString text = m_face->fileNameText().trimmed();
-    if (!answersInTime(pathOfName(text, currentFolderPath()))) {
-        refuse(cannotBeFound(text));
+    if (m_isInitialPlaceSilent && !m_face->currentPlace().isValid() && !m_face->browseTo(m_initialPlace))
         return;
-    }
+    if (!m_face->awaitDrive(pathOfName(m_face->fileNameText().trimmed(), currentFolderPath())))
+        return;
     const bool isOfFolders = m_options.isOpenDirDialog || m_options.isOpenSaveFileDialog;
     if ((!isOfFolders && enterSelectedFolder()) || onOkCommand())
         return;
@@ -125,9 +125,9 @@ void KFileDialogEx::acceptFiles(const QStringList& paths)
 {
     for (const QString& path : paths) {
         const QFileInfo file(path);
-        if (refusesOpeningIn(file.path()))
+        if (refusesOpeningIn(file.path()) || !m_face->awaitDrive(path))
             return;
-        if (!answersInTime(path) || !file.exists()) {
+        if (!file.exists()) {
             refuse(cannotBeFound(path));
             return;
         }
@@ -152,7 +152,7 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
     const QFileInfo folder(file.path());
     if (!folder.isDir()) {
         refuse(isNoFolder(file.path()));
-    } else if (isNameTooLong(file.fileName())) {
+    } else if (isNameTooLong(path)) {
         refuse(tr("%1\nThis name is too long. Choose a shorter one.").arg(file.fileName()));
     } else if (file.isDir()) {
         refuse(tr("%1\nA folder with this name already exists.").arg(path));

@@ -2,7 +2,6 @@
 #include "core/PathHelpers.h"
 #include "desktop/KOnlineFileConfigMgr.h"
 #include "filedialog/DialogCloud.h"
-#include "filedialog/DriveAnswer.h"
 #include "filedialog/IFileDialogHostEx.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/OnlineKinds.h"
@@ -168,8 +167,8 @@ bool KFileDialogEx::acceptRecentChoice(const QString& name)
         m_results.cloudMetaData.append(choice.flags & CloudFlags ? choice.cloudFileId + '|' + choice.groupId
                                                                  : NoCloudMetaData);
         endWith({});
-    } else if (!choice.localPath.isEmpty() && !answersInTime(choice.localPath)) {
-        refuse(isGone(choice.localPath));
+    } else if (!choice.localPath.isEmpty() && !m_face->awaitDrive(choice.localPath)) {
+        return true;
     } else if (choice.localPath.isEmpty() && !choice.cloudFileId.isEmpty()) {
         openFromCloud(choice, name);
     } else if (!choice.cloudFileId.isEmpty() && !QFileInfo::exists(choice.localPath)) {

@@ -85,6 +85,10 @@ void KFileDialogEx::showCloudPage(const NavigationEntry& entry)
 void KFileDialogEx::showPlace(const NavigationEntry& entry)
 {
     const bool isFolder = entry.location.kind() == DialogPlace::Folder;
+    if (isFolder && !m_face->awaitDrive(entry.location.path())) {
+        syncNavigationToFolder(false);
+        return;
+    }
     if (isFolder && existingFolders({entry.location.path()}).isEmpty()) {
         m_face->showMessage(tr("Folder is not exist") + '\n' + entry.location.path(), tr("Notice"));
         syncNavigationToFolder(false);

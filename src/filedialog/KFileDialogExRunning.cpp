@@ -95,35 +95,49 @@ void KFileDialogEx::offerAllFilters(int chosen)
     m_face->setFileTypes(m_allFilters, chosen);
 }
 
+QString KFileDialogEx::usualFolder() const
+{
+    const bool isDesktop = !m_request.initialDir.isEmpty() && DialogRecords(*this).isLastRecordEnabled();
+    const QString folder = QStandardPaths::writableLocation(isDesktop ? QStandardPaths::DesktopLocation
+                                                                      : QStandardPaths::DocumentsLocation);
+    return canLookInto(folder) ? folder : QDir::homePath();
+}
+
 void KFileDialogEx::chooseInitialPlace()
 {
+    // The window waits for a silent drive, which can be a sleeping disk.
+    FolderState state = FolderState::Missing;
+    const auto isUsable = [&state] { return state == FolderState::Open || state == FolderState::Silent; };
+    m_isInitialPlaceSilent = false;
     m_initialName = m_request.fileName;
     QString folder = m_request.initialDir;
     // The name may be a full path.
     if (QDir::isAbsolutePath(m_initialName)) {
         const QFileInfo file(m_initialName);
         m_initialName = file.fileName();
-        if (canLookInto(file.path()))
+        state = folderState(file.path());
+        if (isUsable())
             folder = file.path();
     }
     if (folder == KslInputBox::localComputerRootDirIdentifier()) {
         m_initialPlace = DialogPlace::computer();
         return;
     }
-    const bool isGiven = !folder.isEmpty();
-    if (!isGiven)
+    if (folder.isEmpty())
         folder = DialogRecords::lastFolder();
-    if (!canLookInto(folder))
-        folder = QStandardPaths::writableLocation(isGiven && DialogRecords(*this).isLastRecordEnabled()
-                                                      ? QStandardPaths::DesktopLocation
-                                                      : QStandardPaths::DocumentsLocation);
-    m_initialPlace = DialogPlace(canLookInto(folder) ? folder : QDir::homePath());
+    if (!isUsable())
+        state = folderState(folder);
+    if (!isUsable())
+        folder = usualFolder();
+    m_initialPlace = DialogPlace(folder);
     // A folder in another account's cloud drive can't be opened.
     KCoreApplication* const application = corvane::application();
     const bool hasRecentFiles = m_options.showRecentTab && !m_options.isOpenDirDialog && application &&
                                 application->recentFileProxy();
     if (m_request.isOpenDialog && hasRecentFiles && isForeignDrive(folder, "vekDriveOpenLocationLogic"))
         m_initialPlace = DialogPlace::recent();
+    else
+        m_isInitialPlaceSilent = state == FolderState::Silent;
 }
 
 bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, QStringList& paths)

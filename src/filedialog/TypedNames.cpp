@@ -1,10 +1,12 @@
 #include "filedialog/TypedNames.h"
 
-#include "core/FileTypes.h"
+#include "platform/FileTypes.h"
 
 #include <QDir>
 #include <QRegularExpression>
 #include <QUrl>
+
+#include <filesystem>
 
 namespace {
 
@@ -57,10 +59,12 @@ QString pathOfName(const QString& name, const QString& folder)
     return QDir::cleanPath(folder.isEmpty() ? name : QDir(folder).absoluteFilePath(name));
 }
 
-bool isNameTooLong(const QString& name)
+// Only the file system knows: some count bytes, others letters.
+bool isNameTooLong(const QString& path)
 {
-    constexpr int mostBytes = 255;
-    return QFile::encodeName(name).size() > mostBytes;
+    std::error_code problem;
+    static_cast<void>(std::filesystem::symlink_status(QFile::encodeName(path).toStdString(), problem));
+    return problem == std::errc::filename_too_long;
 }
 
 TypedNames TypedNames::read(const QString& text, const QString& folder, bool isSaving)

@@ -22,8 +22,8 @@ struct CORVANE_TEST_EXPORT TypedNames
 // Returns the full path of a typed name. If folder is empty, a relative name is returned unchanged.
 QString pathOfName(const QString& name, const QString& folder);
 
-// Returns whether the name is longer than file systems allow.
-bool isNameTooLong(const QString& name);
+// Returns whether the path's last name is longer than its file system allows.
+bool isNameTooLong(const QString& path);
 
 // Gives the name the extension of the chosen filter, instead of that of another filter. Returns whether name
 // has changed. In filters, descriptions and patterns alternate, separated by "|"; filterIndex counts from 1.

@@ -4,23 +4,73 @@
 
 #include <climits>
 #include <filesystem>
+#include <string>
 #include <string_view>
 
 #include <dlfcn.h>
+#include <fcntl.h>
 #include <link.h>
+#include <sys/stat.h>
 
-void* openCorvanePart(const char* library)
+namespace {
+
+constexpr char WidgetsLibrary[] = "libcorvane-widgets.so.6";
+
+// The parts of corvane that are loaded later, and their open files, or -1.
+struct
+{
+    const char* name;
+    int file;
+} parts[] = {{WidgetsLibrary, -1},
+             {FeaturesLibrary, -1},
+             {"libcorvane-channels.so.6", -1},
+             {"libcorvane-network.so", -1},
+             {"libcorvane-dbus.so", -1}};
+
+// Returns the path of a file in the folder of this library.
+std::filesystem::path pathBesideThis(const char* fileName)
 {
     dl_find_object self;
     char folder[PATH_MAX];
     if (::_dl_find_object(reinterpret_cast<void*>(&openCorvanePart), &self) != 0 ||
         ::dlinfo(self.dlfo_link_map, RTLD_DI_ORIGIN, folder) != 0)
-        return nullptr;
+        return fileName;
     // The loader's path of this library can be a link, or relative to an earlier working directory.
     const std::filesystem::path name = std::filesystem::path(self.dlfo_link_map->l_name).filename();
     std::error_code error;
-    std::filesystem::path path = std::filesystem::canonical(folder / name, error);
-    return ::dlopen(path.replace_filename(library).c_str(), RTLD_LAZY);
+    return std::filesystem::canonical(folder / name, error).replace_filename(fileName);
+}
+
+} // namespace
+
+void holdCorvaneParts()
+{
+    const std::filesystem::path path = pathBesideThis("");
+    for (auto& part : parts) {
+        if (part.file < 0 && path.is_absolute())
+            part.file = ::open((path / part.name).c_str(), O_RDONLY | O_CLOEXEC);
+    }
+}
+
+bool areCorvanePartsReplaced()
+{
+    struct stat state;
+    return ::fstat(parts[0].file, &state) == 0 && state.st_nlink == 0;
+}
+
+void* openCorvanePart(const char* library)
+{
+    // The features need the widgets, which the loader would otherwise look for by their path.
+    if (library == std::string_view(FeaturesLibrary))
+        openCorvanePart(WidgetsLibrary);
+    for (const auto& part : parts) {
+        if (part.file < 0 || library != std::string_view(part.name))
+            continue;
+        const std::string path = "/proc/self/fd/" + std::to_string(part.file);
+        if (void* const handle = ::dlopen(path.c_str(), RTLD_LAZY))
+            return handle;
+    }
+    return ::dlopen(pathBesideThis(library).c_str(), RTLD_LAZY);
 }
 
 void* findLibraryFunction(const char* library, const char* name)

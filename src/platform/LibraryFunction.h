@@ -7,6 +7,11 @@
 // The part of corvane with web views and large features, which most programs don't load when they start.
 inline constexpr char FeaturesLibrary[] = "libcorvane-features.so.6";
 
+// Opens the files of corvane's parts, so that openCorvanePart() finds them after an update has replaced or
+// deleted them.
+void holdCorvaneParts();
+// Returns whether an update has replaced the files that this process uses.
+bool areCorvanePartsReplaced();
 // Loads a part of corvane from the folder of corvane itself. By its name, the loader could find the part of
 // another installation, whose functions differ. Returns null if it can't be loaded.
 void* openCorvanePart(const char* library);

@@ -17,25 +17,25 @@ CORVANE_EXPORT bool isOwnPipe(int pipe);
 
 // Connects to the process that listens at path. If too many others are waiting, tries again for 5 seconds, or
 // until giveUp is set. Returns the pipe, or -1 and sets errno.
-int connectToPipe(const QString& path, KernelEvent& giveUp);
+CORVANE_PART_EXPORT int connectToPipe(const QString& path, KernelEvent& giveUp);
 
 // Enlarges the pipe's buffer, so that writing has to wait less often.
-void widenPipe(int pipe);
+CORVANE_PART_EXPORT void widenPipe(int pipe);
 
 // Reads without waiting. Returns the number of bytes, 0 if there are none at the moment, or -1 if none will
 // follow. Then errno contains the reason, or 0 if the other side has closed the connection.
-int readPipe(int pipe, char* data, int size);
+CORVANE_PART_EXPORT int readPipe(int pipe, char* data, int size);
 // Writes without waiting. Returns the number of bytes, 0 if there is no room at the moment, or -1 if nothing
 // can be written any more. Then errno contains the reason.
-int writePipe(int pipe, const char* data, int size);
+CORVANE_PART_EXPORT int writePipe(int pipe, const char* data, int size);
 // Writes start and then data without waiting. Returns the total number of bytes, 0 or -1, like the overload
 // with one buffer.
-int writePipe(int pipe, const char* start, int startSize, const char* data, int size);
+CORVANE_PART_EXPORT int writePipe(int pipe, const char* start, int startSize, const char* data, int size);
 
 // Waits until something can be written. Returns false if that isn't possible in time.
-bool waitForRoom(int pipe, int milliseconds);
+CORVANE_PART_EXPORT bool waitForRoom(int pipe, int milliseconds);
 // Ends writing. The other side can still read what was sent, and this side what has arrived.
-void endPipe(int pipe);
+CORVANE_PART_EXPORT void endPipe(int pipe);
 CORVANE_EXPORT void closePipe(int pipe);
 
 } // namespace platform

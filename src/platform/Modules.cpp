@@ -28,10 +28,17 @@ QByteArray findBuildId(const char* notes, const char* end)
     return {};
 }
 
+// Returns the path of a library by its name in the loader, which can be an open file.
+QString pathOf(const char* name)
+{
+    const QString path = QFile::decodeName(name);
+    return path.startsWith("/proc/self/fd/") ? QFile::symLinkTarget(path) : path;
+}
+
 int addModule(dl_phdr_info* library, size_t, void* result)
 {
     LoadedModule module;
-    module.path = QFile::decodeName(library->dlpi_name);
+    module.path = pathOf(library->dlpi_name);
     module.begin = ~quint64(0);
     for (const ElfW(Phdr)* part = library->dlpi_phdr; part != library->dlpi_phdr + library->dlpi_phnum;
          ++part) {
@@ -80,10 +87,16 @@ bool isLoadedInThisProcess(const QString& fileName)
 
 bool loadWithParts(QLibrary& library)
 {
+    const auto loadParts = [] {
+        for (const char* part : {FeaturesLibrary, "libcorvane-channels.so.6"})
+            openCorvanePart(part);
+    };
+    // The library would load the new ones, which don't fit this libcorvane.
+    if (areCorvanePartsReplaced())
+        loadParts();
     if (library.load() || !QFileInfo::exists(library.fileName()))
         return library.isLoaded();
-    for (const char* part : {FeaturesLibrary, "libcorvane-channels.so.6"})
-        openCorvanePart(part);
+    loadParts();
     library.unload(); // otherwise, load() remembers its failure
     return library.load();
 }
@@ -93,7 +106,7 @@ QString moduleNameOf(const void* address)
     Dl_info module = {};
     if (!::dladdr(address, &module) || !module.dli_fname)
         return QString();
-    const QFileInfo file(QFile::decodeName(module.dli_fname));
+    const QFileInfo file(pathOf(module.dli_fname));
     const bool isLibrary = file.fileName().startsWith("lib") && file.completeSuffix().startsWith("so");
     const QString name = isLibrary ? file.baseName().mid(3) : file.baseName();
     return isLibrary && name.startsWith("corvane-") ? "corvane" : name;

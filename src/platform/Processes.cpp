@@ -1,6 +1,6 @@
 #include "platform/Processes.h"
 
-#include "core/FileTypes.h"
+#include "platform/FileTypes.h"
 
 #include <QDir>
 #include <QFileInfo>

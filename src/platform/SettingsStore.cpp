@@ -2,7 +2,7 @@
 
 #include "platform/Diagnostics.h"
 #include "platform/FileDescriptor.h"
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 
 #include <QDir>
 #include <QFile>

@@ -13,7 +13,8 @@ class Value;
 }
 
 // Converts data between jsoncpp's values, Qt's JSON types and Qt's variants. Strings are in UTF-8. What can't
-// be converted becomes an empty object, an empty map or a null value.
+// be converted becomes an empty object, an empty map or a null value. Functions with variants or Json::Value
+// are defined in libcorvane-features, so code of libcorvane can't call them.
 namespace JsonHelper {
 
 CORVANE_EXPORT QJsonObject convertByteArrayToQJson(const QByteArray& text);

@@ -48,14 +48,14 @@
 #include "services/remoteconfig/KConfigCenterSdkLoader.h"
 #include "services/remoteconfig/KOperationStrategyProxy.h"
 #include "services/remoteconfig/KTessel.h"
-#include "services/remoteconfig/KicWrapper.h"
 #include "services/remoteconfig/OnlineParameters.h"
 #include "services/remoteconfig/RemoteRules.h"
+#include "services/remoteconfig/switches/KicWrapper.h"
 #include "services/security/sandbox/RIzuvovuController.h"
 #include "services/telemetry/CollectionRules.h"
 #include "services/telemetry/KDcInfoC.h"
 #include "services/telemetry/SafeCheckReport.h"
-#include "startup/WebServices.h"
+#include "startup/web/WebServices.h"
 
 #include <QLocale>
 #include <QStyleHints>
@@ -115,6 +115,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     , d(new KCoreApplicationPrivate)
 {
     const krt::PerfMethodSpan constructor("KCoreApplication::KCoreApplication");
+    holdCorvaneParts();
     // Created first, because the destructor needs the threads, also if this object is static.
     corvane::KThreadPool::globalInstance();
     corvane::setProgramEnding(false);

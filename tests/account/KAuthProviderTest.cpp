@@ -1,7 +1,7 @@
 #include "platform/download/KDownloadTask.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
-#include "services/account/KAuthProviderQe.h"
+#include "services/account/cookies/KAuthProviderQe.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/OwnHosts.h"
 #include "services/telemetry/KxUserAgentUtil.h"

@@ -1,4 +1,4 @@
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "support/GuiTest.h"
 #include "support/ShippedSkin.h"
 

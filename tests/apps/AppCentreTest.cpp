@@ -1,12 +1,12 @@
 // Tests of a whole program with the app manager's add-on, whose apps come from the test servers.
 
-#include "apps/centre/KAppCenterEntry.h"
-#include "apps/centre/KAppCommonEntry.h"
-#include "apps/centre/KAppGroup.h"
 #include "apps/centre/KAppProxyFrameWidget.h"
 #include "core/Capabilities.h"
 #include "plugins/PluginProgram.h"
+#include "plugins/apps/KAppCenterEntry.h"
+#include "plugins/apps/KAppCommonEntry.h"
 #include "plugins/apps/KAppContext.h"
+#include "plugins/apps/KAppGroup.h"
 #include "plugins/apps/KAppMgr.h"
 #include "plugins/apps/KAppObj.h"
 #include "plugins/apps/KAppPersistEntryHandler.h"

@@ -1,9 +1,9 @@
 // Tests for the catalogue's descriptions of entries and widgets.
 
-#include "apps/centre/KAppCommonEntry.h"
 #include "apps/centre/KAppPropertyParser.h"
 #include "apps/centre/KAppProxyFrameWidget.h"
 #include "apps/centre/KAppWidgetFactory.h"
+#include "plugins/apps/KAppCommonEntry.h"
 #include "support/GuiTest.h"
 
 #include <QDoubleSpinBox>

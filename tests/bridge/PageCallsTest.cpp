@@ -1,7 +1,7 @@
 #include "core/KCCPluginsSettings.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
-#include "services/domains/kappconfig.h"
+#include "services/domains/appconfig/kappconfig.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
 #include "support/ShippedSkin.h"

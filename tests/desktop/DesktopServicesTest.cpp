@@ -14,6 +14,7 @@
 #include "runtime/threads/KThreadTiming.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"
+#include "support/ProductFile.h"
 
 #include <QBuffer>
 #include <QDesktopServices>
@@ -35,6 +36,19 @@ protected:
         for (int i = 1; !settings.value(QString::number(i)).toString().isEmpty(); ++i)
             files << settings.value(QString::number(i)).toString();
         return files;
+    }
+    // Returns the text of the notice, which is closed immediately.
+    static QString noticeOfMissingFeature(bool startsUpdater)
+    {
+        QString text;
+        QTimer::singleShot(0, [&] {
+            auto* const notice = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            text = notice->findChild<QLabel*>()->text();
+            notice->reject();
+        });
+        corvane::NuvoVersionHelper::showNeedUpateFullPackMsgBox(static_cast<QWidget*>(nullptr),
+                                                                startsUpdater);
+        return text;
     }
 };
 
@@ -98,14 +112,28 @@ TEST_F(DesktopServicesTest, TheDesktopsMenuOffersTheLastFilesAndNewOnes)
 
 TEST_F(DesktopServicesTest, NobodyWaitsForAFeatureThatNothingInstalls)
 {
-    QString text;
-    QTimer::singleShot(0, [&] {
-        auto* const notice = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-        text = notice->findChild<QLabel*>()->text();
-        notice->reject();
-    });
-    corvane::NuvoVersionHelper::showNeedUpateFullPackMsgBox(static_cast<QWidget*>(nullptr), true);
+    const QString text = noticeOfMissingFeature(true);
     EXPECT_TRUE(text.startsWith("This feature isn't part of your installation")) << qPrintable(text);
+}
+
+// Names this program as the product's updater.
+struct Updater
+{
+    Updater()
+    {
+        const QFileInfo program(QFileInfo("/proc/self/exe").symLinkTarget());
+        support::writeProductFile("[Product]\nUpdater=" + program.fileName().toUtf8() + '\n');
+    }
+};
+
+class UpdaterTest : private Updater, public DesktopServicesTest
+{};
+
+// The updater may have been started by an earlier call.
+TEST_F(UpdaterTest, WhoDoesntStartTheUpdaterStillWaitsForIt)
+{
+    const QString text = noticeOfMissingFeature(false);
+    EXPECT_TRUE(text.startsWith("This feature is being downloaded and installed")) << qPrintable(text);
 }
 
 TEST_F(DesktopServicesTest, SitesShowTheirIcons)

@@ -1,7 +1,7 @@
-#include "services/domains/KxConfigHelper.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
+#include "services/domains/ground/KxConfigHelper.h"
 #include "support/Files.h"
 #include "support/HostTest.h"
 #include "support/LocalServers.h"

@@ -3,6 +3,7 @@
 #include "core/CloudUser.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/controls/KFileNameCombo.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
@@ -22,7 +23,7 @@ namespace {
 // Writes the product file before the program reads it, which is when it starts.
 struct WithDrive
 {
-    WithDrive() { support::writeProductFile("[Product]\nDriveMode=true\n"); }
+    WithDrive() { support::writeProductFile("[Product]\nDriveMode=true\n[Support]\nFusionSaveLogic=true\n"); }
 };
 
 // Signs Ann in, who belongs to a company and has the cloud drive.
@@ -236,6 +237,11 @@ TEST_F(CloudPlacesTest, savesACompanysDocumentOnlyBesideItselfWhileTheServiceIsS
     fail();
     EXPECT_TRUE(isRefusedIn(QDir::homePath()));
     EXPECT_FALSE(isRefusedIn(folder));
+    // Who belonged to no company lately can save everywhere.
+    for (const bool isMember : {false, true}) {
+        DialogRecords::saveCompanyMembership(isMember);
+        EXPECT_EQ(isRefusedIn(QDir::homePath()), isMember);
+    }
     open(false, cloudDrivePersonalPlace().path() + "/Plan.docx");
     fail();
     EXPECT_FALSE(isRefusedIn(QDir::homePath())) << "the user's own document";
@@ -331,6 +337,20 @@ TEST_F(CloudPlacesTest, usesNoRecentFileThatANoticeHides)
             EXPECT_EQ(face->messages.size(), isSignedIn && isOpenDialog ? 0 : 1);
         }
     }
+}
+
+TEST_F(CloudPlacesTest, recordsTheCloudFolderOfASavedDocument)
+{
+    krt::KVEKCloudSettings settings;
+    settings.setValue("saveRecord/enableRecordSavePath", true);
+    dialog.options().quillMode = true;
+    open(false);
+    const QString document = cloudDrivePersonalPlace().path() + "/Letters/Plan.docx";
+    ASSERT_TRUE(DialogRecords(dialog).saveLastSaveFolder({}, {document}));
+    settings.beginGroup("saveRecord/" + corvane::cloudUserId());
+    ASSERT_TRUE(waitFor([&] { return settings.childGroups().size() == 1; }));
+    settings.beginGroup(settings.childGroups().first());
+    EXPECT_EQ(QByteArray::fromBase64(settings.value("cloudPath").toByteArray()), "Letters");
 }
 
 TEST_F(CloudPlacesTest, saysWhyTheDriveCannotBeUsed)

@@ -62,6 +62,7 @@ public:
         dialog.onFolderChange();
         return true;
     }
+    bool awaitDrive(const QString&) override { return true; }
     QStringList selectedPaths() const override { return selected; }
     QStringList namedPaths() const override { return {}; }
     QString folderToEnter() const override { return selectedFolder; }

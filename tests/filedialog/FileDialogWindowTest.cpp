@@ -56,8 +56,8 @@ TEST_F(FileDialogWindowTest, IsMovedResizedAndMaximised)
             EXPECT_TRUE(waitFor([&] { return mouse.isFree(); }));
         }
         // The window manager changes the size after the state.
-        const int wholeWidth = window.screen()->size().width();
-        EXPECT_TRUE(waitFor([&] { return window.isMaximized() && window.width() == wholeWidth; }));
+        const QSize whole = window.screen()->size();
+        EXPECT_TRUE(waitFor([&] { return window.isMaximized() && window.size() == whole; }));
         last = window.geometry();
         window.cancel();
     }

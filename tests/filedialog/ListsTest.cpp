@@ -5,6 +5,9 @@
 #include <QAbstractItemView>
 #include <QFileSystemModel>
 #include <QHeaderView>
+#include <QMessageBox>
+
+#include <filesystem>
 
 // The lists of the dialog, and how files are chosen in them.
 
@@ -166,6 +169,25 @@ TEST_F(ListsTest, sayWhyAFileCannotBeRenamed)
             EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); })) << qPrintable(taken);
             EXPECT_TRUE(QFileInfo::exists(path("Notes.txt"))) << qPrintable(taken);
         }
+        dialog()->cancel();
+    });
+}
+
+// On drives that ignore case, the new name seems to exist, as with this link.
+TEST_F(ListsTest, renameAFileIfOnlyTheCaseIsNew)
+{
+    std::filesystem::create_hard_link(path("Notes.txt").toStdString(), path("notes.txt").toStdString());
+    open([&] {
+        clickFile("Notes.txt");
+        press(Qt::Key_F2);
+        press(Qt::Key_A, Qt::ControlModifier);
+        type("notes.txt");
+        // Qt decides, but can't rename a file to another link of it.
+        QTimer::singleShot(0, [] {
+            EXPECT_TRUE(qobject_cast<QMessageBox*>(front()));
+            front()->close();
+        });
+        press(Qt::Key_Return);
         dialog()->cancel();
     });
 }

@@ -28,21 +28,25 @@ public:
                     ::mount("server:/files", folder().constData(), "fuse.sshfs", MS_NOSUID | MS_NODEV,
                             options.constData()) == 0;
     }
-    ~SilentServer()
-    {
-        ::close(m_device);
-        if (isMounted)
-            ::umount2(folder().constData(), MNT_DETACH);
-    }
+    ~SilentServer() { wake(); }
     Q_DISABLE_COPY(SilentServer)
 
     QByteArray folder() const { return QFile::encodeName(m_folder.path()); }
+    // Lets the folder answer, like a disk that was asleep.
+    void wake()
+    {
+        if (isMounted)
+            ::umount2(folder().constData(), MNT_DETACH);
+        if (m_device >= 0)
+            ::close(std::exchange(m_device, -1));
+        isMounted = false;
+    }
 
     bool isMounted = false;
 
 private:
     const QTemporaryDir m_folder;
-    const int m_device;
+    int m_device;
 };
 
 class TasksTest : public FileDialogTest
@@ -513,6 +517,39 @@ TEST_F(TasksTest, keepWorkingWhileAServerDoesntAnswer)
     input["InitialDir"] = server.folder();
     open([&] {
         EXPECT_NE(dialog()->currentPlace().path(), server.folder());
+        dialog()->cancel();
+    });
+}
+
+TEST_F(TasksTest, waitForASleepingDisk)
+{
+    // Wakes the disk as soon as the dialog waits for it.
+    const auto wakeLater = [this](SilentServer& disk, QTimer& timer) {
+        QObject::connect(&timer, &QTimer::timeout, [&] {
+            if (front() != dialog())
+                disk.wake();
+        });
+        timer.start(10);
+    };
+    input["InitialName"] = "Plan";
+    for (const bool isAsleepAtFirst : {true, false}) {
+        SilentServer disk;
+        if (!disk.isMounted)
+            GTEST_SKIP() << "only root can mount a server that never answers";
+        const QString place = disk.folder();
+        input["InitialDir"] = isAsleepAtFirst ? place : folder.path();
+        QTimer timer;
+        EXPECT_EQ(save([&] {
+                      wakeLater(disk, timer);
+                      typeAnd(isAsleepAtFirst ? "Plan" : place + "/Plan");
+                  }),
+                  (place + "/Plan.docx").toStdString());
+    }
+    SilentServer disk;
+    input["InitialDir"] = disk.folder();
+    save([&] {
+        disk.wake();
+        EXPECT_TRUE(waitFor([&] { return dialog()->currentPlace().path() == disk.folder(); }));
         dialog()->cancel();
     });
 }

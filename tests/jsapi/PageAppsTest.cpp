@@ -16,7 +16,7 @@ namespace {
 class PageAppsTest : public support::PluginProgram
 {
 protected:
-    PageAppsTest()
+    explicit PageAppsTest(bool isAwaitingApps = true)
     {
         m_servers.on("GET", "/apps/catalogue", "", [](const servers::Request& request) {
             const QString icon = request.base + "/appicons/chart.svg";
@@ -34,7 +34,9 @@ protected:
         startProgram();
         own = std::make_unique<support::StandInPage>();
         apps = KAppMgr::getInstance();
-        EXPECT_TRUE(waitFor([&] { return apps->isLoaded() && apps->getApp("notes")->isValid(); }));
+        EXPECT_TRUE(waitFor([&] {
+            return !isAwaitingApps || (apps->isLoaded() && apps->getApp("notes")->isValid());
+        }));
         for (const char* event :
              {"install.start", "install.progress", "install.end", "install.error", "iconupdate"})
             own->send("common.event.addEventListener", {{"eventName", QString("event.plugin.") + event},
@@ -60,7 +62,37 @@ protected:
     KAppMgr* apps = nullptr;
 };
 
+class EarlyPageTest : public PageAppsTest
+{
+protected:
+    EarlyPageTest()
+        : PageAppsTest(false)
+    {}
+};
+
 } // namespace
+
+TEST_F(EarlyPageTest, TheSuitesPagesGetTheirResultsWhenAllAppsAreKnown)
+{
+    support::StandInPage left;
+    left.send("common.plugin.getPluginInfo", {{"pluginName", "chart"}});
+    left.address = support::ForeignPage;
+    left.calls.clear();
+    EXPECT_EQ(left.ask("common.plugin.getPluginInfo", {{"pluginName", "chart"}})["errormsg"],
+              "plugin not found")
+        << "they must not make many calls wait";
+    own->calls.clear();
+    own->send("common.plugin.getPluginInfo", {{"pluginName", "chart"}}, "chart");
+    own->send("common.plugin.getPluginInfo", {{"pluginName", "none"}}, "none");
+    own->send("common.util.checkAppIsValid", {{"appId", "notes"}}, "notes");
+    own->send("common.util.runApp", {{"appId", "notes"}, {"src", "page"}, {"entrance", 7}});
+    EXPECT_TRUE(own->calls.isEmpty());
+    EXPECT_TRUE(waitFor([&] { return own->calls.size() == 3 && launches().contains("notes"); }));
+    EXPECT_EQ(own->answer("chart")["name"], "chart");
+    EXPECT_EQ(own->answer("none")["errormsg"], "plugin not found");
+    EXPECT_EQ(own->answer("notes")["result"], true);
+    EXPECT_EQ(left.calls.size(), 1) << "another site's page gets no other page's result";
+}
 
 TEST_F(PageAppsTest, PagesInstallAndRunApplications)
 {

@@ -1,4 +1,4 @@
-#include "net/KGetNtpInfo.h"
+#include "net/sockets/KGetNtpInfo.h"
 
 #include "servers/SocketServers.h"
 #include "support/HostTest.h"

@@ -1,7 +1,7 @@
-#include "net/KWebsocket.h"
+#include "net/sockets/KWebsocket.h"
 
-#include "net/KWebsocketClient.h"
-#include "net/KWebsocketEx.h"
+#include "net/sockets/KWebsocketClient.h"
+#include "net/sockets/KWebsocketEx.h"
 #include "servers/SocketServers.h"
 #include "support/HostTest.h"
 

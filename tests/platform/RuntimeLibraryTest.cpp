@@ -1,4 +1,6 @@
+#include "platform/LibraryFunction.h"
 #include "platform/LocalPipe.h"
+#include "platform/Modules.h"
 #include "platform/RuntimeFolder.h"
 #include "platform/desktop/Desktop.h"
 #include "platform/krt/KDES.h"
@@ -16,6 +18,9 @@
 #include "support/ChildProcess.h"
 #include "support/Files.h"
 #include "support/GuiTest.h"
+#include "support/HostTest.h"
+#include "ui/skin/KSkinUIControlMgr.h"
+#include "web/bridge/jscore/KCoreJsApiClient.h"
 
 #include <QDBusConnection>
 #include <QJsonArray>
@@ -275,13 +280,51 @@ TEST(Libraries, FindThePartsOfCorvaneFromAnotherFolder)
 TEST(Libraries, UseThePartsOfTheirOwnInstallation)
 {
     const QByteArray other = qgetenv("TMPDIR");
-    ASSERT_TRUE(QFile::copy(krt::dirs::frameworks("libcorvane-dbus.so"), other + "/libcorvane-ciphers.so"));
-    ASSERT_TRUE(QFile::link(krt::dirs::frameworks("libcorvane.so.6"), other + "/libcorvane.so.6"));
+    ASSERT_TRUE(QFile::copy(krt::dirs::frameworks("libcorvane-dbus.so"), other + "/libcorvane-network.so"));
+    for (const char* const linked : {"/libcorvane.so.6", "/libcorvane-ciphers.so.6"})
+        ASSERT_TRUE(QFile::link(krt::dirs::frameworks() + linked, other + linked));
     const pid_t child = support::inProcess([&] {
         qputenv("LD_LIBRARY_PATH", other);
-        return ::execl("/proc/self/exe", "tests", "--gtest_filter=Cipher.*:Libraries.Find*", nullptr);
+        return ::execl("/proc/self/exe", "tests", "--gtest_filter=HttpRequestTest.*:Libraries.Find*",
+                       nullptr);
     });
     EXPECT_EQ(support::wait(child), 0);
+}
+
+using UpdatedInstallation = support::HostTest;
+
+TEST_F(UpdatedInstallation, ProgramsLoadThePartsThatTheyStartedWith)
+{
+    constexpr char variable[] = "COPY_OF_LIBRARIES";
+    const QString copy = qEnvironmentVariable(variable);
+    const QString libraries = krt::dirs::app() + "/../lib/";
+    if (copy.isEmpty()) {
+        const QTemporaryDir folder;
+        for (const QString& name : QDir(libraries).entryList({"libcorvane*.so.6", "libcorvane-*.so"}))
+            ASSERT_TRUE(QFile::copy(libraries + name, folder.filePath(name)));
+        qputenv(variable, QFile::encodeName(folder.path()));
+        qputenv("LD_LIBRARY_PATH", QFile::encodeName(folder.path()));
+        EXPECT_EQ(QProcess::execute(QCoreApplication::applicationFilePath(),
+                                    {"--gtest_filter=UpdatedInstallation.*"}),
+                  0);
+        return;
+    }
+    ASSERT_TRUE(QDir(copy).removeRecursively());
+    // It needs parts of corvane, and would find those in its own folder.
+    krt::ksafe::KLibrary dialogs;
+    EXPECT_TRUE(dialogs.load(QDir::cleanPath(libraries + "libkaccountdialogs.so")));
+    const std::pair<const char*, const char*> functions[] = {
+        {"libcorvane-features.so.6", "corvane_createJsApiClient"},
+        {"libcorvane-channels.so.6", "serializeThriftArg"},
+        {"libcorvane-network.so", "corvane_createExchange"},
+        {"libcorvane-dbus.so", "corvane_colorScheme"},
+    };
+    for (const auto& [library, name] : functions) {
+        const QString path =
+            platform::loadedModuleAt(reinterpret_cast<quintptr>(findLibraryFunction(library, name))).path;
+        EXPECT_TRUE(path.startsWith(copy + '/' + library)) << qPrintable(path);
+    }
+    EXPECT_EQ(KSkinUIControlMgr::moduleServiceName(application.GetJsApiClient()), "corvane");
 }
 
 TEST(PerfSpan, SpansAreRecordedNestedWhileTheToolIsOn)

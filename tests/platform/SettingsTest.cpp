@@ -1,7 +1,7 @@
 #include "platform/Settings.h"
 
 #include "platform/Diagnostics.h"
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "platform/SettingsWatcher.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"

@@ -106,6 +106,11 @@ TEST_F(CloudConfigurationTest, AUserSendsNewDocumentsToTheCloudOrNot)
     ASSERT_EQ(support::signIn("Bea"), "");
     ASSERT_TRUE(waitFor([this] { return cloud.queryLoginInfo("userName") == "Bea"; }));
     EXPECT_FALSE(newDocuments->isSwitchOn()) << "she hasn't chosen it";
+    // Former versions store the choice for all accounts.
+    krt::kcc::setValue("vekoffice/common/newclouddoc/switch", true);
+    EXPECT_TRUE(newDocuments->isSwitchOn());
+    EXPECT_TRUE(newDocuments->setSwitchOn(false));
+    EXPECT_FALSE(newDocuments->isSwitchOn());
 }
 
 } // namespace

@@ -1,6 +1,6 @@
-#include "services/remoteconfig/KicSettings.h"
 #include "platform/krt/settings.h"
-#include "services/remoteconfig/SwitchCipher.h"
+#include "services/remoteconfig/KicSettings.h"
+#include "services/remoteconfig/switches/SwitchCipher.h"
 #include "support/ChildProcess.h"
 #include "support/EventLoopTest.h"
 #include "support/FullDisk.h"

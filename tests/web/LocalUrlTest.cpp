@@ -5,7 +5,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/kcc.h"
 #include "plugins/services/kpluginplatformutil.h"
-#include "services/domains/kappconfig.h"
+#include "services/domains/appconfig/kappconfig.h"
 #include "support/HostTest.h"
 #include "web/engine/addresses/ImagePathToken.h"
 #include "web/engine/addresses/KJSCommonDataResourceHandler.h"

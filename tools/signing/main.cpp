@@ -1,7 +1,7 @@
 // Signs the files of plug-ins. See usage below.
 
 #include "platform/Diagnostics.h"
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/kcodec.h"
 #include "plugins/instance/KSignature.h"

@@ -4,7 +4,7 @@
 #include "services/account/AccountClient.h"
 #include "services/account/IAuthProvider.h"
 #include "services/account/KAccountSdkProxy.h"
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"

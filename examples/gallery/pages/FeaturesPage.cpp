@@ -12,7 +12,7 @@
 #include "services/remoteconfig/KTesselData.h"
 #include "services/remoteconfig/KTesselDataEx.h"
 #include "services/remoteconfig/KicSettings.h"
-#include "services/remoteconfig/KicWrapper.h"
+#include "services/remoteconfig/switches/KicWrapper.h"
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoCheckBox.h"
 

@@ -2,10 +2,10 @@
 #include "pages/NeighbourPart.h"
 #include "pages/PageParts.h"
 
-#include "net/KGetNtpInfo.h"
 #include "net/KNetworkStateMaintainer.h"
-#include "net/KWebsocketEx.h"
 #include "net/NetworkMonitorWinImpl.h"
+#include "net/sockets/KGetNtpInfo.h"
+#include "net/sockets/KWebsocketEx.h"
 #include "platform/NetworkWatch.h"
 #include "servers/SocketServers.h"
 #include "ui/controls/NuvoButton.h"

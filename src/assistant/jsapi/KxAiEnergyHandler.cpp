@@ -7,7 +7,7 @@
 #include "plugins/manager/KPluginManager.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 
 #include <json/json.h>

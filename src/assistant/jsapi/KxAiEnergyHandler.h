@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/account/AccountRecords.h"
-#include "services/account/PrivilegeHandlers.h"
+#include "services/account/privileges/PrivilegeHandlers.h"
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
 // "common.aienergy", which gives the suite's own pages access to the user's AI points: how many are left,

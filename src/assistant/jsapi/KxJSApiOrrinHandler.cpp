@@ -2,7 +2,7 @@
 
 #include "assistant/jsapi/PageCallback.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 
 #include <json/json.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/PrivilegeHandlers.h"
+#include "services/account/privileges/PrivilegeHandlers.h"
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
 namespace corvane {

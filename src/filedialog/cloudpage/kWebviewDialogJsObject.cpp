@@ -193,7 +193,9 @@ void kWebviewDialogJsObject::jsGetNameToSave(KxWebViewJSContext& context)
     const QString name =
         withExtension(parameter(context, "name"), filters, type, inputs["DefaultExt"].toString());
     m_host->setProperty("filterIndex", type);
-    answer(context, {{"name", name}, {"isTooLong", isNameTooLong(name) ? "true" : "false"}});
+    // Documents reach the cloud from a folder of this machine.
+    const bool isTooLong = isNameTooLong(QDir::home().filePath(name));
+    answer(context, {{"name", name}, {"isTooLong", isTooLong ? "true" : "false"}});
 }
 
 void kWebviewDialogJsObject::jsSetCallbackFunction(KxWebViewJSContext& context)

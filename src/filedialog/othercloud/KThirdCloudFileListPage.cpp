@@ -222,7 +222,9 @@ void KThirdCloudFileListPage::chooseName()
         return;
     const QString name = withExtension(typed, m_filters, filterIndex(), m_defaultExtension);
     const KCloudFileItemInfo* const existing = m_files->find(name);
-    if (!platform::isPlainFileName(name) || isNameTooLong(name) || (existing && existing->isFolder())) {
+    // The document reaches the cloud from a folder of this machine.
+    if (!platform::isPlainFileName(name) || isNameTooLong(QDir::home().filePath(name)) ||
+        (existing && existing->isFolder())) {
         NuvoContentDlg message(window(), NuvoContentDlg::WarningIcon);
         message.setTitle(tr("Upload"));
         message.setContent(tr("A file can't have this name."));

@@ -69,8 +69,8 @@ Key loadKey(const QByteArray& der)
 
 } // namespace
 
-bool corvane_runCbc(Cipher cipher, bool encrypts, const QByteArray& key, const QByteArray& iv,
-                    const QByteArray& data, QByteArray& result)
+bool runCbc(Cipher cipher, bool encrypts, const QByteArray& key, const QByteArray& iv, const QByteArray& data,
+            QByteArray& result)
 try {
     const auto blocks = blockCipher(cipher, encrypts, key.constData(), std::size_t(key.size()));
     const int blockSize = int(blocks->BlockSize());
@@ -94,8 +94,8 @@ try {
     return false;
 }
 
-bool corvane_runEcb(Cipher cipher, bool encrypts, const void* key, std::size_t keySize, const void* input,
-                    void* output, std::size_t size)
+bool runEcb(Cipher cipher, bool encrypts, const void* key, std::size_t keySize, const void* input,
+            void* output, std::size_t size)
 try {
     const auto blocks = blockCipher(cipher, encrypts, key, keySize);
     blocks->AdvancedProcessBlocks(static_cast<const byte*>(input), nullptr, static_cast<byte*>(output), size,
@@ -105,7 +105,7 @@ try {
     return false;
 }
 
-bool corvane_drawRandom(int size, QByteArray& result)
+bool drawRandom(int size, QByteArray& result)
 try {
     QByteArray drawn(size, Qt::Uninitialized);
     CryptoPP::AutoSeededRandomPool().GenerateBlock(bytes(drawn), std::size_t(size));
@@ -115,7 +115,7 @@ try {
     return false;
 }
 
-bool corvane_encryptRsa(const QByteArray& key, const QByteArray& data, QByteArray& result)
+bool encryptRsa(const QByteArray& key, const QByteArray& data, QByteArray& result)
 try {
     const CryptoPP::RSAES_PKCS1v15_Encryptor encryptor(loadKey<CryptoPP::RSA::PublicKey>(key));
     CryptoPP::AutoSeededRandomPool pool;
@@ -127,7 +127,7 @@ try {
     return false;
 }
 
-bool corvane_decryptRsa(const QByteArray& key, const QByteArray& data, QByteArray& result)
+bool decryptRsa(const QByteArray& key, const QByteArray& data, QByteArray& result)
 try {
     const CryptoPP::RSAES_PKCS1v15_Decryptor decryptor(loadKey<CryptoPP::RSA::PrivateKey>(key));
     if (std::size_t(data.size()) != decryptor.FixedCiphertextLength())
@@ -145,8 +145,8 @@ try {
     return false;
 }
 
-bool corvane_verifyRsa(Digest digest, const QByteArray& key, const void* message, std::size_t size,
-                       const QByteArray& signature)
+bool verifyRsa(Digest digest, const QByteArray& key, const void* message, std::size_t size,
+               const QByteArray& signature)
 try {
     const auto publicKey = loadKey<CryptoPP::RSA::PublicKey>(key);
     const CryptoPP::RSASS<CryptoPP::PKCS1v15, CryptoPP::SHA1>::Verifier sha1(publicKey);

@@ -1,6 +1,6 @@
 #include "platform/krt/i18n.h"
 
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 

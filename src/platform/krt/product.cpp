@@ -1,7 +1,7 @@
 #include "platform/krt/product.h"
 
 #include "platform/Diagnostics.h"
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "platform/Settings.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"

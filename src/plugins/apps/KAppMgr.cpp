@@ -2,11 +2,13 @@
 
 #include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
+#include "core/PluginFinder.h"
 #include "core/ProgramStart.h"
 #include "platform/krt/krt.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgrPrivate.h"
 #include "plugins/instance/IKPluginKeeper.h"
+#include "plugins/manager/KPluginManager.h"
 #include "plugins/manager/kpluginconfig.h"
 #include "runtime/threads/KThreadTiming.h"
 
@@ -96,6 +98,27 @@ bool KAppMgr::isInited() const
 bool KAppMgr::isLoaded() const
 {
     return d->impl && d->impl->isLoaded();
+}
+
+bool KAppMgr::waitForApps(QObject* context, const std::function<void()>& function)
+{
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    if (plugins && !plugins->isForbidden() && !plugins->isLoadFinished())
+        return corvane::pluginFinder().whenListed(context, [=] {
+            if (!waitForApps(context, function))
+                function();
+        });
+    // The add-on itself may be a plug-in.
+    init();
+    if (!isInited() || isLoaded())
+        return false;
+    auto* const waiting = new QObject(context);
+    connect(this, &KAppMgr::loadFinished, waiting, [=] {
+        disconnect(waiting);
+        waiting->deleteLater();
+        function();
+    });
+    return true;
 }
 
 void KAppMgr::term()

@@ -1,6 +1,6 @@
 #include "plugins/instance/LibraryList.h"
 
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "plugins/instance/KSignature.h"
 
 #include <QFile>

@@ -122,7 +122,7 @@ bool ManagedPlugins::areListed() const
 bool ManagedPlugins::whenListed(QObject* context, const std::function<void()>& function) const
 {
     const KPluginManager* const manager = managerHere();
-    if (!manager)
+    if (!manager || manager->isForbidden())
         return false;
     if (manager->isLoadFinished()) {
         function();

@@ -4,9 +4,9 @@
 #include "platform/krt/dirs.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
-#include "plugins/ui/DeveloperPages.h"
 #include "plugins/ui/KCustomUi.h"
 #include "plugins/ui/KPluginEntryMgr.h"
+#include "plugins/ui/pages/DeveloperPages.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QDialog>
@@ -112,7 +112,7 @@ void KPluginUiMgr::bindShortCut(QWidget* widget)
     auto* const devTools = new QShortcut(QKeySequence("ALT+F12"), widget);
     connect(devTools, &QShortcut::activated, this, &KPluginUiMgr::_showDevTools);
     // On X11, Ctrl+Alt+F12 switches to a virtual terminal, so there is a second shortcut.
-    for (const char* const keys : {"ALT+Ctrl+F12", "Ctrl+Shift+F12"}) {
+    for (const char* const keys : {"ALT+Ctrl+F12", "Ctrl+Alt+Shift+F12"}) {
         auto* const debugTools = new QShortcut(QKeySequence(keys), widget);
         connect(debugTools, &QShortcut::activated, this, &KPluginUiMgr::_showJsApiDebugTools);
     }

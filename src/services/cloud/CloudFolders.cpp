@@ -1,7 +1,7 @@
 #include "services/cloud/CloudFolders.h"
 
 #include "core/DataFolders.h"
-#include "platform/IniText.h"
+#include "platform/IniFormat.h"
 #include "platform/PathInside.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/i18n.h"

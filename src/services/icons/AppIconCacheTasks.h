@@ -1,7 +1,7 @@
 #pragma once
 
-#include "services/domains/KGetCacheTask.h"
-#include "services/domains/KUpdateCacheTask.h"
+#include "services/domains/appconfig/KGetCacheTask.h"
+#include "services/domains/appconfig/KUpdateCacheTask.h"
 
 // Reads an app icon's image file and the information in a file beside it. key is the image's address.
 class KAppIconGetCacheTask : public KGetCacheTask

@@ -1,6 +1,6 @@
 #include "services/icons/KAppIconConfig.h"
 
-#include "services/domains/kappconfig.h"
+#include "services/domains/appconfig/kappconfig.h"
 #include "services/icons/AppIconCacheTasks.h"
 #include "ui/icons/PictureKind.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
-#include "services/domains/KConfigModel.h"
+#include "services/domains/appconfig/KConfigModel.h"
 
 // The image at one address of an app's icon. It is downloaded once and then cached while the icon has this
 // address. Owned by the icon's engine.

@@ -73,12 +73,10 @@ bool KNewCloudDocSwitch::isSwitchOn()
     if (!isFeatureSupported() || !isZarnLogined())
         return false;
     kacctoutsdk::IAccount* const account = corvane::currentAccount();
-    if (!account)
+    if (!account || (corvane::belongsToCompany(*account) && account->currentCompanyId().isEmpty()))
         return false;
-    if (!corvane::belongsToCompany(*account))
-        return krt::kcc::value(SwitchKey, false, {0, account->userId()}).toBool();
     const Policy policy;
-    return !account->currentCompanyId().isEmpty() && policy.isKnown && policy.isUploading;
+    return policy.isKnown && policy.isUploading;
 }
 
 bool KNewCloudDocSwitch::isChangeable()

@@ -1,6 +1,6 @@
 #include "services/remoteconfig/KicSettings.h"
 
-#include "services/remoteconfig/SwitchStore.h"
+#include "services/remoteconfig/switches/SwitchStore.h"
 
 KicSettings::KicSettings()
     : m_settings(std::make_unique<KIC::SettingsImpl>())

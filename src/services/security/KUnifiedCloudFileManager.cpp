@@ -74,7 +74,9 @@ bool getCompanyFileUploadConfig(const QString& userId, bool& defaultUpload, bool
 
 bool isNewCloudDocSwitchOn(const QString& userId)
 {
-    return krt::kcc::value("vekoffice/common/newclouddoc/switch", false, {0, userId}).toBool();
+    // Other programs and former versions store the switch for all accounts.
+    const QString key = "vekoffice/common/newclouddoc/switch";
+    return krt::kcc::value(key, krt::kcc::value(key, false), {0, userId}).toBool();
 }
 
 } // namespace

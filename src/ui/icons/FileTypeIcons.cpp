@@ -1,4 +1,4 @@
-#include "core/FileTypes.h"
+#include "platform/FileTypes.h"
 #include "platform/krt/kcmc.h"
 #include "ui/icons/KDrawHelperIcon.h"
 #include "ui/icons/KFileFilter.h"

@@ -1,6 +1,6 @@
 #include "ui/icons/KFileFilter.h"
 
-#include "core/FileTypes.h"
+#include "platform/FileTypes.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcmc.h"
 #include "ui/theme/VuviZiRes.h"

@@ -1,13 +1,13 @@
 #include "ui/icons/SvgDrawing.h"
 
-#include "platform/svg/SvgLibrary.h"
 #include "runtime/KxLoggerLite.h"
-#include "ui/icons/SvgShapes.h"
 
 #include <QBuffer>
 #include <QFile>
 #include <QImageReader>
+#include <QPainter>
 #include <QSet>
+#include <QSvgRenderer>
 
 #include <pugixml.hpp>
 
@@ -234,7 +234,7 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
-    m_size = size.isEmpty() ? platform::svg::size(checked) : size.toSize();
+    m_size = size.isEmpty() ? QSvgRenderer(checked).viewBox().size() : size.toSize();
     if (m_size.isEmpty())
         return "it has no size";
     m_text = checked;
@@ -259,7 +259,8 @@ QImage SvgDrawing::painted(const QSize& size, const SvgStyle& style) const
     pugi::xml_document document;
     document.load_buffer(m_text.constData(), size_t(m_text.size()), ParseOptions);
     applyStyle(document, style);
-    if (!paintSvgShapes(document.document_element(), image))
-        platform::svg::paint(textOf(document), image);
+    QSvgRenderer renderer(textOf(document));
+    QPainter painter(&image);
+    renderer.render(&painter);
     return image;
 }

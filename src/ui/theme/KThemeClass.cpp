@@ -2,7 +2,6 @@
 
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/i18n.h"
-#include "platform/svg/SvgLibrary.h"
 #include "ui/theme/CurrentSkin.h"
 #include "ui/theme/IKThememLoader.h"
 
@@ -10,7 +9,9 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QFontDatabase>
+#include <QPainter>
 #include <QScopedValueRollback>
+#include <QSvgRenderer>
 
 #include <algorithm>
 #include <utility>
@@ -46,14 +47,13 @@ QString findImage(const QStringList& directories, const QString& href)
 // Returns a null image if the file isn't SVG.
 QImage paintSvg(const QString& path, const QSize& size, Qt::AspectRatioMode mode)
 {
-    QFile file(path);
-    const QByteArray text = file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-    const QSize drawnSize = platform::svg::size(text);
-    if (!drawnSize.isValid())
+    QSvgRenderer renderer(path);
+    if (!renderer.isValid())
         return QImage();
-    QImage image(drawnSize.scaled(size, mode).expandedTo(QSize(1, 1)), QImage::Format_ARGB32);
+    QImage image(renderer.viewBox().size().scaled(size, mode).expandedTo(QSize(1, 1)), QImage::Format_ARGB32);
     image.fill(Qt::transparent);
-    platform::svg::paint(text, image);
+    QPainter painter(&image);
+    renderer.render(&painter);
     return image;
 }
 

@@ -11,6 +11,7 @@
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiPluginHandler.h"
 #include "web/jsapi/PageDialogs.h"
+#include "web/jsapi/WaitingCalls.h"
 
 #include <json/json.h>
 
@@ -59,13 +60,13 @@ std::shared_ptr<KAppContext> contextFrom(const QVariantMap& parameters, QWidget*
 } // namespace
 
 // Returns the app that the page names. If there is none, writes the failure into the context's result and
-// returns null. Without an app manager, only returns null.
+// returns null. Only returns null without an app manager, or if the call is repeated later.
 KAppObj* KxJSApiPluginHandler::findApp(KxWebViewJSContext& context, const char* noApp)
 {
     const QString name = parseContextArgs(context, true)["pluginName"].toString();
     KAppMgr* const apps = KAppMgr::getInstance();
     KAppObj* const app = apps && !name.isEmpty() ? apps->getApp(name) : nullptr;
-    if (apps && !app)
+    if (apps && !app && (name.isEmpty() || !corvane::waitsForApps(*this, context)))
         corvane::failCall(context, name.isEmpty() ? "appName is empty" : noApp);
     return app;
 }
@@ -110,7 +111,9 @@ void KxJSApiPluginHandler::onLoadIconFinished(const QString& iconName)
 void KxJSApiPluginHandler::run(KxWebViewJSContext& context)
 {
     KAppObj* const app = findApp(context, "appObject not found");
-    if (!app || (!app->isLoaded() && !app->isExist()))
+    if (!app || (!app->isLoaded() && !app->isExist() && corvane::waitsForApps(*this, context)))
+        return;
+    if (!app->isLoaded() && !app->isExist())
         return;
     KAppContext launch;
     launch.entrance = 0;
@@ -136,6 +139,8 @@ void KxJSApiPluginHandler::runApp(KxWebViewJSContext& context)
     if (result != E_NOTIMPL && result != E_ABORT)
         return corvane::failCall(context, "runAppWithMode filed");
     KAppMgr* const apps = KAppMgr::getInstance();
+    if (apps && !apps->getApp(name) && corvane::waitsForApps(*this, context))
+        return;
     KAppRunner* const runner = apps ? apps->getAppRunner() : nullptr;
     if (runner)
         runner->runApp(name, contextFrom(parameters, corvane::pageView(*this)), nullptr, 0);
@@ -171,6 +176,8 @@ void KxJSApiPluginHandler::getAppIcon(KxWebViewJSContext& context)
         if (name.isEmpty() || type.isEmpty())
             return corvane::failCall(context, "appName or iconType is empty");
         const KAppObj* const app = apps->getApp(name);
+        if (!app && corvane::waitsForApps(*this, context))
+            return;
         if (!app)
             return corvane::failCall(context, "app not found");
         iconName = iconNameOf(app->appInfo(), type);

@@ -11,6 +11,7 @@
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
+#include "web/jsapi/WaitingCalls.h"
 
 #include <json/json.h>
 
@@ -45,13 +46,13 @@ KxJSApiPluginHandler::KxJSApiPluginHandler(QObject* parent, KxWebViewAsynJSObjec
 }
 
 // Returns the plug-in that the page names. If there is none, writes the failure into the context's result and
-// returns null. Without a plug-in manager, only returns null.
+// returns null. Only returns null without a plug-in manager, or if the call is repeated later.
 KPlugin* KxJSApiPluginHandler::findPlugin(KxWebViewJSContext& context, const char* noName, QString* name)
 {
     const QString wanted = parseContextArgs(context, true)["pluginName"].toString();
     const KPluginManager* const manager = KPluginManager::getInstance();
     KPlugin* const plugin = manager && !wanted.isEmpty() ? manager->getPlugin(wanted) : nullptr;
-    if (manager && !plugin)
+    if (manager && !plugin && (wanted.isEmpty() || !corvane::waitsForPlugins(*this, context)))
         corvane::failCall(context, wanted.isEmpty() ? noName : "plugin not found");
     if (name)
         *name = wanted;
@@ -143,6 +144,8 @@ void KxJSApiPluginHandler::runPluginV2(KxWebViewJSContext& context)
     if (name.isEmpty())
         return corvane::failCall(context, "pluginName is empty");
     KPluginManager* const manager = KPluginManager::getInstance();
+    if (manager && host.isEmpty() && !manager->getPlugin(name) && corvane::waitsForPlugins(*this, context))
+        return;
     const QVariantMap request{{"RunningParams", parameters["params"].toMap()}};
     const uint status = !manager         ? uint(KPlugin::Run_None)
                         : host.isEmpty() ? manager->runPlugin(name, request)

@@ -150,13 +150,28 @@ void KxWebViewAsynJSObject::jsAsynCall(const QString& request)
 void KxWebViewAsynJSObject::queueRequest(const QString& request, bool isResultBase64)
 {
     const auto answer = [=, page = loadedPage()] {
-        const QPointer<KxWebViewAsynJSObject> self(this);
-        const QUrl outerPage = std::exchange(d->callingPage, page);
-        queueJSAsynCall(request, isResultBase64);
-        if (self)
-            d->callingPage = outerPage;
+        handleFor(page, [=] { queueJSAsynCall(request, isResultBase64); });
     };
     QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
+}
+
+// Handles a call of the page, which can delete this object.
+void KxWebViewAsynJSObject::handleFor(const QUrl& page, const std::function<void()>& handle)
+{
+    const QPointer<KxWebViewAsynJSObject> self(this);
+    const QUrl outerPage = std::exchange(d->callingPage, page);
+    handle();
+    if (self)
+        d->callingPage = outerPage;
+}
+
+void KxWebViewAsynJSObject::repeatCall(const KxWebViewJSContext& context)
+{
+    if (!context.mayAnswer(loadedPage()))
+        return;
+    KxWebViewJSContext call(context);
+    const QString method = call.getValue("method", QString()).toString().trimmed();
+    handleFor(call.page(), [&] { handleMethod(method, call, true); });
 }
 
 void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResultBase64)

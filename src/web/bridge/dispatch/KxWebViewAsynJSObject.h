@@ -2,6 +2,7 @@
 
 #include "web/bridge/dispatch/KxWebViewJSApiHandler.h"
 
+#include <functional>
 #include <vector>
 
 class ChosenPaths;
@@ -54,6 +55,9 @@ public:
                                 KxWebViewJSApiHandler* handler);
     // Sends the context's result to the page, unless the view shows another site by now.
     void publishResult(const KxWebViewJSContext& context);
+    // Handles a page's call again that couldn't be answered before. Does nothing if the view shows another site
+    // by now. context must have no result yet.
+    void repeatCall(const KxWebViewJSContext& context);
     // Returns the page whose call is being handled. Without a call, returns the page in the view.
     QUrl callingPage() const;
     // Returns callingPage(), or an empty address if that is one of the suite's own pages.
@@ -110,6 +114,7 @@ protected:
 private:
     QUrl loadedPage() const;
     void queueRequest(const QString& request, bool isResultBase64);
+    void handleFor(const QUrl& page, const std::function<void()>& handle);
     void answerError(KxWebViewJSContext& context, const char* message);
     bool isOwnCall(const KxWebViewJSContext& context) const;
     bool mayCall(const QString& function, KxWebViewJSContext& context);

@@ -6,7 +6,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/product.h"
 #include "services/domains/TrustedOrigins.h"
-#include "services/domains/kappconfig.h"
+#include "services/domains/appconfig/kappconfig.h"
 
 #include <QDir>
 #include <QUrl>

@@ -1,7 +1,7 @@
 #include "web/containers/webdialogs/PurchaseAddress.h"
 
 #include "platform/krt/info.h"
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 #include "services/remoteconfig/KTessel.h"

@@ -1,7 +1,7 @@
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
 #include "runtime/JsonHelper.h"
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/HandlerUtilities.h"

@@ -3,7 +3,7 @@
 #include "platform/krt/i18n.h"
 #include "runtime/JsonHelper.h"
 #include "runtime/KxLoggerLite.h"
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "ui/theme/KDrawHelperColorStrings.h"
 #include "ui/windows/ContainerWindow.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"

@@ -1,7 +1,7 @@
 #include "ui/icons/IconPictures.h"
 #include "web/jsapi/util/KxJSApiUtilPrivate.h"
 
-#include "services/account/KPrivilegeResource.h"
+#include "services/account/privileges/KPrivilegeResource.h"
 #include "ui/draw/Scaling.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/HandlerUtilities.h"

@@ -16,6 +16,7 @@
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/jsapi/HandlerUtilities.h"
+#include "web/jsapi/WaitingCalls.h"
 
 #include <json/json.h>
 
@@ -24,6 +25,8 @@
 // Programs, apps and the suite's settings.
 
 namespace {
+
+constexpr char NoRunner[] = "appRunner is null";
 
 // Writes the failure of a function for apps into the context's result. Functions for programs use another
 // form.
@@ -53,20 +56,24 @@ QString started(const QString& file, const QVariantMap& parameters)
         .arg(file, parameters["verb"].toString(), parameters["parameters"].toString());
 }
 
+KAppObj* appOf(const QString& id)
+{
+    KAppMgr* const apps = KAppMgr::getInstance();
+    return apps ? apps->getApp(id) : nullptr;
+}
+
 KAppRunner* appRunner()
 {
     KAppMgr* const apps = KAppMgr::getInstance();
     return apps ? apps->getAppRunner() : nullptr;
 }
 
-// Returns the reason why the app can't be started, or null.
-const char* problemWithApp(const QVariantMap& parameters, bool hasEntrance)
+// Returns the reason why the page's request isn't complete, or null.
+const char* problemWithRequest(const QVariantMap& parameters, bool hasEntrance)
 {
     if (parameters["appId"].toString().isEmpty())
         return "appId can not be empty.";
-    if (parameters["src"].toString().isEmpty() || !hasEntrance)
-        return "src can not be empty.";
-    return appRunner() ? nullptr : "appRunner is null";
+    return parameters["src"].toString().isEmpty() || !hasEntrance ? "src can not be empty." : nullptr;
 }
 
 } // namespace
@@ -115,20 +122,30 @@ void KxJSApiUtilHandler::runMavLaunch(KxWebViewJSContext& context)
 void KxJSApiUtilHandler::runApp(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (const char* const problem = problemWithApp(parameters, parameters.contains("entrance")))
+    if (const char* const problem = problemWithRequest(parameters, parameters.contains("entrance")))
         return refuseApp(context, problem);
+    const QString id = parameters["appId"].toString();
+    if (!appOf(id) && corvane::waitsForApps(*this, context))
+        return;
+    KAppRunner* const runner = appRunner();
+    if (!runner)
+        return refuseApp(context, NoRunner);
     const auto launch = std::make_shared<KAppContext>();
     launch->src = parameters["src"].toString();
     launch->entrance = parameters["entrance"].toInt();
     launch->args = parameters["arguments"].toMap();
-    appRunner()->runApp(parameters["appId"].toString(), launch, nullptr, 0);
+    runner->runApp(id, launch, nullptr, 0);
 }
 
 void KxJSApiUtilHandler::runAppEx(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    if (const char* const problem = problemWithApp(parameters, true))
+    if (const char* const problem = problemWithRequest(parameters, true))
         return refuseApp(context, problem);
+    if (!appRunner() && corvane::waitsForApps(*this, context))
+        return;
+    if (!appRunner())
+        return refuseApp(context, NoRunner);
     context.m_result["result"] = krt::ksafe::KProcess::StartDetach(
         krt::dirs::launchExePath(),
         {"/vekcloudlaunch", "/run_app", "/app_id=" + parameters["appId"].toString(),
@@ -140,9 +157,10 @@ void KxJSApiUtilHandler::checkAppIsValid(KxWebViewJSContext& context)
     const QString id = parseContextArgs(context, true)["appId"].toString();
     if (id.isEmpty())
         return refuseApp(context, "appId can not be empty.");
-    KAppMgr* const apps = KAppMgr::getInstance();
-    KAppObj* const app = apps ? apps->getApp(id) : nullptr;
-    context.m_result["result"] = app && app->isValid();
+    KAppObj* const app = appOf(id);
+    const bool isValid = app && app->isValid();
+    if (isValid || !corvane::waitsForApps(*this, context))
+        context.m_result["result"] = isValid;
 }
 
 void KxJSApiUtilHandler::startDiagnosisTool(KxWebViewJSContext& context)

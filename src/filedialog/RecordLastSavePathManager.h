@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QObject>
+
+namespace vek::zarn {
+class CloudItemResult;
+}
+
+// Records a folder in which a document was saved, so that the suite's other programs can offer it. Outlives
+// the dialog, because the cloud service may answer late, and deletes itself when it has finished.
+class CORVANE_TEST_EXPORT RecordLastSavePathManager : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit RecordLastSavePathManager(QObject* parent);
+
+    // Records the folder. With viaCloud, the path is that of a cloud folder on this machine, about which the
+    // cloud service is asked.
+    void requestCloudItemInfo(const QString& path, bool viaCloud);
+
+Q_SIGNALS:
+    // Emitted when the folder is recorded or can't be.
+    void sigRecordSaved();
+
+private Q_SLOTS:
+    // Called by name when the cloud service answers.
+    void onGetCloudItemInfo(bool ok, const QString& callId, const vek::zarn::CloudItemResult& item);
+
+private:
+    void saveLocalRecord() const;
+
+    const QString m_userId;
+    QString m_path;
+};

@@ -1,3 +1,0 @@
-#include "services/domains/KServerModel.h"
-
-#include "moc_KServerModel.cpp"

@@ -1,0 +1,3 @@
+#include "services/domains/appconfig/network/KServerModel.h"
+
+#include "moc_KServerModel.cpp"
