@@ -1,3 +1,5 @@
+#include "services/security/WaterMarkAddOn.h"
+
 #include <QBuffer>
 #include <QDateTime>
 #include <QGuiApplication>
@@ -51,8 +53,6 @@ QImage draw(const QString& text, const QSize& size, int dispersionLevel)
 
 extern "C" {
 
-// Creates a watermark. Returns 0 if that has succeeded. Then the buffer is a PNG file in Base64, which must
-// be freed with deleteBuff().
 Q_DECL_EXPORT int wmTemplateGenerateApi(const char* text, qint64 seconds, int height, int width,
                                         int dispersionLevel, char** buffer, int* length)
 {

@@ -1,3 +1,4 @@
+#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
 
 // Returns whether an entry is hidden. The administrator defines this in the machine's settings, for example

@@ -1,6 +1,8 @@
 // Returns the addresses of a host, beginning with those that accept a connection fastest. If a caller can't
 // reach an address, it requests the next one.
 
+#include "net/NetworkAddOn.h"
+
 #include <QMap>
 #include <QStringList>
 

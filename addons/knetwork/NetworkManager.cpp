@@ -1,6 +1,7 @@
 // Requests and downloads, based on the library's own transfers.
 
 #include "net/INetworkManager.h"
+#include "net/NetworkAddOn.h"
 #include "platform/download/HttpRequest.h"
 #include "platform/download/KDownloadTask.h"
 

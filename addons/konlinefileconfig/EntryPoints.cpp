@@ -1,4 +1,4 @@
-#include "desktop/KOnlineFileInfoStruct.h"
+#include "desktop/OnlineFilesAddOn.h"
 
 #include <QFile>
 #include <QJsonArray>

@@ -12,6 +12,7 @@
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/lists/PluginListFile.h"
 #include "plugins/lists/SetupPluginList.h"
+#include "plugins/manager/PluginConfigAddOn.h"
 
 #include <pugixml.hpp>
 

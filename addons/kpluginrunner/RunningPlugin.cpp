@@ -1,5 +1,6 @@
 #include "RunningPlugin.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/KPlugin.h"
@@ -26,8 +27,7 @@ bool RunningPlugin::start()
     QString error;
     const QString name = krt::getLibFileName(m_plugin->getProp("name").toString());
     m_library = KLibraries::holdFile(m_plugin->localPath() + '/' + name, &error);
-    using Create = IRunner* (*)(KPlugin*);
-    const auto create = m_library ? reinterpret_cast<Create>(m_library->resolve("CreateRunner")) : nullptr;
+    const auto create = corvane::functionOf<decltype(&CreateRunner)>(m_library, "CreateRunner");
     if (create)
         m_runner.reset(create(m_plugin));
     else

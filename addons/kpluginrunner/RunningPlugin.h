@@ -12,10 +12,8 @@ class QLibrary;
 
 // A plug-in that was started. Owned by the plug-in until the program ends.
 //
-// A plug-in of the type "dll" contains a library with its name, which exports
-//     extern "C" IRunner* CreateRunner(KPlugin* plugin);
-// If the function returns null, the plug-in can't run. Other plug-ins contain only files. Objects that use
-// the files are notified of each run by the plug-in.
+// A plug-in of the type "dll" contains a library with its name, which exports CreateRunner(). Other plug-ins
+// contain only files. Objects that use the files are notified of each run by the plug-in.
 class RunningPlugin : public QObject, public IRunner
 {
 public:

@@ -1,3 +1,4 @@
+#include "filedialog/cloudpage/ShareAddOn.h"
 #include "ui/draw/PlainText.h"
 #include "ui/windows/NuvoContentDlg.h"
 

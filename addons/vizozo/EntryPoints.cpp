@@ -2,6 +2,8 @@
 
 #include "Collector.h"
 
+#include "services/telemetry/CollectionAddOn.h"
+
 #include <QDateTime>
 #include <QThread>
 

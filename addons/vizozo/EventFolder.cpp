@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int MostReports = 500;
+constexpr qint64 LargestFolder = 20 << 20; // in bytes
 constexpr char Suffix[] = ".report";
 
 } // namespace
@@ -24,8 +25,12 @@ void EventFolder::store(const QByteArray& report)
                              .arg(QUuid::createUuid().toString(QUuid::Id128), Suffix);
     platform::writeWholeFile(m_path + '/' + name, report);
     const QStringList waiting = reports();
-    for (int i = 0; i < waiting.size() - MostReports; ++i)
-        QFile::remove(waiting[i]);
+    qint64 room = LargestFolder;
+    for (int i = waiting.size() - 1; i >= 0; --i) {
+        room -= QFileInfo(waiting[i]).size();
+        if (room < 0 || waiting.size() - i > MostReports)
+            QFile::remove(waiting[i]);
+    }
 }
 
 QStringList EventFolder::reports() const

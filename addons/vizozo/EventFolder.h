@@ -11,8 +11,8 @@ class EventFolder
 public:
     explicit EventFolder(const QString& path);
 
-    // Stores a report. If there are too many, for example because the machine is never online, deletes the
-    // oldest ones.
+    // Stores a report. If there are too many or they are too large, for example because the machine is never
+    // online, deletes the oldest ones.
     void store(const QByteArray& report);
     // Returns the paths of all reports, beginning with the oldest.
     QStringList reports() const;

@@ -1,5 +1,6 @@
 #include "AssistantManager.h"
 
+#include "core/KCopilotProxy.h"
 #include "runtime/KxLoggerLite.h"
 
 #include <QFileInfo>

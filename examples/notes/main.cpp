@@ -1,5 +1,6 @@
 #include "core/KCoreApplication.h"
 #include "platform/Settings.h"
+#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "runtime/database/KDB.h"
 #include "runtime/threads/KThreadPool.h"
@@ -15,6 +16,32 @@
 #include <QPointer>
 #include <QVBoxLayout>
 
+// Writes the notes to a text file, too. Finishes this before it closes, because the program drops functions
+// that haven't begun when it ends.
+class Window : public QWidget
+{
+public:
+    void write(const QStringList& notes)
+    {
+        finishWriting();
+        m_writing = corvane::KThreadPool::globalInstance()->run([notes] {
+            platform::writeWholeFile(krt::dirs::diviveData() + "/notes.txt", notes.join('\n').toUtf8());
+        });
+    }
+
+protected:
+    void closeEvent(QCloseEvent*) override { finishWriting(); }
+
+private:
+    void finishWriting()
+    {
+        if (m_writing.valid())
+            m_writing.wait();
+    }
+
+    std::future<void> m_writing;
+};
+
 int main(int argc, char** argv)
 {
     KCoreApplication application(argc, argv, "notes", "Divive", "1.0.0");
@@ -28,7 +55,7 @@ int main(int argc, char** argv)
     if (notes.isTableExist("notes", exists) && !exists)
         notes.createTable("notes", "text TEXT");
 
-    QWidget window;
+    Window window;
     auto* list = new QListWidget;
     auto* line = new QLineEdit;
     auto* add = new NuvoButton(KDrawHelper::loadIcon("button_stroke_plus"), "Add");
@@ -44,6 +71,7 @@ int main(int argc, char** argv)
         for (notes.getItems("notes", rows); !rows.eof(); rows.nextRow())
             texts << rows.getStringField("text");
         list->addItems(texts);
+        window.write(texts);
         // Count the words in the background, and show the result on the GUI thread.
         corvane::KThreadPool::globalInstance()->run([texts, label = QPointer<QLabel>(summary)] {
             const int words = texts.join(' ').split(' ', Qt::SkipEmptyParts).size();

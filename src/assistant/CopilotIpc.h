@@ -44,3 +44,13 @@ protected:
 
 Q_DECLARE_METATYPE(kcopilot::KCopilotIpcArg)
 Q_DECLARE_METATYPE(kcopilot::KCopilotIpcResult)
+
+// The functions of the add-on "kcopilotclient".
+extern "C" {
+Q_DECL_EXPORT kcopilot::IChannel* CreateCopilotSessionChannel();
+Q_DECL_EXPORT kcopilot::IChannel* CreateCopilotMsgHistoryChannel();
+// Deletes the channel. Receivers of its results may call this.
+Q_DECL_EXPORT void DestroyCopilotChannel(kcopilot::IChannel* channel);
+Q_DECL_EXPORT QString GetErrorMessage(const QString& code);
+Q_DECL_EXPORT void InitErrorMessageResource();
+}

@@ -1,5 +1,6 @@
 #include "assistant/KCopilotClientModule.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "runtime/KxLoggerLite.h"
 
@@ -27,9 +28,8 @@ bool KCopilotClientModule::init()
         return false;
     }
     m_createSessionChannel =
-        reinterpret_cast<CreateChannel>(m_library->resolve("CreateCopilotSessionChannel"));
-    m_destroyChannel =
-        reinterpret_cast<decltype(m_destroyChannel)>(m_library->resolve("DestroyCopilotChannel"));
+        corvane::functionOf<decltype(m_createSessionChannel)>(m_library, "CreateCopilotSessionChannel");
+    m_destroyChannel = corvane::functionOf<decltype(m_destroyChannel)>(m_library, "DestroyCopilotChannel");
     m_ready = m_createSessionChannel && m_destroyChannel && m_library->resolve("GetErrorMessage") &&
               m_library->resolve("InitErrorMessageResource");
     return m_ready;
@@ -45,8 +45,8 @@ kcopilot::IChannel* KCopilotClientModule::createMsgHistoryChannel()
     if (!init())
         return nullptr;
     if (!m_createMsgHistoryChannel) {
-        m_createMsgHistoryChannel =
-            reinterpret_cast<CreateChannel>(m_library->resolve("CreateCopilotMsgHistoryChannel"));
+        m_createMsgHistoryChannel = corvane::functionOf<decltype(m_createMsgHistoryChannel)>(
+            m_library, "CreateCopilotMsgHistoryChannel");
     }
     return m_createMsgHistoryChannel ? m_createMsgHistoryChannel() : nullptr;
 }

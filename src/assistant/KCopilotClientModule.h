@@ -1,11 +1,10 @@
 #pragma once
 
+#include "assistant/CopilotIpc.h"
+
 #include <QSharedPointer>
 
 class QLibrary;
-namespace kcopilot {
-class IChannel;
-}
 
 // Loads the add-on that communicates with the assistant's service. Each proxy has its own object. If the
 // add-on isn't available, only a new object tries to load it again.
@@ -22,12 +21,10 @@ public:
     void destroyChannel(kcopilot::IChannel* channel);
 
 private:
-    using CreateChannel = kcopilot::IChannel* (*)();
-
     bool m_initialised = false;
     bool m_ready = false;
     QSharedPointer<QLibrary> m_library;
-    CreateChannel m_createSessionChannel = nullptr;
-    CreateChannel m_createMsgHistoryChannel = nullptr;
-    void (*m_destroyChannel)(kcopilot::IChannel*) = nullptr;
+    decltype(&CreateCopilotSessionChannel) m_createSessionChannel = nullptr;
+    decltype(&CreateCopilotMsgHistoryChannel) m_createMsgHistoryChannel = nullptr;
+    decltype(&DestroyCopilotChannel) m_destroyChannel = nullptr;
 };

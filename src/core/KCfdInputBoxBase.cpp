@@ -8,6 +8,7 @@ KCfdInputBoxBase::~KCfdInputBoxBase() = default;
 std::unique_ptr<KCfdInputBoxBase> loadCloudFileDialogProxy()
 {
     const auto library = KLibraries::holdAddOn("kcloudfiledialog");
-    const auto create = corvane::functionOf<KCfdInputBoxBase* (*)()>(library, "CreateCfdInputBoxProxy");
+    const auto create =
+        corvane::functionOf<decltype(&CreateCfdInputBoxProxy)>(library, "CreateCfdInputBoxProxy");
     return std::unique_ptr<KCfdInputBoxBase>(create ? create() : nullptr);
 }

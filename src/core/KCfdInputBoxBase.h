@@ -33,3 +33,6 @@ public:
 
 // Returns a new dialog of the suite's add-on, or null if it isn't installed.
 CORVANE_EXPORT std::unique_ptr<KCfdInputBoxBase> loadCloudFileDialogProxy();
+
+// The add-on's function. The caller owns the dialog.
+extern "C" Q_DECL_EXPORT KCfdInputBoxBase* CreateCfdInputBoxProxy();

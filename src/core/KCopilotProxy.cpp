@@ -1,5 +1,6 @@
 #include "core/KCopilotProxy.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/settings.h"
@@ -59,9 +60,11 @@ void log(const AddOn& addOn, const char* tag, const char* information)
 
 // A manager and its library, which must exist longer. The registry releases its libraries before the
 // application object deletes its children.
-template<typename Manager>
+template<typename Create, typename Destroy>
 class Loaded
 {
+    using Manager = std::invoke_result_t<Create>;
+
 public:
     ~Loaded()
     {
@@ -69,7 +72,7 @@ public:
             m_destroy(&m_manager);
     }
 
-    Manager* get(const AddOn& addOn)
+    Manager get(const AddOn& addOn)
     {
         if (!m_manager)
             load(addOn);
@@ -89,28 +92,28 @@ private:
         if (!m_library)
             return log(addOn, "CopilotProxy", addOn.missingLibrary);
 
-        const auto create = reinterpret_cast<Manager* (*)()>(m_library->resolve(addOn.create));
+        const auto create = corvane::functionOf<Create>(m_library, addOn.create);
         if (!create)
             return log(addOn, "CopilotProxy", addOn.missingFactory);
         m_manager = create();
         if (!m_manager)
             return;
-        m_destroy = reinterpret_cast<void (*)(Manager**)>(m_library->resolve(addOn.destroy));
+        m_destroy = corvane::functionOf<Destroy>(m_library, addOn.destroy);
         if (!m_destroy)
             log(addOn, addOn.destroyLogTag, "DestroyCopilot NULL");
     }
 
     QSharedPointer<QLibrary> m_library;
-    Manager* m_manager = nullptr;
-    void (*m_destroy)(Manager**) = nullptr;
+    Manager m_manager = nullptr;
+    Destroy m_destroy = nullptr;
 };
 
 } // namespace
 
 struct KCopilotProxy::Private
 {
-    Loaded<KCopilotManager> manager;
-    Loaded<KCopilotEntryManager> entryManager;
+    Loaded<decltype(&CreateCopilotManager), decltype(&DestoryCopilotManager)> manager;
+    Loaded<decltype(&CreateCopilotEntryManager), decltype(&DestoryCopilotEntryManager)> entryManager;
 };
 
 KCopilotProxy::KCopilotProxy(QObject* parent)

@@ -27,3 +27,11 @@ private:
     struct Private;
     std::unique_ptr<Private> d;
 };
+
+// The functions of the assistant's add-ons. The program owns the managers.
+extern "C" {
+Q_DECL_EXPORT KCopilotManager* CreateCopilotManager();
+Q_DECL_EXPORT void DestoryCopilotManager(KCopilotManager** manager);
+Q_DECL_EXPORT KCopilotEntryManager* CreateCopilotEntryManager();
+Q_DECL_EXPORT void DestoryCopilotEntryManager(KCopilotEntryManager** manager);
+}

@@ -23,3 +23,7 @@ public:
 protected:
     ~IPageOCRCallback() = default;
 };
+
+// A function of the add-on "ktoast". Recognises the text of an image with 4 bytes per pixel.
+extern "C" Q_DECL_EXPORT void runPageOcr(const uchar* pixels, int width, int height, int bytesPerPixel,
+                                         IPageOCRCallback* callback);

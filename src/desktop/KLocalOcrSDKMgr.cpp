@@ -32,12 +32,11 @@ KLocalOcrSDKMgr& KLocalOcrSDKMgr::instance()
 
 QString KLocalOcrSDKMgr::ocr(QImage& image)
 {
-    using RunPageOcr = void (*)(const uchar*, int, int, int, IPageOCRCallback*);
     if (image.isNull())
         return {};
     if (!m_library)
         m_library = KLibraries::holdAddOn("ktoast");
-    const auto run = corvane::functionOf<RunPageOcr>(m_library, "runPageOcr");
+    const auto run = corvane::functionOf<decltype(&runPageOcr)>(m_library, "runPageOcr");
     if (!run)
         return {};
     const QImage picture = image.convertToFormat(QImage::Format_ARGB32);

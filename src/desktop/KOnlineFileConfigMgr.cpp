@@ -2,6 +2,7 @@
 
 #include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
+#include "desktop/OnlineFilesAddOn.h"
 #include "platform/krt/PerfSpan.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
@@ -39,7 +40,8 @@ KOnlineFileConfigMgr::KOnlineFileConfigMgr(QObject* parent)
 
 KOnlineFileConfigMgr::~KOnlineFileConfigMgr()
 {
-    if (const auto uninit = corvane::functionOf<void (*)()>(m_library, "UninitOnlineFileConfig"))
+    if (const auto uninit =
+            corvane::functionOf<decltype(&UninitOnlineFileConfig)>(m_library, "UninitOnlineFileConfig"))
         uninit();
 }
 
@@ -61,7 +63,8 @@ bool KOnlineFileConfigMgr::LoadDll()
         KxLoggerLite::writeInfo("KOnlineFileConfigMgr", "can not load");
         return false;
     }
-    if (const auto init = corvane::functionOf<void (*)()>(m_library, "InitOnlineFileConfig"))
+    if (const auto init =
+            corvane::functionOf<decltype(&InitOnlineFileConfig)>(m_library, "InitOnlineFileConfig"))
         init();
     InitResource();
     return true;
@@ -73,7 +76,7 @@ void KOnlineFileConfigMgr::InitResource()
     const QString resources = kpluginconfig::getPluginPath(AddOn + "_res", {});
     const bool isInstalled = m_folder.startsWith(krt::dirs::frameworks());
     const bool hasResources = !resources.isEmpty() && QFileInfo(resources).isDir() && isInstalled;
-    if (const auto setPath = corvane::functionOf<void (*)(QString)>(m_library, "SetResPath"))
+    if (const auto setPath = corvane::functionOf<decltype(&SetResPath)>(m_library, "SetResPath"))
         setPath(hasResources ? resources : m_folder);
 }
 
@@ -82,8 +85,7 @@ QMap<QString, KOnlineFileInfoStruct> KOnlineFileConfigMgr::getOnlineFileInfo()
     const krt::PerfMethodSpan span("KOnlineFileConfigMgr::getOnlineFileInfo");
     if (!LoadDll())
         return {};
-    const auto getTable =
-        corvane::functionOf<QMap<QString, KOnlineFileInfoStruct> (*)()>(m_library, "GetOnlineFileInfo");
+    const auto getTable = corvane::functionOf<decltype(&GetOnlineFileInfo)>(m_library, "GetOnlineFileInfo");
     if (m_table.isEmpty() && getTable)
         m_table = getTable();
     return m_table;

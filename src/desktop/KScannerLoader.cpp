@@ -2,6 +2,7 @@
 
 #include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
+#include "desktop/ScannerAddOn.h"
 
 #include <QLibrary>
 
@@ -20,25 +21,23 @@ bool KScannerLoader::load(KPluginManager* plugins)
 
 long KScannerLoader::getList(KPluginManager* plugins, void* context, QStringList& scanners)
 {
-    using GetList = long (*)(void*, QStringList*);
     load(plugins);
-    const auto get = corvane::functionOf<GetList>(m_library, "getScannarList");
+    const auto get = corvane::functionOf<decltype(&getScannarList)>(m_library, "getScannarList");
     return get ? get(context, &scanners) : Failed;
 }
 
 long KScannerLoader::getImage(KPluginManager* plugins, void* context, QStringList& files)
 {
-    using GetImage = long (*)(void*, QStringList*);
     load(plugins);
-    const auto get = corvane::functionOf<GetImage>(m_library, "getImageFromScanner");
+    const auto get = corvane::functionOf<decltype(&getImageFromScanner)>(m_library, "getImageFromScanner");
     return get ? get(context, &files) : Failed;
 }
 
 long KScannerLoader::getImageSelected(KPluginManager* plugins, void* context, QString scanner,
                                       QStringList& files)
 {
-    using GetImage = qint32 (*)(void*, QString, QStringList*);
     load(plugins);
-    const auto get = corvane::functionOf<GetImage>(m_library, "getImageFromSelectedScanner");
+    const auto get =
+        corvane::functionOf<decltype(&getImageFromSelectedScanner)>(m_library, "getImageFromSelectedScanner");
     return get ? get(context, scanner, &files) : Failed;
 }

@@ -2,6 +2,7 @@
 
 #include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
+#include "desktop/ScreengrabAddOn.h"
 
 #include <QLibrary>
 
@@ -22,16 +23,14 @@ bool KScreengrabMgr::loadLibrary()
 int KScreengrabMgr::trigger(KscrnGrabHelper::DlgType type, QWidget* parent,
                             QMap<QString, QVariant> parameters, QObject* receiver)
 {
-    using Trigger = int (*)(const KscrnGrabHelper::ScrnGrabArgs_tag&);
     loadLibrary();
-    const auto grab = corvane::functionOf<Trigger>(m_library, "trigger");
+    const auto grab = corvane::functionOf<decltype(&::trigger)>(m_library, "trigger");
     return grab ? grab({type, parent, parameters, receiver}) : -1;
 }
 
 bool KScreengrabMgr::queryAbility(int ability)
 {
-    using Query = bool (*)(int);
     loadLibrary();
-    const auto query = corvane::functionOf<Query>(m_library, "queryAbility");
+    const auto query = corvane::functionOf<decltype(&::queryAbility)>(m_library, "queryAbility");
     return query && query(ability);
 }

@@ -1,8 +1,10 @@
 #include "filedialog/DialogCloud.h"
 
+#include "apps/services/KRecentFileProxy.h"
 #include "core/Capabilities.h"
 #include "core/CloudUser.h"
 #include "core/FileKinds.h"
+#include "core/KCoreApplication.h"
 #include "filedialog/CloudDriveRoots.h"
 #include "filedialog/KFileDialogEx.h"
 #include "platform/krt/kcmc.h"
@@ -48,6 +50,17 @@ void DialogCloud::onFolderShown(const QString& path)
     requestDriveInfoListUpdate(path);
     requestCloudItemByPath(path);
     m_known.lastSyncedFolder = path;
+    updateRoamingFiles();
+}
+
+void DialogCloud::updateRoamingFiles()
+{
+    if (!m_areRoamingFilesOld || !isSignedIn() || face()->currentPlace() != DialogPlace::recent())
+        return;
+    m_areRoamingFilesOld = false;
+    KRecentFileProxy* const recent = corvane::application()->recentFileProxy();
+    if (recent)
+        recent->updateRecentRoamingFiles(true, {}, false);
 }
 
 bool DialogCloud::hasService()

@@ -114,12 +114,17 @@ private:
     // Whether the dialog knows if the document must stay in its company.
     enum class CompanyRule { Known, Pending, Failed };
 
+    // Returns what is known after an answer with the code.
+    static CompanyRule ruleAfter(bool ok, int code);
+
     FileDialogFace* face() const;
     static bool isIPAccessRestrictionSupported();
     // Returns the call's ID, or an empty string if nothing was sent.
     QString ask(const char* method, const QGenericArgument& argument, const char* answerSlot);
     // Calls the cloud service to find out whether the document must stay in its company.
     void askForRule(const char* method, const QGenericArgument& argument, const char* answerSlot);
+    // Lets the program update the recent files if they are shown and haven't been updated since the sign-in.
+    void updateRoamingFiles();
     void requestCompanies();
     void requestCompanyInfoList();
     void requestWorkspaceStatus();
@@ -148,6 +153,7 @@ private:
     CompanyRule m_companyRule = CompanyRule::Known;
     QString m_teamCall; // the pending call for the team of the folder that is shown
     QDeadlineTimer m_answerLimit;
+    bool m_areRoamingFilesOld = true;
     bool m_isSyncReported = false;
     bool m_isSyncWanted = false; // as soon as the user has signed in
 };

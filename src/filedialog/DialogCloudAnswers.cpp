@@ -112,11 +112,19 @@ void DialogCloud::onGetCorpSpecialInfo(bool, const QString&, const GetCorpSpecia
         m_dialog.syncNavigationToFolder(false);
 }
 
-// The next three answers find out whether the document must stay in its company.
+// The next three answers find out whether the document must stay in its company. A document that isn't in the
+// cloud any more belongs to no company, unlike one about which the service can't tell anything.
+
+DialogCloud::CompanyRule DialogCloud::ruleAfter(bool ok, int code)
+{
+    constexpr int success = 0;
+    constexpr int notFound = 1;
+    return ok && (code == success || code == notFound) ? CompanyRule::Known : CompanyRule::Failed;
+}
 
 void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileIdByFilePathResult& result)
 {
-    m_companyRule = ok ? CompanyRule::Known : CompanyRule::Failed;
+    m_companyRule = ruleAfter(ok, result.code);
     if (!ok || result.code != 0 || result.fileId.empty())
         return;
     GetCloudFileInfoArg argument;
@@ -126,7 +134,7 @@ void DialogCloud::onGetFileIdByFilePath(bool ok, const QString&, const GetFileId
 
 void DialogCloud::onGetCloudFileInfo(bool ok, const QString&, const GetCloudFileInfoResult& result)
 {
-    m_companyRule = ok ? CompanyRule::Known : CompanyRule::Failed;
+    m_companyRule = ruleAfter(ok, result.code);
     // The ID of the user's own files is 0.
     if (!ok || result.code != 0 || result.companyId.empty() || result.companyId == "0")
         return;
@@ -218,6 +226,8 @@ void DialogCloud::onLoginStateChanged()
     refreshCompanyItems(false);
     if (isIn && wasInCloud && isCompanyAccount())
         m_known.isCompanyDocumentsWanted = true;
+    m_areRoamingFilesOld = true;
+    updateRoamingFiles();
     if (krt::product::isWin10VekDriveModeOn()) {
         const int id = isIn ? selected : cloudDriveFolderType(m_dialog.currentFolderPath());
         const bool isDrivePlace = id == NavigationId::PersonalCloud || id == NavigationId::ShareFolder;

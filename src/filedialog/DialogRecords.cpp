@@ -7,6 +7,7 @@
 #include "filedialog/KslInputBox.h"
 #include "filedialog/RecordLastSavePathManager.h"
 #include "filedialog/SaveFormats.h"
+#include "filedialog/cloudpage/KCloudCtrl.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
 #include "platform/krt/settings.h"
@@ -246,7 +247,8 @@ int DialogRecords::lastRecordItem() const
                                                : NavigationId::PersonalCloud;
     if (!krt::kcmc::boolValue("FileDialogEx", "cloudCtrl"))
         return 0;
-    if (!m_dialog.isWebPageMode())
+    const KCloudCtrl* const cloud = m_dialog.cloudCtrl();
+    if (!m_dialog.isWebPageMode() && !(cloud && cloud->hasOwnPage()))
         return request.initialDir.compare(KslInputBox::localComputerRootDirIdentifier(),
                                           Qt::CaseInsensitive) == 0
                    ? NavigationId::Computer

@@ -62,7 +62,8 @@ public:
     virtual void confirm() = 0;
     virtual void cancel() = 0;
     virtual void showMessage(const QString& text, const QString& caption) = 0;
-    virtual bool ask(const QString& question, const QString& caption) = 0;
+    // Asks the user whether the file with this name may be replaced.
+    virtual bool askToReplace(const QString& name) = 0;
     // Closes the dialog. If isConfirmed is false, only what is in the results already is returned.
     virtual void end(bool isConfirmed) = 0;
 };

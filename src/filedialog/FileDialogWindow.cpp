@@ -76,6 +76,7 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             showMessage(problem, windowTitle());
     });
     connect(d->files, &FilesPane::parentWanted, d->up, &NuvoButton::click);
+    connect(d->files, &FilesPane::confirmed, this, &FileDialogWindow::confirm);
     connect(d->newFolder, &NuvoButton::clicked, this, [this] {
         const QString problem = d->files->createFolder();
         if (!problem.isEmpty())
@@ -101,8 +102,13 @@ FileDialogWindow::FileDialogWindow(KFileDialogEx& dialog, QWidget* owner)
             d->recent->followTyping(name);
     });
     connect(d->cancel, &NuvoButton::clicked, this, &FileDialogWindow::cancel);
-    connect(d->places, &KNameSpaceList::placeChosen, this,
-            [this](int id) { d->dialog.onNavItemActivated(id); });
+    connect(d->name, &KFileNameCombo::folderClicked, this, &FileDialogWindow::confirm);
+    connect(d->places, &KNameSpaceList::placeChosen, this, [this](int id) {
+        const bool isClicked = !d->places->hasFocus();
+        d->dialog.onNavItemActivated(id);
+        if (isClicked)
+            d->files->hideFocusFrame();
+    });
     connect(d->location, &KFolderSelCombo::placeChosen, this, [this](const DialogPlace& place) {
         d->dialog.reportTopAction("selectlocation", "");
         browseTo(place);

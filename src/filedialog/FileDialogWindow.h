@@ -62,7 +62,7 @@ public:
     void confirm() override;
     void cancel() override;
     void showMessage(const QString& text, const QString& caption) override;
-    bool ask(const QString& question, const QString& caption) override;
+    bool askToReplace(const QString& name) override;
     void end(bool isConfirmed) override;
 
 protected:
@@ -96,6 +96,7 @@ private:
     void useCallersColors();
     void handOnChoice(DialogPage page);
     void updateControls();
+    void focusNameOrFiles();
     void fitPlaces();
     void place(QWidget* owner);
 

@@ -10,6 +10,7 @@
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/othercloud/KThirdCloudCtrl.h"
+#include "filedialog/othercloud/KThirdCloudLeftbar.h"
 #include "filedialog/panes/KDrawSearchListCtrl.h"
 #include "filedialog/panes/KSearchEngine.h"
 #include "ui/draw/PlainText.h"
@@ -98,6 +99,8 @@ void FileDialogWindow::switchPage(DialogPage page)
         return;
     if (d->page == DialogPage::Search)
         d->search->reset();
+    if (d->page == DialogPage::OtherCloud)
+        d->otherClouds->uncheckAll();
     if (!d->dialog.isOpenDialog())
         handOnChoice(page);
     d->page = page;
@@ -107,7 +110,21 @@ void FileDialogWindow::switchPage(DialogPage page)
     else
         d->location->setPlace(currentPlace());
     updateControls();
-    pane->setFocus();
+    if (page == DialogPage::Files)
+        focusNameOrFiles();
+    else
+        pane->setFocus();
+}
+
+// When saving, the user types a name next.
+void FileDialogWindow::focusNameOrFiles()
+{
+    if (d->dialog.isOpenDialog() || d->name->isHidden()) {
+        d->files->setFocus();
+    } else if (!d->name->isAncestorOf(focusWidget())) {
+        d->name->setFocus();
+        d->name->selectAll();
+    }
 }
 
 // Hands on what the user has typed and chosen to a cloud's page, which has fields of its own. If nothing has
@@ -233,7 +250,7 @@ void FileDialogWindow::setCloudSyncChecked(bool isChecked)
 
 void FileDialogWindow::confirm()
 {
-    d->dialog.acceptPlainly();
+    d->dialog.acceptChoice();
 }
 
 void FileDialogWindow::cancel()
@@ -251,12 +268,14 @@ void FileDialogWindow::showMessage(const QString& text, const QString& caption)
     message.exec();
 }
 
-bool FileDialogWindow::ask(const QString& question, const QString& caption)
+bool FileDialogWindow::askToReplace(const QString& name)
 {
     NuvoContentDlg message(this, NuvoContentDlg::QuestionIcon);
-    message.setTitle(caption);
-    message.setContent(plainToolTip(question));
+    message.setTitle(windowTitle());
+    message.setContent(
+        plainToolTip(name + '\n' + KFileDialogEx::tr("The file already exists. Is it replaced?")));
     message.setButtonVisible(NuvoContentDlg::MiddleButton, false);
+    message.setButtonText(NuvoContentDlg::LeftButton, KFileDialogEx::tr("Replace"));
     // Pressing Return twice must not replace a file.
     message.setDefaultButton(NuvoContentDlg::RightButton);
     return message.exec() == 1;

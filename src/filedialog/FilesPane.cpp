@@ -254,12 +254,16 @@ QAbstractItemModel* FilesPane::files() const
     return d->files;
 }
 
+bool FilesPane::awaitPlace(const DialogPlace& place)
+{
+    return place.kind() != DialogPlace::Folder || awaitDrive(place.path(), window());
+}
+
 QString FilesPane::browseTo(const DialogPlace& place)
 {
-    const bool isFolder = place.kind() == DialogPlace::Folder;
-    if (isFolder && !awaitDrive(place.path(), window()))
+    if (!awaitPlace(place))
         return {};
-    const QString problem = isFolder ? problemOf(place.path()) : QString();
+    const QString problem = place.kind() == DialogPlace::Folder ? problemOf(place.path()) : QString();
     if (!problem.isEmpty())
         return problem;
     const bool isMissing = place.kind() == DialogPlace::Recent && !d->recentFiles;
@@ -302,6 +306,8 @@ bool FilesPane::canGoBack() const
 
 void FilesPane::goBack()
 {
+    if (!awaitPlace(d->earlier.isEmpty() ? DialogPlace() : d->earlier.last()))
+        return;
     // Finds the latest place that still exists. Places that aren't folders always exist.
     QStringList folders;
     int before = d->earlier.size() - 1;
@@ -310,7 +316,7 @@ void FilesPane::goBack()
     const int folder = indexOfExisting(folders);
     const int target = folder < 0 ? before : d->earlier.size() - 1 - folder;
     const DialogPlace place = d->earlier.value(target, d->place);
-    if (place.kind() == DialogPlace::Folder && !awaitDrive(place.path(), window()))
+    if (!awaitPlace(place))
         return;
     d->earlier.resize(qMax(0, target));
     show(place);
@@ -321,6 +327,8 @@ QString FilesPane::goUp()
     // Skips folders that no longer exist.
     QStringList folders;
     DialogPlace place = d->place.parent();
+    if (!awaitPlace(place))
+        return {};
     for (; place.kind() == DialogPlace::Folder; place = place.parent())
         folders.append(place.path());
     const int folder = indexOfExisting(folders);
@@ -376,8 +384,16 @@ void FilesPane::setViewMode(int mode)
         d->layout->setCurrentWidget(shown);
     }
     setFocusProxy(view());
-    if (hadFocus)
+    if (hadFocus) {
         view()->setFocus();
+        hideFocusFrame();
+    }
+}
+
+void FilesPane::hideFocusFrame()
+{
+    if (!view()->selectionModel()->hasSelection())
+        view()->selectionModel()->clearCurrentIndex();
 }
 
 void FilesPane::setRecentFiles(QWidget* pane, QAbstractItemView* list)
@@ -500,7 +516,8 @@ void FilesPane::openMenu(const QPoint& position)
     menu.exec(view()->viewport()->mapToGlobal(position));
 }
 
-// Opens the focused file or folder by Return. On some desktops, the views don't do so.
+// Opens the focused file or folder by Return. On some desktops, the views don't do so. When saving a file,
+// Return means the typed name, because Qt gives the focus to a file that the user hasn't selected.
 bool FilesPane::eventFilter(QObject* watched, QEvent* event)
 {
     if (watched != view() || event->type() != QEvent::KeyPress)
@@ -515,6 +532,10 @@ bool FilesPane::eventFilter(QObject* watched, QEvent* event)
     }
     d->renamedPath.clear();
     const bool isReturn = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
+    if (isReturn && d->isSaving && !d->foldersOnly && view() != d->volumeList) {
+        Q_EMIT confirmed();
+        return true;
+    }
     if (isReturn && view()->currentIndex().isValid() && selectedPaths().size() <= 1) {
         activate(view()->currentIndex());
         return true;

@@ -34,7 +34,8 @@ public:
     // Shows folders, and only those files whose names match one of the patterns.
     void setNameFilters(const QStringList& patterns);
     void setMultiSelect(bool multiSelect);
-    // Sets whether the dialog saves. The menu of a file then doesn't offer to open it.
+    // Sets whether the dialog saves. The menu of a file then doesn't offer to open it, and Return doesn't
+    // choose the focused file.
     void setSaving(bool isSaving);
     int viewMode() const;
     void setViewMode(int mode);
@@ -55,6 +56,8 @@ public:
     // empty string.
     QString createFolder();
     void renameCurrent();
+    // Removes the focus frame from a file or folder that isn't selected.
+    void hideFocusFrame();
     // If the user is typing a new name in the list, renames the file or folder now.
     void finishRenaming();
 
@@ -63,6 +66,8 @@ Q_SIGNALS:
     void modelChanged();
     // Emitted when the user presses Backspace.
     void parentWanted();
+    // Emitted when the user presses Return in a dialog that saves a file.
+    void confirmed();
     // Emitted when the user selects something else. Not emitted when selected files disappear.
     void selectionChanged();
     void fileRenamed(const QString& oldName, const QString& name);
@@ -76,6 +81,8 @@ protected:
 private:
     void useNewModel();
     void followModel();
+    // Waits until the place's drive answers. Returns false if the user stops waiting.
+    bool awaitPlace(const DialogPlace& place);
     void show(const DialogPlace& place);
     void activate(const QModelIndex& index);
     void openMenu(const QPoint& position);

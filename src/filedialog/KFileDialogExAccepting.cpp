@@ -1,5 +1,6 @@
 #include "core/PathHelpers.h"
 #include "filedialog/DialogCloud.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 
@@ -158,8 +159,7 @@ void KFileDialogEx::acceptSaving(const QString& typedPath, bool isQuoted)
         refuse(tr("%1\nA folder with this name already exists.").arg(path));
     } else if (file.exists() ? !file.isWritable() : !folder.isWritable() || !folder.isExecutable()) {
         refuse(cannotBeSaved(path));
-    } else if (!m_request.confirmsOverwriting || !file.exists() ||
-               m_face->ask(tr("The file already exists. Is it replaced?"), m_request.title)) {
+    } else if (!m_request.confirmsOverwriting || !file.exists() || m_face->askToReplace(file.fileName())) {
         m_results.fileNameHasQuotes = isQuoted;
         finish({path});
     }
@@ -188,6 +188,7 @@ void KFileDialogEx::acceptFolderResult()
                                          [this](const QString& folder) { return refusesFolder(folder); }))
         return;
     m_results.openDirResults = folders;
+    DialogRecords::saveLastFolder(folders.size() == 1 ? folders.first() : QFileInfo(folders.first()).path());
     m_face->end(true);
 }
 
@@ -204,5 +205,6 @@ void KFileDialogEx::finish(const QStringList& paths)
         const bool isFollowed = m_options.dereferenceLinks && file.isSymLink() && file.exists();
         m_chosenPaths.append(isFollowed ? file.canonicalFilePath() : path);
     }
+    m_results.setPicEffectTriggered = m_isPictureEffectWanted;
     m_face->end(true);
 }

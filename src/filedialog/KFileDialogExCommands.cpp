@@ -7,6 +7,7 @@
 
 #include <QCoreApplication>
 #include <QFileInfo>
+#include <QScopedValueRollback>
 
 // Commands beside opening and saving.
 
@@ -52,16 +53,10 @@ void KFileDialogEx::onEncryptCommand()
     qApp->setProperty("KxDocPermissionCommand_OnlyAddPermissionName", m_face->fileNameText());
 }
 
-void KFileDialogEx::acceptPlainly()
-{
-    m_results.setPicEffectTriggered = false;
-    acceptChoice();
-}
-
 void KFileDialogEx::acceptWithPictureEffect()
 {
     corvane::postUsageEvent("vas_insertpics_base", {{"activity", "set_effect"}});
-    m_results.setPicEffectTriggered = true;
+    const QScopedValueRollback<bool> wanted(m_isPictureEffectWanted, true);
     acceptChoice();
 }
 

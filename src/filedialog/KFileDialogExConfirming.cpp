@@ -151,11 +151,14 @@ bool KFileDialogEx::refusesLeavingCompany(const QString& path, bool isOnPage)
 
 bool KFileDialogEx::acceptRecentChoice(const QString& name)
 {
-    m_locationReportPending = 3;
     RecentChoice choice;
     // If the user has typed another name, the selected file isn't meant.
-    if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name)
+    if (!m_recentChoices->selectedRecord(choice) || choice.name.trimmed() != name) {
+        if (name.isEmpty())
+            return true;
         choice = {};
+    }
+    m_locationReportPending = 3;
     const bool isShared =
         choice.category == "roaming" || (choice.category == "group" && choice.subCategory == "sharefile");
     if (isShared && krt::product::isWin10VekDriveModeOn() &&
@@ -241,11 +244,11 @@ void KFileDialogEx::acceptLocalChoice(const RecentChoice& choice)
     } else if (file.isDir()) {
         m_face->browseTo(DialogPlace(path));
     } else if (!refusesFolder(file.path()) &&
-               (m_request.isOpenDialog ||
-                m_face->ask(tr("The file already exists. Is it replaced?"), m_request.title))) {
+               (m_request.isOpenDialog || m_face->askToReplace(file.fileName()))) {
         m_results.needOpenByCloudLoading =
             choice.locationKind == 1 && isOpenTitle() && isProgram(choice.type);
         m_results.cloudFileId = choice.cloudFileId;
+        m_results.setPicEffectTriggered = m_isPictureEffectWanted;
         endWith(path);
     }
 }

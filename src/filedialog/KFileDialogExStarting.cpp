@@ -175,6 +175,7 @@ QString KFileDialogEx::pathButtonText() const
 void KFileDialogEx::openCallersFolder()
 {
     showFiles(m_initialPlace);
+    syncNavigationToFolder(false);
 }
 
 bool KFileDialogEx::isFusionSaveLogic() const

@@ -341,7 +341,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
     request.initialDir = getInputValue("InitialDir");
     request.isCloudCommand = number("IsCloudCmdTag") != 0;
     QStringList paths;
-    const bool isConfirmed = dialog.runDialog(parent, request, paths);
+    dialog.runDialog(parent, request, paths);
 
     const FileDialogResults& results = dialog.results();
     if (number("IsOpenDirDialog") != 0)
@@ -364,7 +364,7 @@ QStringList KslInputBox::showOpenDlg(QWidget* parent, const PageFactory& pageFac
         write("ThirdCloudSvrId", results.thirdCloudServerId);
         write("ThirdCloudCachePath", results.thirdCloudCachePath);
     }
-    if (isConfirmed && results.setPicEffectTriggered) {
+    if (results.setPicEffectTriggered) {
         write("SetPicEffectTriggered", flagText(true));
         write("FilesOfSetPicEffect", paths.join('|'));
         paths.clear();

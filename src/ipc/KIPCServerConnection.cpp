@@ -25,7 +25,8 @@ namespace {
 
 constexpr char LogTag[] = "Thrift IPC";
 constexpr std::size_t LargestBacklog = 0x2000000;
-constexpr int PatienceMilliseconds = 1000;
+// Short, because calls often wait for the GUI thread.
+constexpr int PatienceMilliseconds = 100;
 
 // Sends responses to the client. Processors may keep it longer than the connection exists.
 struct AnswerPath

@@ -18,11 +18,11 @@ void _kdnshk_EnableDnsHook()
 void _kdnshk_EnableDetour()
 {
     if (isHookWanted && networkaddon::load())
-        networkaddon::call("EnableDnshkDetour");
+        networkaddon::call<decltype(EnableDnshkDetour)>("EnableDnshkDetour");
 }
 
 void corvane::removeDnsHook()
 {
     if (isHookWanted)
-        networkaddon::call("_krpt_RemoveDnsResolverHook");
+        networkaddon::call<decltype(_krpt_RemoveDnsResolverHook)>("_krpt_RemoveDnsResolverHook");
 }

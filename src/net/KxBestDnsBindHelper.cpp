@@ -29,7 +29,7 @@ void KxBestDnsBindHelper::start(const QString& key)
 {
     if (!m_isEnabled || !isAddOnLoaded())
         return;
-    networkaddon::call("StartBestDnsBind", key);
+    networkaddon::call<decltype(StartBestDnsBind)>("StartBestDnsBind", key);
     initialize();
 }
 
@@ -37,7 +37,7 @@ void KxBestDnsBindHelper::start(const QString& key, const QMap<QString, QStringL
 {
     if (!isAddOnLoaded())
         return;
-    networkaddon::call("StartSpecifyHostBestDnsBind", key, hosts);
+    networkaddon::call<decltype(StartSpecifyHostBestDnsBind)>("StartSpecifyHostBestDnsBind", key, hosts);
     initialize();
 }
 
@@ -46,7 +46,7 @@ void KxBestDnsBindHelper::initialize()
     QVariant server;
     const bool isNamed = krt::onlineparams::getParam_extra("pc_httpdns", "ip", server);
     if (const QString address = server.toString(); isNamed && platform::isIpAddress(address))
-        networkaddon::call("SetDnsServerIp", address);
+        networkaddon::call<decltype(SetDnsServerIp)>("SetDnsServerIp", address);
     if (!m_isInitialized && QCoreApplication::instance())
         connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
                 &KxBestDnsBindHelper::_onAboutQuit);
@@ -56,27 +56,28 @@ void KxBestDnsBindHelper::initialize()
 void KxBestDnsBindHelper::setPluginFolder(const QString& folder)
 {
     if (isAddOnLoaded())
-        networkaddon::call("KDnsPluginLoadFinished", folder);
+        networkaddon::call<decltype(KDnsPluginLoadFinished)>("KDnsPluginLoadFinished", folder);
 }
 
 void KxBestDnsBindHelper::switchToNextConnectivityIpAsync(const QString& host)
 {
     if (isAddOnLoaded())
-        networkaddon::call("SwitchToNextConnectivityIpAsync", host);
+        networkaddon::call<decltype(SwitchToNextConnectivityIpAsync)>("SwitchToNextConnectivityIpAsync",
+                                                                      host);
 }
 
 QString KxBestDnsBindHelper::switchToNextIp(const QString& host)
 {
     QString address;
     if (isAddOnLoaded())
-        networkaddon::call("SwitchToNextIp", host, address);
+        networkaddon::call<decltype(SwitchToNextIp)>("SwitchToNextIp", host, address);
     return address;
 }
 
 void KxBestDnsBindHelper::_onAboutQuit()
 {
     if (isAddOnLoaded())
-        networkaddon::call("DnsBindQuit");
+        networkaddon::call<decltype(DnsBindQuit)>("DnsBindQuit");
 }
 
 #include "moc_KxBestDnsBindHelper.cpp"

@@ -38,6 +38,9 @@ public:
         return function;
     }
 
+    // Returns whether the function has been called or its address taken.
+    bool isLoaded() const { return m_function.load(std::memory_order_acquire); }
+
 private:
     const char* const m_library;
     const char* const m_name;

@@ -26,7 +26,9 @@ namespace platform {
 namespace {
 
 constexpr qint64 NanosecondsPerSecond = 1000000000;
-constexpr char LastFile[] = ".last"; // appended to the file's name
+// Appended to the file's name.
+constexpr char LastFile[] = ".last";
+constexpr char EarlierFile[] = ".earlier";
 constexpr auto TimeBetweenLooks = std::chrono::milliseconds(50);
 // Programs read the same few hundred values again and again.
 constexpr int MostAnswers = 10000;
@@ -226,33 +228,37 @@ void SettingsStore::append(QByteArray& text, const Group& group)
 }
 
 // Settings are written too often to wait for the disk each time. Without that, some file systems leave an
-// empty file after a power failure. So the replaced file is kept as a copy from time to time, when it is on
-// the disk.
+// empty file after a power failure. So replaced files are kept from time to time: the last one, which may not
+// be on the disk yet, and an earlier one, which has been written to the disk in the meantime.
 void SettingsStore::keepLastFile() const
 {
     constexpr time_t SecondsBetween = 5 * 60;
     const QByteArray name = QFile::encodeName(m_filePath);
     const QByteArray last = name + LastFile;
+    const QByteArray earlier = name + EarlierFile;
     struct stat state;
-    if (::stat(last.constData(), &state) == 0 &&
-        std::abs(::time(nullptr) - state.st_ctim.tv_sec) < SecondsBetween)
+    if (::stat(last.constData(), &state) == 0) {
+        if (std::abs(::time(nullptr) - state.st_ctim.tv_sec) < SecondsBetween)
+            return;
+        if (state.st_size > 0)
+            ::rename(last.constData(), earlier.constData());
+    }
+    if (::stat(name.constData(), &state) != 0 || state.st_size == 0)
         return;
-    const FileDescriptor file(::open(name.constData(), O_RDONLY | O_CLOEXEC));
-    if (file < 0 || ::fstat(file, &state) != 0 || state.st_size == 0 || ::fdatasync(file) != 0)
-        return;
-    const QByteArray link = last + ".new";
-    ::unlink(link.constData());
-    if (::link(name.constData(), link.constData()) == 0)
-        ::rename(link.constData(), last.constData());
+    ::unlink(last.constData());
+    ::link(name.constData(), last.constData());
 }
 
 QByteArray SettingsStore::lastFile() const
 {
-    QFile file(m_filePath + LastFile);
-    if (!file.open(QIODevice::ReadOnly))
-        return {};
-    report(Severity::Warning, "settings", m_filePath + ": is empty; an earlier version is used");
-    return file.readAll();
+    for (const char* const suffix : {LastFile, EarlierFile}) {
+        QFile file(m_filePath + suffix);
+        if (!file.open(QIODevice::ReadOnly) || file.size() == 0)
+            continue;
+        report(Severity::Warning, "settings", m_filePath + ": is empty; an earlier version is used");
+        return file.readAll();
+    }
+    return {};
 }
 
 bool SettingsStore::save()

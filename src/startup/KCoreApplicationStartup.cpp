@@ -15,7 +15,6 @@
 #include "platform/Modules.h"
 #include "platform/download/NetworkLibrary.h"
 #include "platform/krt/PerfSpan.h"
-#include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -57,7 +56,6 @@
 #include "services/telemetry/SafeCheckReport.h"
 #include "startup/web/WebServices.h"
 
-#include <QLocale>
 #include <QStyleHints>
 #include <QThread>
 
@@ -96,16 +94,6 @@ void trustProductServers()
         platform::network::trustCertificates(certificate);
 }
 
-// Sets the language of dates, numbers and file types to that of the interface. The country is still the
-// user's.
-void useLanguageOfTexts()
-{
-    const QLocale system = QLocale::system();
-    const QLocale::Language language = QLocale(krt::i18n::uiLanguage(true)).language();
-    if (QLocale() == system && system.language() != language && system.language() != QLocale::C)
-        QLocale::setDefault(QLocale(language, system.country()));
-}
-
 } // namespace
 
 KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const QString& applicationName,
@@ -118,13 +106,14 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
     holdCorvaneParts();
     // Created first, because the destructor needs the threads, also if this object is static.
     corvane::KThreadPool::globalInstance();
-    corvane::setProgramEnding(false);
+    corvane::setProgramStage(corvane::ProgramStage::Running);
+    corvane::endThreadsAtExit();
     // Connected first, so that no other object is notified earlier. event() can't be used, because quit()
     // sends no event.
     connect(this, &QCoreApplication::aboutToQuit, this, [this] {
         if (!std::exchange(d->isQuitAnnounced, false))
             Q_EMIT beforeAppAboutToQuit();
-        corvane::setProgramEnding(true);
+        corvane::setProgramStage(corvane::ProgramStage::HasQuit);
     });
     {
         const krt::PerfStepSpan span("KCoreApplication:krt:init");
@@ -147,7 +136,6 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         d->productName = productName;
         setApplicationVersion(version);
         setApplicationName(applicationName);
-        useLanguageOfTexts();
         trustProductServers();
     }
     {
@@ -252,7 +240,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
 
 KCoreApplication::~KCoreApplication()
 {
-    corvane::setProgramEnding(true);
+    corvane::setProgramStage(corvane::ProgramStage::Ending);
     krt::ksafe::KProcess::unsubscribeSafeCheckNotify(d->safeCheckSubscription);
     // Called here because nothing else ends it if the event loop never ran.
     if (platform::isLoadedInThisProcess(FeaturesLibrary)) {

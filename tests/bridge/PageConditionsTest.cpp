@@ -60,6 +60,9 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     enum Outcome { Never, AfterAClick, Always };
     const auto url = [](const char* address) { return QVariantMap{{"url", address}}; };
     const auto path = [](const char* name) { return QVariantMap{{"path", name}}; };
+    const auto names = [](int count) {
+        return QVariantMap{{"icons", QVariantList(QVector<QVariant>(count, "a").toList())}};
+    };
     const auto copies = [](const char* type) {
         return QVariantMap{{"dataArray", QVariantList{QVariantMap{{"type", type}, {"data", "a"}}}}};
     };
@@ -128,6 +131,10 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
         {"common.util.isFileExist", path("/home/folder/../folder/a"), Always},
         {"common.util.isFileExist", path("/home/folder/../other"), Never},
         {"common.util.openLocalPath", path("/home/another"), Never},
+        {"common.skin.getSkinIconPathInfo", names(250), Always},
+        {"common.skin.getSkinIconPathInfo", names(251), Never},
+        {"common.report.dataWarehouseSend", {{"content", QString(60'000, 'a')}}, Always},
+        {"common.report.dataWarehouseSend", {{"content", QVariantMap{{"a", QString(70'000, 'a')}}}}, Never},
         {"common.util.uploadToTumbo", path("/home/folder/a"), Never},
         {"common.util.createDesktopShortCut", {{"shortCutName", "a"}, {"argument", "a /b"}}, Never},
         {"common.util.deleteDesktopShortCut", {{"shortCutName", "a"}}, Never},
@@ -146,6 +153,15 @@ TEST_F(PageConditionsTest, PagesOfOtherSitesNeedWhatTheFunctionsRuleSays)
     while (windows < 100 && mayCall("common.util.openUrl", url("https://a.example/")))
         ++windows;
     EXPECT_EQ(windows, 10);
+
+    int openings = 0;
+    for (int i = 0; i < 99; ++i)
+        openings += mayCall("common.util.openLocalPath", path("/home/a letter"));
+    EXPECT_EQ(openings, 0) << "the user hasn't clicked since";
+    support::click(view, site);
+    for (int i = 0; i < 99; ++i)
+        openings += mayCall("common.util.openLocalPath", path("/home/a letter"));
+    EXPECT_EQ(openings, 3);
 
     support::click(view, site);
     view.show();

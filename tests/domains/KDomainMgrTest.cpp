@@ -159,6 +159,38 @@ TEST_F(KDomainMgrTest, CopyIsFetchedAgainOnlyWhenItIsOutdated)
     EXPECT_TRUE(waitFor([&] { return downloads() == 3; }, 60000)) << "nobody knows whether it has the same";
 }
 
+TEST_F(KDomainMgrTest, IsUpToDateWithoutBeingAsked)
+{
+    const QString path = "/domains/config";
+    support::writeProductFile("[Value/DomainCfgs]\nCfgUrl=\"" + local.url(path).toUtf8() + "\"\n");
+    const auto serve = [&](const QByteArray& text) {
+        local.on("GET", path, "", [text](const servers::Request&) { return Answer{200, text}; });
+    };
+    serve(customConfig("first.example").toUtf8());
+    start();
+    ASSERT_TRUE(waitForAccount("https://first.example"));
+
+    // The copy has expired before the start, and a network's sign-in page responds at first.
+    serve("<html>");
+    krt::KCommonSettings settings;
+    settings.beginGroup("DomainMgr");
+    settings.setValue("ConfigLastUpdate", 1);
+    const size_t asked = local.requests(path).size();
+    start();
+    EXPECT_EQ(account(), "https://first.example");
+    ASSERT_TRUE(waitFor([&] { return local.requests(path).size() >= asked + 2; }, 60000));
+    serve(customConfig("second.example").toUtf8());
+    ASSERT_TRUE(waitForAccount("https://second.example"));
+
+    // Another program has renewed the copy.
+    serve(customConfig("third.example").toUtf8());
+    KDomainMgr other({}, {}, nullptr);
+    other.updateDomain(true, false);
+    ASSERT_TRUE(waitFor([&] { return other.getDomainUrl("account") == "https://third.example"; }, 60000));
+    manager->updateDomain(false, false);
+    EXPECT_TRUE(waitForAccount("https://third.example"));
+}
+
 TEST_F(KDomainMgrTest, AsksAgainWhenTheNetworkReturnsAfterTheLastTry)
 {
     support::writeProductFile(local.productText());

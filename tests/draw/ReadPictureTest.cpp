@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QBuffer>
+#include <QImageWriter>
 
 namespace {
 
@@ -14,6 +15,18 @@ QByteArray pngOf(int side)
     QBuffer buffer(&png);
     picture.save(&buffer, "PNG");
     return png;
+}
+
+QByteArray jpegOf(int side)
+{
+    QImage picture(side, side, QImage::Format_Grayscale8);
+    picture.fill(9);
+    QBuffer jpeg;
+    QImageWriter writer(&jpeg, "jpeg");
+    writer.setProgressiveScanWrite(true);
+    jpeg.open(QIODevice::WriteOnly);
+    writer.write(picture);
+    return jpeg.data();
 }
 
 // Returns an ICO file that contains the PNG file as its only image.
@@ -51,4 +64,13 @@ TEST(ReadPicture, SmallFilesDontUnfoldToHugePictures)
          {huge, icoOf(huge), icoOf(large + large),
           QByteArray("<svg xmlns='http://www.w3.org/2000/svg' width='9999' height='9999'/>")})
         EXPECT_TRUE(readPicture(contents).isNull()) << contents.left(20).constData();
+    const QByteArray scans = jpegOf(2000);
+    ASSERT_FALSE(readPicture(scans).isNull());
+    const QByteArray scan = scans.mid(scans.lastIndexOf("\xFF\xDA")).chopped(2);
+    EXPECT_TRUE(readPicture(scans.chopped(2) + scan.repeated(9999) + "\xFF\xD9").isNull());
+    const QByteArray slow = "<svg xmlns='http://www.w3.org/2000/svg' width='4000' height='4000'>" +
+                            QByteArray("<rect width='4000' height='4000'/>").repeated(5000) + "</svg>";
+    EXPECT_LT(readPicture(slow).width(), 400);
+    EXPECT_EQ(readPicture(slow).pixelColor(9, 9), Qt::black);
+    EXPECT_TRUE(readBitmap(slow).isNull());
 }

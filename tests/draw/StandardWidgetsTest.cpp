@@ -2,6 +2,7 @@
 
 #include "support/ThemedTest.h"
 
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListWidget>
@@ -320,6 +321,31 @@ TEST_F(StandardWidgetsTest, APercentageIsReadableInBothDirections)
         bar.setLayoutDirection(direction);
         EXPECT_TRUE(hasRed(bar.grab().toImage())) << direction;
     }
+}
+
+struct FrenchDesktop
+{
+    FrenchDesktop()
+    {
+        qunsetenv("LANGUAGE");
+        qputenv("LC_ALL", "fr_FR.UTF-8");
+    }
+};
+struct FrenchDesktopTest : private FrenchDesktop, public StandardWidgetsTest
+{};
+
+TEST_F(FrenchDesktopTest, ACalendarHasTheLanguageOfTheTextsAndTheUsersWeek)
+{
+    QCalendarWidget calendar;
+    ASSERT_EQ(calendar.locale().language(), QLocale::French);
+    style.polish(&calendar);
+    EXPECT_EQ(calendar.locale().language(), QLocale::English);
+    EXPECT_EQ(calendar.firstDayOfWeek(), Qt::Monday);
+
+    QLocale::setDefault(QLocale("de_DE"));
+    QCalendarWidget ofAGermanProgram;
+    style.polish(&ofAGermanProgram);
+    EXPECT_EQ(ofAGermanProgram.locale().language(), QLocale::German);
 }
 
 } // namespace

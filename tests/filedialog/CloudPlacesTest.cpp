@@ -237,6 +237,19 @@ TEST_F(CloudPlacesTest, savesACompanysDocumentOnlyBesideItselfWhileTheServiceIsS
     fail();
     EXPECT_TRUE(isRefusedIn(QDir::homePath()));
     EXPECT_FALSE(isRefusedIn(folder));
+    // Neither does an answer with an error, except that the file isn't in the cloud any more.
+    constexpr int notFound = 1;
+    for (const int code : {notFound, notFound + 1}) {
+        vek::zarn::GetFileIdByFilePathResult file;
+        vek::zarn::GetCloudFileInfoResult facts;
+        file.code = facts.code = code;
+        QMetaObject::invokeMethod(&dialog.cloud(), "onGetFileIdByFilePath", Q_ARG(bool, true),
+                                  Q_ARG(QString, {}), Q_ARG(vek::zarn::GetFileIdByFilePathResult, file));
+        EXPECT_EQ(isRefusedIn(QDir::homePath()), code != notFound);
+        QMetaObject::invokeMethod(&dialog.cloud(), "onGetCloudFileInfo", Q_ARG(bool, true),
+                                  Q_ARG(QString, {}), Q_ARG(vek::zarn::GetCloudFileInfoResult, facts));
+        EXPECT_EQ(isRefusedIn(QDir::homePath()), code != notFound);
+    }
     // Who belonged to no company lately can save everywhere.
     for (const bool isMember : {false, true}) {
         DialogRecords::saveCompanyMembership(isMember);

@@ -1,5 +1,6 @@
 #include "FakeFace.h"
 #include "FileDialogTest.h"
+#include "ui/windows/NuvoContentDlg.h"
 
 // Return, Space and the buttons must save a document where the user expects it.
 
@@ -113,6 +114,29 @@ TEST_F(ConfirmingTest, ASelectedFolderIsOpened)
               "");
     input["IsOpenDirDialog"] = "1";
     EXPECT_EQ(open(enterVolume), "");
+}
+
+TEST_F(ConfirmingTest, ReturnInTheListSavesUnderTheTypedName)
+{
+    write("Plans/Aims.docx");
+    write("Plans/Plan.docx");
+    EXPECT_EQ(save([&] {
+                  clickFile("Plans", true);
+                  placeOf("Aims.docx");
+                  // When the question is closed, the list gives the focus to its first file.
+                  then([this] { press(Qt::Key_Return); });
+                  press(Qt::Key_Return);
+                  dialog()->activateWindow();
+                  EXPECT_TRUE(waitFor([this] { return files()->hasFocus(); }));
+                  then([this] {
+                      const auto* const question = qobject_cast<NuvoContentDlg*>(front());
+                      EXPECT_TRUE(question && question->getContent().startsWith("Plan.docx\n"));
+                      press(Qt::Key_Left);
+                      press(Qt::Key_Return);
+                  });
+                  press(Qt::Key_Return);
+              }),
+              "Plans/Plan.docx");
 }
 
 TEST_F(ConfirmingTest, SavingOpensANewFolderWithTheNameBeingTyped)

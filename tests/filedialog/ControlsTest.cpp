@@ -1,21 +1,25 @@
 #include "filedialog/controls/DialogPlacement.h"
+#include "filedialog/controls/EmptyNotice.h"
 #include "filedialog/controls/KDrawBrowserWnd.h"
 #include "filedialog/controls/KFolderSelCombo.h"
 #include "filedialog/controls/KGradientCtrl.h"
 #include "filedialog/controls/KImagePlayDlg.h"
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/controls/KSearchCtrl.h"
+#include "filedialog/controls/KTooltipCtrl.h"
 #include "support/ExtraScreen.h"
 #include "support/GuiTest.h"
 #include "support/Input.h"
 #include "support/ShippedSkin.h"
 #include "ui/controls/NuvoButton.h"
+#include "ui/controls/NuvoCloseButton.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QAbstractItemView>
 #include <QAction>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QTemporaryDir>
 
 namespace {
@@ -52,6 +56,57 @@ TEST_F(ControlsTest, PlacesKeepTheirSelectionAndTheirWidget)
     EXPECT_EQ(list.currentItemId(), int(NavigationId::None));
     EXPECT_FALSE(list.selectItemById(2));
     delete widget;
+}
+
+TEST_F(ControlsTest, AClickOpensAPlaceOnce)
+{
+    struct OneClickDesktop : NuvoStyle
+    {
+        int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                      QStyleHintReturn* data) const override
+        {
+            return hint == SH_ItemView_ActivateItemOnSingleClick
+                       ? 1
+                       : NuvoStyle::styleHint(hint, option, widget, data);
+        }
+    } desktop;
+    KNameSpaceList list(ControlId::Places);
+    list.setStyle(&desktop);
+    list.setEntries({entry(1)});
+    int openings = 0;
+    QObject::connect(&list, &KNameSpaceList::placeChosen, [&] { ++openings; });
+    list.show();
+    support::click(list.viewport(), list.visualItemRect(list.item(0)).center());
+    EXPECT_EQ(openings, 1);
+}
+
+TEST_F(ControlsTest, AHintIsClosedByItsButton)
+{
+    QWidget anchor;
+    anchor.show();
+    ASSERT_TRUE(waitFor([&] { return anchor.isActiveWindow(); }));
+    KTooltipCtrl hint(&anchor);
+    hint.showTip("This type doesn't keep everything in the document.");
+    ASSERT_TRUE(waitFor([&] { return hint.isVisible(); }));
+    auto* const button = hint.findChild<NuvoCloseButton*>();
+    ASSERT_TRUE(button);
+    EXPECT_EQ(hint.childAt(button->mapTo(&hint, button->rect().center())), button);
+}
+
+TEST_F(ControlsTest, AListThatIsFilledAgainIsntAnnouncedAsEmpty)
+{
+    QListWidget list;
+    list.addItem("Plan");
+    EmptyNotice notice(&list, "filedialog_place_folder");
+    notice.followRows("Nothing");
+    list.show();
+    list.clear();
+    EXPECT_FALSE(notice.isVisible());
+    list.addItem("Plan");
+    waitFor([] { return false; }, 10);
+    EXPECT_FALSE(notice.isVisible());
+    list.clear();
+    EXPECT_TRUE(waitFor([&] { return notice.isVisible(); }));
 }
 
 TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)

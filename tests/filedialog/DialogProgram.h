@@ -51,7 +51,10 @@ struct ExampleRecentFiles : KRecentFileProxy
     bool isRecordLoaded(RecordType) override { return true; }
     RecordInfoList recentRecords(RecordType, int, bool) override { return records; }
 
+    void updateRecentRoamingFiles(bool, const QString&, bool) override { ++roamingUpdates; }
+
     RecordInfoList records;
+    int roamingUpdates = 0;
 };
 
 // A program of the suite, whose dialogs have the search, recent files and cloud service that a test sets.

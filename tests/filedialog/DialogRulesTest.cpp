@@ -1,7 +1,6 @@
 #include "FakeFace.h"
 #include "filedialog/DialogCloud.h"
 #include "filedialog/DialogRecords.h"
-#include "filedialog/IPluginExControlBase.h"
 #include "platform/krt/settings.h"
 #include "services/cloud/messages/CloudMessages.h"
 #include "support/Files.h"
@@ -36,12 +35,6 @@ protected:
     QTemporaryDir folder;
     KFileDialogEx dialog;
     std::unique_ptr<FakeFace> face;
-};
-
-struct Control : IPluginExControlBase
-{
-    IFileDialogCloudDisk* cloudDisk() override { return nullptr; }
-    bool keepsNoLastRecord() override { return false; }
 };
 
 } // namespace
@@ -284,4 +277,28 @@ TEST_F(DialogRulesTest, asksTheCallerAboutMissingRecentFiles)
     wish = 2;
     EXPECT_TRUE(dialog.onOkCommand());
     EXPECT_EQ(face->result, 0);
+}
+
+TEST_F(DialogRulesTest, choosesNoRecentFileWithoutASelectionOrName)
+{
+    open({});
+    Chosen recent;
+    recent.name = "Plan.docx";
+    dialog.setRecentChoices(&recent);
+    face->place = DialogPlace::recent();
+    for (const bool returnsIds : {false, true}) {
+        dialog.options().returnCloudMetaData = returnsIds;
+        dialog.acceptChoice();
+    }
+    EXPECT_EQ(face->result, -1);
+    EXPECT_TRUE(face->messages.isEmpty());
+}
+
+TEST_F(DialogRulesTest, marksThePlaceOfTheCallersFolder)
+{
+    openForSaving();
+    face->page = DialogPage::Cloud;
+    face->navigationId = NavigationId::PersonalCloud;
+    dialog.openCallersFolder();
+    EXPECT_NE(face->navigationId, NavigationId::PersonalCloud);
 }

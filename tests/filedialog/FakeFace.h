@@ -2,6 +2,7 @@
 
 #include "filedialog/FileDialogFace.h"
 #include "filedialog/IFileDialogHostEx.h"
+#include "filedialog/IPluginExControlBase.h"
 #include "filedialog/KFileDialogEx.h"
 #include "filedialog/RecentChoice.h"
 
@@ -23,6 +24,13 @@ struct FakeHost : public IFileDialogHostEx
 
     bool isEncrypting = false;
     bool isSecuring = false;
+};
+
+// A program's cloud page that offers no other places.
+struct Control : IPluginExControlBase
+{
+    IFileDialogCloudDisk* cloudDisk() override { return nullptr; }
+    bool keepsNoLastRecord() override { return false; }
 };
 
 // A list of recent files with one file, which is selected.
@@ -90,9 +98,9 @@ public:
     void confirm() override { dialog.acceptChoice(); }
     void cancel() override { end(false); }
     void showMessage(const QString& text, const QString&) override { messages.append(text); }
-    bool ask(const QString& question, const QString&) override
+    bool askToReplace(const QString& name) override
     {
-        messages.append(question);
+        messages.append(name);
         return isAgreed;
     }
     void end(bool isConfirmed) override { result = isConfirmed; }

@@ -1,7 +1,10 @@
 #include "filedialog/cloudpage/KCloudCtrl.h"
 
+#include "FakeFace.h"
 #include "FileDialogTest.h"
+#include "filedialog/DialogRecords.h"
 #include "filedialog/KFileDialogEx.h"
+#include "support/ProductFile.h"
 
 namespace {
 
@@ -122,6 +125,7 @@ TEST_F(KCloudCtrlTest, ANameAndATypeChosenInTheDialogApplyOnThePage)
     save([&](PageWithHeading& page) {
         EXPECT_EQ(page.property("inputs").toMap()["saveFileName"], "Plan.docx");
         KFileDialogEx::current()->onNavItemActivated(NavigationId::Computer);
+        EXPECT_TRUE(part(ControlId::FileName)->isAncestorOf(dialog()->focusWidget()));
         press(Qt::Key_N, Qt::AltModifier);
         type("Report");
         KFileDialogEx::current()->onNavItemActivated(NavigationId::PersonalCloud);
@@ -141,6 +145,28 @@ TEST_F(KCloudCtrlTest, ThePageCanSaveTheDocumentItself)
     EXPECT_EQ(
         save([&](PageWithHeading& page) { page.window()->setProperty("NewCloudFileSaveAsSameName", true); }),
         QStringList(path("Plan.docx")));
+}
+
+struct OldLayout
+{
+    OldLayout() { support::writeProductFile("[Value/FileDialogEx]\nadjustLayout=false\n"); }
+};
+class OldLayoutTest : private OldLayout, public FileDialogTest
+{};
+
+TEST_F(OldLayoutTest, NewDocumentsStartOnTheProgramsOwnPage)
+{
+    Control control;
+    KFileDialogEx dialog;
+    KCloudCtrl pane(&dialog);
+    dialog.setCloudCtrl(&pane);
+    dialog.options().pluginControl = &control;
+    FileDialogRequest request;
+    request.isOpenDialog = false;
+    dialog.prepare(request);
+    EXPECT_EQ(DialogRecords(dialog).lastRecordItem(), 0);
+    pane.connectWebView(new QWidget);
+    EXPECT_EQ(DialogRecords(dialog).lastRecordItem(), NavigationId::PersonalCloud);
 }
 
 } // namespace

@@ -1,5 +1,7 @@
 #include "FileDialogTest.h"
 #include "apps/services/RecentRecords.h"
+#include "filedialog/DialogCloud.h"
+#include "filedialog/KFileDialogEx.h"
 #include "ui/editors/NuvoLineEditor.h"
 
 #include <QAbstractItemView>
@@ -80,6 +82,65 @@ TEST_F(ListsTest, keepTheTypedNameWhenTheSelectedFileDisappears)
     });
 }
 
+TEST_F(ListsTest, insertARecentPictureWithAnEffect)
+{
+    input["IsShowSetPicEffectBtn"] = "1";
+    application.hasRecentFiles = true;
+    application.recentFiles.records = {recentFile("Letter.docx", "vek")};
+    for (const int button : {ControlId::PictureEffect, ControlId::Confirm}) {
+        const bool hasEffect = button == ControlId::PictureEffect;
+        EXPECT_EQ(open([&] {
+                      goToRecentFiles();
+                      clickFile("Letter.docx");
+                      click(part(button));
+                  }),
+                  hasEffect ? "" : "Letter.docx");
+        EXPECT_EQ(output.value("FilesOfSetPicEffect"), hasEffect ? path("Letter.docx") : QString());
+    }
+}
+
+TEST_F(ListsTest, updateRecentFilesAfterASignIn)
+{
+    struct SignedInCloud : KCloudSvrProxy
+    {
+        bool isLogined() override { return true; }
+    };
+    application.cloud = std::make_unique<SignedInCloud>();
+    application.hasRecentFiles = true;
+    application.recentFiles.records = {recentFile("Letter.docx", "vek")};
+    const int& updates = application.recentFiles.roamingUpdates;
+    open([&] {
+        EXPECT_EQ(updates, 0);
+        for (int time = 0; time < 2; ++time) {
+            goToRecentFiles();
+            EXPECT_EQ(updates, 1);
+            dialog()->browseTo(DialogPlace(folder.path()));
+        }
+        QMetaObject::invokeMethod(&KFileDialogEx::current()->cloud(), "onLoginStateChanged");
+        EXPECT_EQ(updates, 1);
+        goToRecentFiles();
+        EXPECT_EQ(updates, 2);
+        dialog()->cancel();
+    });
+}
+
+TEST_F(ListsTest, leaveNoThreadBehind)
+{
+    const auto isListing = [] {
+        const QDir threads("/proc/self/task");
+        const QStringList ids = threads.entryList(QDir::AllDirs | QDir::NoDotAndDotDot);
+        return std::any_of(ids.begin(), ids.end(), [&](const QString& id) {
+            return support::contentOf(threads.filePath(id + "/comm")).startsWith("QFileInfoGather");
+        });
+    };
+    open([&] {
+        placeOf("Plans");
+        EXPECT_TRUE(isListing());
+        dialog()->cancel();
+    });
+    EXPECT_TRUE(waitFor([&] { return !isListing(); }, 20000));
+}
+
 TEST_F(ListsTest, areLeftByTab)
 {
     application.hasRecentFiles = true;
@@ -114,18 +175,41 @@ TEST_F(ListsTest, openTheFocusedFileByReturn)
 
 TEST_F(ListsTest, startANewNameAfterCompletingAFolder)
 {
-    EXPECT_EQ(save([&] {
-                  placeOf("Plans");
-                  chooseAll();
-                  type("Pla");
-                  EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
-                  press(Qt::Key_Down);
-                  press(Qt::Key_Return);
-                  EXPECT_TRUE(waitFor([this] { return name().isEmpty(); })) << qPrintable(name());
-                  type("Sketch");
-                  press(Qt::Key_Return);
-              }),
-              "Plans/Sketch.docx");
+    for (const bool isClicked : {false, true}) {
+        EXPECT_EQ(save([&] {
+                      placeOf("Plans");
+                      chooseAll();
+                      type("Pla");
+                      EXPECT_TRUE(waitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+                      if (isClicked) {
+                          auto* const names =
+                              static_cast<QAbstractItemView*>(QApplication::activePopupWidget());
+                          click(names->viewport(), names->visualRect(names->model()->index(0, 0)).center());
+                      } else {
+                          press(Qt::Key_Down);
+                          press(Qt::Key_Return);
+                      }
+                      EXPECT_TRUE(waitFor([this] { return name().isEmpty(); })) << qPrintable(name());
+                      type("Sketch");
+                      press(Qt::Key_Return);
+                  }),
+                  "Plans/Sketch.docx");
+    }
+}
+
+TEST_F(ListsTest, markNoFileAfterAClickOnAPlace)
+{
+    open([&] {
+        clickFile("Letter.docx");
+        auto* const places = part<QAbstractItemView>(ControlId::Places);
+        click(places->viewport(), places->visualRect(places->model()->index(0, 0)).center());
+        EXPECT_TRUE(files()->hasFocus());
+        EXPECT_FALSE(files()->currentIndex().isValid());
+        // The keys still reach the first drive.
+        press(Qt::Key_Down);
+        EXPECT_EQ(files()->currentIndex().row(), 0);
+        dialog()->cancel();
+    });
 }
 
 // With a shared selection, screen readers would read each choice twice, the hidden list's last.

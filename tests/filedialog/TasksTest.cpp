@@ -422,6 +422,21 @@ TEST_F(TasksTest, chooseAFolder)
                    2});
 }
 
+TEST_F(TasksTest, startInTheFolderThatWasChosenLast)
+{
+    input["IsOpenDirDialog"] = "1";
+    EXPECT_EQ(open([&] {
+                  clickFile("Plans");
+                  click(part(ControlId::Confirm));
+              }),
+              "Plans");
+    input.remove("InitialDir");
+    open([&] {
+        EXPECT_EQ(dialog()->currentPlace().path(), path("Plans"));
+        dialog()->cancel();
+    });
+}
+
 TEST_F(TasksTest, saveFiles)
 {
     input["InitialName"] = "Plan 2.0";

@@ -276,6 +276,8 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
         return "<image width='16' height='16' xlink:href='" + reference + "'/></svg>";
     };
     const QByteArray nested = (head + image(secret.toUtf8())).toBase64();
+    const auto uses = [](const char* id) { return QByteArray("<use xlink:href='#") + id + "'/>"; };
+    const QByteArray circle = "<circle r='9' stroke='red' ";
     const QHash<QString, QByteArray> files = {
         {"cut", svg("#ff0000").left(60)},
         {"noSvg", "<html/>"},
@@ -286,6 +288,11 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
         {"disguised", head + image("data/../" + secret.toUtf8())},
         {"nested", head + image("data:image/png;base64," + nested)},
         {"sheet", "<?xml-stylesheet type='text/css' href='" + secret.toUtf8() + "'?>" + svg("#ff0000")},
+        {"many", head + (circle + "/>").repeated(10'000) + "</svg>"},
+        {"multiplied", head + "<g id='a'>" + (circle + "/>").repeated(200) + "</g><g id='b'>" +
+                           uses("a").repeated(99) + "</g>" + uses("b").repeated(99) + "</svg>"},
+        {"endless", head + "<g id='a'>" + uses("b") + "</g><g id='b'>" + uses("a") + "</g></svg>"},
+        {"dashed", head + circle + "stroke-dasharray='.001'/></svg>"},
     };
     for (auto file = files.begin(); file != files.end(); ++file) {
         write(file.key() + ".svg", *file);
@@ -301,6 +308,9 @@ TEST_F(KIconEngineTest, RefusesWhatIsNoIconWithOneLogLine)
             1)
             << line;
     }
+    write("harmless.svg", head + "<g id='a'><rect width='16' height='16' fill='red'/></g>" + uses("a") +
+                              circle + "stroke-dasharray='1 2' fill='none'/></svg>");
+    EXPECT_EQ(color(icon("harmless")), "#ffff0000");
     // An entity could hide the image from the check, and so could an encoding.
     const QByteArray hidden = image(secret.toUtf8()).replace("</svg>", "");
     write("entity.svg", "<!DOCTYPE svg [<!ENTITY e \"" + hidden + "\">]>" + head + "&e;</svg>");

@@ -163,6 +163,7 @@ TEST_F(PageRequestsTest, OtherSitesAnswerStrangersPagesOnlyIfTheyWant)
               "INVALID_PARAM_VALUE")
         << "a mail server would send what the page writes";
     EXPECT_EQ(request(own, {{"type", "get"},
+                            {"timeout", 600000},
                             {"url", local.url("/files/70000000.bin", "http")}})["networkerrorcode"],
               QNetworkReply::OperationCanceledError)
         << "too long an answer would end the program";
@@ -183,6 +184,11 @@ TEST_F(PageRequestsTest, AForeignPageHasFewRequestsAtOnceAndNamesNoOtherSite)
     const QMap<QByteArray, QByteArray> headers = local.requests("/files/1.bin").back().headers;
     EXPECT_EQ(headers["host"], QUrl(file).authority().toUtf8());
     EXPECT_FALSE(headers.contains("origin"));
+    local.on("GET", "/zeros", "", [](const servers::Request&) {
+        return servers::Answer{200, "{\"a\":[" + QByteArray("0,").repeated(300'000) + "0]}", ""};
+    });
+    EXPECT_TRUE(request(foreign, {{"type", "get"}, {"url", local.url("/zeros", "http")}})["data"].isString())
+        << "the program would need long for an object";
     foreign.calls.clear();
     constexpr int Count = 10;
     for (int i = 0; i < Count; ++i) {

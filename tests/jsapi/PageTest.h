@@ -2,6 +2,7 @@
 
 #include "support/HostTest.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageTurns.h"
 #include "web/containers/KxWebViewContainer.h"
 
 #include <QJsonArray>
@@ -34,6 +35,9 @@ public:
         const QJsonObject request{{"method", method}, {"params", parameters}, {"callback", callback}};
         object->jsAsynCall(QString::fromUtf8(QJsonDocument(request).toJson()));
         QCoreApplication::sendPostedEvents();
+        // On a slow machine, the calls of other sites' pages can have to pause.
+        while (corvane::PageTurns::instance()->isPausing())
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     }
     // Returns the call's result if it is available immediately. Constant, so that reading a missing key
     // returns null.

@@ -50,6 +50,11 @@ public:
     QUrl url() const { return QString("ws://127.0.0.1:%1").arg(serverPort()); }
     QByteArray request() const { return m_request; }
     bool hasEnded() const { return m_hasEnded; }
+    void stopReading()
+    {
+        m_client->disconnect(this);
+        m_client->setReadBufferSize(1);
+    }
 
     // Returns the code and reason of the client's close frame.
     QByteArray goodbye() const
@@ -266,6 +271,12 @@ TEST_F(KWebsocketTest, APagesSocketClosesTheOldConnectionBeforeItOpensAnother)
     EXPECT_THAT(heard, ElementsAre("close", "error", "close"));
     constexpr char tlsHandshake = 0x16;
     EXPECT_EQ(greeting[0], tlsHandshake);
+
+    server.close();
+    heard.clear();
+    socket.open(QString("ws://127.0.0.1:%1").arg(server.serverPort()));
+    ASSERT_TRUE(waitFor([&] { return heard.contains("close"); }));
+    EXPECT_THAT(heard, ElementsAre("error", "close")) << "the connection is refused";
 }
 
 TEST_F(KWebsocketTest, SendsPendingMessagesBeforeChangingServers)
@@ -370,4 +381,20 @@ TEST_F(KWebsocketTest, ReconnectsIfTheServerIsSilent)
     client.setRetryInterval(300);
     client.setProbeUrl(QUrl("http://nowhere.invalid"));
     EXPECT_TRUE(waitFor([&] { return connections >= 2; }));
+}
+
+TEST_F(KWebsocketTest, ReconnectsDuringAnUploadIfTheNetworkIsGone)
+{
+    ScriptedServer server(Agreement + "\r\n");
+    KWebsocketClient client(server.url());
+    client.setLongestSilence(100);
+    client.setProbeUrl(QUrl("http://nowhere.invalid"));
+    bool isDisconnected = false;
+    QObject::connect(&client, &KWebsocketClient::signal_disconnected, [&] { isDisconnected = true; });
+    QObject::connect(&client, &KWebsocketClient::signal_connected, [&] {
+        server.stopReading();
+        client.send(QByteArray(50'000'000, 'x'), true);
+    });
+    client.listen();
+    EXPECT_TRUE(waitFor([&] { return isDisconnected; }));
 }

@@ -65,6 +65,19 @@ TEST_F(SettingsOfOthers, AnEmptiedFileLosesOnlyTheLastChanges)
     EXPECT_NE(QFileInfo(settingsFile()).size(), 0);
 }
 
+// The last file was replaced so recently that the power failure has emptied it, too.
+TEST_F(SettingsOfOthers, AnEmptyLastFileDoesntHideTheEarlierOne)
+{
+    krt::KCommonSettings settings;
+    settings.setValue("kept", 1);
+    settings.setValue("lost", 2);
+    ASSERT_TRUE(QFile::rename(settingsFile() + ".last", settingsFile() + ".earlier"));
+    support::writeFile(settingsFile() + ".last", "");
+    support::writeFile(settingsFile(), "");
+    EXPECT_TRUE(waitFor([] { return !krt::KCommonSettings().contains("lost"); }));
+    EXPECT_EQ(krt::KCommonSettings().value("kept"), 1);
+}
+
 TEST(Settings, FindsAKeyByEveryPathAndSpelling)
 {
     krt::KCommonSettings().setValue("DisableMavLog", 1);

@@ -6,12 +6,15 @@
 #include "plugins/instance/KPluginStorageFinder.h"
 #include "plugins/instance/PluginFolders.h"
 #include "support/Files.h"
+#include "support/LoggedLines.h"
 
 #include <gmock/gmock.h>
 
 #include <QDateTime>
 #include <QDir>
 
+using testing::Contains;
+using testing::HasSubstr;
 using testing::UnorderedElementsAre;
 
 namespace {
@@ -216,6 +219,10 @@ TEST(PluginCopies, ACheckTellsWhatIsWrong)
         checker.run();
         EXPECT_EQ(code, c.code);
     }
+
+    KPluginStorageChecker("chart", "1.0.0.3", folder).check();
+    EXPECT_THAT(support::loggedLines(),
+                Contains(HasSubstr(("1.0.0.3, " + folder + ", STORAGE_CHECK_VERSION_MISMATCH").toStdString())));
 }
 
 TEST(PluginFolders, AreMadeOnRequestAndUnknownKindsHaveNone)

@@ -171,6 +171,17 @@ TEST_F(SharedDataTest, OnlySharedDataHasNamesForGroups)
     EXPECT_EQ(tessel()->getMostApplicableGroupConfig(60, 101), QJsonObject({{"sync", true}}));
 }
 
+TEST_F(SharedDataTest, BothAddOnsSendOneRequestForAMessage)
+{
+    serve(Features);
+    startAndWait("both");
+    const size_t asked = servers.requests("/features").size();
+    serve(QByteArray(Features).replace("true", "false"));
+    tessel()->pushMessage({{"event", "features"}}, {});
+    ASSERT_TRUE(waitFor([this] { return values(1001) == R"({"sync":false})"; }));
+    EXPECT_EQ(servers.requests("/features").size(), asked + 1);
+}
+
 TEST_F(SharedDataTest, AWatchMayBeAddedWhenAnotherProjectBegins)
 {
     serve(QByteArray(Features).replace("\"60\"", "\"119\""));

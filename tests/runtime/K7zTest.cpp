@@ -127,6 +127,11 @@ TEST_F(K7zTest, ASmallArchiveDoesntFillTheDisk)
     EXPECT_FALSE(extract(pack({{"small", "1"}, {"large", QByteArray(257 << 20, ' ')}}, "deflate")));
     EXPECT_EQ(error, K7zTooLargeError);
     EXPECT_THAT(found(), ElementsAre("small"));
+
+    // Folders take room, too, and one name can contain many.
+    const QByteArray deep = QByteArray("a/").repeated(200) + "a";
+    EXPECT_FALSE(extract(pack({{"large", QByteArray(0xFFF8 << 12, ' ')}, {deep, "1"}}, "deflate")));
+    EXPECT_EQ(error, K7zTooLargeError);
 }
 
 TEST_F(K7zTest, InnerFolderArrivesWithoutItsName)

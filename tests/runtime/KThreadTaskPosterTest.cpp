@@ -1,5 +1,7 @@
 #include "runtime/threads/KThreadTaskPoster.h"
 
+#include "platform/krt/krt.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 #include "support/GuiTest.h"
 
 #include <QSemaphore>
@@ -63,4 +65,19 @@ TEST_F(KThreadTaskPosterTest, EndsWithFunctionsStillQueuedDelayedAndRunning)
         EXPECT_TRUE(waitFor([&] { return begun.load(); }));
     }
     EXPECT_EQ(held.use_count(), 1) << "a task outlived its poster";
+}
+
+TEST_F(KThreadTaskPosterTest, CallsForAHalfDestroyedWindowWaitWhileAFunctionEnds)
+{
+    bool isCalled = false;
+    QMetaObject::invokeMethod(
+        qApp, [&] { isCalled = true; }, Qt::QueuedConnection);
+    const auto finish = [calls = 0](int) mutable { return ++calls == 100; };
+    EXPECT_TRUE(corvane::awaitThreads(finish, 600'000, "test"));
+    EXPECT_FALSE(isCalled);
+    // There are no more windows.
+    corvane::awaitThreadsAtEnd([&](int) { return isCalled; }, 10'000, "test");
+    krt::clear();
+    EXPECT_TRUE(isCalled);
+    EXPECT_FALSE(corvane::areThreadsLeft());
 }

@@ -6,7 +6,9 @@
 #include "plugins/instance/IKPluginKeeper.h"
 #include "runtime/threads/KThreadPool.h"
 #include "runtime/threads/KThreadTaskPoster.h"
+#include "runtime/threads/ThreadsAtEnd.h"
 #include "support/ChildProcess.h"
+#include "support/Files.h"
 #include "support/LoggedLines.h"
 #include "support/Sanitizer.h"
 #include "web/bridge/jscore/KVekExtentionAPIMgr.h"
@@ -17,6 +19,8 @@
 #include <QThread>
 #include <QTimer>
 
+#include <fstream>
+
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -25,6 +29,14 @@ namespace {
 
 constexpr int Starts = 1000 / support::Slowdown;
 constexpr int AtOnce = 8;
+
+struct Host
+{
+    int argumentCount = 1;
+    char name[5] = "host";
+    char* arguments[2] = {name, nullptr};
+    KCoreApplication application{argumentCount, arguments, "host", "Divive", "6.0.0"};
+};
 
 // Runs a program from its start to its end and returns its exit code.
 int runHost()
@@ -95,18 +107,15 @@ qint64 leftPerLife(int (*live)())
 
 } // namespace
 
-// The program quits while its functions wait for the GUI thread, for a drive that doesn't respond, and for a
+// The programs end while their functions wait for the GUI thread, for a drive that doesn't respond, and for a
 // pipe.
-TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
+TEST(HostLifeSlow, ExitsWithItsCodeDespiteBlockedThreads)
 {
     static const QString started = QDir::homePath() + "/started";
     const pid_t child = support::inProcess([] {
         static const auto waitForEver = [] { ::pause(); };
         const auto run = [] {
-            int argumentCount = 1;
-            char name[] = "host";
-            char* arguments[] = {name, nullptr};
-            KCoreApplication application(argumentCount, arguments, "host", "Divive", "6.0.0");
+            const Host host;
             KThreadTaskPoster poster;
             poster.postTask([](const std::atomic_bool&) { waitForEver(); });
             xo_apartment::default_mta()->post(waitForEver);
@@ -117,7 +126,7 @@ TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
                     qApp, [] { isCalled = true; }, Qt::BlockingQueuedConnection);
             });
             QTimer::singleShot(0, [] { QCoreApplication::exit(7); });
-            const int code = application.exec();
+            const int code = QCoreApplication::exec();
             pool.run(waitForEver);
             krt::ksafe::KProcess::subscribeSafeCheckNotify(
                 [](void*, krt::ksafe::KProcess::SafeCheckType, bool, const QString& file) {
@@ -131,10 +140,98 @@ TEST(HostLife, ExitsWithItsCodeDespiteBlockedThreads)
         };
         std::exit(run());
     });
+    const pid_t hasTwoEventLoops = support::inProcess([] {
+        const auto awaitCalls = [](int count) {
+            const auto haveFinished = [&count](int milliseconds) {
+                QThread::msleep(ulong(milliseconds));
+                return --count == 0;
+            };
+            return corvane::awaitThreads(haveFinished, 1, "test");
+        };
+        const Host host;
+        QTimer::singleShot(0, QCoreApplication::quit);
+        QCoreApplication::exec();
+        const bool isGivenUp = !awaitCalls(-1);
+        bool isAwaited = false;
+        QTimer::singleShot(0, [&] {
+            isAwaited = awaitCalls(10);
+            QCoreApplication::quit();
+        });
+        QCoreApplication::exec();
+        return isGivenUp && isAwaited ? 7 : 1;
+    });
+    const pid_t callsExit = support::inProcess([] {
+        const Host host;
+        corvane::KThreadPool::globalInstance()->run([] { ::pause(); });
+        QTimer::singleShot(0, [] { std::exit(7); });
+        QCoreApplication::exec();
+    });
     EXPECT_EQ(support::wait(child), 7);
+    EXPECT_EQ(support::wait(callsExit), 7);
+    EXPECT_EQ(support::wait(hasTwoEventLoops), 7) << "the first one's end isn't the program's";
     for (int i = 0; i < 6000 && !QFile::exists(started); ++i)
         QThread::msleep(10);
     EXPECT_TRUE(QFile::exists(started)) << "the program that was launched last";
+}
+
+TEST(HostLife, FinishesARunningSaveHoweverItEnds)
+{
+    static QString path;
+    static std::promise<void> begun;
+    static const auto save = [] {
+        // Written to the disk when static objects are destroyed.
+        static std::ofstream file(path.toStdString());
+        begun.set_value();
+        QThread::msleep(1500);
+        file << "whole";
+    };
+    static const auto startSaving = [] { corvane::KThreadPool::globalInstance()->run(save); };
+    static const auto endDuringSave = [](void (*end)()) {
+        QTimer::singleShot(0, [end] {
+            begun.get_future().wait();
+            end();
+        });
+        QCoreApplication::exec();
+    };
+    const std::pair<const char*, void (*)()> ways[] = {
+        {"the last window is closed",
+         [] {
+             const Host host;
+             startSaving();
+             endDuringSave(QCoreApplication::quit);
+         }},
+        {"the last window is closed while a task poster works",
+         [] {
+             const Host host;
+             KThreadTaskPoster poster;
+             poster.postTask([](const std::atomic_bool&) { save(); });
+             endDuringSave(QCoreApplication::quit);
+         }},
+        {"exit() is called",
+         [] {
+             const Host host;
+             startSaving();
+             endDuringSave([] { std::exit(7); });
+         }},
+        {"the program has no application object",
+         [] {
+             startSaving();
+             begun.get_future().wait();
+         }},
+    };
+    std::vector<pid_t> programs;
+    for (const auto& way : ways) {
+        path = QDir::homePath() + '/' + way.first;
+        programs.push_back(support::inProcess([live = way.second] {
+            live();
+            std::exit(7);
+        }));
+    }
+    for (size_t i = 0; i < programs.size(); ++i) {
+        const char* const name = ways[i].first;
+        EXPECT_EQ(support::wait(programs[i]), 7) << name;
+        EXPECT_EQ(support::contentOf(QDir::homePath() + '/' + name), "whole") << name;
+    }
 }
 
 // As programs do that only print their version, or that find another one running.

@@ -13,6 +13,7 @@
 #include "runtime/threads/KThreadTiming.h"
 #include "runtime/threads/ThreadsAtEnd.h"
 #include "servers/Servers.h"
+#include "support/ChildProcess.h"
 #include "support/HostTest.h"
 #include "support/ProductFile.h"
 
@@ -40,21 +41,26 @@ TEST_F(KCoreApplicationTest, IsWhatItsProgramSaid)
     EXPECT_TRUE(application.isInPreviewMode());
 }
 
-struct ChineseDesktop
+TEST(KCoreApplicationLocaleTest, NumbersAndDatesAreThoseOfTheUsersCountry)
 {
-    ChineseDesktop()
-    {
-        qunsetenv("LANGUAGE");
-        qputenv("LC_ALL", "zh_CN.UTF-8");
+    const std::tuple<const char*, const char*, const char*> countries[] = {
+        {"fr_FR.UTF-8", "1,5", "05/12/2026"},
+        {"de_DE.UTF-8", "1,5", "05.12.26"},
+        {"zh_CN.UTF-8", "1.5", "2026/12/5"},
+    };
+    for (const auto& [country, number, date] : countries) {
+        const pid_t child = support::inProcess([country = country, number = number, date = date] {
+            qunsetenv("LANGUAGE");
+            qputenv("LC_ALL", country);
+            int argumentCount = 1;
+            char name[] = "tests";
+            char* arguments[] = {name, nullptr};
+            const KCoreApplication application(argumentCount, arguments, "tests", "Divive", "6.0.0");
+            const QString today = QLocale().toString(QDate(2026, 12, 5), QLocale::ShortFormat);
+            return QLocale().toDouble(number) == 1.5 && today == date ? 0 : 1;
+        });
+        EXPECT_EQ(support::wait(child), 0) << country;
     }
-};
-struct ChineseDesktopTest : private ChineseDesktop, public support::HostTest
-{};
-
-TEST_F(ChineseDesktopTest, DatesAreInTheLanguageOfTheTexts)
-{
-    ASSERT_EQ(QLocale::system().language(), QLocale::Chinese);
-    EXPECT_EQ(QLocale().dayName(1), "Monday");
 }
 
 struct ProductServers

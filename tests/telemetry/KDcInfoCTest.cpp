@@ -152,10 +152,13 @@ TEST_F(KDcInfoCTest, EventsBelongToWhoWasSignedInWhenTheyHappened)
 
 TEST_F(KDcInfoCTest, KeepsEventsWhileTheServerIsUnavailable)
 {
-    startProgram();
     m_servers.setPlugged(false);
-    bridge().postGeneralEvent("late", KDcInfoC::Values());
-    endProgram();
+    const QString large(11 << 20, 'a');
+    for (const auto& [name, text] : {std::pair("oldest", large), {"older", large}, {"late", QString()}}) {
+        startProgram();
+        bridge().postGeneralEvent(name, KDcInfoC::Values{{"text", text}});
+        endProgram();
+    }
     EXPECT_TRUE(received().isEmpty());
 
     m_servers.setPlugged(true);
@@ -163,6 +166,9 @@ TEST_F(KDcInfoCTest, KeepsEventsWhileTheServerIsUnavailable)
     bridge().postGeneralEvent("next", KDcInfoC::Values());
     EXPECT_FALSE(receivedEvent("next").isEmpty());
     EXPECT_FALSE(receivedEvent("late").isEmpty());
+    EXPECT_FALSE(receivedEvent("older").isEmpty());
+    for (const QJsonObject& event : received())
+        EXPECT_NE(event["name"], "oldest") << "the folder is full";
 }
 
 TEST_F(KDcInfoCTest, EventsAreSentAgainWhenTheNetworkAskedForASignIn)

@@ -29,7 +29,6 @@ Q_DECL_EXPORT kcopilot::IChannel* CreateCopilotMsgHistoryChannel()
     return createChannel();
 }
 
-// Deletes the channel. Receivers of its results may call this.
 Q_DECL_EXPORT void DestroyCopilotChannel(kcopilot::IChannel* channel)
 {
     delete static_cast<ServiceChannel*>(channel);

@@ -5,6 +5,7 @@
 #include "platform/krt/kcmc.h"
 
 #include <algorithm>
+#include <utility>
 
 FeatureSource* FeatureSource::instance()
 {
@@ -36,8 +37,15 @@ void FeatureSource::hear(const QList<KTessel::PendingMessage>& messages)
             const auto event = message.parameters.find("event");
             return event != message.parameters.end() && event->second == "features";
         });
-    if (isNews)
-        m_source.refresh();
+    // Several add-ons can pass on the same message.
+    if (isNews && !std::exchange(m_isRefreshing, true))
+        QMetaObject::invokeMethod(
+            this,
+            [this] {
+                m_isRefreshing = false;
+                m_source.refresh();
+            },
+            Qt::QueuedConnection);
 }
 
 void FeatureSource::read()

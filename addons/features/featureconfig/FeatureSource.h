@@ -38,6 +38,7 @@ private:
     void read();
 
     KeptDocument m_source;
+    bool m_isRefreshing = false; // on the next turn of the event loop
     mutable std::mutex m_mutex; // guards the document
     std::shared_ptr<const FeatureDocument> m_document;
 };

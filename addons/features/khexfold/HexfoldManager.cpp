@@ -8,9 +8,11 @@
 
 void HexfoldManager::init()
 {
-    m_source = FeatureSource::instance();
     const auto filters = corvane::filterManager();
-    if (!m_source || !filters || hexfoldProjects().isEmpty())
+    if (!filters || hexfoldProjects().isEmpty())
+        return;
+    m_source = FeatureSource::instance();
+    if (!m_source)
         return;
     connect(m_source, &FeatureSource::changed, this, &HexfoldManager::publishAll);
     const QPointer<HexfoldManager> self = this;

@@ -1,3 +1,5 @@
+#include "desktop/ScannerAddOn.h"
+
 #include <QDateTime>
 #include <QDir>
 #include <QImage>

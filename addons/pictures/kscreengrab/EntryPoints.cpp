@@ -1,6 +1,6 @@
 #include "GrabWindow.h"
 
-#include "desktop/KScreengrabMgr.h"
+#include "desktop/ScreengrabAddOn.h"
 #include "platform/desktop/ScreenCapture.h"
 
 #include <QClipboard>

@@ -1,6 +1,7 @@
 // Handles the calls of the store's pages, which arrive through KLumioJsApiHost. Results that take time are
 // sent to the page as events.
 
+#include "apps/store/KJsPluginLoader.h"
 #include "apps/store/KLumioJsApiHost.h"
 #include "apps/store/KLumioResApplySDK.h"
 #include "apps/store/KLumioResNetworkSDK.h"
@@ -81,7 +82,6 @@ QVariantMap install(const QVariantMap& arguments)
 
 extern "C" {
 
-// Loads the libraries that the first call needs.
 Q_DECL_EXPORT void loadJsapiService()
 {
     KLumioResNetworkSDK::getInstance();

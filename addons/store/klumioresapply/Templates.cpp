@@ -1,6 +1,7 @@
 // Applies resources of the store: copies a template to the user's templates. This file is the source of both
 // add-ons.
 
+#include "apps/store/KLumioResApply.h"
 #include "platform/PathInside.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
@@ -40,7 +41,6 @@ QString placeFor(const QString& name, const QByteArray& content)
 
 extern "C" {
 
-// Returns whether resources of this kind can be applied, and which parameters they need.
 Q_DECL_EXPORT bool QueryMethod(const QString& method, QStringList& list, bool& flag)
 {
     flag = method == "template";

@@ -1,5 +1,6 @@
 #include "ResourceTransfers.h"
 
+#include "apps/store/KLumioResNetworkSDK.h"
 #include "platform/PerApplication.h"
 
 #include <QJsonDocument>

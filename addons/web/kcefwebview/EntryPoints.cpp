@@ -1,5 +1,6 @@
 #include "WebView.h"
 
+#include "web/containers/WebViewLibrary.h"
 #include "web/engine/JSCoreHost.h"
 
 class KxCefWebViewContainer;

@@ -2,6 +2,7 @@
 
 #include "Browser.h"
 
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "webengine/Page.h"
 
@@ -117,7 +118,10 @@ bool PageCalls::openDoor(const QString& message)
 QString PageCalls::answer(const QString& function, const QString& argument)
 {
     // argument can be a single value, but a JSON document must be a list or an object.
-    const QJsonArray list = QJsonDocument::fromJson('[' + argument.toUtf8() + ']').array();
+    const QByteArray text = '[' + argument.toUtf8() + ']';
+    if (!corvane::limits::isQuickToRead(text) && isStranger())
+        return {};
+    const QJsonArray list = QJsonDocument::fromJson(text).array();
     const QJsonArray values = list[0].toArray();
     if (function == "begin")
         return begin(list[0].toDouble());
@@ -184,6 +188,8 @@ void PageCalls::cancel(int number)
 void PageCalls::ask(double documentId, const QJsonArray& queries)
 {
     meet(documentId);
+    if (m_waiting.size() > corvane::limits::MostQueries && isStranger())
+        return;
     const QString site = this->site();
     for (const QJsonValue& value : queries) {
         m_queries[++m_lastQueryId] = {value[0].toInt(), value[2].toBool(), site};
@@ -192,6 +198,11 @@ void PageCalls::ask(double documentId, const QJsonArray& queries)
     // Handled later, so that the page doesn't wait for the handler.
     if (!m_pause.isActive())
         QMetaObject::invokeMethod(this, &PageCalls::handleQueries, Qt::QueuedConnection);
+}
+
+bool PageCalls::isStranger() const
+{
+    return m_browser.page() && !corvane::isTrustedPage(m_browser.page()->address());
 }
 
 QString PageCalls::site() const

@@ -50,6 +50,8 @@ private:
     void meet(double documentId);
     void ask(double documentId, const QJsonArray& queries);
     QString site() const;
+    // Returns whether the page is of another site.
+    bool isStranger() const;
     void handleQueries();
     void handleQuery(qint64 id, const QString& request);
     void cancel(int number);

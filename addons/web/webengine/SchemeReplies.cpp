@@ -28,6 +28,15 @@ QStringList& ownSchemes()
     return schemes;
 }
 
+// Returns the document that sends the request. For a frame, that is only its origin.
+QUrl askerOf(const QWebEngineUrlRequestJob& job, const Page& page)
+{
+    const QUrl origin = job.initiator();
+    if (origin.isEmpty())
+        return QUrl("null");
+    return isSameOrigin(page.url(), origin) ? page.address() : ResourceServer::instance().askedFor(origin);
+}
+
 } // namespace
 
 void registerSchemes()
@@ -92,7 +101,7 @@ void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
     Resource resource;
     const auto find = [&] {
         return ResourceServer::instance().find(url, resource) ||
-               page->owner().findResource(url, job->requestMethod(), type, job->initiator(), resource);
+               page->owner().findResource(url, job->requestMethod(), type, askerOf(*job, *page), resource);
     };
     std::unique_ptr<QIODevice> content = page && find() ? contentOf(resource) : nullptr;
     if (!content) {

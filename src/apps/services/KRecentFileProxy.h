@@ -9,6 +9,12 @@
 
 // The list of recently opened files and folders. A host with such a list must derive a class and return its
 // object from KCoreApplication::recentFileProxy(). This implementation is empty.
+//
+// The file dialog also lists files that are only in the cloud, and opens them after their download. It is
+// notified of the download's end by the object that the host returns from KCoreApplication::cloudService().
+// That must be of a class derived from KCloudSvrProxy with the signal
+// notifyRecentFileStateChanged(const QVector<vek::zarn::CloudItem>& items), as GalleryCloud in
+// examples/gallery.
 class CORVANE_EXPORT KRecentFileProxy : public QObject
 {
     Q_OBJECT

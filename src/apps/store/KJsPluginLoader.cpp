@@ -9,16 +9,16 @@ KJsPluginLoader::KJsPluginLoader(QObject* parent)
 
 KJsPluginLoader::~KJsPluginLoader() = default;
 
-KJsPluginLoader::JsCall KJsPluginLoader::resolveJsCall()
+decltype(&onLumioJsCall) KJsPluginLoader::resolveJsCall()
 {
     const auto library = load(false) ? KLibraries::holdFile(dllPath()) : nullptr;
-    return corvane::functionOf<JsCall>(library, "onLumioJsCall");
+    return corvane::functionOf<decltype(&onLumioJsCall)>(library, "onLumioJsCall");
 }
 
 QVariant KJsPluginLoader::onJsCall(const QString& method, const QVariant& arguments)
 {
     QVariant result;
-    if (const JsCall call = resolveJsCall())
+    if (const auto call = resolveJsCall())
         call(method, arguments, result);
     return result;
 }

@@ -5,6 +5,13 @@
 #include <QObject>
 #include <QVariant>
 
+// The functions of an add-on that handles calls of pages.
+extern "C" {
+Q_DECL_EXPORT void onLumioJsCall(const QString& method, const QVariant& arguments, QVariant& result);
+// Loads the libraries that the first call needs.
+Q_DECL_EXPORT void loadJsapiService();
+}
+
 // Loads an add-on that handles calls of pages.
 class CORVANE_EXPORT KJsPluginLoader : public QObject
 {
@@ -25,6 +32,5 @@ public:
     QVariant onJsCall(const QString& method, const QVariant& arguments);
 
 private:
-    using JsCall = void (*)(const QString& method, const QVariant& arguments, QVariant& result);
-    JsCall resolveJsCall();
+    decltype(&onLumioJsCall) resolveJsCall();
 };

@@ -1,5 +1,6 @@
 #include "apps/store/KLumioJsServiceLoader.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "platform/krt/krt.h"
 #include "platform/krt/pluginconfig.h"
@@ -57,7 +58,7 @@ void KLumioJsServiceLoader::loadLumioJsapiService()
     const QString program = krt::appName();
     if (m_loadedApps.contains(program) || !load(false))
         return;
-    if (const auto begin = reinterpret_cast<void (*)()>(m_library->resolve("loadJsapiService"))) {
+    if (const auto begin = corvane::functionOf<decltype(&loadJsapiService)>(m_library, "loadJsapiService")) {
         m_loadedApps << program;
         begin();
     }

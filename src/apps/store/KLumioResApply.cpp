@@ -4,8 +4,8 @@ bool KLumioResApply::loadLib(QString& errorDescription, QString& errorCode)
 {
     if (!loadFile("path not exist %1", errorDescription, errorCode))
         return false;
-    m_query = reinterpret_cast<Query>(resolve("QueryMethod"));
-    m_apply = reinterpret_cast<Apply>(resolve("LumioresApply"));
+    m_query = reinterpret_cast<decltype(m_query)>(resolve("QueryMethod"));
+    m_apply = reinterpret_cast<decltype(m_apply)>(resolve("LumioresApply"));
     return true;
 }
 

@@ -11,6 +11,15 @@ enum FunctionError : int { NoError = 0, NotAvailable = 6, NotReported = 17 };
 
 } // namespace lumio
 
+// The functions of the two add-ons that apply a resource of the store.
+extern "C" {
+// Returns whether resources of this kind can be applied, and which parameters they need.
+Q_DECL_EXPORT bool QueryMethod(const QString& method, QStringList& list, bool& flag);
+// Returns a lumio::FunctionError.
+Q_DECL_EXPORT int LumioresApply(const QVariantMap& common, const QVariantMap& parameters,
+                                QVariantMap& result);
+}
+
 // The base class for the two add-ons that apply a resource of the store.
 class CORVANE_EXPORT KLumioResApply : public KLumioResSDKBase
 {
@@ -23,11 +32,8 @@ public:
 protected:
     bool loadLib(QString& errorDescription, QString& errorCode) override;
 
-    using Query = bool (*)(const QString& method, QStringList& list, bool& flag);
-    using Apply = lumio::FunctionError (*)(const QVariantMap& common, const QVariantMap& parameters,
-                                           QVariantMap& result);
-    Apply m_apply = nullptr;
+    decltype(&LumioresApply) m_apply = nullptr;
 
 private:
-    Query m_query = nullptr;
+    decltype(&QueryMethod) m_query = nullptr;
 };

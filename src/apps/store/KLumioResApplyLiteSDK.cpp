@@ -20,7 +20,7 @@ lumio::FunctionError KLumioResApplyLiteSDK::lumioResApply(const QVariantMap& com
 {
     if (!m_apply)
         return lumio::NotAvailable;
-    const lumio::FunctionError code = m_apply(common, parameters, result);
+    const auto code = lumio::FunctionError(m_apply(common, parameters, result));
     reportResApply("resapplylite", "KLumioResApplyLiteSDK::lumioResApply",
                    resApplyMessage("errorcode:%4", common, parameters, result, code), code);
     return code;

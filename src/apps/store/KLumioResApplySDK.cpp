@@ -33,7 +33,8 @@ lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common,
 lumio::FunctionError KLumioResApplySDK::lumioResApply(const QVariantMap& common,
                                                       const QVariantMap& parameters, QVariantMap& result)
 {
-    const lumio::FunctionError code = m_apply ? m_apply(common, parameters, result) : lumio::NotAvailable;
+    const auto code =
+        lumio::FunctionError(m_apply ? m_apply(common, parameters, result) : lumio::NotAvailable);
     const QString message = resApplyMessage("errorcode %4", common, parameters, result, code);
     reportResApply("resapply", "KLumioResApplySDK::lumioResApply", message, code);
     result["is_ok"] = code == lumio::NoError;

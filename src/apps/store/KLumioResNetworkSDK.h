@@ -5,6 +5,20 @@
 
 #include <QJsonObject>
 
+// The functions of the add-on "klumioresnetwork". They copy the callbacks before they return.
+extern "C" {
+Q_DECL_EXPORT void StartDownload(const QString& json, const klumioresnetwork::DownloadSuccess& success,
+                                 const klumioresnetwork::Progress& progress,
+                                 const klumioresnetwork::Failure& failure, QString* key);
+Q_DECL_EXPORT bool CancelDownload(const QString& key);
+Q_DECL_EXPORT void GetDownloadInfos(const QString& key, QString& text);
+Q_DECL_EXPORT void Upload(const QString& json, const QByteArray& data,
+                          const klumioresnetwork::UploadSuccess& success,
+                          const klumioresnetwork::Progress& progress,
+                          const klumioresnetwork::Failure& failure, QString* key);
+Q_DECL_EXPORT void QuerySupportInterface(QJsonObject& object);
+}
+
 // Downloads and uploads resources of the store with an add-on. Each request returns a key. Without the
 // add-on, the key is empty and the request fails before the call returns.
 class CORVANE_EXPORT KLumioResNetworkSDK : public KLumioResSDKBase
@@ -26,19 +40,14 @@ public:
                    const klumioresnetwork::Failure& failure);
     QJsonObject querySupportInterface();
 
-    // The add-on's functions, named like the members. They copy the callbacks before they return.
+    // The add-on's functions, named like the members.
     struct Exports
     {
-        void (*StartDownload)(const QString& json, const klumioresnetwork::DownloadSuccess& success,
-                              const klumioresnetwork::Progress& progress,
-                              const klumioresnetwork::Failure& failure, QString* key) = nullptr;
-        bool (*CancelDownload)(const QString& key) = nullptr;
-        void (*GetDownloadInfos)(const QString& key, QString& text) = nullptr;
-        void (*Upload)(const QString& json, const QByteArray& data,
-                       const klumioresnetwork::UploadSuccess& success,
-                       const klumioresnetwork::Progress& progress, const klumioresnetwork::Failure& failure,
-                       QString* key) = nullptr;
-        void (*QuerySupportInterface)(QJsonObject& object) = nullptr;
+        decltype(&::StartDownload) StartDownload = nullptr;
+        decltype(&::CancelDownload) CancelDownload = nullptr;
+        decltype(&::GetDownloadInfos) GetDownloadInfos = nullptr;
+        decltype(&::Upload) Upload = nullptr;
+        decltype(&::QuerySupportInterface) QuerySupportInterface = nullptr;
     };
 
 protected:

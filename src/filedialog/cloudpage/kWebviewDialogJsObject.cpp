@@ -4,6 +4,7 @@
 #include "core/KLibraries.h"
 #include "filedialog/FileIcons.h"
 #include "filedialog/TypedNames.h"
+#include "filedialog/cloudpage/ShareAddOn.h"
 #include "filedialog/cloudpage/kWebviewDialog.h"
 #include "services/cloud/CloudClient.h"
 #include "services/cloud/KCloudSvrProxy.h"
@@ -245,9 +246,8 @@ void kWebviewDialogJsObject::jsShowEncryptDialg(KxWebViewJSContext&)
 // Opens the dialog for sharing a document if the add-on is installed.
 void kWebviewDialogJsObject::jsSharedoc(KxWebViewJSContext& context)
 {
-    using Share = void (*)(int, const ushort*, const ushort*, const ushort*, QWidget*);
     const auto addon = KLibraries::holdAddOn("ksharedoc");
-    const auto share = corvane::functionOf<Share>(addon, "docshareCloudFile");
+    const auto share = corvane::functionOf<decltype(&docshareCloudFile)>(addon, "docshareCloudFile");
     if (!share)
         return;
     const QString id = parameter(context, "fileId");

@@ -29,15 +29,23 @@ EmptyNotice::EmptyNotice(QAbstractItemView* list, const QString& icon)
     column->addWidget(m_text);
     column->addStretch();
     list->viewport()->installEventFilter(this);
+    m_update.setSingleShot(true);
+    connect(&m_update, &QTimer::timeout, this, &EmptyNotice::showText);
     hide();
 }
 
 void EmptyNotice::setText(const QString& text)
 {
-    const bool isNew = text != m_text->text();
-    m_text->setText(text);
+    m_wantedText = text;
+    m_update.start();
+}
+
+void EmptyNotice::showText()
+{
+    const bool isNew = m_wantedText != m_text->text();
+    m_text->setText(m_wantedText);
     setGeometry(m_list->viewport()->rect());
-    setVisible(!text.isEmpty());
+    setVisible(!m_wantedText.isEmpty());
     if (isNew && isVisible()) {
         QAccessibleEvent event(m_text, QAccessible::Alert);
         QAccessible::updateAccessibility(&event);

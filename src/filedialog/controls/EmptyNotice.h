@@ -2,6 +2,7 @@
 
 #include "platform/Export.h"
 
+#include <QTimer>
 #include <QWidget>
 
 class NuvoLabel;
@@ -13,7 +14,8 @@ class CORVANE_EXPORT EmptyNotice : public QWidget
 public:
     EmptyNotice(QAbstractItemView* list, const QString& icon);
 
-    // Shows the text. If it is empty, hides the notice.
+    // Shows the text when control returns to the event loop, because lists are emptied before they are filled
+    // again. If the text is empty, hides the notice.
     void setText(const QString& text);
     // Shows the text while the list's model has no rows.
     void followRows(const QString& text);
@@ -22,6 +24,10 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    void showText();
+
     QAbstractItemView* const m_list;
     NuvoLabel* const m_text;
+    QString m_wantedText;
+    QTimer m_update;
 };

@@ -2,6 +2,9 @@
 
 #include "filedialog/NameCompleter.h"
 
+#include <QAbstractItemView>
+#include <QFileSystemModel>
+
 KFileNameCombo::KFileNameCombo(int id, QWidget* parent)
     : NuvoLineEditor(parent, true, NuvoThemeSupports::ST_Large)
 {
@@ -16,6 +19,11 @@ void KFileNameCombo::completeFrom(QFileSystemModel* files, std::function<QString
         completer()->deleteLater();
     auto* const completer = new NameCompleter(files, folder, std::move(isHidden), this);
     setCompleter(completer);
+    connect(completer->popup(), &QAbstractItemView::clicked, this, [this, files](const QModelIndex& index) {
+        // Queued, because the list closes first.
+        if (files->isDir(files->index(index.data(QFileSystemModel::FilePathRole).toString())))
+            QMetaObject::invokeMethod(this, &KFileNameCombo::folderClicked, Qt::QueuedConnection);
+    });
     // When Return opens a suggested folder, the completer still writes its path into the field. Removes it.
     connect(
         completer, QOverload<const QString&>::of(&QCompleter::activated), this,

@@ -25,6 +25,10 @@ public:
     // Returns the names that setNames() has set, or none if the text has changed since.
     QStringList names() const { return text() == m_textOfNames ? m_names : QStringList(); }
 
+Q_SIGNALS:
+    // Emitted when the user clicks a suggested folder, whose name is in the field then.
+    void folderClicked();
+
 private:
     QStringList m_names;
     QString m_textOfNames;

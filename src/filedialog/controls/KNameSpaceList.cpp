@@ -28,9 +28,8 @@ KNameSpaceList::KNameSpaceList(int id, QWidget* parent)
     new NuvoFloatingScrollBarSupport(this);
     // After a click on a place, the user types a file name, which must not search the list.
     setFocusPolicy(Qt::TabFocus);
-    // On some desktops, itemActivated() needs a double click.
+    // On some desktops, itemActivated() needs a double click, on others it is also emitted for a single one.
     connect(this, &QListWidget::itemClicked, this, &KNameSpaceList::choose);
-    connect(this, &QListWidget::itemActivated, this, &KNameSpaceList::choose);
 }
 
 KNameSpaceList::~KNameSpaceList()

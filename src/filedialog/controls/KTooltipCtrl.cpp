@@ -9,7 +9,7 @@ KTooltipCtrl::KTooltipCtrl(QWidget* anchor)
 {
     // Unlike other tool tips, this one has a button.
     setWindowFlag(Qt::WindowTransparentForInput, false);
-    setDefaultCloseBtnVisible(true);
+    setImmutableRelatedWindow(anchor);
     setPopupDirection(PD_ToBottom);
     anchor->installEventFilter(this);
 }
@@ -23,6 +23,8 @@ void KTooltipCtrl::showTip(const QString& text, const QString& title)
     if (!title.isEmpty())
         setTitle(title);
     setDefaultText(text);
+    // Call after the text is created, which would cover the button.
+    setDefaultCloseBtnVisible(true);
     const int button = scaled(20);
     defaultContentWidget()->setContentsMargins(isRightToLeft() ? button : 0, 0, isRightToLeft() ? 0 : button,
                                                0);

@@ -8,6 +8,7 @@
 #include "ui/controls/NuvoButton.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
+#include "ui/draw/PlainText.h"
 #include "ui/editors/NuvoComboBox.h"
 #include "ui/editors/NuvoLineEditor.h"
 #include "ui/windows/NuvoContentDlg.h"
@@ -84,7 +85,13 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {
         auto* const shortcut = new QShortcut(key, m_list);
         shortcut->setContext(Qt::WidgetShortcut);
-        connect(shortcut, &QShortcut::activated, this, openSelected);
+        // When saving, Return means the typed name unless a folder is selected.
+        connect(shortcut, &QShortcut::activated, this, [this, openSelected] {
+            if (m_isDownload)
+                openSelected();
+            else
+                onOkBtnClicked();
+        });
     }
     connect(m_name, &NuvoLineEditor::returnPressed, this, &KThirdCloudFileListPage::onOkBtnClicked);
     // If the user types a name after selecting a folder, the name is meant.
@@ -235,8 +242,10 @@ void KThirdCloudFileListPage::chooseName()
     if (existing) {
         NuvoContentDlg question(window(), NuvoContentDlg::QuestionIcon);
         question.setTitle(tr("Confirm upload"));
-        question.setContent(tr("The file already exists. Do you want to overwrite it?"));
+        question.setContent(
+            plainToolTip(name + '\n' + tr("The file already exists. Do you want to overwrite it?")));
         question.setButtonVisible(NuvoContentDlg::MiddleButton, false);
+        question.setButtonText(NuvoContentDlg::LeftButton, tr("Replace"));
         // Pressing Return twice must not replace a file.
         question.setDefaultButton(NuvoContentDlg::RightButton);
         if (question.exec() != 1)

@@ -63,6 +63,7 @@ struct KWebsocket::Private
     // Set from the call of connectToServer() until the socket begins to connect.
     std::atomic<bool> isConnectQueued{false};
     std::atomic<bool> isConnectWanted{false};
+    bool hasError = false;        // since the last attempt to connect
     QTcpSocket* socket = nullptr; // a child
     QAbstractSocket::SocketState state = QAbstractSocket::UnconnectedState;
     QUrl url;
@@ -193,6 +194,7 @@ void KWebsocket::on_connectToServer()
     if (d->socket->state() != QAbstractSocket::UnconnectedState)
         return;
     d->isConnectWanted = true;
+    d->hasError = false;
     d->socket->setProxy(d->proxy);
     const QPointer<KWebsocket> guard(this);
     _setSocketState(QAbstractSocket::ConnectingState);
@@ -252,18 +254,27 @@ void KWebsocket::flushWaitingFrames()
 
 void KWebsocket::on_error(QAbstractSocket::SocketError error)
 {
+    // A failed attempt to connect has been reported by on_processStateChanged().
+    if (std::exchange(d->hasError, true) && d->state == QAbstractSocket::UnconnectedState)
+        return;
     Q_EMIT signal_error(error);
 }
 
 void KWebsocket::on_processStateChanged(QAbstractSocket::SocketState state)
 {
     if (state == QAbstractSocket::UnconnectedState && d->state != QAbstractSocket::UnconnectedState) {
+        const QPointer<KWebsocket> guard(this);
+        // If an attempt to connect fails, Qt emits the error after the state. Receivers expect it before.
+        const bool isGivenUp = !d->isConnectWanted || d->isConnectQueued;
+        if (d->state == QAbstractSocket::ConnectingState && !isGivenUp && !d->hasError)
+            on_error(d->socket->error());
+        if (!guard)
+            return;
         // Frames that were sent after that are for the next connection.
         if (!d->isConnectQueued) {
             d->isConnectWanted = false;
             d->waitingFrames.clear();
         }
-        const QPointer<KWebsocket> guard(this);
         _setSocketState(QAbstractSocket::UnconnectedState);
         if (guard)
             Q_EMIT signal_disconnected();

@@ -138,8 +138,9 @@ void KWebsocketClient::on_heartbeatCheckTimeout()
 void KWebsocketClient::on_dnsLookupFinished(const QHostInfo& host)
 {
     m_dnsLookup = 0;
+    // Doesn't wait until the socket is closed, because it would first send its data.
     if (m_state == Connected && m_websocket && host.addresses().isEmpty())
-        QMetaObject::invokeMethod(m_websocket, "on_disconnectToServer", Qt::QueuedConnection);
+        on_disconnected();
 }
 
 #include "moc_KWebsocketClient.cpp"

@@ -263,13 +263,14 @@ namespace krt {
 
 namespace {
 
-std::atomic<bool (*)(const QString&)> isHidden{nullptr};
+std::atomic<decltype(&IsEntryNeedHide)> isHidden{nullptr};
 
 } // namespace
 
 bool kentrycontrol::init(const QString& libraryFile)
 {
-    isHidden = reinterpret_cast<bool (*)(const QString&)>(QLibrary::resolve(libraryFile, "IsEntryNeedHide"));
+    isHidden =
+        reinterpret_cast<decltype(&IsEntryNeedHide)>(QLibrary::resolve(libraryFile, "IsEntryNeedHide"));
     return isHidden;
 }
 

@@ -91,6 +91,9 @@ CORVANE_EXPORT bool isEntryNeedHide(const QString& id);
 
 } // namespace krt::kentrycontrol
 
+// The function of the library. Returns whether an entry is hidden.
+extern "C" Q_DECL_EXPORT bool IsEntryNeedHide(const QString& id);
+
 // Configuration that a company provides for its users. It needs an add-on that isn't available.
 namespace krt::kentcloudconfig {
 

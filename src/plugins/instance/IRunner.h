@@ -4,10 +4,10 @@
 
 #include <QVariantMap>
 
+class KPlugin;
+
 // A running plug-in, which its runner passes to KPlugin::setRunner(). Owned by the runner. The plug-in's
-// library exports the function that creates it:
-//
-//     extern "C" Q_DECL_EXPORT IRunner* CreateRunner(KPlugin* plugin);
+// library creates it in CreateRunner(), which is declared below.
 //
 // To run a library from the folder addons/greeting in a program named "notes" while you develop, list it in
 // the product values, ~/.config/corvane/product.ini:
@@ -23,3 +23,6 @@ public:
     // Called when a program runs the plug-in again. parameters are the new ones.
     virtual void invoke(const QVariantMap& parameters) = 0;
 };
+
+// Defined by the library of each plug-in. Returns null if the plug-in can't run.
+extern "C" Q_DECL_EXPORT IRunner* CreateRunner(KPlugin* plugin);

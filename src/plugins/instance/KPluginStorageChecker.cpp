@@ -13,7 +13,7 @@ KPluginStorageChecker::KPluginStorageChecker(const QString& name, const QString&
     , m_path(path)
 {}
 
-KPluginStorageChecker::Result KPluginStorageChecker::check()
+KPluginStorageChecker::Result KPluginStorageChecker::compare()
 {
     if (!QFile::exists(m_path))
         return STORAGE_CHECK_DIR_NOT_EXISTS;
@@ -29,15 +29,21 @@ KPluginStorageChecker::Result KPluginStorageChecker::check()
                                                                          : STORAGE_CHECK_MODIFIED;
 }
 
-void KPluginStorageChecker::run()
+KPluginStorageChecker::Result KPluginStorageChecker::check()
 {
-    const Result result = check();
+    const Result result = compare();
     if (result != STORAGE_CHECK_NONE) {
         const QString name = QMetaEnum::fromType<Result>().valueToKey(result);
         KxLoggerLite::writeInfo(
             "kpluginmgr",
             QString("KPluginStorageChecker::run check failed: %1, %2, %3").arg(m_version, m_path, name));
     }
+    return result;
+}
+
+void KPluginStorageChecker::run()
+{
+    const Result result = check();
     Q_EMIT checkResult(m_version, result == STORAGE_CHECK_NONE, result);
 }
 

@@ -23,7 +23,7 @@ public:
 
     KPluginStorageChecker(const QString& name, const QString& version, const QString& path);
 
-    // Checks the folder in the calling thread.
+    // Checks the folder in the calling thread. Writes to the log what is wrong.
     Result check();
     void run() override;
 
@@ -32,6 +32,8 @@ Q_SIGNALS:
     void checkResult(const QString& version, bool ok, int code);
 
 private:
+    Result compare();
+
     const QString m_name;
     const QString m_version;
     const QString m_path;

@@ -7,6 +7,7 @@
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
 #include "plugins/instance/PluginSettings.h"
+#include "plugins/manager/PluginConfigAddOn.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/ciphers/KOpensslAesEncrypt.h"
 
@@ -73,11 +74,11 @@ QSharedPointer<QLibrary> holdAddOn()
 struct KPluginConfigProxyHandle::Functions
 {
     QSharedPointer<QLibrary> library;
-    void (*releaseString)(wchar_t** text) = nullptr;
-    bool (*isPluginConfiged)(const char* host, const char* name, bool flag) = nullptr;
-    void (*getPluginPath)(const char* host, const char* name, bool flag, wchar_t** path) = nullptr;
-    bool (*hasPlugin)(const char* host, const char* name, bool flag, wchar_t** path) = nullptr;
-    void (*getPluginResourcePath)(const char* host, const char* name, wchar_t** path) = nullptr;
+    decltype(&::releaseString) releaseString = nullptr;
+    decltype(&::isPluginConfiged) isPluginConfiged = nullptr;
+    decltype(&::getPluginPath) getPluginPath = nullptr;
+    decltype(&::hasPlugin) hasPlugin = nullptr;
+    decltype(&::getPluginResourcePath) getPluginResourcePath = nullptr;
 
     QString take(wchar_t* text) const
     {

@@ -16,6 +16,8 @@ namespace {
 // A small archive with more content than this was made to fill the disk.
 constexpr qint64 SmallTotal = 256 << 20;
 constexpr qint64 LargestRatio = 200;
+// The room that the smallest file or folder takes on the disk.
+constexpr qint64 SmallestSize = 4096;
 
 quint32 addToChecksum(quint32 checksum, const char* data, qint64 size)
 {
@@ -100,13 +102,18 @@ bool FolderExtraction::extractEntry(SevenZipReader& reader, const QString& relat
     if (path.isEmpty())
         return fail(K7zOutsideError, {entry.name});
 
-    if (!QDir().mkpath(entry.isFolder ? path : QFileInfo(path).path()))
+    const QString folder = entry.isFolder ? path : QFileInfo(path).path();
+    // A name of one entry can contain thousands of folders.
+    for (QString missing = folder; !QFileInfo::exists(missing); missing = QFileInfo(missing).path())
+        m_room -= SmallestSize;
+    if (!entry.isFolder)
+        m_room -= qMax(entry.size, SmallestSize);
+    if (m_room < 0)
+        return fail(K7zTooLargeError, {entry.name, QString::number(entry.size)});
+    if (!QDir().mkpath(folder))
         return fail(K7zCreateFolderError, {entry.name});
     if (entry.isFolder)
         return true;
-    if (entry.size > m_room)
-        return fail(K7zTooLargeError, {entry.name, QString::number(entry.size)});
-    m_room -= entry.size;
 
     if (!writeFile(reader, path))
         return false;

@@ -25,7 +25,7 @@ private:
     const bool m_verify;
     // The beginning of the names of the entries that are extracted.
     QString m_filter;
-    // The number of bytes that may still be written.
+    // The room on the disk that may still be used, in bytes.
     qint64 m_room = 0;
     // The checksum of the last file that was written.
     quint32 m_checksum = 0;

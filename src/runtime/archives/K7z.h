@@ -22,7 +22,8 @@ enum K7zError {
     K7zTooLargeError = 11,    // name of an entry that would fill the disk; recorded size
 };
 
-// Extracts 7z archives from a file into a folder, or from memory into memory. Thread-safe.
+// Extracts 7z archives from a file into a folder, or from memory into memory. Thread-safe. Archives that were
+// packed with more than four literal context bits (the setting "lc" of LZMA) can't be read.
 class CORVANE_EXPORT K7z : public QObject
 {
     Q_OBJECT

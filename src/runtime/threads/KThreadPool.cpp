@@ -77,6 +77,8 @@ KThreadPool* KThreadPool::globalInstance()
 {
     static KThreadPool pool(QThread::idealThreadCount(), 1, QStringLiteral("global"),
                             krt::isVldTurnedOn() ? 0 : 200);
+    static const bool areThreadsEnded = (endThreadsAtExit(), true);
+    Q_UNUSED(areThreadsEnded)
     return &pool;
 }
 

@@ -12,14 +12,21 @@ class KNameThread;
 
 // Runs work items on named threads. Threads are started when work arrives, and end after 30 s without work.
 // Thread-safe, but the pool's own work items must not call waitForDone() or delete the pool.
+//
+// When a program ends, running items are finished, but those that still wait are dropped. To save when it
+// ends, wait for the future of run() in closeEvent(). quit() sends no closeEvent(), so call closeAllWindows()
+// instead.
+//
+// An object that has a pool of its own must delete it first in its destructor, because posted calls may run
+// meanwhile.
 class CORVANE_EXPORT KThreadPool : public QObject
 {
     Q_OBJECT
 
 public:
     // keepAliveCount is the number of threads that don't end without work. waitMilliseconds is how long
-    // waitForDone() waits for running items when the program ends, and how long it waits before it writes to
-    // the log. 0 means no limit.
+    // waitForDone() waits for running items before it writes to the log and runs posted calls. If it is 0,
+    // waitForDone() also waits without a limit when the program ends.
     KThreadPool(int maximumThreadCount, int keepAliveCount, const QString& name, int waitMilliseconds,
                 QObject* parent = nullptr);
     ~KThreadPool() override;
@@ -41,8 +48,8 @@ public:
     void waitForTask(const KRunnable* item);
 
     // Drops queued items, waits for running ones, and joins all threads. On the GUI thread, runs the thread's
-    // posted calls meanwhile. When the program ends, items that run longer than the limit are left running,
-    // see awaitThreads(). The pool can be used again afterwards.
+    // posted calls if it takes long, because items may wait for them. When the program ends, items that run
+    // longer than 30 s are left running, see awaitThreads(). The pool can be used again afterwards.
     void waitForDone();
     // Drops queued items and rejects new ones. The pool deletes itself when the running items have ended.
     void asyncStopAndAutoDelete();

@@ -12,6 +12,11 @@
 // Runs functions on a thread of its own, or on any thread with an event loop, immediately or after a delay.
 // With the returned canceller, a function can be cancelled before it starts, or be told to stop. For delayed
 // functions, the calling thread needs an event loop, too. Owned by the thread that uses it.
+//
+// To save when the program ends, wait for the future of KThreadPool::run() in closeEvent(), because functions
+// that still wait here are dropped. quit() sends no closeEvent(), so call closeAllWindows() instead.
+//
+// An object that has a poster must delete it first in its destructor, because posted calls may run meanwhile.
 class CORVANE_EXPORT KThreadTaskPoster : public QObject
 {
     Q_OBJECT
@@ -20,8 +25,9 @@ public:
     using Canceller = QSharedPointer<KThreadTaskCanceller>;
 
     explicit KThreadTaskPoster(QObject* parent = nullptr);
-    // Cancels the functions that wait for the object's own thread, and waits for the one that is running.
-    // When the program ends, waits only 1 s, see corvane::awaitThreads().
+    // Cancels the functions that wait for the object's own thread, and waits for the one that is running. On
+    // the GUI thread, runs the thread's posted calls after 1 s, because the function may wait for them. When
+    // the program ends, waits 30 s at most, see corvane::awaitThreads().
     ~KThreadTaskPoster() override;
 
     Canceller postTask(KThreadTask::Function function, const KThreadTaskLocation& location = {});

@@ -1,7 +1,10 @@
 #include "runtime/threads/ThreadsAtEnd.h"
 
+#include "platform/download/NetworkLibrary.h"
 #include "platform/krt/krt.h"
 #include "runtime/KxLoggerLite.h"
+#include "runtime/threads/KMainApartment.h"
+#include "runtime/threads/KThreadPool.h"
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
@@ -18,14 +21,25 @@ namespace corvane {
 namespace {
 
 constexpr int MillisecondsBetweenCalls = 10;
+constexpr int UsualPatience = 1000;
+// Enough for a function that saves a large file. A drive that doesn't respond keeps it for ever.
+constexpr int LongestWait = 30000;
 
-std::atomic<bool> isProgramEnding{false};
+std::atomic<ProgramStage> stage{ProgramStage::Running};
+std::atomic<bool> hasGivenUp{false}; // since the program has begun to end
 std::atomic<bool> hasLeftThreads{false};
 
 bool isGuiThread()
 {
     const QCoreApplication* const application = QCoreApplication::instance();
     return application && application->thread() == QThread::currentThread();
+}
+
+bool isEnding()
+{
+    if (stage == ProgramStage::HasQuit)
+        return isGuiThread() && QThread::currentThread()->loopLevel() == 0;
+    return stage != ProgramStage::Running;
 }
 
 // A thread that was left running may be writing to the stream, which it then has locked.
@@ -49,31 +63,32 @@ void endWithoutThreads(int status, void*)
 
 void leaveThreads()
 {
+    hasGivenUp = true;
     // Called before static objects are destroyed, which the threads may use.
-    static const bool isRegistered = ::on_exit(endWithoutThreads, nullptr) == 0;
-    hasLeftThreads = isRegistered;
+    if (::on_exit(endWithoutThreads, nullptr) == 0)
+        hasLeftThreads = true;
 }
 
-} // namespace
-
-void setProgramEnding(bool isEnding)
+// If isLast, all windows are gone, and nothing that the user has made can be lost.
+bool await(const std::function<bool(int)>& haveFinished, int patience, const char* who, bool isLast)
 {
-    isProgramEnding = isEnding;
-}
-
-bool awaitThreads(const std::function<bool(int)>& haveFinished, int patience, const char* who)
-{
+    const bool isLimited = patience > 0;
+    if (!isLimited)
+        patience = UsualPatience;
+    const int limit = isLast ? patience : LongestWait;
     QElapsedTimer waited;
     waited.start();
     bool isReported = false;
     while (!haveFinished(MillisecondsBetweenCalls)) {
-        if (isGuiThread())
+        const bool isLong = waited.hasExpired(patience);
+        // Posted calls can be for a window that is just being destroyed.
+        if ((isLong || isLast) && isGuiThread() && stage != ProgramStage::Exiting)
             QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);
-        if (patience < 1 || !waited.hasExpired(patience))
+        if (!isLong)
             continue;
         if (!std::exchange(isReported, true))
             KxLoggerLite::writeWarning("threads", QString("%1: a function takes long to finish").arg(who));
-        if (isProgramEnding) {
+        if (isLimited && isEnding() && (hasGivenUp || waited.hasExpired(limit))) {
             leaveThreads();
             return false;
         }
@@ -81,12 +96,57 @@ bool awaitThreads(const std::function<bool(int)>& haveFinished, int patience, co
     return true;
 }
 
+void endThreads()
+{
+    setProgramStage(ProgramStage::Exiting);
+    // Ended first, because functions may wait for responses.
+    if (platform::network::createExchange.isLoaded() || platform::network::createTransfer.isLoaded())
+        platform::network::endRequests();
+    KThreadPool& pool = *KThreadPool::globalInstance();
+    pool.waitForDone();
+    stopBackgroundApartments();
+    // The last functions may have started others.
+    pool.waitForDone();
+}
+
+} // namespace
+
+void setProgramStage(ProgramStage newStage)
+{
+    if (stage == ProgramStage::Exiting)
+        return;
+    stage = newStage;
+    if (newStage == ProgramStage::Running || newStage == ProgramStage::HasQuit)
+        hasGivenUp = false;
+}
+
+bool awaitThreads(const std::function<bool(int)>& haveFinished, int patience, const char* who)
+{
+    return await(haveFinished, patience, who, false);
+}
+
 void awaitThreadsAtEnd(std::function<bool(int)> haveFinished, int patience, const char* who)
 {
     krt::KAtExit::registerAtExit([haveFinished = std::move(haveFinished), patience, who] {
-        isProgramEnding = true;
-        awaitThreads(haveFinished, patience, who);
+        setProgramStage(ProgramStage::Ending);
+        await(haveFinished, patience, who, true);
     });
+}
+
+void endThreadsAtExit()
+{
+    static const bool isRegistered = std::atexit(endThreads) == 0;
+    Q_UNUSED(isRegistered)
+    // Functions use static objects that were created later than any registration. C++ destroys the objects of
+    // the thread that calls exit() before all of them.
+    struct FirstAtExit
+    {
+        ~FirstAtExit() { endThreads(); }
+    };
+    if (::gettid() == ::getpid()) {
+        static thread_local const FirstAtExit ofThisThread;
+        Q_UNUSED(ofThisThread)
+    }
 }
 
 bool areThreadsLeft()

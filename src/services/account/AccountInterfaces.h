@@ -227,3 +227,10 @@ protected:
 };
 
 } // namespace kacctoutsdk
+
+// The functions of the account add-on.
+extern "C" {
+Q_DECL_EXPORT bool InitAccountInterface();
+Q_DECL_EXPORT bool GetAccountInterface(kacctoutsdk::IAccountSdk** sdk);
+Q_DECL_EXPORT void UninitAccountInterface();
+}

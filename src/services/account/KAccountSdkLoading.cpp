@@ -178,11 +178,11 @@ bool KAccountSdkProxy::Private::startAddOn(IAccountSdk*& started)
 {
     {
         const krt::PerfStepSpan span("KAccountSdkProxy:initAccountSdk_libInit");
-        const auto begin = function<bool (*)()>(q, "InitAccountInterface");
+        const auto begin = function<decltype(&InitAccountInterface)>(q, "InitAccountInterface");
         if (!begin || !begin())
             return fail("InitAccountInterface failed!");
     }
-    const auto getInterface = function<bool (*)(IAccountSdk**)>(q, "GetAccountInterface");
+    const auto getInterface = function<decltype(&GetAccountInterface)>(q, "GetAccountInterface");
     if (!getInterface || !getInterface(&started) || !started)
         return fail("GetAccountInterface failed!");
     sdkObject = started->getInternalSdk();
@@ -229,7 +229,7 @@ void KAccountSdkProxy::Private::stopAccountSdk()
         keeper->registerPluginApiToJs(ApiNamespace, nullptr);
     sdk = nullptr;
     // The library stays loaded, because other threads may still be running its code.
-    if (const auto end = function<void (*)()>(q, "UninitAccountInterface"))
+    if (const auto end = function<decltype(&UninitAccountInterface)>(q, "UninitAccountInterface"))
         end();
     if (sdkObject) {
         sdkObject->disconnect(&q);

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int RefreshInterval = 60 * 1000;
 constexpr qint32 SecondsToAnswer = 5;
+constexpr qint64 MillisecondsToFirstUpdate = 5000; // a program that has just started has more urgent work
 
 QList<DomainConfigUrl> configuredUrls(const char* key, const char* version)
 {
@@ -58,7 +59,10 @@ KDomainConfig::KDomainConfig(const QString& localPath, const QString& url, std::
     m_refreshTimer.setInterval(RefreshInterval);
     connect(&m_updateTimer, &QTimer::timeout, this, [this] {
         const std::lock_guard lock(m_mutex);
-        update(false, false);
+        if (m_isMultiNetwork)
+            checkConfigUrl(false);
+        else
+            updateFromServer(false);
     });
     connect(&m_refreshTimer, &QTimer::timeout, this, [this] {
         const std::lock_guard lock(m_mutex);
@@ -146,6 +150,8 @@ void KDomainConfig::loadRemote()
     }
     if (!m_cachePath.isEmpty() && !loadCache(m_cachePath, true, KDomainOrigin::Cache))
         later([this] { downloadConfig(false); });
+    else if (!m_cachePath.isEmpty())
+        later([this] { armUpdateTimer(qMax(cacheTimeLeft(), MillisecondsToFirstUpdate)); });
     if (!m_candidates.isEmpty() || !m_customFiles.isEmpty())
         later([this] { m_refreshTimer.start(); });
 }

@@ -94,6 +94,7 @@ void KDomainConfig::updateFromServer(bool force)
         downloadConfig(false);
         return;
     }
+    refreshConfig();
     const qint64 left = cacheTimeLeft();
     if (left > 0) {
         armUpdateTimer(left);
@@ -258,11 +259,13 @@ void KDomainConfig::onDownloadSuccess()
         json, {KDomainOrigin::Server, m_download.url, QDateTime::currentDateTime()}, m_download.mayBeEntry);
     if (contents == Contents::NoServices)
         Q_EMIT configContentsInvalid(json);
+    if (contents == Contents::Entry)
+        return;
     if (contents != Contents::Services) {
-        if (m_isMultiNetwork) {
+        // The response can be the sign-in page of a network, or the server's maintenance page.
+        if (m_isMultiNetwork)
             m_tables.isPrivateV7 = wasPrivateV7;
-            onDownloadError({});
-        }
+        onDownloadError({});
         return;
     }
 

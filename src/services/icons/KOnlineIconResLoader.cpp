@@ -17,7 +17,8 @@ KOnlineIconResLoader::KOnlineIconResLoader(const QString& cacheDir)
         return;
     INetworkManager* manager = nullptr;
     const QString none;
-    networkaddon::call("createNetworkManager", none, none, none, none, manager);
+    networkaddon::call<decltype(createNetworkManager)>("createNetworkManager", none, none, none, none,
+                                                       manager);
     m_network.reset(manager);
     if (m_network)
         m_network->setDownloadFinishedCallback(

@@ -18,7 +18,8 @@ public:
     virtual void pushMessage(const std::map<std::string, std::string>& message) = 0;
 };
 
-// The type of the add-on's function "createHexfoldManager".
-using CreateHexfoldManager = KHexfoldManager* (*)();
-// The type of the add-on's function "deleteHexfoldManager".
-using DeleteHexfoldManager = void (*)();
+// The add-on's functions.
+extern "C" {
+Q_DECL_EXPORT KHexfoldManager* createHexfoldManager();
+Q_DECL_EXPORT void deleteHexfoldManager();
+}

@@ -1,5 +1,6 @@
 #include "services/remoteconfig/KHexfoldProxy.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "platform/krt/i18n.h"
 #include "platform/krt/kcc.h"
@@ -70,7 +71,7 @@ struct KHexfoldProxy::Private
     // Declared before the manager, so that it is released after it.
     QSharedPointer<QLibrary> library;
     std::atomic<bool> isLoaded{false};
-    DeleteHexfoldManager destroy = nullptr;
+    decltype(&deleteHexfoldManager) destroy = nullptr;
     std::atomic<KHexfoldManager*> manager{nullptr};
 
     KHexfoldConvertV3Data converter;
@@ -115,8 +116,9 @@ bool KHexfoldProxy::Private::load()
         library = KLibraries::holdAddOn("khexfold");
     if (!library)
         return false;
-    const auto create = reinterpret_cast<CreateHexfoldManager>(library->resolve("createHexfoldManager"));
-    const auto destructor = reinterpret_cast<DeleteHexfoldManager>(library->resolve("deleteHexfoldManager"));
+    const auto create = corvane::functionOf<decltype(&createHexfoldManager)>(library, "createHexfoldManager");
+    const auto destructor =
+        corvane::functionOf<decltype(&deleteHexfoldManager)>(library, "deleteHexfoldManager");
     if (!create || !destructor)
         return false;
     destroy = destructor;

@@ -175,7 +175,7 @@ void KTessel::loadTessel()
     d->timing.start();
     d->library = KLibraries::holdAddOn("ktessel");
     const auto manager =
-        corvane::functionOf<GetKTesselManagerInstanceFunction>(d->library, "GetKTesselManagerInstance");
+        corvane::functionOf<decltype(&GetKTesselManagerInstance)>(d->library, "GetKTesselManagerInstance");
     if (!manager)
         return;
     d->manager = manager();

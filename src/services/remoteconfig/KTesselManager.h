@@ -37,5 +37,5 @@ public:
     virtual QVariantMap i18nTranslations(const QString& key, qint64 projectId) = 0;
 };
 
-// The type of the add-on's function of the same name.
-using GetKTesselManagerInstanceFunction = KTesselManager* (*)();
+// The add-on's function.
+extern "C" Q_DECL_EXPORT KTesselManager* GetKTesselManagerInstance();

@@ -27,8 +27,8 @@ bool WaterMarkGenerator::load()
                                          krt::getLibFileName("hdd_dgd_wm_generate"));
     if (!m_library)
         return fail("load gw sdk fail");
-    m_generate = reinterpret_cast<Generate>(m_library->resolve("wmTemplateGenerateApi"));
-    m_release = reinterpret_cast<Release>(m_library->resolve("deleteBuff"));
+    m_generate = reinterpret_cast<decltype(m_generate)>(m_library->resolve("wmTemplateGenerateApi"));
+    m_release = reinterpret_cast<decltype(m_release)>(m_library->resolve("deleteBuff"));
     return (m_generate && m_release) || fail("resolve wmTemplateGenerateApi fail");
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/Export.h"
+#include "services/security/WaterMarkAddOn.h"
 
 #include <QLibrary>
 #include <QPixmap>
@@ -16,15 +17,9 @@ public:
     QPixmap generate(const QString& text, const QSize& size, int dispersionLevel);
 
 private:
-    // The add-on's function that draws a watermark. It returns a PNG image in Base64 without a terminating
-    // zero, which must be passed to Release.
-    using Generate = int (*)(const char* text, qint64 seconds, int height, int width, int dispersionLevel,
-                             char** buffer, int* length);
-    using Release = void (*)(char* buffer);
-
     bool load();
 
     QSharedPointer<QLibrary> m_library;
-    Generate m_generate = nullptr;
-    Release m_release = nullptr;
+    decltype(&wmTemplateGenerateApi) m_generate = nullptr;
+    decltype(&deleteBuff) m_release = nullptr;
 };

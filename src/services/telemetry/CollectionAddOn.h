@@ -5,35 +5,63 @@
 class QLibrary;
 class QString;
 
-// The functions of the add-on that stores and sends usage events. They are null until the add-on is loaded,
-// and if it doesn't have them. Thread-safe. Strings end with a zero and must be valid only during the call.
-// An event's values are passed as a handle, which can be null.
+// The functions of the add-on that stores and sends usage events. Strings end with a zero and must be valid
+// only during the call. An event's values are passed as a handle, which can be null. Thread-safe.
+extern "C" {
+Q_DECL_EXPORT void dc_Init(const char16_t* cachePath, const char16_t* applicationId, const char16_t* version,
+                           const char16_t* channel, const char16_t* guid, const char16_t* uuid,
+                           const char16_t* userId, const void* headers, bool isDebugging);
+Q_DECL_EXPORT void dc_Uninit();
+Q_DECL_EXPORT void dc_SendAppStartInfoc(bool isFirstStart, const char16_t* startType, int a, int b);
+Q_DECL_EXPORT void dc_SendAppStartInfocV2(bool isFirstStart, const char16_t* startType, int a, int b,
+                                          const void* values);
+Q_DECL_EXPORT void dc_SendAppEndInfoc(qint64 runTime, unsigned a, int b);
+Q_DECL_EXPORT int dc_SendCommonEventInfocV3(const char16_t* name, const void* values, unsigned a, unsigned b,
+                                            const char16_t* token);
+Q_DECL_EXPORT void dc_UpdateAccountID(const char16_t* userId);
+Q_DECL_EXPORT void dc_UpdateDynamicParamUrl(const char16_t* url);
+Q_DECL_EXPORT void dc_UpdateDefaultEventSendUrl(const char16_t* url);
+Q_DECL_EXPORT void* dc_CreateDataHandle();
+Q_DECL_EXPORT void dc_CloseDataHandle(void* values);
+Q_DECL_EXPORT void dc_AddKeyValue(void* values, const char16_t* key, const char16_t* value);
+Q_DECL_EXPORT void dc_SendCommonEventInfoc(const char16_t* name, const void* values, unsigned a, unsigned b);
+Q_DECL_EXPORT void dc_SendCountEventInfoc(const char16_t* name, unsigned a, unsigned b, unsigned c);
+Q_DECL_EXPORT bool dc_CheckABTestTagExist(const char16_t* tag);
+Q_DECL_EXPORT void dc_SetInfocCallback(void (*callback)(const char16_t* first, const char16_t* second,
+                                                        const char16_t* third, char16_t** answer,
+                                                        unsigned long size));
+Q_DECL_EXPORT void dc_UpdateCustomHeaders(const void* values);
+
+Q_DECL_EXPORT void remoteConfigFetch(bool flag, void (*finished)(bool isFetched));
+// Copies the value into buffer if it fits. Returns its size.
+Q_DECL_EXPORT int remoteConfigValueForKey(const char16_t* key, char16_t* buffer, int size);
+}
+
+// The add-on's functions for events. They are null until the add-on is loaded, and if it doesn't have them.
 struct CollectionAddOn
 {
     using Text = const char16_t*;
     using Handle = void*;
-    using Callback = void (*)(Text first, Text second, Text third, char16_t** answer, unsigned long size);
 
     void resolve(QLibrary& library);
 
-    void (*init)(Text cachePath, Text applicationId, Text version, Text channel, Text guid, Text uuid,
-                 Text userId, Handle headers, bool isDebugging) = nullptr;
-    void (*uninit)() = nullptr;
-    void (*sendAppStart)(bool isFirstStart, Text startType, int a, int b) = nullptr;
-    void (*sendAppStartWithValues)(bool isFirstStart, Text startType, int a, int b, Handle values) = nullptr;
-    void (*sendAppEnd)(qint64 runTime, unsigned a, int b) = nullptr;
-    int (*sendEventOfApplication)(Text name, Handle values, unsigned a, unsigned b, Text token) = nullptr;
-    void (*updateAccountId)(Text userId) = nullptr;
-    void (*updateParametersUrl)(Text url) = nullptr;
-    void (*updateCollectorUrl)(Text url) = nullptr;
-    Handle (*createHandle)() = nullptr;
-    void (*closeHandle)(Handle values) = nullptr;
-    void (*addKeyValue)(Handle values, Text key, Text value) = nullptr;
-    void (*sendEvent)(Text name, Handle values, unsigned a, unsigned b) = nullptr;
-    void (*sendCountEvent)(Text name, unsigned a, unsigned b, unsigned c) = nullptr;
-    bool (*hasTestTag)(Text tag) = nullptr;
-    void (*setCallback)(Callback callback) = nullptr;
-    void (*updateHeaders)(Handle values) = nullptr;
+    decltype(&dc_Init) init = nullptr;
+    decltype(&dc_Uninit) uninit = nullptr;
+    decltype(&dc_SendAppStartInfoc) sendAppStart = nullptr;
+    decltype(&dc_SendAppStartInfocV2) sendAppStartWithValues = nullptr;
+    decltype(&dc_SendAppEndInfoc) sendAppEnd = nullptr;
+    decltype(&dc_SendCommonEventInfocV3) sendEventOfApplication = nullptr;
+    decltype(&dc_UpdateAccountID) updateAccountId = nullptr;
+    decltype(&dc_UpdateDynamicParamUrl) updateParametersUrl = nullptr;
+    decltype(&dc_UpdateDefaultEventSendUrl) updateCollectorUrl = nullptr;
+    decltype(&dc_CreateDataHandle) createHandle = nullptr;
+    decltype(&dc_CloseDataHandle) closeHandle = nullptr;
+    decltype(&dc_AddKeyValue) addKeyValue = nullptr;
+    decltype(&dc_SendCommonEventInfoc) sendEvent = nullptr;
+    decltype(&dc_SendCountEventInfoc) sendCountEvent = nullptr;
+    decltype(&dc_CheckABTestTagExist) hasTestTag = nullptr;
+    decltype(&dc_SetInfocCallback) setCallback = nullptr;
+    decltype(&dc_UpdateCustomHeaders) updateHeaders = nullptr;
 };
 
 // Converts text for the add-on without copying it, so text must exist during the call.

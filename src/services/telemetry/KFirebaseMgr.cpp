@@ -2,16 +2,13 @@
 
 #include "core/KCoreApplication.h"
 #include "platform/krt/onlineparams.h"
+#include "services/telemetry/CollectionAddOn.h"
 #include "services/telemetry/KDcInfoC.h"
 
 #include <QLibrary>
 #include <QPointer>
 
 namespace {
-
-using Fetch = void (*)(bool flag, void (*finished)(bool isFetched));
-// Copies the value to buffer if it is large enough. Returns the value's length.
-using ValueForKey = int (*)(const char16_t* key, char16_t* buffer, int size);
 
 bool isSwitchedOff()
 {
@@ -25,8 +22,8 @@ bool isSwitchedOff()
 struct KFirebaseMgr::Private
 {
     QPointer<QLibrary> library;
-    Fetch fetch = nullptr;
-    ValueForKey valueForKey = nullptr;
+    decltype(&remoteConfigFetch) fetch = nullptr;
+    decltype(&remoteConfigValueForKey) valueForKey = nullptr;
 };
 
 KFirebaseMgr::KFirebaseMgr()
@@ -54,8 +51,9 @@ bool KFirebaseMgr::init()
     d->library = bridge->lib();
     if (!d->library || !d->library->isLoaded())
         return false;
-    d->fetch = reinterpret_cast<Fetch>(d->library->resolve("remoteConfigFetch"));
-    d->valueForKey = reinterpret_cast<ValueForKey>(d->library->resolve("remoteConfigValueForKey"));
+    d->fetch = reinterpret_cast<decltype(d->fetch)>(d->library->resolve("remoteConfigFetch"));
+    d->valueForKey =
+        reinterpret_cast<decltype(d->valueForKey)>(d->library->resolve("remoteConfigValueForKey"));
     if (!d->fetch || !d->valueForKey)
         return false;
     fetchRemoteConfig(false);

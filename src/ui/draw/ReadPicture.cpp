@@ -1,31 +1,19 @@
 #include "ui/draw/ReadPicture.h"
 
+#include "ui/icons/SvgDrawing.h"
+
 #include <QBuffer>
 #include <QImageReader>
-#include <QXmlStreamReader>
 #include <QtEndian>
+
+#include <cmath>
 
 namespace {
 
 constexpr qint64 MostPixels = 64 * 1024 * 1024;
-
-// Returns whether an SVG image refers to files, such as other images and style sheets, which Qt would read
-// from anywhere.
-bool namesFiles(const QByteArray& format, const QByteArray& contents)
-{
-    if (!format.startsWith("svg"))
-        return false;
-    QXmlStreamReader svg(contents);
-    // Like Qt, accepts prefixes that haven't been declared.
-    svg.setNamespaceProcessing(false);
-    while (!svg.atEnd()) {
-        const QXmlStreamReader::TokenType token = svg.readNext();
-        if (token == QXmlStreamReader::ProcessingInstruction ||
-            (token == QXmlStreamReader::StartElement && svg.name() == QLatin1String("image")))
-            return true;
-    }
-    return svg.hasError() || format == "svgz";
-}
+constexpr int UsualScans = 12; // of a JPEG image that becomes sharper while it is loaded
+// The number of pixels that the shapes of a drawing can cover in a quarter of a second.
+constexpr double MostSvgPixels = 250'000'000;
 
 // Returns whether an ICO file contains a huge image. Its parts can be PNG files, which state their size at
 // the beginning.
@@ -45,14 +33,28 @@ bool holdsHugePictures(const QByteArray& format, const QByteArray& contents)
 
 } // namespace
 
-QImage readPicture(QByteArray contents)
+QImage readPicture(const QByteArray& contents)
+{
+    const SvgDrawing drawing = SvgDrawing::fromText(contents);
+    if (drawing.isNull())
+        return readBitmap(contents);
+    // Paints a drawing that would take too long in a smaller size.
+    const QSize size = drawing.size();
+    const double work = double(drawing.work()) * size.width() * size.height();
+    return drawing.painted(size / std::max(1.0, std::sqrt(work / MostSvgPixels)), SvgStyle());
+}
+
+QImage readBitmap(QByteArray contents)
 {
     QBuffer buffer(&contents);
     QImageReader reader(&buffer);
     // Checked first, because reading the size of an SVG image already reads the whole image.
     const QByteArray format = reader.format();
-    if (namesFiles(format, contents) || holdsHugePictures(format, contents))
+    if (format.startsWith("svg") || holdsHugePictures(format, contents))
         return {};
     const QSize size = reader.size();
-    return qint64(size.width()) * size.height() <= MostPixels ? reader.read() : QImage();
+    // A JPEG file can contain the same image thousands of times in a few bytes.
+    const qint64 scans = format == "jpeg" ? contents.count("\xFF\xDA") / UsualScans : 0;
+    return qint64(size.width()) * size.height() * qMax<qint64>(scans, 1) <= MostPixels ? reader.read()
+                                                                                       : QImage();
 }

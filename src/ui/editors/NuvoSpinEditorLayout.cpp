@@ -45,7 +45,7 @@ QString NuvoSpinEditor::Private::layoutPropPrefix() const
 
 void NuvoSpinEditor::Private::updateMetrics()
 {
-    if (style() && supports.needUsingDefaultBorderRadius()) {
+    if (supports.needUsingDefaultBorderRadius()) {
         const KStyleOptionLiteSpinBox option = metricOption();
         supports.setBorderRadius(style()->pixelMetric(NuvoStyle::PM_SpinEditorBorderRadius, &option), false);
     }
@@ -65,18 +65,16 @@ void NuvoSpinEditor::Private::updateButtonMetrics()
     const int themedSpacing = getHintFromTheme(themeClass, prefix + "spacing", -1);
     if (themedSize.isValid())
         buttonSize = themedSize;
-    else if (style())
+    else
         buttonSize = style()->sizeMetric(NuvoStyle::SpinEditorSymbolBtnSize, &option);
     if (themedSpacing != -1)
         buttonSpacing = scaled(themedSpacing);
-    else if (style())
+    else
         buttonSpacing = style()->pixelMetric(NuvoStyle::PM_SpinEditorSymbolBtnSpacing, &option);
 }
 
 void NuvoSpinEditor::Private::updateIconSizes()
 {
-    if (!style())
-        return;
     const KStyleOptionLiteSpinBox option = metricOption();
     const QSize size = style()->sizeMetric(NuvoStyle::SpinEditorSymbolBtnIconSize, &option, spin);
     for (Button* const button : {&increase, &decrease}) {
@@ -94,7 +92,7 @@ void NuvoSpinEditor::Private::updateContentsMargins()
         if (!usesDefault && !savedMargins)
             savedMargins = spin->contentsMargins();
         spin->QWidget::setContentsMargins(Scaling::dpiScaledMargins(1, 1, 1, 1));
-    } else if (usesDefault && style()) {
+    } else if (usesDefault) {
         const KStyleOptionLiteSpinBox option = metricOption();
         spin->QWidget::setContentsMargins(style()->marginsMetric(NuvoStyle::DefaultSpinBox, &option));
     } else if (savedMargins) {
@@ -224,11 +222,9 @@ QRect NuvoSpinEditor::Private::editFieldRect() const
 {
     const QRect room = spin->contentsRect();
     QRect field = room;
-    if (style()) {
-        const KStyleOptionLiteSpinBox option = metricOption();
-        field.setHeight(
-            supports.adaptedMetric(style()->pixelMetric(NuvoStyle::PM_SpinEditorInnerEditHeight, &option)));
-    }
+    const KStyleOptionLiteSpinBox option = metricOption();
+    field.setHeight(
+        supports.adaptedMetric(style()->pixelMetric(NuvoStyle::PM_SpinEditorInnerEditHeight, &option)));
     field.moveCenter(room.center());
     if (spin->buttonSymbols() != NoButtons) {
         const int spacing = supports.spacing();

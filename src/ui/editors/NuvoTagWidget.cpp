@@ -374,12 +374,10 @@ void NuvoTagWidget::onThemeClassChanged(const QString& /*oldClass*/, const QStri
 
 void NuvoTagWidget::updateContentsMargins()
 {
-    QMargins margins = Scaling::dpiScaledMargins(6, 2, 6, 2);
-    const NuvoStyle* const toolkit = sizingStyle(style());
     KStyleOptionLiteWidget option;
     initStyleOption(option);
     themeSupports()->assignStyleOptionState(option.state);
-    margins = toolkit->marginsMetric(NuvoStyle::TagWidget, &option, this);
+    const QMargins margins = sizingStyle(style())->marginsMetric(NuvoStyle::TagWidget, &option, this);
     if (margins != contentsMargins())
         setContentsMargins(margins);
 }
@@ -396,13 +394,11 @@ void NuvoTagWidget::updateCloseButtonSize()
 {
     if (!d->closeButton)
         return;
-    QSize iconSize = Scaling::dpiScaledSize(16, 16);
-    const NuvoStyle* const toolkit = sizingStyle(style());
     KStyleOptionLiteWidget option;
     themeSupports()->assignStyleOptionState(option.state);
-    iconSize = toolkit->sizeMetric(NuvoStyle::TagWidgetCloseButtonIconSize, &option, this);
     d->closeButton->setFixedSize(closeButtonSize());
-    d->closeButton->setIconSize(iconSize);
+    d->closeButton->setIconSize(
+        sizingStyle(style())->sizeMetric(NuvoStyle::TagWidgetCloseButtonIconSize, &option, this));
 }
 
 QSize NuvoTagWidget::sizeHint() const

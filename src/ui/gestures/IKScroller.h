@@ -86,5 +86,5 @@ protected:
     ~IKScroller() = default;
 };
 
-// The type of the add-on's function "CreateKScroller".
-using CreateKScrollerFunction = IKScroller* (*)();
+// The add-on's function.
+extern "C" Q_DECL_EXPORT IKScroller* CreateKScroller();

@@ -20,12 +20,12 @@ constexpr int FrameTime = 1000 / 120;
 constexpr double TogetherAngle = 0.2617993877991494;
 constexpr double TogetherLength = 15;
 
-CreateKScrollerFunction scrollerEntry()
+decltype(&CreateKScroller) scrollerEntry()
 {
     static const auto entry = [] {
         krt::ksafe::KLibrary library;
         library.loadFramework("gesture");
-        return reinterpret_cast<CreateKScrollerFunction>(library.resolve("CreateKScroller"));
+        return reinterpret_cast<decltype(&CreateKScroller)>(library.resolve("CreateKScroller"));
     }();
     return entry;
 }
@@ -153,7 +153,7 @@ void KxQtDerivedScrollGesture::animate(bool on)
 
 QGesture* KxScrollGestureRecognizer::create(QObject* target)
 {
-    const CreateKScrollerFunction createScroller = scrollerEntry();
+    const decltype(&CreateKScroller) createScroller = scrollerEntry();
     auto* const widget = qobject_cast<QWidget*>(target);
     if (!createScroller || !widget)
         return new Gesture(widget, nullptr);

@@ -9,6 +9,6 @@
 CORVANE_PART_EXPORT bool hasPicture(const QIcon& icon);
 
 // Returns the icon in exactly that size in pixels, for pages, files and cursors. QIcon returns a larger image
-// on scaled screens.
+// on scaled screens. The icon doesn't store the image.
 CORVANE_PART_EXPORT QPixmap iconPixels(const QIcon& icon, const QSize& pixels,
                                        QIcon::Mode mode = QIcon::Normal);

@@ -1,6 +1,8 @@
 #include "ui/icons/SvgDrawing.h"
 
 #include "runtime/KxLoggerLite.h"
+#include "ui/icons/SvgNames.h"
+#include "ui/icons/SvgWork.h"
 
 #include <QBuffer>
 #include <QFile>
@@ -9,9 +11,6 @@
 #include <QSet>
 #include <QSvgRenderer>
 
-#include <pugixml.hpp>
-
-#include <cstring>
 #include <sstream>
 
 namespace {
@@ -22,17 +21,6 @@ constexpr qint64 MaximumFileSize = 4 * 1024 * 1024;
 
 // Keeps spaces between words.
 constexpr unsigned ParseOptions = pugi::parse_default | pugi::parse_pi | pugi::parse_ws_pcdata;
-
-const char* localName(const char* name)
-{
-    const char* colon = std::strrchr(name, ':');
-    return colon ? colon + 1 : name;
-}
-
-bool isNamed(const pugi::xml_node& node, const char* name)
-{
-    return std::strcmp(localName(node.name()), name) == 0;
-}
 
 // Visits every element without recursion, because the file determines how deeply they are nested.
 template<typename Visitor>
@@ -227,6 +215,9 @@ QString SvgDrawing::take(const QByteArray& text)
         return result ? "it isn't SVG" : result.description();
     if (needsOtherFilesOrTooMuchMemory(document))
         return "it needs other files, or too much memory";
+    m_work = svgWork(svg);
+    if (m_work > MostSvgWork)
+        return "it has too many shapes";
     const QSizeF size = sizeOf(svg);
     const bool fits = size.width() <= MaximumSide && size.height() <= MaximumSide;
     if (!fits)
@@ -234,6 +225,8 @@ QString SvgDrawing::take(const QByteArray& text)
 
     // Uses the text that was checked, because entities and encodings could add other content.
     const QByteArray checked = textOf(document);
+    if (checked.contains("dasharray") && svgDashes(checked) > MostSvgDashes)
+        return "it has too many dashes";
     m_size = size.isEmpty() ? QSvgRenderer(checked).viewBox().size() : size.toSize();
     if (m_size.isEmpty())
         return "it has no size";

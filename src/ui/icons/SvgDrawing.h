@@ -36,6 +36,8 @@ public:
 
     bool isNull() const { return m_text.isEmpty(); }
     QSize size() const { return m_size; }
+    // Returns how long painting takes, as the number of simple shapes.
+    int work() const { return m_work; }
     // Returns the style classes in the order of the drawing.
     QStringList styleClasses() const { return m_classes; }
     // Returns the image in the largest size that fits into size with the drawing's proportions.
@@ -48,5 +50,6 @@ private:
 
     QByteArray m_text;
     QSize m_size;
+    int m_work = 0;
     QStringList m_classes;
 };

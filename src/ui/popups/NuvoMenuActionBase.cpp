@@ -90,11 +90,10 @@ NuvoMenuIconButton* NuvoMenuActionBase::createIconButton(QAction* action, QWidge
     QSize iconSize;
     int spacing = 0;
     actionWidgetSizeHint(parentWidget(), &margins, &iconSize, &spacing, false);
-    int buttonMargin = 0;
-    const NuvoStyle* const toolkit = sizingStyle(parentWidget()->style());
     const QMargins item =
-        toolkit->marginsMetric(NuvoStyle::MenuItem, nullptr, NuvoMenu::relatedMenu(parentWidget()));
-    buttonMargin = qMax(0, qMin(item.left(), item.top()));
+        sizingStyle(parentWidget()->style())
+            ->marginsMetric(NuvoStyle::MenuItem, nullptr, NuvoMenu::relatedMenu(parentWidget()));
+    const int buttonMargin = qMax(0, qMin(item.left(), item.top()));
 
     auto* const button = new NuvoMenuIconButton(container);
     button->setIconSize(iconSize);

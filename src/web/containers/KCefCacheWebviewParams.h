@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QVariantMap>
 
 class QWidget;
 
@@ -10,3 +10,11 @@ struct KCefCacheWebviewParams
     QWidget* parent = nullptr;
     QString url;
 };
+
+// The functions of the add-on "kcefwidgetpool".
+extern "C" {
+Q_DECL_EXPORT void GainWidget(const KCefCacheWebviewParams& parameters, const QVariantMap& more,
+                              QVariantMap* widget);
+Q_DECL_EXPORT void GiveBackWidget(const QVariantMap& widget);
+Q_DECL_EXPORT void GiveUpWidget(const QVariantMap& widget);
+}

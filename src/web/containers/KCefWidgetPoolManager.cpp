@@ -1,5 +1,6 @@
 #include "web/containers/KCefWidgetPoolManager.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "core/UsageEvents.h"
 #include "platform/krt/krt.h"
@@ -117,9 +118,9 @@ bool KCefWidgetPoolManager::loadLib(const QString& folder, QString& errorDescrip
         errorDescription += path;
         return false;
     }
-    m_gainWidget = reinterpret_cast<GainWidget>(m_library->resolve("GainWidget"));
-    m_giveBackWidget = reinterpret_cast<GiveWidget>(m_library->resolve("GiveBackWidget"));
-    m_giveUpWidget = reinterpret_cast<GiveWidget>(m_library->resolve("GiveUpWidget"));
+    m_gainWidget = corvane::functionOf<decltype(m_gainWidget)>(m_library, "GainWidget");
+    m_giveBackWidget = corvane::functionOf<decltype(m_giveBackWidget)>(m_library, "GiveBackWidget");
+    m_giveUpWidget = corvane::functionOf<decltype(m_giveUpWidget)>(m_library, "GiveUpWidget");
     return true;
 }
 

@@ -47,10 +47,8 @@ private:
     void report(const QString& event, const char* function, const QString& code, const QString& description,
                 const QString& message);
 
-    using GainWidget = void (*)(const KCefCacheWebviewParams&, const QVariantMap&, QVariantMap*);
-    using GiveWidget = void (*)(const QVariantMap&);
-    GainWidget m_gainWidget = nullptr;
-    GiveWidget m_giveBackWidget = nullptr;
-    GiveWidget m_giveUpWidget = nullptr;
+    decltype(&GainWidget) m_gainWidget = nullptr;
+    decltype(&GiveBackWidget) m_giveBackWidget = nullptr;
+    decltype(&GiveUpWidget) m_giveUpWidget = nullptr;
     QSharedPointer<QLibrary> m_library;
 };

@@ -1,5 +1,6 @@
 #include "web/containers/WebViewLibrary.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
@@ -16,9 +17,8 @@ namespace {
 struct WebViewLibrary
 {
     QSharedPointer<QLibrary> file;
-    void (*initProcess)(int) = nullptr;
-    IKxWebView* (*createView)(QWidget*, KxCefWebViewContainer*, Qt::WindowFlags,
-                              KxWebViewCefJsApiFlag) = nullptr;
+    decltype(&InitCEFProcess) initProcess = nullptr;
+    decltype(&CreateCEFWebView) createView = nullptr;
 };
 
 QString fileName(int kind)
@@ -50,9 +50,8 @@ WebViewLibrary& loadedLibrary()
         KxLoggerLite::writeError("corvane", line);
         return library;
     }
-    library.initProcess = reinterpret_cast<void (*)(int)>(library.file->resolve("InitCEFProcess"));
-    library.createView =
-        reinterpret_cast<decltype(library.createView)>(library.file->resolve("CreateCEFWebView"));
+    library.initProcess = corvane::functionOf<decltype(&InitCEFProcess)>(library.file, "InitCEFProcess");
+    library.createView = corvane::functionOf<decltype(&CreateCEFWebView)>(library.file, "CreateCEFWebView");
     return library;
 }
 

@@ -32,3 +32,10 @@ CORVANE_EXPORT IKxWebView* CreateWebView(QWidget* parent, KxCefWebViewContainer*
 
 // Loads the library before the first web view needs it. Always returns the same pointer, which is never null.
 extern "C" CORVANE_EXPORT void* InitCefDllInstance();
+
+// The functions of the add-on "kcefwebview".
+extern "C" {
+Q_DECL_EXPORT void InitCEFProcess(int kind);
+Q_DECL_EXPORT IKxWebView* CreateCEFWebView(QWidget* parent, KxCefWebViewContainer* container,
+                                           Qt::WindowFlags flags, KxWebViewCefJsApiFlag jsApi);
+}

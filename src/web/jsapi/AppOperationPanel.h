@@ -47,3 +47,6 @@ public:
 protected:
     ~IAppOperationPanelMgr() = default;
 };
+
+// The add-on's function.
+extern "C" Q_DECL_EXPORT IAppOperationPanelMgr* GetAppOperationPanelMgr();

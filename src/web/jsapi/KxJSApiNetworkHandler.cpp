@@ -219,7 +219,7 @@ void KxJSApiNetworkHandler::onHttpAccessDone(KxJSHttpAccess* access)
         answer["errormsg"] = corvane::pageCallErrorName(corvane::PageCall_NetworkError).toStdString();
         addNetworkError(answer, access->networkErrorCode());
     }
-    addBody(answer, access->result(), access->isToJson());
+    addBody(answer, access->result(), access->isToJson() && access->isQuickToRead());
     jsObject()->publishResult(access->call());
 }
 

@@ -141,7 +141,7 @@ void KxJSApiWebviewHandler::setClipboardData(KxWebViewJSContext& context)
         else if (type == "text/plain")
             data->setText(text);
         else if (type == "image/base64")
-            data->setImageData(readPicture(QByteArray::fromBase64(text.toUtf8())));
+            data->setImageData(readBitmap(QByteArray::fromBase64(text.toUtf8())));
         else if (!type.isEmpty())
             data->setData(type, text.toUtf8());
     }

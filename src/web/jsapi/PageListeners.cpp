@@ -1,20 +1,13 @@
 #include "web/jsapi/PageListeners.h"
 
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
 
 #include <QPointer>
 
 namespace corvane {
-
-namespace {
-
-// The number of listeners that a page of another site can have. With any number, it could keep the program
-// busy for hours with a single event.
-constexpr int MostStrangersListeners = 250;
-
-} // namespace
 
 PageListeners::PageListeners(KxWebViewAsynJSObject* page)
     : m_page(page)
@@ -23,7 +16,7 @@ PageListeners::PageListeners(KxWebViewAsynJSObject* page)
 void PageListeners::add(const QString& event, const QString& callback, bool isBase64)
 {
     forgetOtherSites();
-    if (m_listeners.size() >= MostStrangersListeners && !m_page->callingStranger().isEmpty())
+    if (m_listeners.size() >= limits::MostListeners && !m_page->callingStranger().isEmpty())
         m_listeners.erase(std::min_element(m_listeners.begin(), m_listeners.end(),
                                            [](const Listener& a, const Listener& b) { return a.id < b.id; }));
     m_listeners.insert(event, {callback, isBase64, m_page->callingPage(), ++m_lastId});

@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int ConnectionsToAServer = 6; // like Qt
+constexpr int MillisecondsToEnd = 5000; // like Qt
 
 QMutex mutex;
 QThread* background = nullptr;
@@ -25,7 +26,7 @@ bool isNetworkUsed = false;
 auto& endingApplication = *new QPointer<QObject>; // whose requests have been ended
 auto& untilNextTurn = *new QPointer<QObject>;     // of the event loop after the first use of the network
 
-void endThread()
+void endThread(bool isExiting)
 {
     const QMutexLocker lock(&mutex);
     endingApplication = QCoreApplication::instance();
@@ -35,9 +36,17 @@ void endThread()
     background->wait();
     delete background;
     background = nullptr;
-    isNetworkUsed = false;
-    // Qt's own thread for the state of the network uses the application object. Qt plans to end that thread
-    // first only on the next turn of the event loop, which doesn't come if the program ends immediately.
+    const bool wasNetworkUsed = std::exchange(isNetworkUsed, false);
+    // Qt's own thread for the state of the network ends with the application object, which exit() doesn't
+    // delete.
+    if (isExiting && wasNetworkUsed) {
+        if (const QObject* const state = qNetworkConfigurationManagerPrivate()) {
+            state->thread()->quit();
+            state->thread()->wait(MillisecondsToEnd);
+        }
+    }
+    // That thread uses the application object. Qt plans to end it first only on the next turn of the event
+    // loop, which doesn't come if the program ends immediately.
     if (untilNextTurn)
         QNetworkConfigurationManagerPrivate::addPreAndPostRoutine();
 }
@@ -65,7 +74,7 @@ void DownloadThread::start(QObject* work, const std::function<void(DownloadThrea
     const auto canStart = [] { return http::canSend() && !endingApplication; };
     // Called before the last check, because the application object can be deleted at the same time.
     if (!background && canStart())
-        qAddPostRoutine(endThread);
+        qAddPostRoutine([] { endThread(false); });
     // The program can end while this library is loaded for the first request, or between redirections. Then
     // the work ends on a thread of its own, because its owner expects signals from another thread.
     if (!canStart()) {
@@ -86,6 +95,11 @@ void DownloadThread::start(QObject* work, const std::function<void(DownloadThrea
     work->moveToThread(background);
     connect(objectThere, &QObject::destroyed, work, giveUp);
     QMetaObject::invokeMethod(work, [begin, there = objectThere] { begin(*there); });
+}
+
+void DownloadThread::endAtExit()
+{
+    endThread(true);
 }
 
 void DownloadThread::remove(QObject* exchange)

@@ -25,6 +25,9 @@ public:
             work, [work](DownloadThread& there) { work->begin(there); }, [work] { work->giveUp(); });
     }
 
+    // Ends all transfers and exchanges when the process exits without deleting the application object.
+    static void endAtExit();
+
     // Deletes an exchange on the thread, or immediately if the thread has ended. Don't call on the thread
     // itself.
     static void remove(QObject* exchange);

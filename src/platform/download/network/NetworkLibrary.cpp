@@ -1,5 +1,6 @@
 #include "platform/download/NetworkLibrary.h"
 
+#include "platform/download/network/DownloadThread.h"
 #include "platform/download/network/NetworkExchange.h"
 #include "platform/download/network/NetworkTransfer.h"
 
@@ -22,6 +23,11 @@ void corvane_trustCertificates(const QString& path)
     QSslConfiguration trusted = QSslConfiguration::defaultConfiguration();
     trusted.addCaCertificates(path);
     QSslConfiguration::setDefaultConfiguration(trusted);
+}
+
+void corvane_endRequests()
+{
+    DownloadThread::endAtExit();
 }
 
 } // namespace platform::network

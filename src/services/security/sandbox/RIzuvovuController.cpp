@@ -1,5 +1,6 @@
 #include "services/security/sandbox/RIzuvovuController.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -69,8 +70,8 @@ bool RIzuvovuController::exec(const QString&, const QString& appName)
     const auto library = KLibraries::holdFile(folder + '/' + krt::getLibFileName("rizuvovu"));
     if (!library)
         return false;
-    const auto install = reinterpret_cast<bool (*)(const SandboxExecArgs*)>(library->resolve("Exec"));
-    const auto manager = reinterpret_cast<ISandboxManager* (*)()>(library->resolve("GetSandboxManager"));
+    const auto install = corvane::functionOf<decltype(&Exec)>(library, "Exec");
+    const auto manager = corvane::functionOf<decltype(&GetSandboxManager)>(library, "GetSandboxManager");
     const SandboxExecArgs arguments = buildExecArgs(configuration, appName);
     if (install && manager && install(&arguments))
         m_manager = manager();

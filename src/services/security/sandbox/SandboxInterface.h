@@ -8,8 +8,7 @@
 
 #include <functional>
 
-// The interface between the library and the add-on "rizuvovu". The add-on exports bool Exec(const
-// SandboxExecArgs*), which starts the sandbox in this process, and ISandboxManager* GetSandboxManager().
+// The interface between the library and the add-on "rizuvovu".
 
 // The sandbox's functions. Bits that this system doesn't support are ignored.
 enum SandboxFlag : quint16 {
@@ -115,3 +114,10 @@ public:
 protected:
     ~ISandboxManager() = default;
 };
+
+// The functions of the add-on.
+extern "C" {
+// Starts the sandbox in this process.
+Q_DECL_EXPORT bool Exec(const SandboxExecArgs* arguments);
+Q_DECL_EXPORT ISandboxManager* GetSandboxManager();
+}

@@ -1,6 +1,7 @@
 #include "ui/draw/style/NuvoStyle.h"
 
 #include "core/DeviceInformation.h"
+#include "platform/krt/i18n.h"
 #include "platform/krt/product.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/VuviZiProperties.h"
@@ -59,6 +60,17 @@ void colorWeekends(QCalendarWidget* calendar)
     }
 }
 
+// Sets the language of the months' and days' names to that of the texts around the calendar, unless the host
+// has chosen a locale. The first day of the week is still the one of the user's country, or of the host.
+void useLanguageOfTexts(QCalendarWidget* calendar)
+{
+    if (calendar->testAttribute(Qt::WA_SetLocale) || calendar->locale() != QLocale::system())
+        return;
+    const Qt::DayOfWeek firstDay = calendar->firstDayOfWeek();
+    calendar->setLocale(QLocale(krt::i18n::uiLanguage(true)));
+    calendar->setFirstDayOfWeek(firstDay);
+}
+
 } // namespace
 
 NuvoStyle::NuvoStyle(QStyle* baseStyle)
@@ -92,8 +104,10 @@ void NuvoStyle::polish(QWidget* widget)
         widget->setAttribute(Qt::WA_Hover);
     if (auto* view = qobject_cast<QAbstractItemView*>(widget))
         view->viewport()->setAttribute(Qt::WA_Hover); // for the hover look of rows
-    if (auto* calendar = qobject_cast<QCalendarWidget*>(widget))
+    if (auto* calendar = qobject_cast<QCalendarWidget*>(widget)) {
         colorWeekends(calendar);
+        useLanguageOfTexts(calendar);
+    }
     PopupFrame::attachTo(widget);
     QProxyStyle::polish(widget);
 }

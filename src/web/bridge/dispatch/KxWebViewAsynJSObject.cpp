@@ -7,8 +7,10 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageTrust.h"
+#include "web/bridge/dispatch/PageTurns.h"
 #include "web/engine/JavaScriptText.h"
 #include "web/engine/KWebViewDebugFlag.h"
 #include "web/engine/KxWebViewJsApiRunner.h"
@@ -152,7 +154,14 @@ void KxWebViewAsynJSObject::queueRequest(const QString& request, bool isResultBa
     const auto answer = [=, page = loadedPage()] {
         handleFor(page, [=] { queueJSAsynCall(request, isResultBase64); });
     };
-    QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
+    const auto answerInTurn = [=, isOwn = getSecurityLevel() <= KxWebViewSecurity_Own] {
+        corvane::PageTurns* const turns = corvane::PageTurns::instance();
+        if (isOwn || !turns)
+            answer();
+        else
+            turns->run(this, request.size(), answer);
+    };
+    QMetaObject::invokeMethod(this, answerInTurn, Qt::QueuedConnection);
 }
 
 // Handles a call of the page, which can delete this object.
@@ -180,7 +189,9 @@ void KxWebViewAsynJSObject::queueJSAsynCall(const QString& request, bool isResul
     context.m_result["callstatus"] = "ok";
     context.setIsResultBase64(isResultBase64);
     context.setPage(callingPage());
-    if (!context.parse(request)) {
+    const bool isReadable =
+        getSecurityLevel() <= KxWebViewSecurity_Own || corvane::limits::isQuickToRead(request.toUtf8());
+    if (!isReadable || !context.parse(request)) {
         warn("input json invalid");
         answerError(context, "input json invalid");
         return;

@@ -5,6 +5,7 @@
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/ChosenPaths.h"
 #include "web/bridge/dispatch/PageConditions.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 
@@ -74,6 +75,18 @@ QUrl pageOfLauncher(const QString& argument)
 bool isOfSite(const QUrl& page, const QUrl& other)
 {
     return isPageRequestAllowed(page) && siteOf(page) == siteOf(other);
+}
+
+// Returns the number of characters in the value, at any depth.
+int lengthOf(const QVariant& value)
+{
+    int length = 1 + value.toString().size();
+    for (const QVariant& element : value.toList())
+        length += lengthOf(element);
+    const QVariantMap members = value.toMap();
+    for (auto member = members.begin(); member != members.end(); ++member)
+        length += member.key().size() + lengthOf(*member);
+    return length;
 }
 
 enum class Launcher { Missing, Own, Others };
@@ -196,6 +209,19 @@ bool makesOwnLauncher(const PageCall& call)
            findLauncher(call) != Launcher::Others;
 }
 
+bool hasFewNames(const PageCall& call)
+{
+    const QVariantMap& parameters = call.parameters;
+    return std::all_of(parameters.begin(), parameters.end(), [](const QVariant& parameter) {
+        return parameter.toList().size() <= limits::MostNames;
+    });
+}
+
+bool isShort(const PageCall& call)
+{
+    return lengthOf(call.parameters) <= limits::LongestNews;
+}
+
 bool hasNoArguments(const PageCall& call)
 {
     return call.parameters["arguments"].toMap().isEmpty();
@@ -214,10 +240,11 @@ bool leavesFullScreen(const PageCall& call)
 bool copiesTextOrPictures(const PageCall& call)
 {
     const QVariantList entries = call.parameters["dataArray"].toList();
-    return std::all_of(entries.begin(), entries.end(), [](const QVariant& entry) {
-        const QString type = entry.toMap()["type"].toString();
-        return type == "text/html" || type == "text/plain" || type == "image/base64";
-    });
+    return entries.size() <= limits::MostCopies &&
+           std::all_of(entries.begin(), entries.end(), [](const QVariant& entry) {
+               const QString type = entry.toMap()["type"].toString();
+               return type == "text/html" || type == "text/plain" || type == "image/base64";
+           });
 }
 
 } // namespace corvane

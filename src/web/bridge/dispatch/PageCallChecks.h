@@ -44,6 +44,11 @@ bool namesOwnLauncher(const PageCall& call);
 // Returns whether the launcher would open a page of the calling page's site and replace none of another site.
 CORVANE_PART_EXPORT bool makesOwnLauncher(const PageCall& call);
 
+// Returns whether the call's lists are short enough for the program to look up each element.
+bool hasFewNames(const PageCall& call);
+// Returns whether the call's parameters are short enough to be stored or sent many times.
+bool isShort(const PageCall& call);
+
 bool hasNoArguments(const PageCall& call);
 bool hasNoPath(const PageCall& call);
 bool leavesFullScreen(const PageCall& call);

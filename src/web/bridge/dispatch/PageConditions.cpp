@@ -8,6 +8,7 @@
 #include "services/account/AccountInterfaces.h"
 #include "services/domains/OwnHosts.h"
 #include "web/bridge/dispatch/PageCallChecks.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageQuestion.h"
 #include "web/bridge/dispatch/PageTrust.h"
@@ -30,6 +31,7 @@ namespace {
 constexpr PageCondition None = PageCondition::None;
 constexpr PageCondition Click = PageCondition::Click;
 constexpr PageCondition Asked = PageCondition::Asked;
+constexpr PageCondition Seldom = PageCondition::Seldom;
 
 constexpr char Link[] = "link";
 constexpr char OtherLink[] = "otherLink";
@@ -135,13 +137,13 @@ constexpr PageRule Rules[] = {
     {"common.crypto.getC64CodecEncodeData"},
 
     {"common.event.addEventListener"},
-    {"common.event.broadcastEvent"},
+    {"common.event.broadcastEvent", None, isShort},
     {"common.event.removeEventListener"},
     {"common.event.removeEventListenerByCallbackName"},
 
-    {"common.network.getDomainFromUrl"},
+    {"common.network.getDomainFromUrl", None, hasFewNames},
     {"common.network.getDomainIntranet"},
-    {"common.network.getDomainUrl"},
+    {"common.network.getDomainUrl", None, hasFewNames},
     {"common.network.httpRequest"},
 
     {"common.opensdk.authorize", Asked, redirectsToItself,
@@ -167,16 +169,16 @@ constexpr PageRule Rules[] = {
     {"common.profile.getProfileInfo"},
     {"common.profile.setBrowserTraceId"},
 
-    {"common.report.dataWarehouseSend"},
-    {"common.report.dataWarehouseSendByAppToken"},
+    {"common.report.dataWarehouseSend", None, isShort},
+    {"common.report.dataWarehouseSendByAppToken", None, isShort},
 
     {"common.skin.getCurrentSkinName"},
-    {"common.skin.getFileTypeIconInfo"},
+    {"common.skin.getFileTypeIconInfo", None, hasFewNames},
     {"common.skin.getSkinColorConfig"},
     {"common.skin.getSkinConfig"},
     {"common.skin.getSkinGradientConfig"},
     {"common.skin.getSkinHintConfig"},
-    {"common.skin.getSkinIconPathInfo"},
+    {"common.skin.getSkinIconPathInfo", None, hasFewNames},
     {"common.skin.isDarkSkin"},
 
     {"common.util.cancelDownload"},
@@ -192,7 +194,7 @@ constexpr PageRule Rules[] = {
     {"common.util.download"}, // only to paths that the user has chosen
     {"common.util.getBrowserInfo"},
     {"common.util.getEntryControlStatus"},
-    {"common.util.getEntryControlStatusList"},
+    {"common.util.getEntryControlStatusList", None, hasFewNames},
     {"common.util.getFontFamilies"},
     {"common.util.getOrRinConfig"},
     {"common.util.getPrivilegeIcon"},
@@ -214,7 +216,7 @@ constexpr PageRule Rules[] = {
     {"common.util.isSupported"},
     {"common.util.isWin10VekDriveModeOn"},
     {"common.util.openFeedBack", Click, opensWebPages},
-    {"common.util.openLocalPath", None, opensChosenDocument},
+    {"common.util.openLocalPath", Seldom, opensChosenDocument},
     {"common.util.openLumioPage", Click, opensWebPages},
     {"common.util.openUrl", Click, opensWebPageOrMail},
     {"common.util.openZarnUrl", Click, opensWebPages},
@@ -235,7 +237,7 @@ constexpr PageRule Rules[] = {
     {"common.util.writeLog"},
 
     {"common.vekcloud.checkCloudFeatureSupport"},
-    {"common.vekcloud.checkFeatureSupport"},
+    {"common.vekcloud.checkFeatureSupport", None, hasFewNames},
     {"common.vekcloud.closeShareWindow"},
     {"common.vekcloud.collaborationNotify"},
     {"common.vekcloud.isSupportSendFileToMyDevice"},
@@ -303,6 +305,19 @@ constexpr char UserTime[] = "userTime";
 constexpr char UserPage[] = "userPage";
 constexpr char CallsSinceUser[] = "callsSinceUser";
 
+QList<QWidget*> partsOf(QWidget* view)
+{
+    return QList<QWidget*>{view} + view->findChildren<QWidget*>();
+}
+
+// Returns the number of calls since the user's last input, without this one.
+int countCall(QWidget& part)
+{
+    const int calls = part.property(CallsSinceUser).toInt();
+    part.setProperty(CallsSinceUser, calls + 1);
+    return calls;
+}
+
 bool isClicked(const PageCall& call)
 {
     // While a dialog blocks the window, the user can't click in the page. A new window could cover what the
@@ -311,17 +326,25 @@ bool isClicked(const PageCall& call)
         return false;
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
     const qint64 start = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() - ClickTime;
-    for (QWidget* const part : QList<QWidget*>{call.view} + call.view->findChildren<QWidget*>()) {
+    for (QWidget* const part : partsOf(call.view)) {
         const QVariant time = part->property(UserTime);
         // A click on a link to another site gives that site no rights.
-        if (!time.isValid() || time.toLongLong() < start ||
-            siteOf(part->property(UserPage).toUrl()) != siteOf(call.page))
-            continue;
-        const int calls = part->property(CallsSinceUser).toInt();
-        part->setProperty(CallsSinceUser, calls + 1);
-        return calls < CallsForAClick;
+        if (time.isValid() && time.toLongLong() >= start &&
+            siteOf(part->property(UserPage).toUrl()) == siteOf(call.page))
+            return countCall(*part) < CallsForAClick;
     }
     return false;
+}
+
+// A page that loads itself again doesn't begin a new count.
+bool isSeldom(const PageCall& call)
+{
+    if (!call.view)
+        return false;
+    const QList<QWidget*> parts = partsOf(call.view);
+    const auto used = std::find_if(parts.begin(), parts.end(),
+                                   [](const QWidget* part) { return part->property(UserTime).isValid(); });
+    return countCall(used == parts.end() ? *call.view : **used) < limits::MostOpenings;
 }
 
 // Returns whether the user agrees to the question. Asks only once for each site, user and question while the
@@ -364,6 +387,8 @@ bool isMet(const PageRule& rule, const PageCall& call)
         return isClicked(call);
     case PageCondition::Asked:
         return isAgreed(call, rule.question);
+    case PageCondition::Seldom:
+        return isSeldom(call);
     }
     return false;
 }

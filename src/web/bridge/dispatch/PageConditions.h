@@ -15,8 +15,9 @@ namespace corvane {
 // A condition that a page of another site must meet before it may call a function.
 enum class PageCondition {
     None,
-    Click, // the user has clicked or pressed a key in the page within the last second
-    Asked, // the user agrees to the rule's question
+    Click,  // the user has clicked or pressed a key in the page within the last second
+    Asked,  // the user agrees to the rule's question
+    Seldom, // the page has made only few calls since the user's last click or key in the view
 };
 
 // A page's call for which the conditions are checked.

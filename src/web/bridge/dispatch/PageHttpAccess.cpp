@@ -2,6 +2,7 @@
 
 #include "platform/krt/product.h"
 #include "plugins/channel/PayloadCodecs.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 
 #include <QPointer>
@@ -12,6 +13,9 @@ namespace {
 
 // A longer reply could use up the program's memory.
 constexpr int LargestBody = 64 << 20;
+// The part of a reply that may wait until the program reads it. Without a limit, a fast server could use up
+// the memory while the program is busy.
+constexpr qint64 LargestUnread = 1 << 20;
 
 int statusOf(const QNetworkReply& reply)
 {
@@ -47,6 +51,7 @@ PageHttpAccess::PageHttpAccess(QNetworkReply* reply, const QString& callback, in
     });
     if (!reply)
         return;
+    reply->setReadBufferSize(LargestUnread);
     if (krt::product::isHttpsSecurityBypass())
         reply->ignoreSslErrors();
     connect(reply, &QNetworkReply::readyRead, this, [this] {
@@ -70,11 +75,16 @@ PageHttpAccess::~PageHttpAccess()
     d->reply->deleteLater();
 }
 
+int PageHttpAccess::largestBody() const
+{
+    return d->stranger.isEmpty() ? LargestBody : corvane::limits::LargestReply;
+}
+
 // Reads what has arrived of the body. Returns false if the body is too long.
 bool PageHttpAccess::readBody()
 {
     d->body += d->reply->readAll();
-    if (d->body.size() <= LargestBody)
+    if (d->body.size() <= largestBody())
         return true;
     d->body.clear();
     d->error = QNetworkReply::OperationCanceledError;
@@ -90,7 +100,7 @@ void PageHttpAccess::unpackBody()
     QByteArray unpacked;
     if (!isPacked || d->body.isEmpty())
         return;
-    const bool isFine = kpluginchannel::zlibUncompress(d->body, unpacked);
+    const bool isFine = kpluginchannel::zlibUncompress(d->body, unpacked, largestBody());
     d->body = isFine ? unpacked : QByteArray();
     if (!isFine)
         d->error = QNetworkReply::UnknownContentError;
@@ -163,6 +173,11 @@ const QByteArray& PageHttpAccess::rawResult() const
 QString PageHttpAccess::result() const
 {
     return QString::fromUtf8(d->body);
+}
+
+bool PageHttpAccess::isQuickToRead() const
+{
+    return d->stranger.isEmpty() || corvane::limits::isQuickToRead(d->body);
 }
 
 bool PageHttpAccess::isTimeout() const

@@ -34,6 +34,9 @@ public:
     // Returns the reply's body.
     const QByteArray& rawResult() const;
     QString result() const;
+    // Returns whether the body can be read as JSON. If the page isn't one of the suite's own, that mustn't
+    // take long.
+    bool isQuickToRead() const;
     bool isTimeout() const;
     bool isNetworkError() const;
     QNetworkReply::NetworkError networkErrorCode() const;
@@ -48,6 +51,7 @@ protected:
     virtual void disconnectSlot();
 
 private:
+    int largestBody() const;
     bool readBody();
     void unpackBody();
     void finish();

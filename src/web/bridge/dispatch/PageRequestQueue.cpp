@@ -1,15 +1,9 @@
 #include "web/bridge/dispatch/PageRequestQueue.h"
 
 #include "web/bridge/dispatch/PageHttpAccess.h"
+#include "web/bridge/dispatch/PageLimits.h"
 
 namespace corvane {
-
-namespace {
-
-constexpr int MostAtOnce = 6;
-constexpr std::size_t MostWaiting = 250;
-
-} // namespace
 
 void PageRequestQueue::add(std::function<PageHttpAccess*()> send)
 {
@@ -19,12 +13,12 @@ void PageRequestQueue::add(std::function<PageHttpAccess*()> send)
 
 bool PageRequestQueue::isFull() const
 {
-    return m_waiting.size() >= MostWaiting;
+    return m_waiting.size() >= limits::MostWaitingRequests;
 }
 
 void PageRequestQueue::sendNext()
 {
-    if (m_waiting.empty() || m_sentCount >= MostAtOnce)
+    if (m_waiting.empty() || m_sentCount >= limits::MostRequestsAtOnce)
         return;
     const auto send = std::move(m_waiting.front());
     m_waiting.pop_front();

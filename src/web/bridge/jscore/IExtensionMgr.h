@@ -79,7 +79,8 @@ protected:
     ~IExtensionMgr() = default;
 };
 
-// The add-on's exported function "createExtensionMgr".
-using CreateExtensionMgrFunction = IExtensionMgr* (*)();
-// The add-on's exported function "deleteExtensionMgr".
-using DeleteExtensionMgrFunction = void (*)();
+// The add-on's functions.
+extern "C" {
+Q_DECL_EXPORT IExtensionMgr* createExtensionMgr();
+Q_DECL_EXPORT void deleteExtensionMgr();
+}

@@ -1,5 +1,6 @@
 #include "web/bridge/jscore/KExtensionJsApiMgr.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KLibraries.h"
 #include "runtime/FunctionLog.h"
 #include "web/engine/host/IJSPropertyList.h"
@@ -49,7 +50,7 @@ void KExtensionJsApiMgr::init()
     m_library = libraries->itemref(AddOn);
     if (!m_library)
         return writeError(function, "kextensionmgr lib is null");
-    const auto create = reinterpret_cast<CreateExtensionMgrFunction>(m_library->resolve("createExtensionMgr"));
+    const auto create = corvane::functionOf<decltype(&createExtensionMgr)>(m_library, "createExtensionMgr");
     if (!create)
         return writeError(function, "resolve function createExtensionMgr() fail");
     m_manager = create();
@@ -63,8 +64,7 @@ void KExtensionJsApiMgr::deinit()
     if (!m_manager)
         return;
     m_manager = nullptr;
-    if (const auto end =
-            reinterpret_cast<DeleteExtensionMgrFunction>(m_library->resolve("deleteExtensionMgr")))
+    if (const auto end = corvane::functionOf<decltype(&deleteExtensionMgr)>(m_library, "deleteExtensionMgr"))
         end();
     else
         writeError("KExtensionJsApiMgr::deinit", "resolve function deleteExtensionMgr() fail");

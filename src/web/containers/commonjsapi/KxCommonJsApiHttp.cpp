@@ -3,6 +3,7 @@
 #include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
@@ -18,9 +19,6 @@
 namespace corvane {
 
 namespace {
-
-// The number of servers that the pages of another site can check at once. Any number would use up the memory.
-constexpr int MostStrangersChecks = 250;
 
 PageCallError outcomeOf(const KCommonHttpAccess& access)
 {
@@ -210,7 +208,8 @@ void KxCommonJsApi::handleHttpAccess(KCommonHttpAccess* access)
     QVariantMap answer{{"network_error_code", int(access->networkErrorCode())}};
     if (isJson) {
         Json::Value body;
-        if (outcome == PageCall_Success && !parseBody(body, access->rawResult())) {
+        if (outcome == PageCall_Success &&
+            (!access->isQuickToRead() || !parseBody(body, access->rawResult()))) {
             body = Json::Value();
             outcome = PageCall_InvalidJson;
         }
@@ -252,7 +251,7 @@ void KxCommonJsApi::checkNetworkUrl(const QString& url, int timeout, const QStri
     const bool isFlood = !callingStranger().isEmpty() &&
                          std::count_if(checks.begin(), checks.end(), [this](const auto* check) {
                              return siteOf(check->page()) == siteOf(callingPage());
-                         }) >= MostStrangersChecks;
+                         }) >= limits::MostNetworkChecks;
     if (isFlood || !isPageRequestAllowed(QUrl(url))) {
         callbackToJS(callback, formatResult(false), true);
         return;

@@ -1,6 +1,7 @@
 #include "core/IKPlatformAPIProxy.h"
 #include "runtime/TextCodecs.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/CommonWebInformation.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
@@ -12,13 +13,6 @@
 // The functions of KxCommonJsApi for information about the program and for stored strings.
 
 namespace corvane {
-
-namespace {
-
-// In bytes. The database has four for each byte of a value, so pages can store 5 MB, as in a browser.
-constexpr int LargestStrangersStorage = 20 << 20;
-
-} // namespace
 
 QVariantMap KxCommonJsApi::getAppInfo() const
 {
@@ -70,7 +64,7 @@ KxLocalStorage& KxCommonJsApi::storage()
         const QString path = getLocalStoragePath();
         const QByteArray id = QCryptographicHash::hash(site.toUtf8(), QCryptographicHash::Sha1).toHex();
         d->strangersStorage = std::make_unique<KxLocalStorage>();
-        d->strangersStorage->init(path.isEmpty() ? path : path + '-' + id, LargestStrangersStorage);
+        d->strangersStorage->init(path.isEmpty() ? path : path + '-' + id, limits::LargestStorage);
     }
     return *d->strangersStorage;
 }

@@ -68,7 +68,8 @@ void KxLumioUnifyPayDlg::requestMergeConfig(const QString& pageUrl)
         return;
     INetworkManager* manager = nullptr;
     const QString none;
-    networkaddon::call("createNetworkManager", none, none, none, none, manager);
+    networkaddon::call<decltype(createNetworkManager)>("createNetworkManager", none, none, none, none,
+                                                       manager);
     d->network.reset(manager);
     std::unique_ptr<INetworkRequest> request = manager ? manager->createGetRequest(url) : nullptr;
     if (!request)

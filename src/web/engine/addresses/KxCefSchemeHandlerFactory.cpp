@@ -5,8 +5,10 @@
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/icons/IconPictures.h"
 #include "ui/icons/KDrawHelperIcon.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/engine/JSCoreHost.h"
 #include "web/engine/addresses/KxCefSchemeHandlerAdapter.h"
+#include "web/engine/addresses/LocalUrlCategories.h"
 #include "web/engine/host/IJSApiBrowsersGroup.h"
 #include "web/engine/host/IJSApiCefBrowser.h"
 #include "web/engine/host/IMAVJSCore.h"
@@ -63,11 +65,16 @@ HRESULT KxCefSchemeHandlerFactory::QueryInterface(const GUID& identifier, void**
     return kbase::queryInterface<IJSApiResourceHandlerFactory>(this, identifier, object);
 }
 
-HRESULT KxCefSchemeHandlerFactory::Create(IJSApiCefBrowser* browser, IJSApiCefFrame*,
+HRESULT KxCefSchemeHandlerFactory::Create(IJSApiCefBrowser* browser, IJSApiCefFrame* frame,
                                           IJSApiCefRequest* request, IJSApiResourceHandler** handler)
 {
     const int browserId = browser ? browser->GetIdentifier() : -1;
-    const QByteArray png = request ? getSchemeData(browserId, request->GetURL()) : QByteArray();
+    const QString url = request ? request->GetURL() : QString();
+    const QSize size = iconSize(segmentsOf(url));
+    const bool isLarge = qMax(size.width(), size.height()) > corvane::limits::LargestIconSide;
+    if (isLarge && frame && !corvane::mayReadFiles(QUrl(frame->GetURL())))
+        return S_OK;
+    const QByteArray png = getSchemeData(browserId, url);
     if (!png.isNull())
         *handler = kbase::create<KxCefSchemeHandlerAdapter>(png).detach();
     return S_OK;
@@ -78,9 +85,7 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     const QStringList segments = segmentsOf(url);
     if (segments.size() == 3 && segments[0] == "prop")
         return toPng(KDrawHelper::getImageFromTheme(segments[1], segments[2], QImage()));
-    if (segments.size() != 4 || segments[0] != "icon")
-        return {};
-    const QSize size = sizeOf(segments[1], segments[2]);
+    const QSize size = iconSize(segments);
     if (size.isEmpty())
         return {};
     // The plug-in's file replaces the theme's icon. Added to it, it would be ignored if the theme has the
@@ -88,6 +93,12 @@ QByteArray KxCefSchemeHandlerFactory::getSchemeData(int browserId, const QString
     const QString own = pluginIconFile(browserId, segments);
     const QIcon icon = own.isEmpty() ? KDrawHelper::loadIcon(segments[3]) : QIcon(own);
     return toPng(iconPixels(icon, size));
+}
+
+QSize KxCefSchemeHandlerFactory::iconSize(const QStringList& segments) const
+{
+    const bool isIcon = segments.size() == 4 && segments[0] == "icon";
+    return isIcon ? sizeOf(segments[1], segments[2]) : QSize();
 }
 
 QStringList KxCefSchemeHandlerFactory::segmentsOf(const QString& url)

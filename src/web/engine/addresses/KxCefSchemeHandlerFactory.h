@@ -22,6 +22,8 @@ public:
 
     // Returns the PNG data, or null if there is no image for this URL.
     virtual QByteArray getSchemeData(int browserId, const QString& url) const;
+    // Returns the size of the icon that the parts of a URL's path request, or an empty one.
+    virtual QSize iconSize(const QStringList& segments) const;
 
     // Returns the parts of the URL's path, or an empty list if its host isn't "skin".
     CORVANE_PART_EXPORT static QStringList segmentsOf(const QString& url);

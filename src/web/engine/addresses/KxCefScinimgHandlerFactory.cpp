@@ -5,16 +5,29 @@
 
 #include <QSize>
 
+namespace {
+
+QSize skinIconSize(const QStringList& segments)
+{
+    const bool isIcon = segments.size() >= 5 && segments[0].compare("icon", Qt::CaseInsensitive) == 0;
+    return isIcon ? KxCefSchemeHandlerFactory::sizeOf(segments[2], segments[3]) : QSize();
+}
+
+} // namespace
+
 QByteArray KxCefScinimgHandlerFactory::getSchemeData(int, const QString& url) const
 {
     return getSkinIconData(segmentsOf(url));
 }
 
+QSize KxCefScinimgHandlerFactory::iconSize(const QStringList& segments) const
+{
+    return skinIconSize(segments);
+}
+
 QByteArray getSkinIconData(const QStringList& segments)
 {
-    if (segments.size() < 5 || segments[0].compare("icon", Qt::CaseInsensitive) != 0)
-        return {};
-    const QSize size = KxCefSchemeHandlerFactory::sizeOf(segments[2], segments[3]);
+    const QSize size = skinIconSize(segments);
     if (size.isEmpty())
         return {};
     QString name = segments[4];

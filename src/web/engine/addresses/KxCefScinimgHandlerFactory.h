@@ -9,6 +9,7 @@ class KxCefScinimgHandlerFactory : public KxCefSchemeHandlerFactory
 {
 public:
     QByteArray getSchemeData(int browserId, const QString& url) const override;
+    QSize iconSize(const QStringList& segments) const override;
 };
 
 // Returns the icon for the parts of such a URL's path, or null if there is none.

@@ -52,14 +52,13 @@ QString findIconFile(const QString& name)
     return {};
 }
 
-// Returns whether the page may read local files. Pages of other sites could send them away.
-bool mayReadFiles(const QUrl& page)
-{
-    const bool isLocal = !page.host().isEmpty() && page.host() == corvane::localUrlHost();
-    return page.isEmpty() || page.scheme() == "qrc" || corvane::isTrustedPage(page) || isLocal;
-}
-
 } // namespace
+
+bool corvane::mayReadFiles(const QUrl& page)
+{
+    const bool isLocal = !page.host().isEmpty() && page.host() == localUrlHost();
+    return page.isEmpty() || page.scheme() == "qrc" || isTrustedPage(page) || isLocal;
+}
 
 KJSLocalUrlResourceHandler::LocalUrl
 KJSLocalUrlBizCommonResourceHandler::_ParseLocalUrl(const QStringList& segments)
@@ -100,7 +99,7 @@ bool KJSLocalUrlPathResourceHandler::_PreCheck()
                     "KJSLocalUrlPathResourceHandler::_PreCheck", "Path url is not enabled.", {});
         return false;
     }
-    return mayReadFiles(m_askingPage);
+    return corvane::mayReadFiles(m_askingPage);
 }
 
 KJSLocalUrlResourceHandler::LocalUrl

@@ -2,6 +2,14 @@
 
 #include "web/engine/addresses/KJSLocalUrlResourceHandler.h"
 
+namespace corvane {
+
+// Returns whether the page may read local files. Pages of other sites could send them away. If page is empty,
+// the program itself asks.
+bool mayReadFiles(const QUrl& page);
+
+} // namespace corvane
+
 // The categories of local URLs, which are the first part of the path.
 
 // "common/...": the files that all pages of the suite share. They are also on the web.

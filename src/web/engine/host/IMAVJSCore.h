@@ -109,5 +109,6 @@ protected:
     ~IMAVJSCore() = default;
 };
 
-// The type of the library's only entry point, "GetMAVJSCoreDelegate".
-using GetMAVJSCoreDelegateFunction = IMAVJSCore* (*)(IKJSVekAppService* host);
+// The library's only entry point.
+extern "C" Q_DECL_EXPORT IMAVJSCore* GetMAVJSCoreDelegate(IKJSVekAppService* host);
+using GetMAVJSCoreDelegateFunction = decltype(&GetMAVJSCoreDelegate);

@@ -17,7 +17,8 @@ IAppOperationPanelMgr* panelManager()
 {
     static QSharedPointer<QLibrary> library;
     library = KLibraries::holdAddOn("kprivilegeresource");
-    const auto get = corvane::functionOf<IAppOperationPanelMgr* (*)()>(library, "GetAppOperationPanelMgr");
+    const auto get =
+        corvane::functionOf<decltype(&GetAppOperationPanelMgr)>(library, "GetAppOperationPanelMgr");
     return get ? get() : nullptr;
 }
 

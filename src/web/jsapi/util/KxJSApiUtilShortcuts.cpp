@@ -10,6 +10,7 @@
 #include "platform/krt/dirs.h"
 #include "platform/krt/ksafe.h"
 #include "runtime/KxLoggerLite.h"
+#include "ui/draw/ReadPicture.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageCallChecks.h"
@@ -18,10 +19,8 @@
 
 #include <json/json.h>
 
-#include <QBuffer>
 #include <QCryptographicHash>
 #include <QDir>
-#include <QImageReader>
 #include <QStandardPaths>
 
 // Desktop shortcuts that open a page again.
@@ -89,12 +88,10 @@ Shortcut shortcutFrom(const QVariantMap& parameters)
 }
 
 // Returns whether the file is an image, whatever its name. Other files aren't stored for a page.
-bool isIcon(QByteArray file)
+bool isIcon(const QByteArray& file)
 {
-    QBuffer buffer(&file);
-    QImageReader reader(&buffer);
-    const QSize size = reader.size();
-    return qMax(size.width(), size.height()) <= LongestIconSide && !reader.read().isNull();
+    const QImage picture = readPicture(file);
+    return !picture.isNull() && qMax(picture.width(), picture.height()) <= LongestIconSide;
 }
 
 // Returns the path for the icon. Each site has its own names, so that it can't replace icons of other sites'

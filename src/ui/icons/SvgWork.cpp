@@ -1,0 +1,135 @@
+#include "ui/icons/SvgWork.h"
+
+#include "ui/icons/SvgNames.h"
+
+#include <QHash>
+#include <QPaintEngine>
+#include <QPainter>
+#include <QPainterPath>
+#include <QSvgRenderer>
+
+#include <numeric>
+#include <vector>
+
+namespace {
+
+// The lengths of text that take as long as a shape: of paths and letters, and of style rules, which Qt
+// compares with each element.
+constexpr std::size_t TextLength = 32;
+constexpr std::size_t StyleLength = 4;
+
+// Counts the dashes of everything that is painted on it, without painting it.
+class DashCounter : public QPaintEngine, public QPaintDevice
+{
+public:
+    DashCounter()
+        : QPaintEngine(AllFeatures)
+    {}
+
+    double count = 0;
+
+    bool begin(QPaintDevice*) override { return true; }
+    bool end() override { return true; }
+    Type type() const override { return User; }
+    void updateState(const QPaintEngineState&) override {}
+    void drawPixmap(const QRectF&, const QPixmap&, const QRectF&) override {}
+    void drawTextItem(const QPointF&, const QTextItem&) override {}
+    void drawPolygon(const QPointF* points, int size, PolygonDrawMode) override
+    {
+        QPainterPath path;
+        path.addPolygon(QPolygonF(QVector<QPointF>(points, points + size)));
+        drawPath(path);
+    }
+    void drawPath(const QPainterPath& path) override
+    {
+        const QPen pen = painter()->pen();
+        const QVector<qreal> pattern = pen.dashPattern();
+        const double sum = std::accumulate(pattern.begin(), pattern.end(), 0.0) * qMax(pen.widthF(), 1e-9);
+        if (sum > 0)
+            count += path.length() / sum;
+    }
+
+protected:
+    QPaintEngine* paintEngine() const override { return const_cast<DashCounter*>(this); }
+    int metric(PaintDeviceMetric metric) const override
+    {
+        if (metric == PdmDevicePixelRatioScaled)
+            return int(devicePixelRatioFScale());
+        return metric == PdmDevicePixelRatio ? 1 : 100;
+    }
+};
+
+// Returns the work for the element without those inside it.
+int ownWork(const pugi::xml_node& node)
+{
+    // The size of embedded bitmaps has its own limit.
+    if (isNamed(node, "image"))
+        return 1;
+    std::size_t length = std::strlen(node.value());
+    for (const pugi::xml_attribute& attribute : node.attributes())
+        length += std::strlen(attribute.value());
+    return 1 + int(length / (isNamed(node.parent(), "style") ? StyleLength : TextLength));
+}
+
+// The elements by their IDs. If several have the same ID, the element is null, because Qt can use any of
+// them.
+QHash<QByteArray, pugi::xml_node> elementsOf(const pugi::xml_node& svg)
+{
+    QHash<QByteArray, pugi::xml_node> elements;
+    for (pugi::xml_node node = svg; node;) {
+        const QByteArray id = node.attribute("id").value();
+        if (const bool isKnown = elements.contains(id); !id.isEmpty())
+            elements[id] = isKnown ? pugi::xml_node() : node;
+        pugi::xml_node next = node.first_child();
+        for (; !next && node && node != svg; node = node.parent())
+            next = node.next_sibling();
+        node = next;
+    }
+    return elements;
+}
+
+} // namespace
+
+int svgWork(const pugi::xml_node& svg)
+{
+    struct Part
+    {
+        pugi::xml_node node;
+        bool hasNext; // whether its siblings behind it are still to be counted, too
+    };
+    std::vector<Part> waiting{{svg, false}};
+    QHash<QByteArray, pugi::xml_node> elements;
+    int work = 0;
+    while (!waiting.empty() && work <= MostSvgWork) {
+        const auto [node, hasNext] = waiting.back();
+        waiting.pop_back();
+        work += ownWork(node);
+        if (hasNext && node.next_sibling())
+            waiting.push_back({node.next_sibling(), true});
+        if (node.first_child())
+            waiting.push_back({node.first_child(), true});
+        if (!isNamed(node, "use"))
+            continue;
+        if (elements.isEmpty())
+            elements = elementsOf(svg);
+        for (const pugi::xml_attribute& attribute : node.attributes()) {
+            const bool isReference = std::strcmp(localName(attribute.name()), "href") == 0;
+            const auto used = elements.constFind(QByteArray(attribute.value()).trimmed().mid(1));
+            if (!isReference || used == elements.constEnd())
+                continue;
+            if (!*used)
+                return MostSvgWork + 1;
+            waiting.push_back({*used, false});
+        }
+    }
+    return work;
+}
+
+double svgDashes(const QByteArray& text)
+{
+    QSvgRenderer renderer(text);
+    DashCounter counter;
+    QPainter painter(&counter);
+    renderer.render(&painter);
+    return counter.count;
+}

@@ -1,0 +1,63 @@
+#include "web/bridge/dispatch/PageTurns.h"
+
+#include "platform/PerApplication.h"
+#include "runtime/KxLoggerLite.h"
+#include "web/bridge/dispatch/PageLimits.h"
+
+namespace corvane {
+
+PageTurns* PageTurns::instance()
+{
+    return perApplication<PageTurns>();
+}
+
+PageTurns::PageTurns(QObject* parent)
+    : QObject(parent)
+{
+    m_clock.start();
+    m_pause.setSingleShot(true);
+    m_pause.callOnTimeout(this, &PageTurns::runNext);
+}
+
+void PageTurns::run(QObject* asker, int size, std::function<void()> call)
+{
+    if (m_waitingSize + size > limits::LongestMessage) {
+        KxLoggerLite::writeWarning("kwebview", "a page has made too many calls");
+        return;
+    }
+    m_waitingSize += size;
+    m_waiting.push_back({asker, size, std::move(call)});
+    if (!m_pause.isActive())
+        runNext();
+}
+
+void PageTurns::runNext()
+{
+    if (m_waiting.empty())
+        return;
+    const Call call = std::move(m_waiting.front());
+    m_waiting.pop_front();
+    m_waitingSize -= call.size;
+    // The call can show a dialog, during which the others run, too. That time doesn't count.
+    planNext();
+    const int loopTurns = m_loopTurns;
+    QMetaObject::invokeMethod(
+        this, [this] { ++m_loopTurns; }, Qt::QueuedConnection);
+    const qint64 start = m_clock.nsecsElapsed();
+    const QPointer<PageTurns> self = this;
+    if (call.asker)
+        call.run();
+    if (!self || m_loopTurns != loopTurns)
+        return;
+    m_paidUntil = qMax(m_paidUntil, start) + 2 * (m_clock.nsecsElapsed() - start);
+    planNext();
+}
+
+void PageTurns::planNext()
+{
+    const qint64 pause = (m_paidUntil - m_clock.nsecsElapsed()) / 1'000'000 - limits::CallTime;
+    if (pause > 0 || !m_waiting.empty())
+        m_pause.start(int(qMax<qint64>(0, pause)));
+}
+
+} // namespace corvane

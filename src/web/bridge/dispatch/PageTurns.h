@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/Export.h"
+
+#include <QElapsedTimer>
+#include <QObject>
+#include <QPointer>
+#include <QTimer>
+
+#include <deque>
+#include <functional>
+
+namespace corvane {
+
+// Runs the calls of all pages of other sites. If they keep the GUI thread busy, it pauses between them for as
+// long as they have taken, so that the user can still use the program and close the page. GUI thread only.
+class CORVANE_TEST_EXPORT PageTurns : public QObject
+{
+public:
+    // Returns the object of the running application, or null without one.
+    static PageTurns* instance();
+
+    explicit PageTurns(QObject* parent);
+
+    // Runs the call immediately or after a pause, unless asker has been deleted by then. size is the length
+    // of the call's request. If too much is waiting already, the call is dropped.
+    void run(QObject* asker, int size, std::function<void()> call);
+    // Returns whether calls are waiting.
+    bool isPausing() const { return !m_waiting.empty(); }
+
+private:
+    struct Call
+    {
+        QPointer<QObject> asker;
+        int size;
+        std::function<void()> run;
+    };
+
+    void runNext();
+    void planNext();
+
+    std::deque<Call> m_waiting;
+    qint64 m_waitingSize = 0;
+    QElapsedTimer m_clock;
+    // The time on the clock at which the program has had as much time as the calls, in nanoseconds.
+    qint64 m_paidUntil = 0;
+    int m_loopTurns = 0;
+    QTimer m_pause;
+};
+
+} // namespace corvane

@@ -1,0 +1,55 @@
+#include "web/bridge/dispatch/PageTurns.h"
+
+#include "support/HostTest.h"
+#include "web/bridge/dispatch/PageLimits.h"
+
+#include <QTimer>
+
+namespace {
+
+class PageTurnsTest : public support::HostTest
+{
+protected:
+    void call(int size = 1)
+    {
+        turns.run(&asker, size, [this] { ++count; });
+    }
+
+    corvane::PageTurns turns{nullptr};
+    QObject asker;
+    int count = 0;
+};
+
+} // namespace
+
+TEST_F(PageTurnsTest, CallsThatKeepTheProgramBusyPause)
+{
+    turns.run(&asker, 1, [] { QThread::msleep(corvane::limits::CallTime + 100); });
+    call();
+    call(corvane::limits::LongestMessage);
+    EXPECT_EQ(count, 0);
+    EXPECT_TRUE(waitFor([&] { return !turns.isPausing(); }));
+    EXPECT_EQ(count, 1) << "the second one was too long to wait";
+}
+
+TEST_F(PageTurnsTest, ACallThatShowsADialogKeepsNoOtherFromRunning)
+{
+    turns.run(&asker, 1, [this] {
+        QTimer::singleShot(0, &asker, [this] { call(); });
+        EXPECT_TRUE(waitFor([&] { return count == 1; }));
+        QThread::msleep(corvane::limits::CallTime + 100);
+    });
+    call();
+    EXPECT_EQ(count, 2);
+}
+
+TEST(PageLimits, ShortTextsWithManyValuesTakeLongToRead)
+{
+    const auto list = [](const QByteArray& element) {
+        return '[' + element.repeated(corvane::limits::MostValues) + "0]";
+    };
+    for (const QByteArray& json : {list("0,"), list("["), list("{\"a\":1},"), "[/*\"*/" + list("0,") + ']'})
+        EXPECT_FALSE(corvane::limits::isQuickToRead(json)) << json.left(9).constData();
+    for (const QByteArray& json : {QByteArray("[1,2]"), "[\"" + list("\\\",") + "\"]"})
+        EXPECT_TRUE(corvane::limits::isQuickToRead(json)) << json.left(9).constData();
+}
