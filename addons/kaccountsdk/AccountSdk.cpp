@@ -5,6 +5,7 @@
 #include "PayDialog.h"
 #include "WebAuthService.h"
 
+#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "platform/Broadcast.h"
 #include "platform/krt/kcmc.h"
@@ -48,6 +49,16 @@ void rememberUser(const QString& userId)
     settings.beginGroup(krt::kcmc::support("InternationalLogin") ? "default_international" : "default");
     settings.beginGroup("data");
     settings.setValue("Default", userId);
+}
+
+// Stores who is signed in for parts of the suite that don't use this add-on.
+void storeCurrentUser(const Accounts& accounts)
+{
+    const Account* const account = accounts.current();
+    const QString userId = account ? account->userId : QString();
+    const QString companyId = account && !account->companyId.isEmpty() ? account->companyId : "0";
+    if (corvane::cloudUserId() != userId || corvane::cloudCompanyId() != companyId)
+        krt::KVEKCloudSettings().setValues({{"userinfo/userid", userId}, {"userinfo/companyid", companyId}});
 }
 
 // Stores the window, by which other programs determine whether a user is signing in.
@@ -119,6 +130,7 @@ bool AccountSdk::init(const QVariantMap& environment, IAccountContext* context)
         const std::lock_guard lock(m_mutex);
         m_accounts = accounts;
     }
+    storeCurrentUser(accounts);
     connect(m_news.get(), &platform::Broadcast::received, this, [this](bool fromSelf) {
         if (!fromSelf)
             update();
@@ -453,6 +465,7 @@ void AccountSdk::update()
         const std::lock_guard lock(m_mutex);
         m_accounts = now;
     }
+    storeCurrentUser(now);
     announce(before, now);
 }
 

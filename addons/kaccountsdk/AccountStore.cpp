@@ -3,7 +3,6 @@
 #include "platform/WholeFile.h"
 
 #include <QFile>
-#include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -115,17 +114,20 @@ AccountStore::AccountStore(const QString& path)
     : m_path(path)
 {}
 
-bool AccountStore::read(Accounts& accounts) const
+AccountStore::State AccountStore::examine(Accounts& accounts) const
 {
     accounts = {};
     QFile file(m_path);
     if (!file.exists())
-        return true;
+        return Valid;
     if (!file.open(QFile::ReadOnly))
-        return false;
-    const QJsonObject json = QJsonDocument::fromJson(file.readAll()).object();
+        return Unreadable;
+    const QByteArray text = file.readAll();
+    if (file.error() != QFile::NoError)
+        return Unreadable;
+    const QJsonObject json = QJsonDocument::fromJson(text).object();
     if (!json["accounts"].isArray())
-        return false;
+        return Damaged;
     for (const QJsonValue& account : json["accounts"].toArray())
         accounts.all.push_back(accountFrom(account.toObject()));
     accounts.currentUserId = json["current"].toString();
@@ -135,7 +137,7 @@ bool AccountStore::read(Accounts& accounts) const
         account->sessionId = json["session"].toString();
         account->loginSource = json["loginSource"].toString();
     }
-    return true;
+    return Valid;
 }
 
 bool AccountStore::putAsideIfDamaged() const
@@ -148,11 +150,9 @@ bool AccountStore::putAsideIfDamaged() const
 bool AccountStore::putAside() const
 {
     Accounts accounts;
-    if (read(accounts))
-        return true;
+    const State state = examine(accounts);
     const QString time = QDateTime::currentDateTime().toString("yyyyMMdd-HHmmss-zzz");
-    const QFileInfo file(m_path);
-    return file.isFile() && file.isReadable() && QFile::rename(m_path, m_path + ".damaged-" + time);
+    return state == Valid || (state == Damaged && QFile::rename(m_path, m_path + ".damaged-" + time));
 }
 
 bool AccountStore::change(const std::function<bool(Accounts&)>& change) const

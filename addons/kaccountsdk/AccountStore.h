@@ -46,7 +46,7 @@ public:
 
     // Reads the accounts. If there is no file, there are no accounts. If the file is damaged or can't be
     // read, returns false.
-    bool read(Accounts& accounts) const;
+    bool read(Accounts& accounts) const { return examine(accounts) == Valid; }
     // If the file is damaged, renames it, so that users can sign in again. Returns false if the file can't be
     // read.
     bool putAsideIfDamaged() const;
@@ -54,6 +54,8 @@ public:
     bool change(const std::function<bool(Accounts& accounts)>& change) const;
 
 private:
+    enum State { Valid, Damaged, Unreadable };
+    State examine(Accounts& accounts) const;
     bool putAside() const;
 
     const QString m_path;

@@ -2,6 +2,7 @@
 #include "AccountSdk.h"
 
 #include "platform/kbase/IUnknown.h"
+#include "plugins/instance/IKPluginKeeper.h"
 
 // The functions that the account client finds by name.
 

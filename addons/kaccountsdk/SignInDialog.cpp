@@ -3,6 +3,7 @@
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 
+#include <QAccessible>
 #include <QLineEdit>
 #include <QVBoxLayout>
 
@@ -63,6 +64,8 @@ void SignInDialog::onLeftButtonClicked()
     m_password->selectAll();
     m_password->setFocus();
     m_problem->setText(problem);
+    QAccessibleEvent alert(m_problem, QAccessible::Alert);
+    QAccessible::updateAccessibility(&alert);
 }
 
 #include "moc_SignInDialog.cpp"

@@ -4,6 +4,7 @@
 #include "platform/LibraryFunction.h"
 #include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppMgr.h"
+#include "plugins/manager/KPluginManager.h"
 
 #include <QDir>
 #include <QWidget>
@@ -128,7 +129,10 @@ QString App::appFilePath() const
 
 bool App::run(const KAppContext& context)
 {
-    if (!isValid())
+    // The window waits for the lists of plug-ins, which may contain the app's one.
+    const KPluginManager* const plugins = KPluginManager::getInstance();
+    if (m_record.isEmpty() ||
+        (!isValid() && (!plugins || plugins->isForbidden() || plugins->isLoadFinished())))
         return false;
     QVariantMap description = usualFrame();
     const QVariantMap wanted = m_record["frame"].toObject().toVariantMap();

@@ -16,6 +16,13 @@
 
 namespace {
 
+QString findFault(const QByteArray& text)
+{
+    if (!Catalogue(text).isEmpty())
+        return QString();
+    return QJsonDocument::fromJson(text)["apps"].isArray() ? "contains no apps" : "is incomplete or invalid";
+}
+
 KAppIconLoader* icons()
 {
     const KCoreApplication* const application = corvane::application();
@@ -27,8 +34,7 @@ KAppIconLoader* icons()
 AppManager::AppManager()
     : m_source(
           krt::dirs::localHalvaneHome() + "/apps/catalogue.json",
-          [] { return krt::kcmc::value("AppCentre", "Url"); },
-          [](const QByteArray& text) { return !Catalogue(text).isEmpty(); })
+          [] { return krt::kcmc::value("AppCentre", "Url"); }, findFault)
     , m_runner([this](const QString& appId) { return getApp(appId); }, nullptr)
 {
     connect(&m_source, &KeptDocument::changed, this, &AppManager::read);

@@ -8,6 +8,7 @@
 #include <cstdlib>
 
 #include <alloca.h>
+#include <fcntl.h>
 #include <limits.h>
 #include <spawn.h>
 #include <unistd.h>
@@ -27,7 +28,8 @@ enum Function : unsigned {
     Execlp,
     Fexecve,
     System,
-    Popen
+    Popen,
+    Execveat
 };
 
 constexpr char Shell[] = "/bin/sh";
@@ -80,15 +82,36 @@ int startWithList(const char* path, const char* first, ...)
     return function == Execlp ? ::execvp(path, arguments) : ::execve(path, arguments, environment);
 }
 
-int startFile(int file, char* const* arguments, char* const* environment)
+bool mayStartFile(Function function, int file, const void* caller)
 {
     char link[32];
     char path[PATH_MAX];
     std::snprintf(link, sizeof link, "/proc/self/fd/%d", file);
     const ssize_t size = ::readlink(link, path, sizeof path - 1);
     path[size < 0 ? 0 : size] = 0;
-    if (SandboxManager::instance().mayStart(Fexecve, path, __builtin_return_address(0)))
+    return SandboxManager::instance().mayStart(function, path, caller, link);
+}
+
+int startFile(int file, char* const* arguments, char* const* environment)
+{
+    if (mayStartFile(Fexecve, file, __builtin_return_address(0)))
         return ::fexecve(file, arguments, environment);
+    errno = EACCES;
+    return -1;
+}
+
+int startAt(int folder, const char* path, char* const* arguments, char* const* environment, int flags)
+{
+    const void* const caller = __builtin_return_address(0);
+    char inFolder[PATH_MAX];
+    if (path && *path && *path != '/' && folder != AT_FDCWD) {
+        std::snprintf(inFolder, sizeof inFolder, "/proc/self/fd/%d/%s", folder, path);
+        path = inFolder;
+    }
+    const bool isFolderItself = path && !*path && flags & AT_EMPTY_PATH;
+    if (isFolderItself ? mayStartFile(Execveat, folder, caller)
+                       : SandboxManager::instance().mayStart(Execveat, path, caller))
+        return ::execveat(folder, path, arguments, environment, flags);
     errno = EACCES;
     return -1;
 }
@@ -133,5 +156,6 @@ std::vector<Redirection> programStarts()
         redirection(Fexecve, &startFile),
         redirection(System, &runInShell),
         redirection(Popen, &openShell),
+        redirection(Execveat, &startAt),
     };
 }

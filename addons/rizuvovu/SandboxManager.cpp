@@ -7,9 +7,13 @@
 #include <QFileInfo>
 #include <QStandardPaths>
 
+#include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <string_view>
 
+#include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace {
@@ -24,6 +28,41 @@ std::set<std::string, std::less<>> namesOf(const QStringList& list)
             names.insert(QFile::encodeName(name).toStdString());
     }
     return names;
+}
+
+// Writes the file's real path to found, because the same path can lead elsewhere in the broker, for example
+// through "/proc/self". Returns false if there is no such file. Can be called in a forked child.
+bool findFile(const char* path, char (&found)[PATH_MAX])
+{
+    const int file = ::open(path, O_PATH | O_CLOEXEC);
+    if (file < 0)
+        return ::access(path, F_OK) == 0;
+    char link[32];
+    std::snprintf(link, sizeof link, "/proc/self/fd/%d", file);
+    const ssize_t size = ::readlink(link, found, sizeof found - 1);
+    found[size < 0 ? 0 : size] = 0;
+    ::close(file);
+    return true;
+}
+
+// Finds the program in the folders of PATH, as execvp() does.
+bool findInPath(const char* name, char (&found)[PATH_MAX])
+{
+    const char* folder = std::getenv("PATH");
+    if (!folder)
+        folder = "/bin:/usr/bin";
+    for (;; ++folder) {
+        const char* const end = ::strchrnul(folder, ':');
+        char path[PATH_MAX];
+        std::snprintf(path, sizeof path, "%.*s%s%s", int(end - folder), folder, end == folder ? "" : "/",
+                      name);
+        struct stat state;
+        if (::access(path, X_OK) == 0 && ::stat(path, &state) == 0 && S_ISREG(state.st_mode))
+            return findFile(path, found);
+        folder = end;
+        if (!*folder)
+            return false;
+    }
 }
 
 // Returns the program that would be started, or an empty string if there is none.
@@ -70,7 +109,7 @@ bool SandboxManager::install(const SandboxExecArgs& arguments)
     return m_isInstalled = true;
 }
 
-bool SandboxManager::mayStart(unsigned function, const char* path, const void* caller)
+bool SandboxManager::mayStart(unsigned function, const char* path, const void* caller, const char* file)
 {
     const char* const slash = path ? std::strrchr(path, '/') : nullptr;
     const std::string_view name = slash ? slash + 1 : path ? path : "";
@@ -88,6 +127,10 @@ bool SandboxManager::mayStart(unsigned function, const char* path, const void* c
         return true;
     std::memcpy(notice.path, path, length + 1);
     if (!isForbidden) {
+        const bool isSearched = StartFunctions[function].searchesPath && !slash;
+        // If the program doesn't exist, it can't be started anyway.
+        if (!(isSearched ? findInPath(path, notice.path) : findFile(file ? file : path, notice.path)))
+            return true;
         notice.kind = StartNotice::IsIntact;
         if (m_notices.ask(notice))
             return true;
@@ -111,9 +154,9 @@ SandboxMessage* SandboxManager::takeMessage()
         if (notice.kind == StartNotice::Refused)
             return interceptOf(notice, process);
         const QString program = programOf(notice, process);
-        // The program doesn't exist, so it can't be started anyway.
+        // It was deleted, or is only in memory.
         if (program.isEmpty()) {
-            StartNotices::answer(descriptor, true);
+            StartNotices::answer(descriptor, false);
             continue;
         }
         auto* const message = new SandboxFileIntegrity;

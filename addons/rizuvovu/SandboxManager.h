@@ -17,9 +17,9 @@ public:
 
     bool install(const SandboxExecArgs& arguments);
 
-    // Returns whether the program may be started. If not, notifies the broker. Can be called in a forked
-    // child.
-    bool mayStart(unsigned function, const char* path, const void* caller);
+    // Returns whether the program may be started. If not, notifies the broker. file is a path at which this
+    // process finds the program if path isn't one. Can be called in a forked child.
+    bool mayStart(unsigned function, const char* path, const void* caller, const char* file = nullptr);
 
     void setBrokerEnabled(bool isEnabled) override;
     platform::KernelHandle messageEvent() override { return m_notices.handle(); }

@@ -17,9 +17,9 @@ struct StartFunction
     bool searchesPath;
 };
 constexpr StartFunction StartFunctions[] = {
-    {"execv", false},       {"execve", false},      {"execvp", true},  {"execvpe", true},
-    {"posix_spawn", false}, {"posix_spawnp", true}, {"execl", false},  {"execle", false},
-    {"execlp", true},       {"fexecve", false},     {"system", false}, {"popen", false},
+    {"execv", false},       {"execve", false}, {"execvp", true},    {"execvpe", true}, {"posix_spawn", false},
+    {"posix_spawnp", true}, {"execl", false},  {"execle", false},   {"execlp", true},  {"fexecve", false},
+    {"system", false},      {"popen", false},  {"execveat", false},
 };
 
 struct StartNotice

@@ -4,7 +4,7 @@
 
 int main(int argc, char** argv)
 {
-    KCoreApplication application(argc, argv, "hello", "Divive", "1.0.0");
+    KCoreApplication application(argc, argv, "hello", "Divive", QString());
     corvane::startSkin(); // before the first widget
 
     NuvoContentDlg dialog(nullptr, NuvoContentDlg::InformationIcon);

@@ -44,7 +44,7 @@ private:
 
 int main(int argc, char** argv)
 {
-    KCoreApplication application(argc, argv, "notes", "Divive", "1.0.0");
+    KCoreApplication application(argc, argv, "notes", "Divive", QString());
     corvane::startSkin();
 
     const QString folder = krt::dirs::diviveData();

@@ -56,7 +56,7 @@ const char Page[] = R"html(<!doctype html>
 int main(int argc, char** argv)
 {
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-    KCoreApplication application(argc, argv, "page", "Divive", "1.0.0");
+    KCoreApplication application(argc, argv, "page", "Divive", QString());
     corvane::startSkin();
 
     QWidget window;

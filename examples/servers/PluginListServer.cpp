@@ -32,6 +32,20 @@ QByteArray enciphered(const QByteArray& data)
     return start + encipheredWith(EVP_des_ede3_cbc(), key, start, data);
 }
 
+// Returns the entries of the user's own plug-ins. Each publication contains new versions of them.
+QString ownEntries(const Request& request, int publication)
+{
+    QString entries;
+    for (const OwnPlugin& plugin : ownPlugins())
+        entries +=
+            QString("  <plugin name=\"%1\" version=\"1.0.0.%2\" type=\"dll\" mode=\"manual\" host=\"%3\" "
+                    "url=\"%4/plugins/%1/$plugin_version$.7z\" desc=\"%1\"/>\n")
+                .arg(plugin.name())
+                .arg(publication)
+                .arg(plugin.program, request.base);
+    return entries;
+}
+
 // Returns the list of plug-ins for every program. Each publication contains a new version of the first one.
 QByteArray list(const Request& request, int publication, const QString& product)
 {
@@ -76,7 +90,7 @@ QByteArray list(const Request& request, int publication, const QString& product)
             plugin.arg("kentcloudconfig", "1.0.0.1", "manual", hosts, request.base, "A company's choices",
                        "") +
             plugin.arg("kzarnaccountsdk", "1.0.0.1", "manual", "elsewhere", request.base, "Accounts", "") +
-            "</plugins>\n")
+            ownEntries(request, publication) + "</plugins>\n")
         .toUtf8();
 }
 
@@ -85,9 +99,12 @@ QByteArray package(const Request& request, int publication, const QString& produ
 {
     PluginFiles lists;
     const QByteArray text = signer.signedPackage(list(request, publication, product));
-    for (const char* program : {"elsewhere", "gallery", "hello", "notes", "page", "pdf", "plix", "tests",
-                                "vek", "vekoffice", "vorn"})
-        lists[program + QString("/plugin.plg")] = text;
+    QStringList programs{"elsewhere", "gallery", "hello", "notes",     "page", "pdf",
+                         "plix",      "tests",   "vek",   "vekoffice", "vorn"};
+    for (const OwnPlugin& plugin : ownPlugins())
+        programs << plugin.program;
+    for (const QString& program : std::as_const(programs))
+        lists[program + "/plugin.plg"] = text;
     return signer.signedPackage(enciphered(packedFiles(lists)));
 }
 

@@ -76,10 +76,14 @@ PluginFiles filesIn(const QString& folder)
     return files;
 }
 
-// Returns the files of an app that is built with the servers.
-PluginFiles appFiles(const QString& plugin)
+// Returns the library of an app that is built with the servers, or of a plug-in of the user's own.
+PluginFiles libraryFiles(const QString& plugin)
 {
     const QString name = QString("lib%1.so").arg(plugin);
+    for (const OwnPlugin& own : ownPlugins()) {
+        if (own.name() == plugin)
+            return {{name, readFile(own.library)}};
+    }
     const QString libraries = QCoreApplication::applicationDirPath() + '/' + LIBRARIES;
     // The first folder is in the build tree, the second one in an installation.
     for (const char* folder : {"addons/samples/", "corvane/addons/samples/"}) {
@@ -200,6 +204,17 @@ QByteArray libraryList(const PluginFiles& libraries, const PluginSigner& signer)
     return signer.signedFile(text);
 }
 
+QString OwnPlugin::name() const
+{
+    return QFileInfo(library).completeBaseName().mid(int(qstrlen("lib")));
+}
+
+std::vector<OwnPlugin>& ownPlugins()
+{
+    static std::vector<OwnPlugin> all;
+    return all;
+}
+
 PluginFiles samplePlugin(const QString& name, const QString& version)
 {
     QByteArray data(1 << 20, '\0');
@@ -208,7 +223,7 @@ PluginFiles samplePlugin(const QString& name, const QString& version)
     data.replace(data.size() / 2, text.size(), text);
     const QByteArray abilities =
         QString("{\"plugin_name\":\"%1\",\"feature_list\":[\"show %1\"]}").arg(name).toUtf8();
-    PluginFiles files = name == SampleSkin ? skinFiles() : appFiles(name);
+    PluginFiles files = name == SampleSkin ? skinFiles() : libraryFiles(name);
     files["about.txt"] = text;
     const QByteArray icon = appIcon(name);
     if (!icon.isEmpty())

@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <memory>
+#include <vector>
 
 namespace servers {
 
@@ -53,9 +54,22 @@ constexpr char SampleSkin[] = "2026plum";
 // A plug-in with one version, whose package has an address that the service provides.
 constexpr char DynamicPlugin[] = "almanac";
 
+// A plug-in of the user's own, which the servers publish beside the samples.
+struct OwnPlugin
+{
+    QString library; // the path of the file, such as "build/libtasktools.so"
+    QString program; // for which it is published
+
+    QString name() const;
+};
+
+// Returns the plug-ins that the servers publish beside the samples. Change it only before the servers are
+// started.
+std::vector<OwnPlugin>& ownPlugins();
+
 // Returns the files of a plug-in, which the server publishes under any name and version: a text that contains
-// both, and a megabyte that differs a little in each version. The skin and the sample apps have their own
-// files, too.
+// both, and a megabyte that differs a little in each version. The skin, the sample apps and the user's own
+// plug-ins have their own files, too.
 PluginFiles samplePlugin(const QString& name, const QString& version);
 
 } // namespace servers

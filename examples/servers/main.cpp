@@ -1,3 +1,4 @@
+#include "servers/PluginPackages.h"
 #include "servers/ProductFile.h"
 #include "servers/Servers.h"
 #include "servers/SocketServers.h"
@@ -5,6 +6,7 @@
 #include <QCommandLineParser>
 #include <QCoreApplication>
 #include <QFile>
+#include <QFileInfo>
 
 #include <cstdio>
 
@@ -29,6 +31,18 @@ bool offerApps(servers::Servers& all, const QString& path)
     return true;
 }
 
+// Publishes plug-ins of the user's own, each for the program at the same place in the other list.
+bool offerPlugins(const QStringList& libraries, const QStringList& programs)
+{
+    for (int i = 0; i < libraries.size(); ++i) {
+        const QString name = QFileInfo(libraries[i]).fileName();
+        if (!name.startsWith("lib") || !name.endsWith(".so") || !QFile(libraries[i]).open(QFile::ReadOnly))
+            return false;
+        servers::ownPlugins().push_back({libraries[i], programs.value(i)});
+    }
+    return libraries.size() == programs.size();
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -39,11 +53,18 @@ int main(int argc, char** argv)
     parser.addHelpOption();
     const QCommandLineOption appsOption("apps", "Offer the apps in this catalog instead of the samples.",
                                         "file");
+    const QCommandLineOption pluginOption(
+        "plugin",
+        "Publish this plug-in too, such as libtasktools.so. Its version rises with each POST request for "
+        "/plugins/publish.",
+        "file");
+    const QCommandLineOption forOption("for", "The name of the program for which the plug-in is published.",
+                                       "program");
     const QCommandLineOption portOption("port", "Port to listen on, 0 for a free one.", "port",
                                         QString::number(servers::Servers::UsualPort));
     const QCommandLineOption useOption("use", "Use these servers for all programs, from their next start.");
     const QCommandLineOption leaveOption("leave", "Use the real servers for all programs again, and exit.");
-    parser.addOptions({appsOption, portOption, useOption, leaveOption});
+    parser.addOptions({appsOption, pluginOption, forOption, portOption, useOption, leaveOption});
     parser.process(application);
 
     // Scripts that read the output through a pipe must get the address immediately.
@@ -53,6 +74,8 @@ int main(int argc, char** argv)
         return servers::useInSuite(all, false) ? 0 : complain("can't write the product file");
     if (parser.isSet(appsOption) && !offerApps(all, parser.value(appsOption)))
         return complain("can't read " + parser.value(appsOption));
+    if (!offerPlugins(parser.values(pluginOption), parser.values(forOption)))
+        return complain("each --plugin needs a file named lib....so that can be read, and --for");
     if (!all.start(parser.value(portOption).toUShort(), servers::Servers::usualFolder()))
         return complain(all.error());
     if (parser.isSet(useOption) && !servers::useInSuite(all, true))

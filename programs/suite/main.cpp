@@ -6,6 +6,7 @@
 #include "PdfExporter.h"
 
 #include "apps/store/NuvoLumioCoreMgr.h"
+#include "core/AddOnFunction.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "platform/krt/krt.h"
@@ -49,7 +50,7 @@ int startPrograms(const QStringList& programs)
 int openStore()
 {
     const auto core = KLibraries::hold("./addons/klumiocore/" + krt::getLibFileName("klumiocore"));
-    const auto start = core ? reinterpret_cast<void (*)()>(core->resolve("StartLumioCore")) : nullptr;
+    const auto start = corvane::functionOf<decltype(&StartLumioCore)>(core, "StartLumioCore");
     if (!start)
         return 1;
     start();

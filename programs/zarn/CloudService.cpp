@@ -2,19 +2,14 @@
 
 #include "core/DataFolders.h"
 #include "net/KNetworkStateMaintainer.h"
-#include "platform/CommandLine.h"
-#include "platform/krt/dirs.h"
 #include "platform/krt/krt.h"
-#include "platform/krt/ksafe.h"
-#include "platform/krt/product.h"
 #include "platform/krt/settings.h"
-#include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/AccountRecord.h"
 #include "services/cloud/KCachePathMaker.h"
 #include "services/cloud/KIpcLoginInfo.h"
 #include "services/cloud/LoginRecordFields.h"
-#include "services/cloud/messages/CommandAddress.h"
 
 #include "CloudDatabase.h"
 #include "Drive.h"
@@ -31,95 +26,12 @@ namespace {
 // In milliseconds. If the process was started from a command line, no client connects.
 constexpr int PatienceForClient = 3000;
 
-KZarnIpcLoginCache loginOf(IAccount* account)
+// Returns the record of the user who is signed in.
+KZarnIpcLoginCache currentLogin()
 {
-    KZarnIpcLoginCache login;
+    KZarnIpcLoginCache login = corvane::loginOf(CloudService::account());
     login.isOnLine = KNetworkStateMaintainer::isConnectedToInternet();
-    if (!account || !account->isLogined())
-        return login;
-    const kacctoutsdk::UserInfo user = account->userInfo();
-    login.isLogined = true;
-    login.userID = account->userId();
-    login.userName = user.userName;
-    login.loginType = user.loginType;
-    login.cookie = account->cookie();
-    login.email = user.email;
-    login.phoneNumber = user.phoneNumber;
-    login.status = user.status;
-    login.firstName = user.firstName;
-    login.lastName = user.lastName;
-    login.country = user.country;
-    login.province = user.province;
-    login.city = user.city;
-    login.address = user.address;
-    login.postal = user.postal;
-    login.role = user.roles;
-    login.companyID = account->currentCompanyId();
-    login.regtime = user.registrationTime;
-    login.vekKey = account->sessionInfo().sessionId;
-    login.thumbnail = user.avatarPath;
-    login.isCompanyAccount = account->isCompanyAccount();
-    login.isPlusVerCompanyAccount = account->isPlusVerCompanyAccount();
-    login.isMultiAccount = account->isMultiAccount();
-    login.isCompanyAccountInMultiAccount = user.isCompanyAccountInMultiAccount;
-
-    const krt::KVEKCloudSettings settings;
-    login.jobID = settings.value(QString("usercenter/%1/jobID").arg(login.userID)).toString();
-    login.isDocumentRoaming =
-        settings.value(QString("usercenter/%1/roamingmode").arg(login.userID)).toString() == "auto";
-    login.settingRootPath = corvane::userDataDir(true) + '/' + login.userID;
-    const KCachePathMaker& folders = KCachePathMaker::getInstance();
-    if (krt::product::isWin10VekDriveModeOn())
-        login.vekDriveSyncPathList = folders.getVekDriverSyncRootPathList(login.userID);
-    else if (const QString root = folders.getUserSyncFileRootPath(login.userID); !root.isEmpty())
-        login.localSyncFolderPathList = QStringList{root};
     return login;
-}
-
-KCompanyInfoCache companyOf(IAccount* account)
-{
-    KCompanyInfoCache company;
-    if (!account || account->currentCompanyId().isEmpty())
-        return company;
-    kacctoutsdk::AccountListItem own;
-    for (const kacctoutsdk::AccountListItem& item : account->accountList()) {
-        if (item.isCurrent)
-            own = item;
-    }
-    const kacctoutsdk::UserInfo user = account->userInfo();
-    company.companyId = own.companyId;
-    company.companyName = company.companyFolderName = own.companyName;
-    company.companyLogo = own.companyLogo;
-    company.companyDomain = own.companyDomain;
-    company.department = user.department;
-    company.job = user.job;
-    company.region = own.region;
-    company.coaId = account->coaId();
-    company.loginMode = own.loginMode;
-    company.status = own.status;
-    company.statusText = own.statusText;
-    return company;
-}
-
-KdcLoginCache documentCentreOf(const KZarnIpcLoginCache& login, const KCompanyInfoCache& company)
-{
-    const KCachePathMaker& folders = KCachePathMaker::getInstance();
-    KdcLoginCache record;
-    record.userName = login.userName;
-    record.userId = login.userID;
-    record.email = login.email;
-    record.phoneNumber = login.phoneNumber;
-    record.roles = login.role;
-    record.companyId = company.companyId;
-    record.companyName = company.companyName;
-    record.cachePath = folders.getUserCacheFileRootPath(login.userID);
-    record.syncFileRootPath = folders.getUserSyncFileRootPath(login.userID);
-    record.department = company.department;
-    record.region = company.region;
-    record.isLogined = login.isLogined;
-    record.isCompanyAccount = login.isCompanyAccount;
-    record.isOnLine = login.isOnLine;
-    return record;
 }
 
 } // namespace
@@ -139,7 +51,7 @@ CloudService::CloudService()
     addDownloadMethods(*this);
     addOtherCloudMethods(*this);
     connect(&m_server, &Server::commandArrived, this,
-            [this](const QString& commandLine) { runLine(commandLine); });
+            [this](const QString& commandLine) { run(commandLine.split(' ')); });
     // A user may still be signing in.
     connect(&m_server, &Server::isIdle, this, [] {
         const QWidgetList windows = QApplication::topLevelWidgets();
@@ -167,25 +79,13 @@ bool CloudService::start()
     return true;
 }
 
-void CloudService::runLine(const QString& commandLine)
-{
-    if (CommandAddress::isAddress(commandLine)) {
-        run(commandLine.split(' '));
-        return;
-    }
-    const QString program = krt::dirs::backgroundHostExePath();
-    if (program.isEmpty() ||
-        !krt::ksafe::KProcess::StartDetach(program, platform::splitCommandLine(commandLine)))
-        KxLoggerLite::writeWarning("cloud service", "the background program can't be started");
-}
-
 void CloudService::runFirst(const QString& commandLine)
 {
     auto* const wait = new QTimer(this);
     wait->setSingleShot(true);
     connect(wait, &QTimer::timeout, this, [=] {
         wait->deleteLater();
-        runLine(commandLine);
+        run(commandLine.split(' '));
     });
     connect(&m_server, &Server::clientArrived, wait, [wait] { wait->start(0); });
     wait->start(PatienceForClient);
@@ -205,7 +105,7 @@ QString CloudService::userId()
 
 void CloudService::followAccount()
 {
-    const KZarnIpcLoginCache login = loginOf(account());
+    const KZarnIpcLoginCache login = currentLogin();
     krt::KVEKCloudSettings settings;
     settings.setValue("userinfo/userid", login.userID);
     settings.setValue("userinfo/companyid", login.companyID.isEmpty() ? "0" : login.companyID);
@@ -244,13 +144,13 @@ void CloudService::prepareFolders(const KZarnIpcLoginCache& login)
 
 CloudState CloudService::state() const
 {
-    const KZarnIpcLoginCache login = loginOf(account());
-    const KCompanyInfoCache company = companyOf(account());
+    const KZarnIpcLoginCache login = currentLogin();
+    const KCompanyInfoCache company = corvane::companyOf(account());
     CloudState state;
     state.login = bytesOf(login);
     state.lastLogin = bytesOf(m_lastLogin);
     state.company = bytesOf(company);
-    state.documentCentre = bytesOf(documentCentreOf(login, company));
+    state.documentCentre = bytesOf(corvane::documentCentreOf(login, company));
     return state;
 }
 

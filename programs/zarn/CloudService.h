@@ -29,9 +29,6 @@ public:
 
     // Runs a program's command, which begins with an address. Returns false if the command is unknown.
     bool run(const QStringList& command);
-    // Runs the command line of a program. A line without an address is passed to the suite's background
-    // program.
-    void runLine(const QString& commandLine);
     // Runs the command line with which the process was started, after a delay: the program that waits for the
     // result isn't connected yet.
     void runFirst(const QString& commandLine);

@@ -1,6 +1,7 @@
 #include "assistant/EntryAddOn.h"
 
 #include "core/KLibraries.h"
+#include "core/PluginFinder.h"
 
 #include <QLibrary>
 
@@ -29,6 +30,14 @@ QSharedPointer<QLibrary> load()
     const QString folder = QStringLiteral("./addons/%1").arg(Name);
     return libraries && libraries->loadPluginByDllName(Name, Name, folder) ? libraries->itemref(Name)
                                                                            : nullptr;
+}
+
+void loadWhenListed(QObject* context, QSharedPointer<QLibrary>& library)
+{
+    pluginFinder().whenListed(context, [&library] {
+        if (!library)
+            library = load();
+    });
 }
 
 } // namespace corvane::entryaddon

@@ -37,6 +37,7 @@ void KAIFuncCaller::deeplinkCallAIFunc(QWidget* mainWindow, const QVariantMap& r
     m_mainWin = mainWindow;
     m_runParams = runParameters;
     corvane::entryaddon::awaitObject(this, &KAIFuncCaller::onPluginInstanceRegisted, Qt::QueuedConnection);
+    corvane::entryaddon::loadWhenListed(this, m_library);
 }
 
 void KAIFuncCaller::onPluginInstanceRegisted(const QString& pluginName)

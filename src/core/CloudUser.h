@@ -6,8 +6,8 @@
 
 namespace corvane {
 
-// Returns the ID of the user whom the cloud service has recorded as signed in, or an empty string if there is
-// none. Thread-safe.
+// Returns the ID of the user who is signed in, from the user's settings, or an empty string if there is none.
+// Thread-safe.
 CORVANE_EXPORT QString cloudUserId();
 
 // Returns cloudUserId() as a number, for servers that expect one, or 0 if it isn't a number. Thread-safe.

@@ -18,8 +18,7 @@ void KFeedbackDlgMgr::loadModule()
 {
     if (!m_library)
         m_library = KLibraries::holdAddOn("kfeedbackdlg");
-    using GetEntry = QObject* (*)();
-    if (const auto get = corvane::functionOf<GetEntry>(m_library, "GetAppEntryObject"))
+    if (const auto get = corvane::functionOf<decltype(&GetAppEntryObject)>(m_library, "GetAppEntryObject"))
         m_entry = get();
 }
 

@@ -38,3 +38,6 @@ private:
     QSharedPointer<QLibrary> m_library;
     QPointer<QObject> m_entry;
 };
+
+// The function of the add-on "kfeedbackdlg". Returns the object that shows the dialog.
+extern "C" Q_DECL_EXPORT QObject* GetAppEntryObject();

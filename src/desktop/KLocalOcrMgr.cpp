@@ -13,8 +13,8 @@ bool KLocalOcrMgr::loadLibrary()
 {
     if (!m_library) {
         m_library = KLibraries::holdAddOn("kscreengrabocrent");
-        using GetEntry = QObject* (*)();
-        const auto get = corvane::functionOf<GetEntry>(m_library, "GetWrapperAppEntryObject");
+        const auto get =
+            corvane::functionOf<decltype(&GetWrapperAppEntryObject)>(m_library, "GetWrapperAppEntryObject");
         m_entry = get ? get() : nullptr;
     }
     return !m_entry.isNull();

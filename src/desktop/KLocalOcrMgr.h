@@ -24,3 +24,6 @@ private:
     QSharedPointer<QLibrary> m_library;
     QPointer<QObject> m_entry; // owned by the add-on
 };
+
+// The function of the add-on "kscreengrabocrent". Returns the object that recognises text.
+extern "C" Q_DECL_EXPORT QObject* GetWrapperAppEntryObject();

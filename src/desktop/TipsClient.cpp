@@ -1,5 +1,6 @@
 #include "desktop/TipsClient.h"
 
+#include "core/AddOnFunction.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "desktop/KWindowsStateProxy.h"
@@ -33,7 +34,7 @@ ITipsClientManager* tipsClientMgrInstance()
     static auto* const library = new QSharedPointer<QLibrary>;
     if (!*library)
         *library = KLibraries::holdAddOn(AddOn);
-    const QFunctionPointer create = *library ? (*library)->resolve("CreateClientObjFunc") : nullptr;
+    const auto create = corvane::functionOf<decltype(&CreateClientObjFunc)>(*library, "CreateClientObjFunc");
     if (!create)
         return nullptr;
     create();

@@ -16,3 +16,6 @@ public:
 extern "C" CORVANE_EXPORT ITipsClientManager* tipsClientMgrInstance();
 // Returns the process's only instance, or null if the product has no tips.
 extern "C" CORVANE_EXPORT IKWindowsState* windowsStateProxyInstance();
+
+// The add-on's function. Registers the add-on's object with the plug-in manager.
+extern "C" Q_DECL_EXPORT void CreateClientObjFunc();

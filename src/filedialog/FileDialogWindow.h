@@ -10,6 +10,7 @@
 
 class KFileDialogEx;
 class KDrawButton;
+class KDrawCheckBox;
 class QGridLayout;
 class QLayout;
 struct FileDialogResults;
@@ -27,9 +28,6 @@ public:
 
     // Adds a pane that replaces the files while the page is shown. Takes ownership of pane.
     void addPage(DialogPage page, QWidget* pane);
-
-    bool isOpenSavedFileChecked() const;
-    bool isMaintainCompatibilityChecked() const;
 
     QWidget* widget() override { return this; }
 
@@ -87,6 +85,8 @@ private:
     QLayout* toolRow();
     QGridLayout* fields();
     KDrawButton* wishButton(int id, const char* icon, const char* text, bool FileDialogResults::*wish);
+    KDrawCheckBox* resultCheckBox(int id, const QString& text, bool isChecked,
+                                  bool FileDialogResults::*result);
     void arrangeInRows(QGridLayout* grid);
     void arrangeCompactly(QGridLayout* grid);
     void orderFocus();

@@ -18,16 +18,6 @@
 
 #include <QStackedWidget>
 
-bool FileDialogWindow::isOpenSavedFileChecked() const
-{
-    return d->openSaved && d->openSaved->isChecked();
-}
-
-bool FileDialogWindow::isMaintainCompatibilityChecked() const
-{
-    return d->maintainCompat && d->maintainCompat->isChecked();
-}
-
 // The functions of FileDialogFace.
 
 DialogPlace FileDialogWindow::currentPlace() const

@@ -52,6 +52,17 @@ KDrawButton* FileDialogWindow::wishButton(int id, const char* icon, const char* 
     return button;
 }
 
+// Creates a check box whose state is one of the dialog's results, also if the dialog is cancelled.
+KDrawCheckBox* FileDialogWindow::resultCheckBox(int id, const QString& text, bool isChecked,
+                                                bool FileDialogResults::*result)
+{
+    auto* const box = new KDrawCheckBox(id, text, isChecked);
+    d->dialog.setResult(result, isChecked);
+    connect(box, &KDrawCheckBox::toggled, this,
+            [this, result](bool isNowChecked) { d->dialog.setResult(result, isNowChecked); });
+    return box;
+}
+
 void FileDialogWindow::build()
 {
     const KFileDialogEx& dialog = d->dialog;
@@ -304,14 +315,15 @@ QGridLayout* FileDialogWindow::fields()
         d->pictureEffect = KDrawButton::createFormButton(ControlId::PictureEffect,
                                                          KFileDialogEx::tr("Set insertion effect"));
     if (!options.openSavedText.isEmpty())
-        d->openSaved =
-            new KDrawCheckBox(ControlId::OpenSaved, options.openSavedText, options.defaultOpenSaved);
+        d->openSaved = resultCheckBox(ControlId::OpenSaved, options.openSavedText, options.defaultOpenSaved,
+                                      &FileDialogResults::openSavedFileChecked);
     else if (options.showAccountEncryptCheck && d->dialog.secureFormatFilterIndex() >= 0)
         d->accountEncrypt = new KDrawCheckBox(ControlId::AccountEncryption,
                                               KFileDialogEx::tr("Save encrypted document"), false);
     if (options.hasMaintainCompat)
-        d->maintainCompat = new KDrawCheckBox(ControlId::MaintainCompatibility, options.maintainCompatText,
-                                              options.maintainCompatInit);
+        d->maintainCompat =
+            resultCheckBox(ControlId::MaintainCompatibility, options.maintainCompatText,
+                           options.maintainCompatInit, &FileDialogResults::maintainCompatibilityChecked);
     if (d->dialog.cloud().hasSync()) {
         d->cloudSync = new KDrawCheckBox(ControlId::CloudSync, KFileDialogEx::tr("Cloud Sync"),
                                          DialogCloud::isSyncInitiallyOn());

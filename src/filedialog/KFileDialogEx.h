@@ -33,6 +33,7 @@ public:
     const FileDialogOptions& options() const { return m_options; }
     const FileDialogRequest& request() const { return m_request; }
     const FileDialogResults& results() const { return m_results; }
+    void setResult(bool FileDialogResults::*result, bool value) { m_results.*result = value; }
 
     // Shows the dialog until it is closed, and returns whether the user has confirmed it. Appends the chosen
     // paths, which a pane can also have chosen in a dialog that was cancelled then.

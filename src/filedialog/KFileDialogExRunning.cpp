@@ -171,8 +171,6 @@ bool KFileDialogEx::runDialog(QWidget* owner, const FileDialogRequest& request, 
                                  !m_isRoamingPending  ? ""
                                  : m_isRoamingChecked ? "yes"
                                                       : "no");
-        m_results.openSavedFileChecked = window.isOpenSavedFileChecked();
-        m_results.maintainCompatibilityChecked = window.isMaintainCompatibilityChecked();
         setFace(nullptr);
     }
     const bool isDriveOn = krt::product::isWin10VekDriveModeOn();

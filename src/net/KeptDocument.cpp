@@ -12,11 +12,11 @@
 #include <chrono>
 
 KeptDocument::KeptDocument(const QString& path, std::function<QString()> address,
-                           std::function<bool(const QByteArray&)> isWhole, QObject* parent)
+                           std::function<QString(const QByteArray&)> findFault, QObject* parent)
     : QObject(parent)
     , m_path(path)
     , m_address(std::move(address))
-    , m_isWhole(std::move(isWhole))
+    , m_findFault(std::move(findFault))
 {
     connect(&m_hour, &QTimer::timeout, this, &KeptDocument::fetch);
     connect(&m_watcher, &QFileSystemWatcher::directoryChanged, this, &KeptDocument::readKeptCopy);
@@ -75,8 +75,8 @@ void KeptDocument::take(const platform::HttpAnswer& answer)
     }
     if (!answer.isGood()) {
         warn("no response: " + answer.errorText);
-    } else if (!m_isWhole(answer.body)) {
-        warn("the server's response is incomplete or invalid");
+    } else if (const QString fault = m_findFault(answer.body); !fault.isEmpty()) {
+        warn("the server's response " + fault);
     } else if (answer.body != m_text) {
         QString error;
         if (!platform::writeWholeFile(m_path, answer.body, &error))
@@ -101,7 +101,7 @@ void KeptDocument::readKeptCopy()
 
 void KeptDocument::use(const QByteArray& text)
 {
-    if (text == m_text || !m_isWhole(text))
+    if (text == m_text || !m_findFault(text).isEmpty())
         return;
     m_hasMissedNews = m_isAsking;
     m_text = text;

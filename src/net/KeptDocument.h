@@ -20,9 +20,9 @@ class CORVANE_EXPORT KeptDocument : public QObject
 
 public:
     // address is called for each request. It must return an https address, or an empty string if there is no
-    // server. Responses for which isWhole returns false are dropped.
+    // server. findFault returns what is wrong with a response, which is dropped then, or an empty string.
     KeptDocument(const QString& path, std::function<QString()> address,
-                 std::function<bool(const QByteArray& text)> isWhole, QObject* parent = nullptr);
+                 std::function<QString(const QByteArray& text)> findFault, QObject* parent = nullptr);
 
     // Starts requesting the document. Later calls have no effect.
     void start();
@@ -50,7 +50,7 @@ private:
 
     const QString m_path;
     const std::function<QString()> m_address;
-    const std::function<bool(const QByteArray& text)> m_isWhole;
+    const std::function<QString(const QByteArray& text)> m_findFault;
     QTimer m_hour;
     QFileSystemWatcher m_watcher;
     QByteArray m_text;

@@ -15,6 +15,7 @@
 #include "platform/Modules.h"
 #include "platform/download/NetworkLibrary.h"
 #include "platform/krt/PerfSpan.h"
+#include "platform/krt/info.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/krt.h"
@@ -134,7 +135,7 @@ KCoreApplication::KCoreApplication(int& argumentCount, char** arguments, const Q
         setOrganizationDomain(MakerDomain);
         setOrganizationName(Maker);
         d->productName = productName;
-        setApplicationVersion(version);
+        setApplicationVersion(version.isEmpty() ? krt::info::version() : version);
         setApplicationName(applicationName);
         trustProductServers();
     }

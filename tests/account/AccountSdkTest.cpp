@@ -1,3 +1,4 @@
+#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
@@ -13,7 +14,10 @@
 #include <functional>
 #include <thread>
 
+#include <fcntl.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 namespace {
 
@@ -96,6 +100,35 @@ TEST_F(AccountSdkTest, EachSessionIsNewAndKnownByTheLoginThatBeganIt)
     EXPECT_EQ(signIn("Ann", support::Password, false), "");
     EXPECT_EQ(sdk.query("login.params.confirmId", "none"), "none");
     EXPECT_NE(corvane::currentAccount()->sessionInfo().sessionId, session);
+}
+
+TEST_F(AccountSdkTest, TheSettingsNameTheUserBeforeAnybodyIsNotified)
+{
+    QStringList users;
+    QObject::connect(&sdk, &KAccountSdkProxy::currentAccountChanged, &sdk,
+                     [&] { users << corvane::cloudUserId(); });
+    ASSERT_EQ(signIn("Ann"), "");
+    const QString ann = corvane::currentAccount()->userId();
+    EXPECT_TRUE(changeAccount({{"kind", 3}, {"companyId", "34"}}));
+    EXPECT_EQ(corvane::cloudCompanyId(), "34");
+    sdk.logout({});
+    EXPECT_THAT(users, ElementsAre(ann, QString()));
+}
+
+// A program that has opened too many files mustn't sign everybody out.
+TEST_F(AccountSdkTest, AFileThatCantBeOpenedIsntDamaged)
+{
+    ASSERT_EQ(signIn("Ann"), "");
+    struct rlimit limit;
+    ::getrlimit(RLIMIT_NOFILE, &limit);
+    const int lock = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
+    ::close(lock);
+    const rlimit few{rlim_t(lock) + 1, limit.rlim_max}; // enough for the file's lock
+    ::setrlimit(RLIMIT_NOFILE, &few);
+    sdk.logout({});
+    ::setrlimit(RLIMIT_NOFILE, &limit);
+    EXPECT_EQ(QFileInfo(accountsFile()).dir().entryList({"accounts.json.damaged-*"}), QStringList());
+    EXPECT_TRUE(sdk.logout({}));
 }
 
 TEST_F(AccountSdkTest, ASignInThatCantBeStoredChangesNothing)

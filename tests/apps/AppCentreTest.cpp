@@ -1,5 +1,6 @@
 // Tests of a whole program with the app manager's add-on, whose apps come from the test servers.
 
+#include "apps/centre/KAppLoader.h"
 #include "apps/centre/KAppProxyFrameWidget.h"
 #include "core/Capabilities.h"
 #include "plugins/PluginProgram.h"
@@ -114,6 +115,22 @@ TEST_F(AppCentreTest, TheLastCatalogueIsKeptForTimesWithoutAServer)
     endProgram();
     m_servers.setPlugged(false);
     EXPECT_TRUE(startApps()->getApp("sums"));
+}
+
+// As after a first start without a network, when the user tries again.
+TEST_F(AppCentreTest, ALoadRequestsACatalogueThatLacksTheApp)
+{
+    m_servers.spoil("/apps/", servers::Fault::wrong({404}), 1);
+    EXPECT_TRUE(startApps()->getAppIds().isEmpty());
+    for (const auto& [id, isThere] : {std::pair("sums", true), std::pair("nobody", false)}) {
+        KAppLoader loader;
+        loader.setAppId(id);
+        std::optional<bool> result;
+        QObject::connect(&loader, &KAppLoader::loadFinished, [&](bool isLoaded) { result = isLoaded; });
+        loader.load(true, false);
+        EXPECT_TRUE(waitFor([&] { return result.has_value(); }));
+        EXPECT_EQ(result, isThere) << id;
+    }
 }
 
 TEST_F(AppCentreTest, WithoutTheCatalogueEveryAnswerIsEmpty)

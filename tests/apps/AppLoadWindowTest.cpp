@@ -11,6 +11,7 @@
 
 #include <QAbstractButton>
 #include <QLabel>
+#include <QLayout>
 #include <QTimer>
 
 namespace {
@@ -94,6 +95,19 @@ TEST_F(AppLoadWindowTest, FollowsTheLoadToItsEnd)
     Q_EMIT app.loadSuccess();
     EXPECT_TRUE(waitFor([&] { return !window; }));
     EXPECT_TRUE(KAppLoadWindow::s_vecWindowPosMgr.empty());
+}
+
+TEST_F(AppLoadWindowTest, HasRoomForAllTexts)
+{
+    for (const bool hasOwnStyle : {false, true}) {
+        const auto window = open();
+        if (hasOwnStyle)
+            window->setCustomStyle("GalleryAppLoad");
+        window->setSubTitleText("This takes about a minute.");
+        Q_EMIT app.loadProgress(0.5);
+        QApplication::sendPostedEvents();
+        EXPECT_GE(window->height(), window->layout()->totalMinimumSize().height()) << hasOwnStyle;
+    }
 }
 
 TEST_F(AppLoadWindowTest, AFailureIsSeenWhereverTheWindowIs)

@@ -1,5 +1,7 @@
 #include "CloudTest.h"
 
+#include "core/FileKinds.h"
+#include "core/KLibraries.h"
 #include "desktop/KCloudLauncherHelper.h"
 #include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
@@ -137,6 +139,30 @@ TEST_F(KCloudSvrProxyTest, FollowsTheAccountFromUserToUser)
     ASSERT_TRUE(waitFor([&] { return changes.size() >= 4; }));
     EXPECT_EQ(changes, QStringList({"Ann", "nobody", "Bea", "nobody"}));
     EXPECT_EQ(lastUser(), "Ann") << "who was there when it was asked first";
+}
+
+// Programs ask when they start, and some never use the service for anything else.
+TEST_F(KCloudSvrProxyTest, KnowsTheUserBeforeTheServiceIsUsed)
+{
+    QStringList changes;
+    QObject::connect(&cloud, &KCloudSvrProxy::loginStatusChanged, &cloud,
+                     [&] { changes << cloud.queryLoginInfo("userName").toString(); });
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_TRUE(cloud.isLogined());
+    KZarnIpcLoginCache user;
+    cloud.getUserLoginInfo(&user);
+    EXPECT_TRUE(!user.syncFileRootPath.isEmpty() && QDir(user.syncFileRootPath).exists());
+    EXPECT_TRUE(corvane::checkIsCloudFile(user.syncFileRootPath + "/letter"));
+    corvane::accountSdk()->logout({});
+    EXPECT_FALSE(cloud.isLogined());
+    EXPECT_EQ(changes, QStringList({"Ann", ""}));
+    EXPECT_EQ(KLibraries::getInstance()->item("zarnipc"), nullptr);
+
+    ASSERT_EQ(support::signIn("Ann", support::Password, false), "");
+    cloud.zarnEventObject();
+    EXPECT_TRUE(cloud.isLogined());
+    corvane::accountSdk()->logout({});
+    EXPECT_FALSE(cloud.isLogined()) << "the service may never report it";
 }
 
 TEST_F(KCloudSvrProxyTest, ANewTeamIsNewsOfTheUsersCompany)
@@ -298,8 +324,10 @@ struct BackgroundProgram
         support::writeFile(path,
                            "#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.out.new\"\nmv \"$0.out.new\" \"$0.out\"\n");
         QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-        support::writeProductFile("[Product]\nBackgroundHost=\"" +
-                                  QDir(krt::dirs::app()).relativeFilePath(path).toUtf8() + "\"\n");
+        // The path is wrong from the folders of other programs, such as the service's.
+        const QDir folder(krt::dirs::app());
+        const QString relative = "../" + folder.dirName() + '/' + folder.relativeFilePath(path);
+        support::writeProductFile("[Product]\nBackgroundHost=\"" + relative.toUtf8() + "\"\n");
     }
 
     const QString path = QDir::homePath() + "/background";
@@ -308,7 +336,7 @@ struct BackgroundProgram
 class BackgroundProgramTest : protected BackgroundProgram, public support::CloudTest
 {};
 
-TEST_F(BackgroundProgramTest, IsStartedByTheServiceWithItsCommand)
+TEST_F(BackgroundProgramTest, IsStartedWithItsCommand)
 {
     ASSERT_TRUE(corvane::KCloudLauncherHelper::run(corvane::KLauncherRunParam("tool", {"a b"})));
     ASSERT_TRUE(waitFor([&] { return QFile::exists(path + ".out"); }));

@@ -47,3 +47,22 @@ TEST_F(KIpcLoginInfoTest, CompletesTheRecord)
     EXPECT_EQ(record.vekHomeUrl, "https://home.halvane.example");
     EXPECT_EQ(KIpcLoginInfo::toVariantMap(record)["cachePath"], record.cachePath);
 }
+
+struct DriveProduct
+{
+    DriveProduct() { support::writeProductFile("[Product]\nDriveMode=true\n"); }
+};
+
+class NewDriveTest : private DriveProduct, public KIpcLoginInfoTest
+{};
+
+TEST_F(NewDriveTest, TheFirstProgramOfANewUserChoosesTheFolderForAll)
+{
+    KZarnIpcLoginCache records[2];
+    for (KZarnIpcLoginCache& record : records) {
+        record.userID = "4711";
+        information.readIpcLoginInfo(record);
+        EXPECT_TRUE(!record.syncFileRootPath.isEmpty() && QDir(record.syncFileRootPath).exists());
+    }
+    EXPECT_EQ(records[0].syncFileRootPath, records[1].syncFileRootPath);
+}

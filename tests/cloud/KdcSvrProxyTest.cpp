@@ -70,6 +70,15 @@ TEST_F(KdcSvrProxyTest, ReplacesTheCloudServiceInACompanysNetwork)
     EXPECT_EQ(KLibraries::getInstance()->item("zarnipc"), nullptr);
 }
 
+TEST_F(KdcSvrProxyTest, KnowsTheUserWhenItIsFirstAsked)
+{
+    ASSERT_EQ(support::signIn("Ann"), "");
+    EXPECT_FALSE(centre.isVisitorMode());
+    EXPECT_TRUE(cloud.isLogined());
+    corvane::accountSdk()->logout({});
+    EXPECT_FALSE(cloud.isLogined()) << "the process may never report it";
+}
+
 TEST_F(KdcSvrProxyTest, VisitorsAreThoseWhoHaveToSignIn)
 {
     const struct

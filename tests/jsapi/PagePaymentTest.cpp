@@ -49,7 +49,8 @@ TEST_F(PagePaymentTest, PurchasesAreMadeAtTheSuitesServersOnly)
     for (const char* method : {"openWithUrl", "openLumioUnifyPayDlg"})
         EXPECT_EQ(ask(method, {{"url", "https://elsewhere.example/"}})["message"], "Unauthorized url.");
 
-    EXPECT_EQ(ask("openWebDialog", {{"url", shop}})["message"], "webdialog app not found.");
+    ask("openWebDialog", {{"url", shop}});
+    EXPECT_TRUE(waitFor([&] { return own->answer()["message"] == "webdialog app not found."; }));
     EXPECT_EQ(ask("upgradeCompanyPackage")["message"], "src is empty");
     EXPECT_EQ(ask("purchase")["callstatus"], "not implement");
     support::StandInPage foreign(support::ForeignPage);

@@ -22,6 +22,11 @@
 #include <QCryptographicHash>
 #include <QDomDocument>
 
+#include <linux/capability.h>
+#include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
 namespace {
 
 constexpr char ListFolder[] = "/per-plugin/dl/addons/list/win-x64/6.0.0.0/_plgpack/";
@@ -114,12 +119,15 @@ TEST_F(KPluginManagerTest, UpdatesPluginsWithADynamicAddress)
         return about.open(QFile::ReadOnly) && about.readAll() == text;
     };
     for (const char* const text : {"almanac 1.0.0.1\n", "almanac 1.0.0.2\n"}) {
-        KPluginManager& manager = startProgram();
-        ASSERT_TRUE(waitFor([&] { return manager.getPlugin("almanac"); }));
-        EXPECT_TRUE(waitFor([&] {
-            folder = manager.getPluginPath("almanac", true);
-            return isAbout(text);
-        }));
+        // If the service responds late, the newer package is used from the next start.
+        do {
+            KPluginManager& manager = startProgram();
+            ASSERT_TRUE(waitFor([&] { return manager.getPlugin("almanac"); }));
+            ASSERT_TRUE(waitFor([&] {
+                folder = manager.getPluginPath("almanac", true);
+                return !folder.isEmpty();
+            }));
+        } while (!isAbout(text));
         publish();
     }
 }
@@ -141,6 +149,21 @@ TEST_F(KPluginManagerTest, ADamagedPackageLeavesTheListsAsTheyWere)
     EXPECT_EQ(manager.getPlugin("chart")->getProp("version"), "1.0.0.1");
 }
 
+// Unpacks a package with these lists. Returns whether any was written.
+bool unpackLists(const servers::PluginFiles& files, const servers::PluginSigner& signer,
+                 const QString& index = {})
+{
+    QByteArray lists = servers::packedFiles(files);
+    EXPECT_TRUE(krt::KDES::encrypt(krt::kcmc::value("PluginListCipher", "PackageKey"), lists));
+    const QByteArray package = signer.signedPackage(lists);
+    const QString path = support::writeFile(QDir::tempPath() + "/package", package);
+    KPlgxUnpacker unpacker(path, QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex(), index);
+    bool isUnpacked = false;
+    QObject::connect(&unpacker, &KPlgxUnpacker::unpackFinished, [&](bool ok) { isUnpacked = ok; });
+    unpacker.doRun();
+    return isUnpacked;
+}
+
 // Packages are signed, and so is each list in them.
 TEST_F(KPluginManagerTest, AStrangersListsChangeNothing)
 {
@@ -156,15 +179,7 @@ TEST_F(KPluginManagerTest, AStrangersListsChangeNothing)
     const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
     const auto unpack = [&](const QString& name, const servers::PluginSigner& ofList,
                             const servers::PluginSigner& ofPackage) {
-        QByteArray lists = servers::packedFiles({{name, ofList.signedPackage("<plugins/>")}});
-        EXPECT_TRUE(krt::KDES::encrypt(krt::kcmc::value("PluginListCipher", "PackageKey"), lists));
-        const QByteArray package = ofPackage.signedPackage(lists);
-        const QString path = support::writeFile(QDir::tempPath() + "/package", package);
-        KPlgxUnpacker unpacker(path, QCryptographicHash::hash(package, QCryptographicHash::Md5).toHex());
-        bool isUnpacked = false;
-        QObject::connect(&unpacker, &KPlgxUnpacker::unpackFinished, [&](bool ok) { isUnpacked = ok; });
-        unpacker.doRun();
-        return isUnpacked;
+        return unpackLists({{name, ofList.signedPackage("<plugins/>")}}, ofPackage);
     };
     ASSERT_TRUE(unpack("any/plugin.plg", maker, maker));
     const QByteArray before = support::contentOf(folder + "/any/plugin.plg");
@@ -173,6 +188,44 @@ TEST_F(KPluginManagerTest, AStrangersListsChangeNothing)
     EXPECT_EQ(support::contentOf(folder + "/any/plugin.plg"), before);
     EXPECT_FALSE(unpack("../plugin.plg", maker, maker));
     EXPECT_FALSE(QFile::exists(folder + "/../plugin.plg"));
+}
+
+TEST_F(KPluginManagerTest, NewListsReplaceWriteProtectedOnesTogetherWithTheirIndex)
+{
+    startProgram();
+    const servers::PluginSigner signer;
+    const QString folder = corvane::getPluginDirPath(corvane::PluginFolder_List, false);
+    const auto unpack = [&](const QByteArray& text) {
+        const QByteArray list = signer.signedPackage(text);
+        return unpackLists({{"a/plugin.plg", list}, {"b/plugin.plg", list}}, signer, text);
+    };
+    const auto lists = [&] {
+        return QByteArrayList{support::contentOf(folder + "/a/plugin.plg"),
+                              support::contentOf(folder + "/b/plugin.plg")};
+    };
+    ASSERT_TRUE(unpack("first"));
+    const QByteArrayList first = lists();
+    const int next = ::dup(0);
+    ::close(next);
+    rlimit files;
+    ASSERT_EQ(::getrlimit(RLIMIT_NOFILE, &files), 0);
+    const rlimit oneMore = {rlim_t(next) + 1, files.rlim_max};
+    ASSERT_EQ(::setrlimit(RLIMIT_NOFILE, &oneMore), 0);
+    EXPECT_FALSE(unpack("second"));
+    ASSERT_EQ(::setrlimit(RLIMIT_NOFILE, &files), 0);
+    EXPECT_EQ(lists(), first);
+    EXPECT_EQ(KPluginListParser::getIndexFileContent(), "first");
+
+    // Permissions apply to root, too.
+    __user_cap_header_struct process = {_LINUX_CAPABILITY_VERSION_3, 0};
+    __user_cap_data_struct rights[2] = {};
+    ASSERT_EQ(::syscall(SYS_capset, &process, rights), 0);
+    ASSERT_TRUE(QFile::setPermissions(folder + "/a/plugin.plg", QFile::ReadOwner));
+    ASSERT_FALSE(QFile(folder + "/a/plugin.plg").open(QFile::ReadWrite));
+    EXPECT_TRUE(unpack("third"));
+    EXPECT_NE(lists()[0], first[0]);
+    EXPECT_NE(lists()[1], first[1]);
+    EXPECT_EQ(KPluginListParser::getIndexFileContent(), "third");
 }
 
 TEST_F(KPluginManagerTest, ABlacklistedPluginIsTakenFromTheInstallationOnly)

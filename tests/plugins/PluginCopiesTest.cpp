@@ -96,9 +96,17 @@ TEST(PluginCopies, CountAsChangedByWhatTheRecordSaysOfTheirFiles)
         const char* files;
         const char* touched;
         bool isUntouched;
-    } cases[] = {{"", "a", false},        {"", "extra", true},         {"<none>", "a", true},
-                 {"sub", "sub/b", false}, {"sub", "a", true},          {"missing", "", false},
-                 {"*.*", "", true},       {"*.*", "sub/extra", false}, {"a;sub/b", "a", false}};
+    } cases[] = {{"", "a", false},
+                 {"", "extra", true},
+                 {"<none>", "a", true},
+                 {"sub", "sub/b", false},
+                 {"sub", "a", true},
+                 {"missing", "", false},
+                 {"*.*", "", true},
+                 {"*.*", "sub/extra", false},
+                 {"a;sub/b", "a", false},
+                 {"*.*", ".new", true},
+                 {"*.*", ".download.7z.new1", true}};
     for (const auto& c : cases) {
         Attribute attribute = record("chart", "1.0.0.1");
         attribute.check_filelist = c.files;

@@ -4,6 +4,7 @@
 #include "platform/Settings.h"
 #include "plugins/PluginKeeper.h"
 #include "plugins/instance/Attribute.h"
+#include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginPackage.h"
@@ -118,18 +119,22 @@ TEST_F(PluginDownloadServices, UpdatesAPluginIfItsAddressHasANewPackage)
     named->size = QFileInfo(folder + "/download.7z").size();
     EXPECT_EQ(downloadsAfterLoad(), 2u);
     EXPECT_EQ(downloadsAfterLoad(), 2u) << "it is the newest";
-    // With Option_OnlyLocal, the plug-in loads its local copy immediately and downloads the new one for the
-    // next load.
+    // With Option_OnlyLocal, the plug-in loads its local copy immediately and downloads the new one for a
+    // load at which nobody uses the old one.
+    const auto isOf = [&](const char* time, const char* copy = "") {
+        QFile origin(folder + '/' + copy + '/' + PluginOriginFileName);
+        return origin.open(QFile::ReadOnly) && origin.readAll().endsWith(time);
+    };
     ++named->time;
     {
         KPlugin plugin(recordOf("chart", "1.0.0.1", true), false);
         EXPECT_EQ(plugin.load(KPlugin::Option_OnlyLocal, KPlugin::Load_Auto), KPlugin::Loaded);
-        EXPECT_TRUE(waitFor([&] {
-            QFile origin(folder + '/' + PluginOriginFileName);
-            return origin.open(QFile::ReadOnly) && origin.readAll().endsWith(" 2");
-        }));
+        EXPECT_TRUE(waitFor([&] { return isOf(" 2", NextCopyFolderName); }));
+        EXPECT_EQ(downloadsAfterLoad(), 3u);
+        EXPECT_TRUE(isOf(" 1"));
     }
     EXPECT_EQ(downloadsAfterLoad(), 3u);
+    EXPECT_TRUE(isOf(" 2"));
     // The local copy stays, whatever fails.
     ++named->time;
     ++named->size;

@@ -1,10 +1,14 @@
 // Tests of the add-on that starts downloaded and installed plug-ins in every program.
 
+#include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/instance/KPlugin.h"
+#include "servers/PluginPackages.h"
 #include "ui/windows/NuvoContentDlg.h"
 
 #include <QApplication>
+#include <QFile>
+#include <QTemporaryDir>
 
 namespace {
 
@@ -25,6 +29,11 @@ QStringList shownTitles()
 
 TEST_F(PluginRunnerTest, PluginsRunWithAndWithoutALibrary)
 {
+    // A plug-in of a developer's own, which comes from the servers and has to be signed.
+    const QTemporaryDir folder;
+    const QString own = folder.filePath("libhomemade.so");
+    ASSERT_TRUE(QFile::copy(krt::dirs::frameworks("addons/greeting/libgreeting.so"), own));
+    servers::ownPlugins().push_back({own, "tests"});
     KPluginManager& manager =
         startProgram("[Value/SkipSetupPluginVerifier]\ntests=\"greeting:dll,lost:dll\"\n");
     QStringList ends;
@@ -40,14 +49,16 @@ TEST_F(PluginRunnerTest, PluginsRunWithAndWithoutALibrary)
     EXPECT_EQ(shownTitles(), QStringList("Hello, Ann!"));
     manager.runPlugin("greeting", {{"RunningParams", QVariantMap{{"to", "Bob"}}}});
     EXPECT_EQ(shownTitles(), QStringList("Hello, Bob!"));
+    run("homemade", {{"to", "Eve"}});
+    EXPECT_TRUE(shownTitles().contains("Hello, Eve!"));
     run("lost", {});
     run("chart", {});
-    EXPECT_EQ(ends, (QStringList{"greeting runs", "lost doesn't run", "chart runs"}));
+    EXPECT_EQ(ends, (QStringList{"greeting runs", "homemade runs", "lost doesn't run", "chart runs"}));
 
     // Runs a plug-in through the runner that pages find by its name.
     QObject* const runner = KPluginManager::getPluginInstanceObject("kpluginrunner");
     ASSERT_TRUE(runner);
     QMetaObject::invokeMethod(runner, "run", Q_ARG(QString, "greeting"), Q_ARG(QString, ""),
                               Q_ARG(QString, ""), Q_ARG(QString, "dll"));
-    EXPECT_EQ(shownTitles(), QStringList("Hello, world!"));
+    EXPECT_TRUE(shownTitles().contains("Hello, world!"));
 }

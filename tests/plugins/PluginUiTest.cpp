@@ -1,5 +1,6 @@
 // Tests for what plug-ins add to programs, and what programs share about them with other programs.
 
+#include "platform/WholeFile.h"
 #include "platform/krt/dirs.h"
 #include "plugins/PluginProgram.h"
 #include "plugins/apps/KAppMgr.h"
@@ -82,6 +83,14 @@ TEST_F(PluginUiTest, PluginsAddButtonsWithTheirOwnPictures)
     ASSERT_TRUE(waitFor([&] { return host.made.size() == 2; }));
     EXPECT_FALSE(host.made[0]);
     EXPECT_TRUE(host.made[1]);
+    // A newer catalogue replaces the buttons if they differ.
+    const QString path = krt::dirs::localHalvaneHome() + "/apps/catalogue.json";
+    const QByteArray catalogue = support::contentOf(path);
+    ASSERT_TRUE(catalogue.contains("\"customui\""));
+    for (const char* const text : {"\"customui\":{\"newer\":1,", "\"customui\":{\"newer\":2,"}) {
+        ASSERT_TRUE(platform::writeWholeFile(path, QByteArray(catalogue).replace("\"customui\":{", text)));
+    }
+    ASSERT_TRUE(waitFor([&] { return host.made.last()->description["newer"] == 2; }));
 }
 
 TEST_F(PluginUiTest, DevelopersOpenTheirToolsInOneWindow)

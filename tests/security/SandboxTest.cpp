@@ -194,12 +194,18 @@ TEST_F(SandboxTest, LibrariesThatAreLoadedLaterAreInItToo)
 {
     QLibrary library(krt::dirs::frameworks("addons/starter/") + krt::getLibFileName("starter"));
     for (const char* const name : {"spawnProgram", "execInChild", "execWithListInChild",
-                                   "execWithEnvironmentInChild", "execFileInChild"}) {
+                                   "execWithEnvironmentInChild", "execFileInChild", "execAtFolderInChild"}) {
         const auto start = reinterpret_cast<int (*)(const char*)>(library.resolve(name));
         ASSERT_TRUE(start) << name;
         EXPECT_EQ(start("/bin/true"), 0) << name;
         EXPECT_EQ(start("/bin/date"), EACCES) << name;
         EXPECT_EQ(start("/bin/no-such-program"), ENOENT) << name;
+    }
+    for (const char* const name :
+         {"execFileInChild", "execAtFolderInChild", "execDeletedFileInChild", "execOwnPathInChild"}) {
+        const auto start = reinterpret_cast<int (*)(const char*)>(library.resolve(name));
+        ASSERT_TRUE(start) << name;
+        EXPECT_EQ(start(QFile::encodeName(changeable(name)).constData()), EACCES) << name;
     }
     const auto runInShell = reinterpret_cast<int (*)()>(library.resolve("runInShell"));
     ASSERT_TRUE(runInShell);

@@ -141,6 +141,10 @@ TEST_F(SecurityControlTest, AWatermarkLiesOverDocumentsOfTheCompanyAlone)
     window->resize(700, 400);
     EXPECT_EQ(children.first()->geometry(), window->rect());
     EXPECT_FALSE(window->childAt(10, 10)) << "the mouse reaches the document";
+    window->showMinimized();
+    tellChange("SecurityControl", "BlindWaterMark");
+    window->showNormal();
+    EXPECT_TRUE(waitFor([&] { return isMarked(*window); }));
     {
         QWidget pane(window);
         pane.show();

@@ -60,6 +60,38 @@ extern "C" __attribute__((visibility("default"))) int execFileInChild(const char
     });
 }
 
+extern "C" __attribute__((visibility("default"))) int execAtFolderInChild(const char* path)
+{
+    return inChild([path] {
+        char* const arguments[] = {const_cast<char*>(path), nullptr};
+        const int root = ::open("/", O_PATH | O_CLOEXEC);
+        if (root >= 0)
+            ::execveat(root, path + 1, arguments, environ, 0);
+    });
+}
+
+// Starts the program after it has been deleted.
+extern "C" __attribute__((visibility("default"))) int execDeletedFileInChild(const char* path)
+{
+    return inChild([path] {
+        char* const arguments[] = {const_cast<char*>(path), nullptr};
+        const int file = ::open(path, O_RDONLY | O_CLOEXEC);
+        if (file >= 0 && ::unlink(path) == 0)
+            ::fexecve(file, arguments, environ);
+    });
+}
+
+// Starts the program by a path that means nothing in another process.
+extern "C" __attribute__((visibility("default"))) int execOwnPathInChild(const char* path)
+{
+    return inChild([path] {
+        char* const arguments[] = {const_cast<char*>(path), nullptr};
+        const int file = ::open(path, O_RDONLY);
+        if (file >= 0 && ::dup2(file, 1000) == 1000)
+            ::execve("/proc/self/fd/1000", arguments, environ);
+    });
+}
+
 extern "C" __attribute__((visibility("default"))) int runInShell()
 {
     errno = 0;

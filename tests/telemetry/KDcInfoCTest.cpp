@@ -13,6 +13,7 @@
 #include "support/EventLoopTest.h"
 #include "support/LocalServers.h"
 #include "support/ProductFile.h"
+#include "support/SignIn.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -100,9 +101,9 @@ TEST_F(KDcInfoCTest, EventsOfAllThreadsReachTheServerWithTheirValues)
 
 TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
 {
-    krt::KVEKCloudSettings().setValue("userinfo/userid", "user-4711");
     platform::Settings(QSettings::UserScope, "halvane", "kvekonlinesetup").setValue("infoGuid", "setup-4711");
     startProgram("[Support]\nisNeedAcceptPrivacy=true\n[Value/CommercialCategory]\nisQeVersion=true\n");
+    krt::KVEKCloudSettings().setValue("userinfo/userid", "user-4711");
 
     bridge().postGeneralEvent("before", KDcInfoC::Values());
     const QJsonObject before = receivedEvent("before");
@@ -140,14 +141,16 @@ TEST_F(KDcInfoCTest, NothingTellsWhoTheUserIsUntilTheUserHasAgreed)
 
 TEST_F(KDcInfoCTest, EventsBelongToWhoWasSignedInWhenTheyHappened)
 {
-    krt::KVEKCloudSettings().setValue("userinfo/userid", "ann");
     startProgram("[Support]\nisNeedAcceptPrivacy=false\n");
-    bridge().postGeneralEvent("of_ann", KDcInfoC::Values());
-    krt::KVEKCloudSettings().setValue("userinfo/userid", "bob");
-    QMetaObject::invokeMethod(&bridge(), "onUpdateUserID");
-    bridge().postGeneralEvent("of_bob", KDcInfoC::Values());
-    EXPECT_EQ(receivedEvent("of_ann")["identity"].toObject()["user"], "ann");
-    EXPECT_EQ(receivedEvent("of_bob")["identity"].toObject()["user"], "bob");
+    QCoreApplication::processEvents(); // follows the account from now on
+    QStringList ids;
+    for (const char* const name : {"Ann", "Bea"}) {
+        ASSERT_EQ(support::signIn(name), "");
+        ids << corvane::currentAccount()->userId();
+        bridge().postGeneralEvent(QString("of_") + name, KDcInfoC::Values());
+    }
+    EXPECT_EQ(receivedEvent("of_Ann")["identity"].toObject()["user"], ids[0]);
+    EXPECT_EQ(receivedEvent("of_Bea")["identity"].toObject()["user"], ids[1]);
 }
 
 TEST_F(KDcInfoCTest, KeepsEventsWhileTheServerIsUnavailable)

@@ -1,5 +1,6 @@
 #include "WebViewTest.h"
 #include "support/Input.h"
+#include "support/ShippedSkin.h"
 #include "support/TouchScreen.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/PageConditions.h"
@@ -7,6 +8,8 @@
 
 #include <QClipboard>
 #include <QTimer>
+
+#include <sys/resource.h>
 
 namespace {
 
@@ -47,4 +50,28 @@ TEST_F(HostilePageTest, APageOfAnotherSiteGetsNothingUntilItIsClicked)
         QGuiApplication::clipboard()->clear();
         EXPECT_TRUE(waitFor([&] { return QGuiApplication::clipboard()->text() == "rm -r ~\n"; })) << hasMouse;
     }
+}
+
+TEST_F(HostilePageTest, ThousandsOfImagesDontEndTheProgram)
+{
+    // The limit of open files on most desktops.
+    rlimit files = {};
+    ::getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = 1024;
+    ::setrlimit(RLIMIT_NOFILE, &files);
+    const support::ShippedSkin skin;
+    const QString url = page("/images", R"html(<title>waiting</title><script>
+        const widths = []
+        const hear = image => widths.push(image.width) === 3000 && (document.title = Math.max(...widths))
+        for (let i = 0; i < 3000; ++i) {
+            const image = new Image
+            image.onload = image.onerror = () => hear(image)
+            const side = i ? 256 : 1024
+            image.src = `skinimg://skin/icon/colors${i}/${side}/${side}/format_fill_other`
+        }
+    </script>)html");
+    KxWebViewContainer view(&window, KxWebView_Cef, "test", KxWebViewJsApi_None, "");
+    view.getWebView()->show();
+    view.createBrowser(url);
+    EXPECT_TRUE(waitFor([&] { return view.title() == "256"; }));
 }

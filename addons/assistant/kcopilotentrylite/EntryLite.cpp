@@ -1,5 +1,6 @@
 #include "EntryLite.h"
 
+#include "core/PluginFinder.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/settings.h"
 #include "plugins/manager/KPluginManager.h"
@@ -70,8 +71,14 @@ QVariantMap EntryLite::queryFunctionInfo(const QString& functionKey) const
 void EntryLite::triggerCopilot(QWidget* mainWindow, const QString& entryId, const QVariantMap& runParameters)
 {
     KPluginManager* const plugins = KPluginManager::getInstance();
-    if (mainWindow && plugins && isVisible(entryId) && mayUseAssistant())
-        plugins->runPlugin(runParameters["plugin_name"].toString(), runParameters);
+    if (!mainWindow || !plugins || !isVisible(entryId) || !mayUseAssistant())
+        return;
+    const QString name = runParameters["plugin_name"].toString();
+    const auto run = [=] { plugins->runPlugin(name, runParameters); };
+    if (plugins->getPlugin(name))
+        run();
+    else
+        corvane::pluginFinder().whenListed(this, run);
 }
 
 bool EntryLite::mayUseAssistant() const

@@ -2,6 +2,9 @@
 
 #include "CloudClient.h"
 
+#include "services/account/AccountClient.h"
+#include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/AccountRecord.h"
 #include "services/cloud/LoginRecordFields.h"
 
 using namespace vek::zarn;
@@ -48,15 +51,29 @@ DocumentCentre::DocumentCentre()
     connect(&link, &CloudLink::stateArrived, this, &DocumentCentre::takeState);
     connect(&link, &CloudLink::disconnected, this,
             [this] { QTimer::singleShot(PauseBeforeRestart, &link, [this] { link.run({}); }); });
+    m_state.company = company = corvane::companyOf(corvane::currentAccount());
+    m_state.login = login = corvane::documentCentreOf(corvane::currentLogin(), company);
+    if (const kacctoutsdk::KAccountSdkProxy* const sdk = corvane::accountSdk())
+        connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, [this] { update(false); });
     link.run({});
 }
 
 void DocumentCentre::takeState(const CloudState& state)
 {
-    const auto now = recordFrom<KdcLoginCache>(state.documentCentre);
-    const bool isOther = now.isLogined != login.isLogined || now.userId != login.userId;
-    login = now;
-    company = recordFrom<KCompanyInfoCache>(state.company);
+    m_state = {recordFrom<KdcLoginCache>(state.documentCentre), recordFrom<KCompanyInfoCache>(state.company)};
+    // The first report is news, even if the account has said the same: only now, the process knows the user.
+    update(!std::exchange(m_hasReport, true));
+}
+
+void DocumentCentre::update(bool isFirstReport)
+{
+    State now = m_state;
+    if (now.login.isLogined && corvane::hasSignedOut(now.login.userId))
+        now = {};
+    const bool isOther = now.login.isLogined != login.isLogined || now.login.userId != login.userId ||
+                         (isFirstReport && now.login.isLogined);
+    login = now.login;
+    company = now.company;
     if (isOther)
         Q_EMIT signalLoginStatusChanged();
 }

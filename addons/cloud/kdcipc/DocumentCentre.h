@@ -30,4 +30,13 @@ private:
 
     DocumentCentre();
     void takeState(const vek::zarn::CloudState& state);
+    void update(bool isFirstReport);
+
+    // What the process has reported last. Before its first report, what the account says.
+    struct State
+    {
+        KdcLoginCache login;
+        KCompanyInfoCache company;
+    } m_state;
+    bool m_hasReport = false;
 };

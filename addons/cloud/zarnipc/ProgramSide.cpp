@@ -2,6 +2,8 @@
 
 #include "CloudClient.h"
 
+#include "services/account/AccountClient.h"
+#include "services/cloud/AccountRecord.h"
 #include "services/cloud/LoginRecordFields.h"
 
 #include <thrift/protocol/TBinaryProtocol.h>
@@ -113,8 +115,15 @@ void ProgramSide::followAccount()
     m_link.run({});
 }
 
+bool ProgramSide::isLogined() const
+{
+    return hasState ? login.isLogined && !corvane::hasSignedOut(login.userID)
+                    : corvane::currentAccount() != nullptr;
+}
+
 void ProgramSide::takeState(const CloudState& state)
 {
+    hasState = true;
     const auto now = recordFrom<KZarnIpcLoginCache>(state.login);
     lastLogin = recordFrom<KZarnIpcLoginCache>(state.lastLogin);
     company = recordFrom<KCompanyInfoCache>(state.company);

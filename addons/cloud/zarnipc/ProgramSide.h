@@ -27,6 +27,10 @@ public:
     EventObject& events() { return m_events; }
     StatusManager& status() { return m_status; }
 
+    // Returns whether somebody is signed in. Until the service reports it, the account says so.
+    bool isLogined() const;
+
+    bool hasState = false; // whether the service has reported the records below
     KZarnIpcLoginCache login;
     KZarnIpcLoginCache lastLogin;
     KCompanyInfoCache company;

@@ -17,7 +17,9 @@ FeatureSource::FeatureSource(QObject* parent)
     , m_source(
           krt::dirs::localHalvaneHome() + "/features/features.json",
           [] { return krt::kcmc::value("FeatureConfig", "Url"); },
-          [](const QByteArray& text) { return FeatureDocument(text).isWhole(); })
+          [](const QByteArray& text) {
+              return FeatureDocument(text).isWhole() ? QString() : "is incomplete or invalid";
+          })
     , m_document(std::make_shared<FeatureDocument>())
 {
     connect(&m_source, &KeptDocument::changed, this, &FeatureSource::read);

@@ -1,5 +1,6 @@
 #include "ktoast/TextRecognition.h"
 
+#include "desktop/KLocalOcrMgr.h"
 #include "runtime/threads/KThreadPool.h"
 #include "runtime/threads/KThreadTaskPoster.h"
 

@@ -15,6 +15,7 @@
 namespace {
 
 const QString InstanceName = QStringLiteral("vek_liteLumiocoreImpl");
+const QString Shop = QStringLiteral("lumioresourceshop");
 
 // Starts the store, which is an app.
 class StoreCore : public QObject, public lumio::KLumioCoreInterface
@@ -39,19 +40,16 @@ public:
         KAppMgr* const apps = KAppMgr::getInstance();
         if (!apps)
             return;
-        const auto open = [this, apps, wish = parameters] {
-            disconnect(apps, &KAppMgr::loadFinished, this, nullptr);
+        const auto open = [apps, wish = parameters] {
             const auto context = std::make_shared<KAppContext>();
             context->host = QApplication::activeWindow();
             context->src = wish.value("from", "store").toString();
             context->args = wish;
             if (KAppRunner* const runner = apps->getAppRunner())
-                runner->runApp("lumioresourceshop", context, nullptr, 0);
+                runner->runApp(Shop, context, nullptr, 0);
         };
-        if (apps->isLoaded())
+        if (apps->getApp(Shop) || !apps->waitForApps(this, open))
             open();
-        else
-            connect(apps, &KAppMgr::loadFinished, this, open);
     }
 };
 

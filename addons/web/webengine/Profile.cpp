@@ -19,6 +19,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 namespace webengine {
@@ -40,6 +41,8 @@ QSet<Profile*>& livingProfiles()
 
 bool isEnginePrepared = false;
 
+constexpr rlim_t EnoughFiles = 8192;
+
 // In milliseconds. The next page is prepared after the current one has been painted, and deleted if it isn't
 // used in ReadyTime.
 constexpr int PaintingTime = 50;
@@ -51,6 +54,13 @@ void prepareEngine()
     if (std::exchange(isEnginePrepared, true))
         return;
     registerSchemes();
+    // The engine ends the program if it can't open a file, and desktops allow only 1024. A page can need
+    // more.
+    rlimit files = {};
+    if (::getrlimit(RLIMIT_NOFILE, &files) == 0 && files.rlim_cur < EnoughFiles) {
+        files.rlim_cur = qMin(files.rlim_max, EnoughFiles);
+        ::setrlimit(RLIMIT_NOFILE, &files);
+    }
     // Without OpenGL, the engine would end the program when it draws its first page.
     QOpenGLContext context;
     if (!context.create())

@@ -5,6 +5,7 @@
 #include "ResourceConnection.h"
 #include "ResourceServer.h"
 
+#include <QElapsedTimer>
 #include <QIODevice>
 #include <QRegularExpression>
 #include <QWebEngineProfile>
@@ -21,6 +22,12 @@ constexpr char PageHeader[] = "Sec-Page-Id";
 constexpr char TypeHeader[] = "Sec-Resource-Type";
 
 constexpr char Utf8Mark[] = "\xEF\xBB\xBF";
+
+// The number of marked requests that haven't been answered. Each needs open files and memory, and the engine
+// ends the program if there are no more.
+constexpr int MostUnanswered = 1000;
+int unansweredCount = 0;
+constexpr int Pause = 5000; // in milliseconds
 
 QStringList& ownSchemes()
 {
@@ -79,6 +86,16 @@ bool isEngineScheme(const QString& name)
 
 void markPage(QWebEngineUrlRequestInfo& request, int pageId)
 {
+    // Some requests are cancelled before they are answered.
+    static QElapsedTimer sinceLast;
+    if (!sinceLast.isValid() || sinceLast.hasExpired(Pause))
+        unansweredCount = 0;
+    sinceLast.start();
+    if (unansweredCount >= MostUnanswered) {
+        request.block(true);
+        return;
+    }
+    ++unansweredCount;
     request.setHttpHeader(PageHeader, QByteArray::number(pageId));
     request.setHttpHeader(TypeHeader, QByteArray::number(request.resourceType()));
 }
@@ -94,6 +111,7 @@ void SchemeReplies::install(QWebEngineProfile& profile)
 
 void SchemeReplies::requestStarted(QWebEngineUrlRequestJob* job)
 {
+    unansweredCount = qMax(0, unansweredCount - 1);
     const QUrl url = job->requestUrl();
     const QMap<QByteArray, QByteArray> headers = job->requestHeaders();
     Page* page = Page::find(headers.value(PageHeader).toInt());

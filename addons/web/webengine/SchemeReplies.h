@@ -20,6 +20,7 @@ WEBENGINE_EXPORT bool isOwnScheme(const QUrl& url);
 WEBENGINE_EXPORT bool isEngineScheme(const QString& name);
 
 // Marks a request with the page's ID, because the engine doesn't tell SchemeReplies which page has sent it.
+// If too many are waiting for their answer, blocks the request.
 void markPage(QWebEngineUrlRequestInfo& request, int pageId);
 
 // Handles the requests of the program's own schemes with the resources of the page's owner.

@@ -1,5 +1,6 @@
 #include "apps/centre/KAppEntryLoader.h"
 
+#include "plugins/apps/KAppContext.h"
 #include "plugins/apps/KAppObj.h"
 
 #include <QLibrary>
@@ -11,8 +12,7 @@ QWidget* KAppEntryLoader::createTargetWidget(QWidget* parent, const KAppContext&
     QString name = app()->getProp("entryPoint", {}).toString();
     if (name.isEmpty())
         name = "CreateAppWidget";
-    using Create = QWidget* (*)(QWidget * parent, const KAppContext& context);
-    const auto create = reinterpret_cast<Create>(library()->resolve(name.toLatin1()));
+    const auto create = reinterpret_cast<decltype(&CreateAppWidget)>(library()->resolve(name.toLatin1()));
     return create ? create(parent, context) : nullptr;
 }
 

@@ -3,9 +3,8 @@
 #include "apps/centre/KAppDllLoader.h"
 
 // Loads an app and its library, and lets the library create the app's widget. The app's property "entryPoint"
-// names the function that the library exports for this:
-//
-//     extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext& context);
+// names the function that the library exports for this. By default, that is CreateAppWidget(), which
+// "plugins/apps/KAppContext.h" declares.
 //
 // To offer an app of your own, put its library into the folder lib/corvane/addons/eggtimer where corvane is
 // installed, write this catalogue, and offer it with "servers --use --apps catalogue.json". Programs then

@@ -58,13 +58,28 @@ void KAppLoader::load(bool force, bool localOnly)
         if (!m_pending)
             m_pending = qMakePair(force, localOnly);
     } else if (!m_app) {
-        KxLoggerLite::writeWarning("KAppLoader", "the catalogue has no app " + m_appId);
-        Q_EMIT loadFinished(false);
+        if (!m_pending)
+            updateCatalogue(force, localOnly);
     } else if (m_app->isLoaded()) {
         onAppLoadSuccess();
     } else if (!m_app->isLoading()) {
         m_app->load(force, localOnly);
     }
+}
+
+// Requests the catalogue, which may have been requested last when there was no network, and then loads the
+// app.
+void KAppLoader::updateCatalogue(bool force, bool localOnly)
+{
+    m_pending = qMakePair(force, localOnly);
+    KAppMgr* const apps = m_appId.isEmpty() ? nullptr : KAppMgr::getInstance();
+    if (!apps || apps->updateAppConfig(AppMgr::CatalogueTask, {}).isEmpty())
+        return onAppMgrLoadFinished();
+    connect(apps, &KAppMgr::updateAppConfigFinished, this, [this, apps] {
+        disconnect(apps, &KAppMgr::updateAppConfigFinished, this, nullptr);
+        if (m_pending)
+            onAppMgrLoadFinished();
+    });
 }
 
 bool KAppLoader::isFinished() const

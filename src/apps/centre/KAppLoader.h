@@ -18,7 +18,8 @@ public:
 
     void setAppId(const QString& appId) override;
     void setAppObj(KAppObj* app);
-    // Loads the app. If the catalogue isn't available yet, only the first request is stored.
+    // Loads the app. If the catalogue isn't available yet or lacks the app, waits for the catalogue's next
+    // version, and only the first request is stored.
     void load(bool force, bool localOnly) override;
     bool isFinished() const override;
 
@@ -34,6 +35,8 @@ protected Q_SLOTS:
     void onAppLoadCanceled();
 
 private:
+    void updateCatalogue(bool force, bool localOnly);
+
     QString m_appId;
     QPointer<KAppObj> m_app;
     std::optional<QPair<bool, bool>> m_pending;

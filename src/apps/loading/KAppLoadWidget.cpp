@@ -47,6 +47,7 @@ struct KAppLoadWidget::Private
     NuvoLabel* extraText = nullptr;
     bool hidesSubTitleWhenFailed = true;
     bool hasFailed = false;
+    bool hasCustomStyle = false;
 };
 
 KAppLoadWidget::KAppLoadWidget(QWidget* parent)
@@ -141,9 +142,12 @@ void KAppLoadWidget::setSubTitleText(const QString& text)
     if (!d->subTitle && d->titles) {
         d->subTitle = addLabel("subTitle");
         d->titles->addWidget(d->subTitle);
+        d->subTitle->show();
     }
-    if (d->subTitle)
-        d->subTitle->setText(text);
+    if (!d->subTitle)
+        return;
+    d->subTitle->setText(text);
+    adjustSize();
 }
 
 void KAppLoadWidget::setContentText(const QString& text)
@@ -207,6 +211,7 @@ void KAppLoadWidget::setCustomStyle(const QString& themeClass)
     if (themeClass.isEmpty())
         return;
     setThemeClass(themeClass);
+    d->hasCustomStyle = true;
     setMinimumSize(scaled(400), scaled(163));
     setFixedHeight(scaledForText(163));
     if (d->title)
@@ -220,6 +225,14 @@ void KAppLoadWidget::setCustomStyle(const QString& themeClass)
         d->button->setThemeClass(themeClass);
     if (d->progress)
         d->progress->setProperty("themeClassName", themeClass);
+}
+
+bool KAppLoadWidget::event(QEvent* event)
+{
+    // With a custom style, the height is fixed, but texts that are set or shown later need more.
+    if (event->type() == QEvent::LayoutRequest && d->hasCustomStyle && d->layout)
+        setFixedHeight(qMax(scaledForText(163), d->layout->totalMinimumSize().height()));
+    return AppPanel::event(event);
 }
 
 void KAppLoadWidget::updateToFailedMode()

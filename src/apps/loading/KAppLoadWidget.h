@@ -34,6 +34,7 @@ public:
 protected:
     void initUI();
     void updateToFailedMode();
+    bool event(QEvent* event) override;
 
     NuvoLabel* contentLabel() const;
     QAbstractButton* minimiseButton() const;

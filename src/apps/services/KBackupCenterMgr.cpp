@@ -69,6 +69,10 @@ bool KBackupCenterMgr::checkBackupCenterV3() const
 
 bool KBackupCenterMgr::openBackupCenter(PageType page, const QVariantMap& parameters)
 {
+    KAppMgr* const apps = KAppMgr::getInstance();
+    if (krt::kcmc::support("VekBackupCenter") && !isValid() && apps &&
+        apps->waitForApps(this, [=] { openBackupCenter(page, parameters); }))
+        return true;
     if (!isValid()) {
         log(__func__, "check valid false");
         return openBackupDir();

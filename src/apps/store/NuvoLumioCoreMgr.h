@@ -50,3 +50,6 @@ private:
 };
 
 } // namespace lumio
+
+// Creates the store. Defined by its add-on.
+extern "C" Q_DECL_EXPORT void StartLumioCore();

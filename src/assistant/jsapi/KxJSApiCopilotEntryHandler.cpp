@@ -43,8 +43,12 @@ void KxJSApiCopilotEntryHandler::initCopilotEntry()
     const KPluginManager* const plugins = KPluginManager::getInstance();
     if (!plugins)
         return log(__func__, " KPluginManager::getInstance is nullptr");
-    if (!plugins->isLoadFinished())
-        return log(__func__, " KPluginManager::getInstance not load finished");
+    if (!plugins->isLoadFinished()) {
+        log(__func__, " KPluginManager::getInstance not load finished");
+        if (!std::exchange(m_isAwaitingLists, true))
+            entryaddon::loadWhenListed(this, m_library);
+        return;
+    }
     m_library = entryaddon::load();
     if (!m_library)
         log(__func__, " load kcopilotentrylite error: load fail");
@@ -69,6 +73,9 @@ void KxJSApiCopilotEntryHandler::onPluginInstanceObjectRegisted(const QString& p
                 SLOT(onAIEntryVisibleChanged(QString, bool)), Qt::UniqueConnection);
         connect(entry, SIGNAL(sigBetaTestStatusChanged(bool)), this, SLOT(onBetaTestStatusChanged(bool)),
                 Qt::UniqueConnection);
+        // The page has got an empty state.
+        if (!m_entryId.isEmpty())
+            notifyCopilotEntryState(m_entryId, isEntryVisible(entry));
     }
     entryaddon::stopAwaitingObject(this);
 }
@@ -86,16 +93,21 @@ void KxJSApiCopilotEntryHandler::getEntryVisible(KxWebViewJSContext& context)
     context.m_result["result"] = JsonHelper::convertQJsonToString(getEntryState(entry)).toStdString();
 }
 
+bool KxJSApiCopilotEntryHandler::isEntryVisible(QObject* entry) const
+{
+    bool isVisible = false;
+    QMetaObject::invokeMethod(entry, "getEntryVisible", Qt::DirectConnection, Q_RETURN_ARG(bool, isVisible),
+                              Q_ARG(QString, m_entryId));
+    return isVisible;
+}
+
 QJsonObject KxJSApiCopilotEntryHandler::getEntryState(QObject* entry) const
 {
     if (!entry)
         return {};
-    bool isVisible = false;
-    QMetaObject::invokeMethod(entry, "getEntryVisible", Qt::DirectConnection, Q_RETURN_ARG(bool, isVisible),
-                              Q_ARG(QString, m_entryId));
     return {{"action", "notifyCopilotEntryState"},
-            {"param",
-             QJsonObject{{"enable", entry->property("isEntryEnabled").toBool()}, {"visible", isVisible}}}};
+            {"param", QJsonObject{{"enable", entry->property("isEntryEnabled").toBool()},
+                                  {"visible", isEntryVisible(entry)}}}};
 }
 
 void KxJSApiCopilotEntryHandler::getBetaTestStatus(KxWebViewJSContext& context)

@@ -41,10 +41,12 @@ private:
     QObject* watchedEntry();
     void onPluginInstanceObjectRegisted(const QString& pluginName);
     void askForAccess(KxWebViewJSContext& context, const char* method, const char* answerSlot);
+    bool isEntryVisible(QObject* entry) const;
     QJsonObject getEntryState(QObject* entry) const;
     void notifyCopilotEntryState(const QString& entryId, bool isVisible);
     void broadcast(const char* action, const QString& data);
 
     QSharedPointer<QLibrary> m_library;
+    bool m_isAwaitingLists = false;
     QString m_entryId;
 };

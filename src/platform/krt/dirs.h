@@ -19,7 +19,8 @@ CORVANE_EXPORT QString resources(const QString& subPath = QString(), bool* exist
 // Returns the folder with the resources of a language, such as "de_DE", or an empty string if the language
 // isn't installed.
 CORVANE_EXPORT QString language(const QString& code);
-// Returns the folder with the suite's data for the user, or for all users if allUsers is true.
+// Returns the folder with the suite's data for the user, or for all users if allUsers is true. It may not
+// exist yet: create it with QDir().mkpath() before you store a file in it.
 CORVANE_EXPORT QString diviveData(bool allUsers = false);
 // Returns the maker's folder among the user's data.
 CORVANE_EXPORT QString halvaneHome();

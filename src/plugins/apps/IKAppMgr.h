@@ -100,3 +100,10 @@ Q_SIGNALS:
 };
 
 } // namespace AppMgr
+
+// The functions of the add-on "kappmgr".
+extern "C" {
+// Creates the catalogue and registers it with KAppMgr.
+Q_DECL_EXPORT void CreateAppImplInst();
+Q_DECL_EXPORT void DestroyAppImplInst();
+}

@@ -6,6 +6,8 @@
 #include <QPointer>
 #include <QVariantMap>
 
+class QWidget;
+
 // One launch of an app: the launching object and the arguments. Can be copied like a value and stored in a
 // QVariant.
 class CORVANE_EXPORT KAppContext : public QObject
@@ -36,3 +38,6 @@ public:
 };
 
 Q_DECLARE_METATYPE(KAppContext)
+
+// Creates an app's widget. Defined by the app's library.
+extern "C" Q_DECL_EXPORT QWidget* CreateAppWidget(QWidget* parent, const KAppContext& context);

@@ -56,7 +56,8 @@ KAppMgr::~KAppMgr()
 {
     // The add-on unregisters its object during this call.
     d->impl = nullptr;
-    if (const auto destroy = corvane::functionOf<void (*)()>(d->library, "DestroyAppImplInst"))
+    if (const auto destroy =
+            corvane::functionOf<decltype(&DestroyAppImplInst)>(d->library, "DestroyAppImplInst"))
         destroy();
 }
 
@@ -78,7 +79,7 @@ void KAppMgr::load()
         if (!folder.isEmpty())
             d->library = KLibraries::holdFile(folder + '/' + krt::getLibFileName(AddOn));
     }
-    const auto create = corvane::functionOf<void (*)()>(d->library, "CreateAppImplInst");
+    const auto create = corvane::functionOf<decltype(&CreateAppImplInst)>(d->library, "CreateAppImplInst");
     if (create && !d->hasCreated) {
         d->hasCreated = true;
         create();

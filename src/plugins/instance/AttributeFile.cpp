@@ -67,6 +67,17 @@ bool areFoldersUntouched(const QFileInfo& folder, const TimeLimit& limit)
     });
 }
 
+// Returns whether the entry belongs to an installation, which can be in progress while the copy is in use.
+// The names of unfinished files begin with "." and end with ".new" and a number.
+bool isOfInstallation(const QString& name)
+{
+    const auto isOf = [&name](const char* file) {
+        return isSame(name, file) || name.startsWith(QString(".%1.new").arg(file), Qt::CaseInsensitive);
+    };
+    return name == UnpackingFolderName || name == NextCopyFolderName || isOf("download.7z") ||
+           isOf(AttributeFileName);
+}
+
 // Returns the first entry that has changed, or an empty string. Copies are unpacked without links, so a link
 // is a change.
 QString changedEntry(const QFileInfo& entry, const TimeLimit& limit)
@@ -76,7 +87,7 @@ QString changedEntry(const QFileInfo& entry, const TimeLimit& limit)
     if (!entry.isDir())
         return QString();
     for (const QFileInfo& next : entriesOf(entry.filePath(), QDir::AllEntries)) {
-        if (isSame(next.fileName(), "download.7z") || isSame(next.fileName(), AttributeFileName))
+        if (isOfInstallation(next.fileName()))
             continue;
         const QString changed = changedEntry(next, limit);
         if (!changed.isEmpty())

@@ -31,6 +31,10 @@ CORVANE_EXPORT QString resolveDynamicUrl(const QString& url, const QString& name
 // it again afterwards: changes within two seconds after it was written aren't detected, and a copy without a
 // record is never loaded.
 constexpr char AttributeFileName[] = "__attr.plg";
+// The folder in a copy in which a newer package is unpacked.
+constexpr char UnpackingFolderName[] = ".new";
+// The folder in a copy with a newer complete copy, which a later load puts in place.
+constexpr char NextCopyFolderName[] = ".next";
 
 // Reads the record from the folder of a copy. If the file is missing or invalid, returns false and leaves
 // attribute unchanged.

@@ -49,3 +49,6 @@ public:
 Q_SIGNALS:
     void runnerLoadFinished();
 };
+
+// Returns the function that creates the add-on's or plug-in's object for pages. Defined by its library.
+extern "C" Q_DECL_EXPORT IKPluginKeeper::ApiFunction GetExtensionJsApiObj();

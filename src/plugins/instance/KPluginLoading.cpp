@@ -11,6 +11,7 @@
 #include "plugins/instance/KPluginSetupStorage.h"
 #include "plugins/instance/PluginFolders.h"
 #include "plugins/instance/PluginLog.h"
+#include "plugins/instance/PluginPackage.h"
 #include "plugins/services/kpluginplatformutil.h"
 
 #include <QCoreApplication>
@@ -126,6 +127,8 @@ void KPluginPrivate::doPreLoad()
 KPluginPrivate::Copy KPluginPrivate::chooseCopy(const Choice& choice)
 {
     const Attribute& attribute = choice.attribute;
+    if (!choice.isSetup && !choice.isOnline)
+        putNextCopyInPlace(versionStoragePath(attribute.name, attribute.version, false));
     const Copy wanted{std::make_shared<KPluginPoolStorage>(attribute, choice.isSetup, choice.isOnline)};
     const bool isValid = wanted.storage->isValid();
     const Attribute local = wanted.storage->localAttribute();
@@ -297,6 +300,8 @@ void KPluginPrivate::finishedDownload(bool ok, const QString& message)
 void KPluginPrivate::accept()
 {
     m_times.log("doLoad", "load success");
+    if (hasDynamicUrl(m_attribute) && !isOnlinePlugin())
+        m_use.share(m_storage->localPath());
     leaveLoading(KPlugin::Loaded);
     const QPointer<KPluginPrivate> guard(this);
     Q_EMIT q->loadSuccess();

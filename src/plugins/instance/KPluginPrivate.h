@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/UseLock.h"
 #include "plugins/instance/Attribute.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/instance/KPluginAbilityDepender.h"
@@ -115,6 +116,7 @@ private:
     uint m_callSource = 0;
     uint m_downloadReason = 0;
     int m_loadNumber = 0;
+    platform::UseLock m_use; // of the copy, which is replaced only when nobody uses it
     bool m_isInsideLoad = false;
     bool m_isTerminated = false;
     bool m_isAbandoned = false;

@@ -375,6 +375,9 @@ PluginPackage PluginDownload::package() const
     package.url = currentUrl;
     package.diffVersion = diffVersion;
     package.origin = m_origin;
+    if (!m_load.renewedFolder.isEmpty())
+        package.replacing =
+            m_plugin->state() == KPlugin::Loading ? PluginPackage::IfUnused : PluginPackage::AtNextLoad;
     package.isOnline = m_load.isOnline;
     package.data = data;
     if (diffVersion.isEmpty())

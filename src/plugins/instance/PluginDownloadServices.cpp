@@ -148,9 +148,11 @@ void PluginDownload::decideRenewal(const KPluginQueryFlowRequest& request, bool 
     };
     if (!request.isSucceed())
         return keep("reqeust failed");
-    QFile known(m_load.renewedFolder + '/' + PluginOriginFileName);
-    if (!m_origin.isEmpty() && known.open(QFile::ReadOnly) && known.readAll() == m_origin)
-        return keep("curr storage is newest");
+    for (const char* folder : {"", NextCopyFolderName}) {
+        QFile known(m_load.renewedFolder + '/' + folder + '/' + PluginOriginFileName);
+        if (!m_origin.isEmpty() && known.open(QFile::ReadOnly) && known.readAll() == m_origin)
+            return keep("curr storage is newest");
+    }
     if (!isAllowed)
         return keep("the service doesn't allow the download");
     const QString& last = m_load.renewedUrl;

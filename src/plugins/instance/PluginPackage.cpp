@@ -1,5 +1,6 @@
 #include "plugins/instance/PluginPackage.h"
 
+#include "platform/UseLock.h"
 #include "platform/WholeFile.h"
 #include "plugins/instance/AttributeFile.h"
 #include "plugins/instance/KSignature.h"
@@ -119,9 +120,11 @@ Result unpackAndPatch(const PluginPackage& package, QStringList& files)
     return result.ok ? doApplyPatch(package, patches.path(), files) : result;
 }
 
-// Moves all files to another folder on the same disk, which needs no room there.
+// Moves all files to another folder on the same disk, which needs no room there. The record comes last,
+// because a copy with a record is regarded as complete.
 bool moveFiles(const QString& from, const QString& to)
 {
+    const QString record = from + '/' + AttributeFileName;
     bool areMoved = true;
     QDirIterator entries(from, QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot,
                          QDirIterator::Subdirectories);
@@ -129,6 +132,8 @@ bool moveFiles(const QString& from, const QString& to)
         const QString source = entries.next();
         const QString target = to + source.mid(from.size());
         std::error_code error;
+        if (source == record)
+            continue;
         if (entries.fileInfo().isDir())
             areMoved &= QDir().mkpath(target);
         else
@@ -136,7 +141,32 @@ bool moveFiles(const QString& from, const QString& to)
                                     QFile::encodeName(target).toStdString(), error);
         areMoved &= !error;
     }
-    return areMoved;
+    return areMoved && QFile::rename(record, to + '/' + AttributeFileName);
+}
+
+// Replaces the copy by the complete one in the folder for it. If this is interrupted, the next call goes on.
+bool replaceCopy(const QDir& folder)
+{
+    for (const char* name : {AttributeFileName, PluginOriginFileName})
+        if (folder.exists(name) && !QFile::remove(folder.filePath(name)))
+            return false;
+    QDir next(folder.filePath(NextCopyFolderName));
+    return moveFiles(next.path(), folder.path()) && next.removeRecursively();
+}
+
+bool writeRecord(const PluginPackage& package, const QDir& folder, const QStringList& files)
+{
+    const QString origin = folder.filePath(PluginOriginFileName);
+    if (package.origin.isEmpty())
+        QFile::remove(origin);
+    else
+        platform::writeWholeFile(origin, package.origin);
+
+    Attribute installed = package.attribute;
+    installed.files = files;
+    if (package.url.compare(installed.url, Qt::CaseInsensitive) != 0)
+        installed.last_url = package.url;
+    return writeAttrPlgFile(folder.path(), installed, package.diffVersion);
 }
 
 } // namespace
@@ -174,7 +204,8 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
     const bool isPatch = !package.diffVersion.isEmpty();
     // An existing copy can be used until the whole package has been unpacked, which may fail on a full disk.
     const bool isReplaced = !isPatch && QFile::exists(record);
-    QDir unpacked(isReplaced ? folder.filePath(".new") : folder.path());
+    QDir next(folder.filePath(NextCopyFolderName));
+    QDir unpacked(isReplaced ? folder.filePath(UnpackingFolderName) : folder.path());
     const auto removeRest = qScopeGuard([&] { return isReplaced && unpacked.removeRecursively(); });
     if (isReplaced)
         unpacked.removeRecursively(); // from a program that was killed
@@ -192,20 +223,40 @@ PluginPackageResult installPluginPackage(const PluginPackage& package)
         QFile::remove(unpacked.filePath(AttributeFileName));
         return failure(package, "the package is for another plug-in or version", Result::NotProven);
     }
-    if (isReplaced && (!QFile::remove(record) || !moveFiles(unpacked.path(), folder.path())))
-        return failure(package, "can't replace the plug-in's files");
-
-    const QString origin = folder.filePath(PluginOriginFileName);
-    if (package.origin.isEmpty())
-        QFile::remove(origin);
-    else
-        platform::writeWholeFile(origin, package.origin);
-
-    Attribute installed = package.attribute;
-    installed.files = files;
-    if (package.url.compare(installed.url, Qt::CaseInsensitive) != 0)
-        installed.last_url = package.url;
-    if (!writeAttrPlgFile(folder.path(), installed, package.diffVersion))
+    if (!writeRecord(package, unpacked, files))
         return failure(package, "can't write the plug-in's record", Result::NotRecorded);
+    if (!isReplaced) {
+        next.removeRecursively(); // it is older
+        return result;
+    }
+    {
+        platform::UseLock lock;
+        // Another program may be putting an earlier package in place.
+        if (!lock.claim(next.path()) || !next.removeRecursively() ||
+            !QDir().rename(unpacked.path(), next.path()) ||
+            (package.replacing == PluginPackage::Immediately && !replaceCopy(folder)))
+            return failure(package, "can't replace the plug-in's files");
+    }
+    if (package.replacing == PluginPackage::IfUnused)
+        putNextCopyInPlace(folder.path());
     return result;
+}
+
+void putNextCopyInPlace(const QString& path)
+{
+    const QDir folder(path);
+    const QString next = folder.filePath(NextCopyFolderName);
+    if (!QFile::exists(next + '/' + AttributeFileName))
+        return;
+    platform::UseLock users;
+    platform::UseLock lock;
+    if (!users.claim(path) || !lock.claim(next))
+        return;
+    Attribute current;
+    readAttrPlgFile(path, current);
+    // A newer copy would bring an abandoned plug-in back.
+    if (!current.abandon.isEmpty())
+        QDir(next).removeRecursively();
+    else
+        replaceCopy(folder);
 }

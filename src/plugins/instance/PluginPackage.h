@@ -11,6 +11,13 @@ constexpr char PluginOriginFileName[] = "__origin";
 // A downloaded package of a plug-in, and the folder that it is installed in.
 struct PluginPackage
 {
+    // When to replace an existing copy. Programs that use it would otherwise read old and new files.
+    enum Replacing {
+        Immediately, // the copy can't be used
+        IfUnused,    // a load waits for the package; if another program uses the copy, at a later load
+        AtNextLoad,
+    };
+
     Attribute attribute;   // the plug-in's record in the list
     QString workingPath;   // the folder of this version
     QString url;           // where the package came from
@@ -19,6 +26,7 @@ struct PluginPackage
     QByteArray data;       // the package of an online plug-in
     qint64 size = 0;       // the expected size in bytes, or 0 if it isn't known
     QByteArray origin;     // the package's ID at a dynamic address, as reported by the service, or empty
+    Replacing replacing = Immediately;
 
     // Returns the path that the package is downloaded to.
     QString path() const;
@@ -49,3 +57,7 @@ struct PluginPackageResult
 // because a copy without a record isn't used. Deletes the package if it can't be verified. This can take
 // long, so call it in the background.
 PluginPackageResult installPluginPackage(const PluginPackage& package);
+
+// Replaces the copy in the folder by the newer one that installPluginPackage() has left for a later load,
+// unless a program uses the copy. Call while the lock for loading the plug-in is held.
+void putNextCopyInPlace(const QString& folder);

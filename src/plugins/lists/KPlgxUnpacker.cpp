@@ -7,6 +7,7 @@
 #include "plugins/instance/KPluginReport.h"
 #include "plugins/instance/KSignature.h"
 #include "plugins/instance/PluginFolders.h"
+#include "plugins/lists/KPluginListParser.h"
 #include "plugins/lists/PluginListFile.h"
 #include "runtime/KxLoggerLite.h"
 #include "runtime/archives/K7z.h"
@@ -17,7 +18,6 @@
 #include <QFileInfo>
 #include <QSaveFile>
 
-#include <cerrno>
 #include <memory>
 #include <vector>
 
@@ -73,6 +73,16 @@ bool fileFailed(ConfigError error)
     return failed("PLGWRITE_ASSERT", error);
 }
 
+// Returns whether something is in the file's place, or its folder can't be changed. If not, a file that can't
+// be created now, for example on a full disk, can be created later.
+bool isBlocked(const QString& path)
+{
+    QFileInfo folder(QFileInfo(path).path());
+    while (!folder.exists() && !folder.isRoot())
+        folder.setFile(folder.path());
+    return QFileInfo(path).isDir() || !folder.isDir() || !folder.isWritable();
+}
+
 QString listFolder()
 {
     return corvane::getPluginDirPath(corvane::PluginFolder_List, false);
@@ -80,9 +90,10 @@ QString listFolder()
 
 } // namespace
 
-KPlgxUnpacker::KPlgxUnpacker(const QString& packagePath, const QString& expectedMd5)
+KPlgxUnpacker::KPlgxUnpacker(const QString& packagePath, const QString& expectedMd5, const QString& index)
     : m_packagePath(packagePath)
     , m_expectedMd5(expectedMd5)
+    , m_index(index)
 {}
 
 void KPlgxUnpacker::doRun()
@@ -94,7 +105,12 @@ void KPlgxUnpacker::doRun()
         Q_EMIT unpackFinished(false);
         return;
     }
-    Q_EMIT unpackFinished(writeLists(files));
+    const bool hasLists = writeLists(files);
+    // Stored even if the package contains lists for other programs only. Otherwise, the next refresh would
+    // download the package again.
+    if (hasLists && !m_index.isEmpty())
+        KPluginListParser::saveIndexFileContent(m_index);
+    Q_EMIT unpackFinished(hasLists);
 }
 
 bool KPlgxUnpacker::readPackage(Files& files) const
@@ -123,8 +139,8 @@ bool KPlgxUnpacker::readPackage(Files& files) const
 // unchanged.
 bool KPlgxUnpacker::writeLists(const Files& files) const
 {
-    const QString folder = listFolder();
-    std::vector<std::unique_ptr<QSaveFile>> lists;
+    // Encrypted before any file is open, because this can need the last free file descriptor.
+    Files encrypted;
     for (auto file = files.begin(); file != files.end(); ++file) {
         QByteArray list = file.value();
         if (!platform::leadsInside(file.key()) ||
@@ -133,23 +149,27 @@ bool KPlgxUnpacker::writeLists(const Files& files) const
             continue;
         }
         list.chop(KSignature::PackageLength);
-        if (!krt::KDES::encrypt(pluginlist::listKey(), list)) {
+        if (krt::KDES::encrypt(pluginlist::listKey(), list))
+            encrypted.insert(listFolder() + '/' + file.key(), list);
+        else
             fileFailed(PLUGINMGR_CONFIG_UNPACK_ENCRYPTPLG_FAILED);
-            continue;
-        }
-        const QString path = folder + '/' + file.key();
+    }
+    std::vector<std::unique_ptr<QSaveFile>> lists;
+    for (auto file = encrypted.begin(); file != encrypted.end(); ++file) {
+        const QString& path = file.key();
+        // QSaveFile doesn't replace a write-protected file.
+        if (QFile::exists(path) && !QFileInfo(path).isWritable())
+            QFile::remove(path);
         auto target = std::make_unique<QSaveFile>(path);
-        errno = 0;
         const bool hasFolder = QDir().mkpath(QFileInfo(path).absolutePath());
         if (!hasFolder || !target->open(QFile::WriteOnly)) {
-            const bool isDiskFull = errno == ENOSPC || errno == EDQUOT;
             fileFailed(hasFolder ? PLUGINMGR_CONFIG_UNPACK_CREATEPLG_FAILED
                                  : PLUGINMGR_CONFIG_UNPACK_CREATEPLGDIR_FAILED);
-            if (isDiskFull)
+            if (!isBlocked(path))
                 return false;
             continue;
         }
-        if (target->write(list) != list.size() || !target->flush())
+        if (target->write(*file) != file->size() || !target->flush())
             return fileFailed(PLUGINMGR_CONFIG_UNPACK_WRITEPLG_FAILED);
         lists.push_back(std::move(target));
     }

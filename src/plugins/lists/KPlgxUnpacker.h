@@ -13,8 +13,9 @@ class CORVANE_EXPORT KPlgxUnpacker : public corvane::KAsyncTask
     Q_OBJECT
 
 public:
-    // expectedMd5 is the digest in the index: 32 lower-case hexadecimal digits.
-    KPlgxUnpacker(const QString& packagePath, const QString& expectedMd5);
+    // expectedMd5 is the digest in the index: 32 lower-case hexadecimal digits. If the index isn't empty, it
+    // is stored immediately after the new lists, so that they fit together if the program ends.
+    KPlgxUnpacker(const QString& packagePath, const QString& expectedMd5, const QString& index = QString());
 
     void doRun() override;
 
@@ -30,4 +31,5 @@ private:
 
     const QString m_packagePath;
     const QString m_expectedMd5;
+    const QString m_index;
 };

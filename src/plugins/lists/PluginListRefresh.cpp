@@ -365,7 +365,8 @@ void PluginListRefresh::doDownloadPlgx(const QString& prefix)
 
 void PluginListRefresh::unpack(bool isDownloaded)
 {
-    auto* const unpacker = new KPlgxUnpacker(packagePath(), KPluginListParser::getIndexFileMd5(d->index));
+    auto* const unpacker = new KPlgxUnpacker(packagePath(), KPluginListParser::getIndexFileMd5(d->index),
+                                             isDownloaded ? d->index : QString());
     connect(unpacker, &KPlgxUnpacker::unpackFinished, this,
             [this, isDownloaded](bool isUnpacked) { onUnpackFinished(isUnpacked, isDownloaded); });
     d->isUnpacking = corvane::runInBackground(unpacker);
@@ -384,10 +385,6 @@ void PluginListRefresh::onUnpackFinished(bool isUnpacked, bool isDownloaded)
         QString(" success:%1,packedurl:%2").arg(QString::number(isUnpacked), addressForLog(d->packageUrl)));
     if (!isDownloaded && !isUnpacked)
         return startDownloadPlgx();
-    // The index is stored even if the package contains lists for other programs only. Otherwise, the next
-    // refresh would download the package again.
-    if (isDownloaded && isUnpacked)
-        KPluginListParser::saveIndexFileContent(d->index);
     const bool isReady = KPluginListParser::isPluginListReady();
     if (isUnpacked && !isReady)
         noteIfWithoutList(KPluginListParser::getIndexFileMd5(d->index));

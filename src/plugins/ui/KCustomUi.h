@@ -13,7 +13,9 @@ class IJSObjectWarp;
 class KCustomUi_CustomUIBase;
 
 // The object with which a program lets plug-ins add their own user interface. Register it with KPluginUiMgr,
-// which doesn't take ownership and finds it by the name of its host.
+// which doesn't take ownership and finds it by the name of its host. The descriptions are in the catalogue of
+// apps that the server of the app centre publishes, as {"components": {"extends": {"customui": {...}}}}.
+// examples/servers/AppCentreServer.cpp has an example.
 class CORVANE_EXPORT KCustomUi_Base : public QObject
 {
     Q_OBJECT

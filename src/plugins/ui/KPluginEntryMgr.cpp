@@ -7,8 +7,6 @@
 #include "plugins/ui/KPluginUiMgr.h"
 #include "runtime/KxLoggerLite.h"
 
-#include <QJsonDocument>
-
 namespace {
 
 void log(const QString& message)
@@ -43,6 +41,7 @@ void KPluginEntryMgr::onPluginMgrLoadFinished()
     KAppMgr* const apps = KAppMgr::getInstance();
     if (!apps)
         return;
+    connect(apps, &KAppMgr::appListChanged, this, &KPluginEntryMgr::onCatalogueChanged, Qt::UniqueConnection);
     if (apps->isLoaded())
         onAppMgrLoadFinished();
     else
@@ -54,6 +53,14 @@ void KPluginEntryMgr::onAppMgrLoadFinished()
 {
     log("onAppMgrLoadFinished");
     doLoad();
+}
+
+void KPluginEntryMgr::onCatalogueChanged()
+{
+    QJsonDocument entry;
+    // Often only the apps have changed.
+    if (getEntryList(entry) && entry != m_entry)
+        doLoad();
 }
 
 void KPluginEntryMgr::doLoad()
@@ -99,6 +106,7 @@ void KPluginEntryMgr::loadCustomUi(const QJsonDocument& entry)
     if (!registry)
         return log(
             QString("loadCustomUi KPluginManager::%1 failed.").arg(plugins ? "getUIManager" : "getInstance"));
+    m_entry = entry;
     // The catalogue can be loaded again, so the previous user interface is removed.
     for (const QPointer<KCustomUi_CustomUIBase>& earlier : std::exchange(m_made, {})) {
         for (const QPointer<QObject>& target : std::vector(m_targets)) {

@@ -2,13 +2,13 @@
 
 #include "platform/Export.h"
 
+#include <QJsonDocument>
 #include <QObject>
 #include <QPointer>
 
 #include <vector>
 
 class KCustomUi_CustomUIBase;
-class QJsonDocument;
 
 // Creates the user interface that the catalogue of the suite's components describes, once plug-ins and apps
 // are available. Owned by KPluginUiMgr.
@@ -30,10 +30,12 @@ public Q_SLOTS:
 
 private:
     void doLoad();
+    void onCatalogueChanged();
     void forgetTarget(const QObject* target);
     bool getEntryList(QJsonDocument& entry) const;
     void loadCustomUi(const QJsonDocument& entry);
 
+    QJsonDocument m_entry; // of the catalogue, from which m_made was created
     std::vector<QPointer<KCustomUi_CustomUIBase>> m_made;
     std::vector<QPointer<QObject>> m_targets; // other windows that have the user interface
 };

@@ -48,6 +48,12 @@ KCloudSvrProxy* cloudService()
     return application ? application->cloudService() : nullptr;
 }
 
+void useCloudService()
+{
+    if (KCloudSvrProxy* const cloud = cloudService())
+        cloud->zarnEventObject();
+}
+
 IKdcSvrProxy* documentCentre()
 {
     KCoreApplication* const application = corvane::application();

@@ -8,7 +8,7 @@ namespace corvane {
 
 namespace {
 
-using Getter = QFunctionPointer (*)(const char* name);
+using Getter = decltype(&getZarnIpcFunc);
 
 // Returns the add-on's function that finds all others by name.
 Getter getterIn(const char* library, const char* getterName)

@@ -94,3 +94,8 @@ inline constexpr KdcIpcExport<void(const QString& commandLine)> startProcess{"Kd
 } // namespace kdcipc
 
 } // namespace corvane
+
+// The function of the add-on "zarnipc" that finds all others by name.
+extern "C" Q_DECL_EXPORT QFunctionPointer getZarnIpcFunc(const char* name);
+// The function of the add-on "kdcipc" that finds all others by name.
+extern "C" Q_DECL_EXPORT QFunctionPointer GetKdcIpcFuncAddr(const char* name);

@@ -288,8 +288,12 @@ void KCachePathMaker::writeUserConfigBackFile(const QString& userId, const QStri
                                               const QVariant& value) const
 {
     const QString path = getUserConfigBackFilePath(userId);
-    if (!path.isEmpty())
-        QSettings(path, QSettings::IniFormat).setValue(key, value);
+    if (path.isEmpty())
+        return;
+    // Each write waits for the disk, and programs often store the same value again.
+    QSettings file(path, QSettings::IniFormat);
+    if (!file.contains(key) || file.value(key) != value)
+        file.setValue(key, value);
 }
 
 bool KCachePathMaker::_hasSwitchRootFlagForEnvCompatible(const QString& userId) const

@@ -18,6 +18,7 @@
 #include "services/security/KDigitalAssetsManager.h"
 #include "services/security/KSecurityControlMgr.h"
 
+#include <QMetaMethod>
 #include <QVariant>
 
 using namespace corvane;
@@ -49,11 +50,20 @@ KCloudSvrProxy::~KCloudSvrProxy()
         zarnipc::free();
 }
 
+// Reports changes of the account, which the service doesn't report before its first use.
+void KCloudSvrProxy::connectNotify(const QMetaMethod& signal)
+{
+    if (signal == QMetaMethod::fromSignal(&KCloudSvrProxy::loginStatusChanged))
+        d->followAccount();
+}
+
 void KCloudSvrProxy::initZarnIpc()
 {
     // Set first, because the functions below call this one again.
     if (std::exchange(d->isIpcInitialised, true))
         return;
+    d->keepAccount();
+    d->followAccount();
     zarnipc::init(isPackagedApp());
     if (d->isServedByDocumentCentre())
         d->documentCentre();

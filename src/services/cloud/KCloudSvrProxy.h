@@ -28,9 +28,8 @@ class ZarnIpcResult;
 // A program's client of the cloud service, which is a separate process. Programs that support it create one
 // and return it from KCoreApplication::cloudService(); callers must accept null. The first function that
 // needs the service loads an add-on. Without the add-on, functions return empty values or false. GUI thread
-// only, except that the records of the sign-in can be read from any thread. They are empty until the add-on
-// is loaded: to know who is signed in, call zarnEventObject() when the program starts, and connect to
-// loginStatusChanged().
+// only, except that the records of the sign-in can be read from any thread. To follow who is signed in,
+// connect to loginStatusChanged().
 //
 // While a user is signed in, syncFileRootPath in the record that getUserLoginInfo() copies is the folder with
 // the user's cloud files. Read and write them like other files.
@@ -195,6 +194,7 @@ Q_SIGNALS:
     void signal_vipInfoChanged(const QMap<QString, QString>& information);
 
 protected:
+    void connectNotify(const QMetaMethod& signal) override;
     void initZarnIpc();
     void initAccount();
     bool initZarnIpcStatusMgr();
@@ -209,6 +209,7 @@ protected Q_SLOTS:
     void onClearSanboxCloudCache(bool ok, const QString& callId, const vek::zarn::ZarnIpcResult& result);
 
 private Q_SLOTS:
+    void onAccountChanged();
     void onSocketDisconnected();
     void onVipInfoChanged(bool isCompany, const QMap<QString, QString>& information);
 

@@ -7,6 +7,7 @@
 #include "runtime/KxLoggerLite.h"
 #include "services/account/AccountClient.h"
 #include "services/account/KAccountSdkProxy.h"
+#include "services/cloud/AccountRecord.h"
 #include "services/cloud/IpcExports.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/cloud/KCloudSvrProxyPrivate.h"
@@ -128,27 +129,72 @@ void KCloudSvrProxy::openAutoLoginUrl(const QString& url)
     asyncCall("openRedirect", {url}, nullptr, {});
 }
 
+KZarnIpcLoginCache KCloudSvrProxy::Private::user() const
+{
+    {
+        const QReadLocker locker(&lock);
+        if (isUsed)
+            return login;
+    }
+    return loginOf(currentAccount());
+}
+
+void KCloudSvrProxy::Private::keepAccount()
+{
+    const KZarnIpcLoginCache user = currentLogin();
+    const KCompanyInfoCache usersCompany = companyOf(currentAccount());
+    const QWriteLocker locker(&lock);
+    isUsed = true;
+    login = user;
+    company = usersCompany;
+}
+
+void KCloudSvrProxy::Private::followAccount()
+{
+    if (const kacctoutsdk::KAccountSdkProxy* const sdk = accountSdk())
+        connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, &q,
+                &KCloudSvrProxy::onAccountChanged, Qt::UniqueConnection);
+}
+
+void KCloudSvrProxy::onAccountChanged()
+{
+    if (d->isIpcInitialised)
+        onZarnLoginStatusChanged();
+    else if (d->isServedByDocumentCentre() && currentAccount())
+        d->documentCentre(); // reports a user who is signed in when it is first used, and later each change
+    else if (!d->hearsDocumentCentre)
+        Q_EMIT loginStatusChanged();
+}
+
 bool KCloudSvrProxy::isLogined()
 {
-    if (!d->isServedByDocumentCentre())
-        return d->read(&KZarnIpcLoginCache::isLogined);
-    IKdcSvrProxy* const centre = d->documentCentre();
-    return centre && centre->isLogined();
+    if (d->isServedByDocumentCentre()) {
+        IKdcSvrProxy* const centre = d->documentCentre();
+        return centre && centre->isLogined();
+    }
+    {
+        const QReadLocker locker(&d->lock);
+        if (d->isUsed)
+            return d->login.isLogined;
+    }
+    kacctoutsdk::IAccount* const account = currentAccount();
+    return account && account->isLogined();
 }
 
 bool KCloudSvrProxy::isMultiAccount()
 {
-    return d->read(&KZarnIpcLoginCache::isMultiAccount);
+    return d->user().isMultiAccount;
 }
 
 bool KCloudSvrProxy::isCompanyAccountInMultiAccount()
 {
-    return d->read(&KZarnIpcLoginCache::isCompanyAccountInMultiAccount);
+    return d->user().isCompanyAccountInMultiAccount;
 }
 
 bool KCloudSvrProxy::isZarnOfflineMode() const
 {
-    return !d->read(&KZarnIpcLoginCache::isOnLine);
+    const QReadLocker locker(&d->lock);
+    return !d->login.isOnLine;
 }
 
 bool KCloudSvrProxy::isEnableForceLogin() const
@@ -209,8 +255,14 @@ void KCloudSvrProxy::getUserLoginInfo(KZarnIpcLoginCache* record)
 {
     if (!record)
         return;
-    const QReadLocker lock(&d->lock);
-    *record = d->login;
+    {
+        const QReadLocker locker(&d->lock);
+        if (d->isUsed) {
+            *record = d->login;
+            return;
+        }
+    }
+    *record = currentLogin();
 }
 
 void KCloudSvrProxy::getLastUserLoginInfo(KZarnIpcLoginCache* record)
@@ -229,8 +281,14 @@ void KCloudSvrProxy::getUserCompanyInfo(KCompanyInfoCache* record)
 {
     if (!record)
         return;
-    const QReadLocker lock(&d->lock);
-    *record = d->company;
+    {
+        const QReadLocker locker(&d->lock);
+        if (d->isUsed) {
+            *record = d->company;
+            return;
+        }
+    }
+    *record = companyOf(currentAccount());
 }
 
 void KCloudSvrProxy::getLoginInfoIpcRes(KRpcResponse* response)
@@ -255,7 +313,7 @@ QVariant KCloudSvrProxy::queryLoginInfo(const QString& key)
 
 QString KCloudSvrProxy::getCurrentSettingRootPath()
 {
-    return d->read(&KZarnIpcLoginCache::settingRootPath);
+    return d->user().settingRootPath;
 }
 
 QString KCloudSvrProxy::getLoginSource() const
@@ -305,16 +363,28 @@ void KCloudSvrProxy::Private::tellAccountHub()
 
 void KCloudSvrProxy::onZarnLoginStatusChanged()
 {
-    KZarnIpcLoginCache now = copyOf(zarnipc::loginCache());
+    const KZarnIpcLoginCache* const report = zarnipc::loginCache();
+    KZarnIpcLoginCache now = report ? *report : d->login;
+    KCompanyInfoCache company = report ? copyOf(zarnipc::companyCache()) : d->company;
+    if (now.isLogined && hasSignedOut(now.userID)) {
+        const bool isOnLine = now.isOnLine;
+        now = {};
+        now.isOnLine = isOnLine;
+        company = {};
+    }
     if (now.isLogined && now.cachePath.isEmpty())
         KIpcLoginInfo::getInstance().makeIpcLoginInfo(now);
     KZarnIpcLoginCache before;
     {
         const QWriteLocker lock(&d->lock);
-        d->company = copyOf(zarnipc::companyCache());
-        if (isSame(now, d->login))
+        d->company = company;
+        // The first report is news, even if the account has said the same: only now, the service knows the
+        // user.
+        const bool isFirst = report && !std::exchange(d->hasReport, true);
+        before = isFirst && now.isLogined ? KZarnIpcLoginCache() : d->login;
+        if (isSame(now, before))
             return;
-        before = std::exchange(d->login, now);
+        d->login = now;
     }
 
     const auto logChange = [&](const char* signal) {

@@ -24,12 +24,11 @@ struct KCloudSvrProxy::Private
     // Returns the document centre's client. The first call connects its signals to the proxy's.
     IKdcSvrProxy* documentCentre();
 
-    template<typename Value>
-    Value read(Value KZarnIpcLoginCache::*field) const
-    {
-        const QReadLocker lock(&this->lock);
-        return login.*field;
-    }
+    // Returns the record of the user. Before the first use of the service, it lacks what KIpcLoginInfo adds.
+    KZarnIpcLoginCache user() const;
+    // Stores what the account says, which applies until the service's first report.
+    void keepAccount();
+    void followAccount();
 
     QVariantMap accountInfoMap() const;
     void loginByAccountSdk(AdType adType, const QString& loginType, const QString& source);
@@ -40,11 +39,13 @@ struct KCloudSvrProxy::Private
 
     KCloudSvrProxy& q;
     bool isIpcInitialised = false;
+    bool hasReport = false; // whether the service has reported who is signed in
     bool isAccountInitialised = false;
     bool hasStatusMgr = false;
     bool hearsDocumentCentre = false;
 
-    mutable QReadWriteLock lock; // guards the two records that the service updates
+    mutable QReadWriteLock lock; // guards isUsed and the two records
+    bool isUsed = false;         // whether the records apply; before, the account is asked each time
     KZarnIpcLoginCache login;
     KCompanyInfoCache company;
     KZarnIpcLoginCache lastLogin;

@@ -14,6 +14,7 @@
 #include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDir>
+#include <QFileInfo>
 #include <QJsonArray>
 #include <QJsonDocument>
 
@@ -72,13 +73,38 @@ QVariantMap KIpcLoginInfo::toVariantMap(const KZarnIpcLoginCache& record)
 
 void KIpcLoginInfo::makeIpcLoginInfo(KZarnIpcLoginCache& record) const
 {
+    addValues(record);
+    addFolders(record);
+}
+
+void KIpcLoginInfo::readIpcLoginInfo(KZarnIpcLoginCache& record) const
+{
+    addValues(record);
+    const KCachePathMaker& maker = KCachePathMaker::getInstance();
+    const bool isDrive = krt::product::isWin10VekDriveModeOn();
+    record.cachePath = maker.getUserCacheFileRootPath(record.userID);
+    record.syncFileRootPath = isDrive ? maker.getPersonalDrivePathByUserId(record.userID)
+                                      : maker.getUserSyncFileRootPath(record.userID);
+    if (QFileInfo(record.cachePath).isDir() && QFileInfo(record.syncFileRootPath).isDir())
+        return;
+    addFolders(record);
+    // The cloud service usually stores the drive's root. Without it, the next call would choose another one.
+    if (isDrive)
+        maker.setPersonalDriveSyncFileRootPath(record.userID, record.syncFileRootPath);
+}
+
+void KIpcLoginInfo::addValues(KZarnIpcLoginCache& record) const
+{
     record.roamingMode = makeRomaingMode(record.userID);
     record.userInfo = makeUserInfo(record.userID);
     record.encryptVekSid = QString::fromLatin1(makeEncryptVekSid(record.vekKey.toLatin1()));
     record.zarnUrl = makeZarnUrl();
     record.vipUrl = urlOf("vip");
     record.vekHomeUrl = makeVekHomeUrl();
+}
 
+void KIpcLoginInfo::addFolders(KZarnIpcLoginCache& record) const
+{
     static const bool isOneMaker =
         krt::product::getFuncSwitchState("supportUniqueMaker", true, krt::product::KRTRegInfo());
     KWinSystemMutex marker("_CATCHMAKER_MUTEX_KEY_#__");

@@ -13,6 +13,9 @@ public:
     static KIpcLoginInfo& getInstance();
 
     void makeIpcLoginInfo(KZarnIpcLoginCache& record) const;
+    // Does the same as makeIpcLoginInfo(), but without writing into folders that already exist. Use it for
+    // records that are requested often.
+    void readIpcLoginInfo(KZarnIpcLoginCache& record) const;
     // Returns the record's members, keyed by their names.
     static QVariantMap toVariantMap(const KZarnIpcLoginCache& record);
 
@@ -31,4 +34,7 @@ public:
 
 private:
     KIpcLoginInfo() = default;
+
+    void addValues(KZarnIpcLoginCache& record) const;
+    void addFolders(KZarnIpcLoginCache& record) const;
 };

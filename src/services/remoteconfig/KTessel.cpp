@@ -1,6 +1,7 @@
 #include "services/remoteconfig/KTessel.h"
 
 #include "core/AddOnFunction.h"
+#include "core/CloudUser.h"
 #include "core/KCoreApplication.h"
 #include "core/KLibraries.h"
 #include "core/ProgramStart.h"
@@ -224,15 +225,14 @@ void KTessel::clean()
 
 void KTessel::onLoginStatusChanged()
 {
-    KCloudSvrProxy* const cloud = corvane::cloudService();
     KTesselManager* const manager = d->manager;
-    if (!manager || !cloud)
+    if (!manager || !corvane::cloudService())
         return;
     KxLoggerLite::writeInfo("ktessel", "login status changed");
-    KZarnIpcLoginCache user;
-    cloud->getUserLoginInfo(&user);
+    // Not from the cloud service's record, because a program that starts shouldn't create the user's folders.
+    const QString userId = corvane::cloudUserId();
     for (const qint64 projectId : {60, 119, 128})
-        manager->setProjectParam(projectId, "user_id", user.userID.isEmpty() ? "0" : user.userID);
+        manager->setProjectParam(projectId, "user_id", userId.isEmpty() ? "0" : userId);
 }
 
 void KTessel::onInitFinished(qint64 projectId)

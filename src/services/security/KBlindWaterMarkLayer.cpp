@@ -50,7 +50,8 @@ void KBlindWaterMarkLayer::updateVisibility()
     if (isSeen)
         syncPosition();
     setVisible(isSeen);
-    if (isSeen)
+    // A window would otherwise cover those of other programs that the user has put in front.
+    if (isSeen && (!m_follower || m_host.isActiveWindow()))
         raise();
 }
 
@@ -75,7 +76,8 @@ bool KBlindWaterMarkLayer::eventFilter(QObject* watched, QEvent* event)
         syncPosition();
         break;
     case QEvent::Show:
-    case QEvent::ChildPolished: // new widgets of the host are above this one
+    case QEvent::WindowStateChange: // Qt can leave out Show when a minimised window is restored
+    case QEvent::ChildPolished:     // new widgets of the host are above this one
         QMetaObject::invokeMethod(this, &KBlindWaterMarkLayer::updateVisibility, Qt::QueuedConnection);
         break;
     default:

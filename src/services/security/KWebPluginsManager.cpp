@@ -1,5 +1,6 @@
 #include "services/security/KWebPluginsManager.h"
 
+#include "core/PluginFinder.h"
 #include "plugins/instance/KPlugin.h"
 #include "plugins/manager/KPluginManager.h"
 
@@ -14,6 +15,8 @@ void runControl(const QVariantMap& parameters)
     const QString name = "kwebdocscontrol";
     KPluginManager* const plugins = KPluginManager::getInstance();
     KPlugin* const plugin = plugins ? plugins->getPlugin(name) : nullptr;
+    if (plugins && !plugin && !plugins->isLoadFinished())
+        corvane::pluginFinder().whenListed(plugins, [=] { runControl(parameters); });
     if (!plugin || plugins->runPlugin(name, parameters) != KPlugin::Run_Running ||
         plugin->runContext() == parameters)
         return;

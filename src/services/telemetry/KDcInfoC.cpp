@@ -14,6 +14,7 @@
 #include "platform/krt/settings.h"
 #include "plugins/services/KPluginInfoCollector.h"
 #include "runtime/threads/KThreadTiming.h"
+#include "services/account/KAccountSdkProxy.h"
 #include "services/cloud/KCloudSvrProxy.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/telemetry/KDcInfoCDetail.h"
@@ -274,6 +275,9 @@ void KDcInfoC::onInitKdcConnection()
         connect(cloud, &KCloudSvrProxy::logincancel, this, &KDcInfoC::onUpdateUserID);
         connect(cloud, &KCloudSvrProxy::disconnected, this, &KDcInfoC::onUpdateUserID);
     }
+    // Not all programs have a cloud service.
+    if (const kacctoutsdk::KAccountSdkProxy* const sdk = application->getAccountSDK())
+        connect(sdk, &kacctoutsdk::KAccountSdkProxy::currentAccountChanged, this, &KDcInfoC::onUpdateUserID);
     const bool isAwaited =
         corvane::pluginFinder().whenListed(this, [this] { onTryUpdateDllPathInfoToReg(); });
     if (const KThreadTiming* const timing = isAwaited ? nullptr : application->getThreadTiming()) {

@@ -23,7 +23,8 @@ class QObject;
 class QWidget;
 
 // The current skin's colours, sizes, fonts and images by theme class and property name. If there is no skin,
-// or its theme doesn't have the value, returns the fallback. GUI thread only.
+// or its theme doesn't have the value, returns the fallback. The gallery's page "Theme" lists all names. GUI
+// thread only.
 //
 //     const QColor link = KDrawHelper::getColorFromTheme("CommonThemePalette", "accent-text", Qt::blue);
 namespace KDrawHelper {

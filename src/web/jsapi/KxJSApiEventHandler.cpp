@@ -1,5 +1,6 @@
 #include "web/jsapi/KxJSApiEventHandler.h"
 
+#include "services/cloud/CloudClient.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
 #include "web/bridge/dispatch/PageConditions.h"
@@ -45,8 +46,10 @@ void KxJSApiEventHandler::clearEvents()
 void KxJSApiEventHandler::addEventListener(KxWebViewJSContext& context)
 {
     const QVariantMap parameters = parseContextArgs(context, true);
-    addEventListener(parameters["eventName"].toString(), parameters["callbackName"].toString(),
-                     context.isResultBase64());
+    const QString event = parameters["eventName"].toString();
+    addEventListener(event, parameters["callbackName"].toString(), context.isResultBase64());
+    if (event.startsWith("event.payment.") || event.startsWith("event.account."))
+        corvane::useCloudService();
 }
 
 void KxJSApiEventHandler::removeEventListener(KxWebViewJSContext& context)

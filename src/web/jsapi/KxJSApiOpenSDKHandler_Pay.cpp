@@ -43,6 +43,7 @@ void KxJSApiOpenSDKHandler_Pay::purchase(KxWebViewJSContext& context)
     }
     m_payTypeRequest->requestPayType(order["order_id"].toString());
     m_purchase = context;
+    corvane::useCloudService();
 }
 
 void KxJSApiOpenSDKHandler_Pay::onPayTypeRequestFinished(const QString& payType)

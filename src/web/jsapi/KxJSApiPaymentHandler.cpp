@@ -18,6 +18,7 @@
 #include "web/jsapi/HandlerUtilities.h"
 #include "web/jsapi/KxJSApiEventHandler.h"
 #include "web/jsapi/PageDialogs.h"
+#include "web/jsapi/WaitingCalls.h"
 
 #include <json/json.h>
 
@@ -131,9 +132,16 @@ QString KxJSApiPaymentHandler::getFormatCsource(const QVariantMap& parameters)
     return pairs.join('&');
 }
 
-void KxJSApiPaymentHandler::open(KxWebViewJSContext& context)
+// Lets the page hear of its purchase.
+void KxJSApiPaymentHandler::becomeBuyer(const KxWebViewJSContext& context)
 {
     d->buyer = context.page();
+    corvane::useCloudService();
+}
+
+void KxJSApiPaymentHandler::open(KxWebViewJSContext& context)
+{
+    becomeBuyer(context);
     if (KCloudSvrProxy* const cloud = corvane::cloudService())
         cloud->showPayWindow(getFormatCsource(parseContextArgs(context, true)), QString(), true,
                              mainWindow());
@@ -150,7 +158,7 @@ void KxJSApiPaymentHandler::openWithUrl(KxWebViewJSContext& context)
     const QString url = parameters["url"].toString();
     if (!isAllowed(url, context))
         return;
-    d->buyer = context.page();
+    becomeBuyer(context);
     const KAccountSdkProxy* const sdk = corvane::accountSdk();
     const bool isUnified = parameters["unifyPay"].toBool() && sdk && sdk->canOpenUnifyVipDlg();
     if (kacctoutsdk::IUnifiedPayDialog* const dialog =
@@ -176,7 +184,7 @@ void KxJSApiPaymentHandler::openLumioUnifyPayDlg(KxWebViewJSContext& context)
     const QString url = parameters["url"].toString();
     if (!isAllowed(url, context))
         return;
-    d->buyer = context.page();
+    becomeBuyer(context);
     kacctoutsdk::IUnifiedPayDialog* const dialog = corvane::createUnifiedPayDialog();
     if (!dialog) {
         KxLoggerLite::writeWarning("KxJSApiPaymentHandler::openLumioUnifyPayDlg",
@@ -197,6 +205,8 @@ void KxJSApiPaymentHandler::openWebDialog(KxWebViewJSContext& context)
     KAppMgr* const apps = KAppMgr::getInstance();
     if (!apps)
         return refuse(context, "app manager not found.");
+    if (!apps->getApp(WebDialogApp) && corvane::waitsForApps(*this, context))
+        return;
     if (!apps->getApp(WebDialogApp))
         return refuse(context, "webdialog app not found.");
     const QVariantMap parameters = parseContextArgs(context, true);

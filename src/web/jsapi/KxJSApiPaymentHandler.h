@@ -35,6 +35,7 @@ private Q_SLOTS:
 private:
     static QString getFormatCsource(const QVariantMap& parameters);
     QWidget* mainWindow() const;
+    void becomeBuyer(const KxWebViewJSContext& context);
 
     struct Private;
     const std::unique_ptr<Private> d;

@@ -20,11 +20,13 @@ constexpr int MostOpenings = 3;          // of the user's files, since the user'
 constexpr int MostCopies = 3;            // in the clipboard: a text, a formatted one and an image
 constexpr int LargestIconSide = 256;     // in pixels, for an icon that a page shows by its address
 constexpr int LargestStorage = 20 << 20; // in bytes; the database has four for each byte of a stored string
+constexpr int MostStorages = 50;         // of all sites together
 
 // Requests to servers
 constexpr int MostRequestsAtOnce = 6;
 constexpr int MostWaitingRequests = 250;
 constexpr int MostNetworkChecks = 250;
+constexpr int MostTransfers = 250;     // of files, at the same time
 constexpr int LargestReply = 16 << 20; // in bytes
 
 // Returns whether the program can read the JSON text without stopping for long. Short texts with many values

@@ -65,4 +65,5 @@ protected:
     ~INativeIntf() = default;
 };
 
-using GetNativeIntfFunction = INativeIntf* (*)();
+extern "C" Q_DECL_EXPORT INativeIntf* GetNativeIntf();
+using GetNativeIntfFunction = decltype(&GetNativeIntf);

@@ -7,12 +7,29 @@
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
 #include <QCryptographicHash>
+#include <QDir>
 
 #include <json/json.h>
 
 // The functions of KxCommonJsApi for information about the program and for stored strings.
 
 namespace corvane {
+
+namespace {
+
+// Deletes the strings of the other sites that have stored none for the longest time. A page can have any
+// number of sites.
+void deleteOldStorages(const QString& path)
+{
+    constexpr int IdLength = 40;
+    const QFileInfo own(path);
+    const QStringList names =
+        own.dir().entryList({own.fileName() + '-' + QString(IdLength, '?')}, QDir::Files, QDir::Time);
+    for (const QString& name : names.mid(limits::MostStorages))
+        own.dir().remove(name);
+}
+
+} // namespace
 
 QVariantMap KxCommonJsApi::getAppInfo() const
 {
@@ -62,6 +79,8 @@ KxLocalStorage& KxCommonJsApi::storage()
     const QString site = siteOf(stranger.isLocalFile() ? stranger.adjusted(QUrl::RemoveFilename) : stranger);
     if (std::exchange(d->strangersSite, site) != site) {
         const QString path = getLocalStoragePath();
+        if (!path.isEmpty())
+            deleteOldStorages(path);
         const QByteArray id = QCryptographicHash::hash(site.toUtf8(), QCryptographicHash::Sha1).toHex();
         d->strangersStorage = std::make_unique<KxLocalStorage>();
         d->strangersStorage->init(path.isEmpty() ? path : path + '-' + id, limits::LargestStorage);

@@ -80,6 +80,8 @@ void KxJSApiUtilHandler::download(KxWebViewJSContext& context)
         !jsObject()->requireSecurityLevel(context, KxWebViewSecurity_Own))
         return;
 
+    if (hasManyTransfers())
+        return corvane::refuseCall(context, "too many transfers");
     const QString url = text("url");
     if (isRiskReport() && !krt::dirs::isFileFormatSafe(path))
         reportRisk("common.util.download", path, {{"download_url", platform::addressForLog(url)}});
@@ -114,10 +116,17 @@ QString KxJSApiUtilHandler::downloadUrl(const QString& url, const QString& path,
         const double part = total > 0 ? double(transferred) / double(total) : 0;
         tellOfTransfer(id, "event.download.progress", {{"id", id}, {"progress", part}});
     });
+    // Pages of other sites can start any number, so theirs are forgotten when they have ended.
+    const auto forget = [=, isStranger = !jsObject()->callingStranger().isEmpty()] {
+        if (isStranger && d->downloads.remove(id) > 0)
+            transfer->deleteLater();
+    };
     connect(transfer, &KDownloadTask::onSuccess, this, [=] {
+        forget();
         tellOfTransfer(id, "event.download.end", {{"id", id}});
     });
     connect(transfer, &KDownloadTask::onError, this, [=](TASKID, const KDownloadErrorInfo& error) {
+        forget();
         tellOfFailure(id, "event.download.error", error);
     });
     transfer->attach(number);

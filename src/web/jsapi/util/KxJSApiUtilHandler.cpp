@@ -2,6 +2,7 @@
 
 #include "platform/AddressForLog.h"
 #include "platform/download/KDownloadErrorInfo.h"
+#include "platform/download/KDownloadTask.h"
 #include "platform/krt/kcc.h"
 #include "platform/krt/kcmc.h"
 #include "platform/krt/product.h"
@@ -10,6 +11,7 @@
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewAsynJSObject.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageNamespace.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/engine/JavaScriptText.h"
@@ -126,6 +128,12 @@ void KxJSApiUtilHandler::reportRisk(const QString& function, const QString& file
     more["biz_url"] = view ? platform::addressForLog(view->getMainFrameLoadedUrl()) : QString();
     if (KDcInfoC* const reports = KDcInfoC::instance())
         reports->postGeneralEvent("stability_jsapi_risk", more);
+}
+
+bool KxJSApiUtilHandler::hasManyTransfers() const
+{
+    return !jsObject()->callingStranger().isEmpty() &&
+           findChildren<KDownloadTask*>().size() >= corvane::limits::MostTransfers;
 }
 
 bool KxJSApiUtilHandler::isTransferOf(const QString& id, const QUrl& page) const

@@ -149,6 +149,8 @@ private:
     // Sends an event about a transfer's failure. Pages of other sites don't get the server's HTTP status.
     void tellOfFailure(const QString& id, const QString& event, const KDownloadErrorInfo& error);
     bool isTransferOf(const QString& id, const QUrl& page) const;
+    // Returns whether a page of another site has so many transfers that it can't start others.
+    bool hasManyTransfers() const;
 
     void onHeartbeatTimeout();
     void onEventNotify(const QString& event);

@@ -28,7 +28,8 @@ struct KxJSApiUtilHandler::Private
     QMap<QString, QUrl> transferPages; // the page that has started the transfer, keyed by task ID
     QUrl uploadingPage;                // the page whose file is being passed to an uploader
 
-    // All downloads, keyed by ID, including those that have ended. The handler is their parent.
+    // All downloads, keyed by ID. Those of the suite's own pages stay here when they have ended. The handler
+    // is their parent.
     QMap<QString, KDownloadTask*> downloads;
     KxTumboUploader* tumboUploader = nullptr;
     KxBusinessUploader* businessUploader = nullptr;

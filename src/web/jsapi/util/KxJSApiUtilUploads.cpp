@@ -121,9 +121,10 @@ QString KxJSApiUtilHandler::fileToUpload(KxWebViewJSContext& context, const char
 {
     const QString path = corvane::toNativePath(parseContextArgs(context, true)["path"].toString());
     d->uploadingPage = context.page();
-    if (QFileInfo::exists(path))
+    const bool isThere = QFileInfo::exists(path);
+    if (isThere && !hasManyTransfers())
         return path;
-    corvane::refuseCall(context, noFile);
+    corvane::refuseCall(context, isThere ? "too many transfers" : noFile);
     return {};
 }
 
