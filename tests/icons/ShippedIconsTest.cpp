@@ -2,7 +2,9 @@
 #include "support/ShippedSkin.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
+#include <QDataStream>
 #include <QDirIterator>
+#include <QTemporaryDir>
 
 using namespace KDrawHelper;
 
@@ -75,6 +77,33 @@ TEST_F(ShippedIconsTest, AreWholeInEverySizeAndLook)
         EXPECT_NE(picture(loadIcon(name), 16, QIcon::Disabled), normal) << name.toStdString();
     }
     EXPECT_GT(count, 100);
+}
+
+TEST_F(ShippedIconsTest, ComeThroughAStreamAsWhenARowIsDragged)
+{
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("red.png");
+    QImage red(16, 16, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    ASSERT_TRUE(red.save(file));
+    const auto streamed = [](const QIcon& icon) {
+        QByteArray data;
+        QDataStream out(&data, QIODevice::WriteOnly);
+        out << QVariant(icon) << 7;
+        QDataStream stream(data);
+        QVariant result;
+        int next = 0;
+        stream >> result >> next;
+        EXPECT_EQ(next, 7);
+        return result.value<QIcon>();
+    };
+    const QIcon check = loadIcon("combobox_stroke_check");
+    for (const QIcon& icon : {check, bindIconStyleColor(check, "NuvoButton_White_IconColor"),
+                              loadFullPathIcon(file), loadIcoIcon(file)})
+        EXPECT_EQ(picture(streamed(icon)), picture(icon));
+    const QIcon dragged = streamed(check);
+    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
+    EXPECT_EQ(picture(dragged), picture(check)) << "follows the skin";
 }
 
 TEST_F(ShippedIconsTest, TakeTheColorsOfEachSkin)

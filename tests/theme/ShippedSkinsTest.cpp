@@ -27,6 +27,7 @@
 #include <QRadioButton>
 #include <QRegularExpression>
 #include <QSpinBox>
+#include <QStyleOption>
 #include <QToolBar>
 #include <QToolTip>
 #include <QVBoxLayout>
@@ -279,6 +280,53 @@ TEST_P(ShippedSkinsTest, EveryReferenceNamesAColourThatExists)
     EXPECT_GT(references, 100);
 }
 
+TEST_P(ShippedSkinsTest, SelectedRowsHaveWhiteTextOnAProgramsBackground)
+{
+    QListWidget list;
+    list.addItem("HHHH");
+    list.setCurrentRow(0);
+    list.show();
+    for (const char* const sheet : {"QListView::item:selected { background: #1a4fa3 }",
+                                    "QListView { selection-background-color: #1a4fa3 }"}) {
+        list.setStyleSheet(sheet);
+        const QRect row = list.visualItemRect(list.item(0)).translated(list.viewport()->pos());
+        const QImage image = list.grab(row).toImage();
+        double strongest = 1;
+        for (int x = 0; x < image.width() / 2; ++x)
+            strongest = qMax(strongest, contrast(image.pixelColor(x, image.height() / 2), QColor("#1a4fa3")));
+        EXPECT_GT(strongest, 7) << sheet;
+    }
+}
+
+TEST_P(ShippedSkinsTest, TheIconOfADefaultButtonIsAsWhiteAsItsText)
+{
+    QPushButton button(KDrawHelper::loadIcon("filedialog_newfolder"), QString());
+    button.setDefault(true);
+    button.resize(40, 32);
+    const QColor fill = colorOf("CommonThemePalette", "accent");
+    const QImage image = button.grab().toImage();
+    double strongest = 1;
+    for (int x = 10; x < 30; ++x)
+        strongest = qMax(strongest, contrast(image.pixelColor(x, 16), fill));
+    EXPECT_GT(strongest, 4);
+}
+
+TEST_P(ShippedSkinsTest, BackAndForwardPointAsTheTextRuns)
+{
+    const auto shown = [](QStyle::StandardPixmap icon, Qt::LayoutDirection direction) {
+        QStyleOption option;
+        option.direction = direction;
+        return QApplication::style()->standardIcon(icon, &option).pixmap(16).toImage();
+    };
+    const QImage left = shown(QStyle::SP_ArrowLeft, Qt::LeftToRight);
+    const QImage right = shown(QStyle::SP_ArrowRight, Qt::LeftToRight);
+    ASSERT_NE(left, right);
+    EXPECT_EQ(shown(QStyle::SP_ArrowBack, Qt::LeftToRight), left);
+    EXPECT_EQ(shown(QStyle::SP_ArrowBack, Qt::RightToLeft), right);
+    EXPECT_EQ(shown(QStyle::SP_ArrowForward, Qt::RightToLeft), left);
+    EXPECT_EQ(shown(QStyle::SP_FileDialogBack, Qt::RightToLeft), right);
+}
+
 INSTANTIATE_TEST_SUITE_P(, ShippedSkinsTest, ::testing::Values("2018white", "2018white_dark"),
                          [](const auto& info) { return std::string(info.param + 4); });
 
@@ -328,6 +376,30 @@ TEST_F(SkinSwitchTest, AStyleSheetForOneClassChangesNoOther)
     EXPECT_EQ(editor.grab().toImage().pixelColor(150, 16), colorOf("NuvoLineEditor", "warningbackground"));
     QMenu* const menu = editor.innerEdit()->createStandardContextMenu();
     EXPECT_EQ(qAlpha(menu->grab().toImage().pixel(8, 50)), 255);
+}
+
+TEST_F(SkinSwitchTest, TheProgramsStyleSheetHasTheLastWordOnFontsWhileItApplies)
+{
+    support::ShippedSkin skin;
+    QWidget window;
+    QLabel plain("Text", &window);
+    NuvoLabel toolkits("Text", &window);
+    toolkits.applyThemeClass("NuvoLabel");
+    window.show();
+    const auto expectSizes = [&](int plainSize, int size) {
+        EXPECT_EQ(QFontInfo(plain.font()).pixelSize(), plainSize);
+        EXPECT_EQ(QFontInfo(toolkits.font()).pixelSize(), size);
+    };
+    expectSizes(14, 14);
+    for (const int size : {30, 31}) {
+        qApp->setStyleSheet(QString("QLabel { font-size: %1px }").arg(size));
+        expectSizes(size, size);
+        EXPECT_TRUE(skin.switchSkin("2018white_dark", false));
+        EXPECT_TRUE(skin.switchSkin("2018white", false));
+        expectSizes(size, size);
+    }
+    qApp->setStyleSheet("QDial { color: red }");
+    expectSizes(14, 14);
 }
 
 struct ScreenScale : testing::WithParamInterface<const char*>

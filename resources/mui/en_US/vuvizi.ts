@@ -558,7 +558,7 @@ Computer multi-terminal can be synchronized management</source>
     <name>KCefViewFailedPage</name>
     <message>
         <source>Network exception, page loading failed.</source>
-        <translation>The page couldn't be loaded. Check your connection.</translation>
+        <translation>&lt;b&gt;The page can't be reached&lt;/b&gt;&lt;br&gt;Check your network connection, then try again.</translation>
     </message>
     <message>
         <source>retry</source>

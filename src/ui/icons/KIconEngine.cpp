@@ -284,6 +284,18 @@ void KIconEngine::addFile(const QString& path, const QSize& size, QIcon::Mode mo
     }
 }
 
+void KIconEngine::addPixmap(const QPixmap& pixmap, QIcon::Mode mode, QIcon::State state)
+{
+    ensureLoaded();
+    m_cachedIcon = 0;
+    if (!svgEngine()) {
+        m_icon.addPixmap(pixmap, mode, state);
+        return;
+    }
+    m_icon.detach();
+    svgEngine()->addPixmap(pixmap, mode, state);
+}
+
 void KIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)
 {
     ensureLoaded();

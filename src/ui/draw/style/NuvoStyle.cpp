@@ -22,11 +22,15 @@
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QCalendarWidget>
+#include <QCheckBox>
 #include <QPainter>
 #include <QPointer>
+#include <QRadioButton>
 #include <QSplitterHandle>
 #include <QStyleFactory>
 #include <QTextFormat>
+
+#include <private/qwidget_p.h>
 
 namespace {
 
@@ -108,6 +112,9 @@ void NuvoStyle::polish(QWidget* widget)
         colorWeekends(calendar);
         useLanguageOfTexts(calendar);
     }
+    // Qt reads the margins of boxes for layouts before a program can give the box a fixed size.
+    if (qobject_cast<QCheckBox*>(widget) || qobject_cast<QRadioButton*>(widget))
+        QWidgetPrivate::get(widget)->setLayoutItemMargins(SE_CheckBoxLayoutItem);
     PopupFrame::attachTo(widget);
     QProxyStyle::polish(widget);
 }
@@ -273,7 +280,7 @@ int NuvoStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
 
 QIcon NuvoStyle::standardIcon(StandardPixmap which, const QStyleOption* option, const QWidget* widget) const
 {
-    const QIcon icon = StandardWidgets::standardIcon(which, widget);
+    const QIcon icon = StandardWidgets::standardIcon(which, option, widget);
     return icon.isNull() ? QProxyStyle::standardIcon(which, option, widget) : icon;
 }
 

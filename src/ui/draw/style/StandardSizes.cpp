@@ -3,6 +3,7 @@
 #include "ui/draw/KDrawHelperText.h"
 #include "ui/draw/KDrawHelperTheme.h"
 #include "ui/draw/ScaledSum.h"
+#include "ui/draw/style/INuvoStyleOptionDrawer.h"
 #include "ui/draw/style/NuvoStyle.h"
 #include "ui/draw/style/StandardFaces.h"
 
@@ -10,6 +11,7 @@
 #include <QFontInfo>
 #include <QFrame>
 #include <QLayout>
+#include <QRadioButton>
 #include <QSlider>
 #include <QStyleOption>
 
@@ -152,13 +154,34 @@ int StandardWidgets::choiceMargin()
     return hasThemeClass("QCheckBox") ? scaled(6) : 0;
 }
 
-int StandardWidgets::cutChoiceMargin(const QObject* box)
+int StandardWidgets::choiceMargin(const NuvoStyle* style, const QObject* object, int width)
+{
+    const auto* const box = qobject_cast<const QAbstractButton*>(object);
+    if (!box || dynamic_cast<const INuvoStyleOptionDrawer*>(box))
+        return box ? choiceMargin() : 0;
+    QStyleOptionButton option;
+    option.initFrom(box);
+    option.text = box->text();
+    QSize contents =
+        style->itemTextRect(option.fontMetrics, QRect(), Qt::TextShowMnemonic, false, option.text).size();
+    if (!box->icon().isNull())
+        contents.rwidth() += box->iconSize().width() + 4;
+    const QStyle::ContentsType type =
+        qobject_cast<const QRadioButton*>(box) ? QStyle::CT_RadioButton : QStyle::CT_CheckBox;
+    const int wanted = style->sizeFromContents(type, &option, contents, box).width();
+    if (box->style()->sizeFromContents(type, &option, contents, box).width() != wanted)
+        return 0; // a style sheet has given the box its size
+    const int missing = wanted - qMin(width, box->maximumWidth());
+    return qBound(0, choiceMargin() - (missing + 1) / 2, choiceMargin());
+}
+
+int StandardWidgets::cutChoiceMargin(const QObject* box, int margin)
 {
     const auto* const widget = qobject_cast<const QWidget*>(box);
     const QWidget* const parent = widget && !widget->isWindow() ? widget->parentWidget() : nullptr;
     if (!parent || !parent->layout() || widget->x() != 0)
         return 0;
-    return qMax(0, choiceMargin() - parent->layout()->contentsRect().left());
+    return qMax(0, margin - parent->layout()->contentsRect().left());
 }
 
 int StandardWidgets::menuArrowRoom(const QStyleOption* option)
@@ -169,8 +192,8 @@ int StandardWidgets::menuArrowRoom(const QStyleOption* option)
     return hasArrow ? scaled(14) : 0;
 }
 
-QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOption* option,
-                                      const QRect& platformRect)
+QRect StandardWidgets::subElementRect(const NuvoStyle* style, QStyle::SubElement element,
+                                      const QStyleOption* option, const QRect& platformRect)
 {
     if (element == QStyle::SE_LineEditContents && isFramed(option) && hasThemeClass("QLineEdit")) {
         const int side = textMarginOf(option) - LineEditMargin;
@@ -179,7 +202,11 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
     switch (element) {
     case QStyle::SE_CheckBoxLayoutItem:
     case QStyle::SE_RadioButtonLayoutItem:
-        return option ? option->rect.adjusted(choiceMargin(), 0, -choiceMargin(), 0) : platformRect;
+        if (option) {
+            const int margin = choiceMargin(style, option->styleObject, option->rect.width());
+            return option->rect.adjusted(margin, 0, -margin, 0);
+        }
+        return platformRect;
     case QStyle::SE_CheckBoxIndicator:
     case QStyle::SE_CheckBoxContents:
     case QStyle::SE_CheckBoxFocusRect:
@@ -188,10 +215,12 @@ QRect StandardWidgets::subElementRect(QStyle::SubElement element, const QStyleOp
     case QStyle::SE_RadioButtonContents:
     case QStyle::SE_RadioButtonFocusRect:
     case QStyle::SE_RadioButtonClickRect: {
-        if (option && option->direction == Qt::RightToLeft)
-            return platformRect.translated(-choiceMargin(), 0);
+        if (!option)
+            return platformRect;
+        const int margin = choiceMargin(style, option->styleObject, option->rect.width());
+        const bool isMirrored = option->direction == Qt::RightToLeft;
         return platformRect.translated(
-            choiceMargin() - cutChoiceMargin(option ? option->styleObject : nullptr), 0);
+            isMirrored ? -margin : margin - cutChoiceMargin(option->styleObject, margin), 0);
     }
     default:
         break;

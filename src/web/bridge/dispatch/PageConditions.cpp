@@ -107,7 +107,7 @@ constexpr PageRule Rules[] = {
     {"returnNewWidgetResult"},
     {"setCloseBtnVisible"},
     {"setDragArea"},
-    {"setWebViewProperty"},
+    {"setWebViewProperty", None, isShort},
     {"setWindowSize"},
     {"showCloseBtn"},
     {"updatevipinfo"},
