@@ -4,6 +4,7 @@
 #include "services/domains/appconfig/kappconfig.h"
 #include "support/HostTest.h"
 #include "support/LoggedLines.h"
+#include "support/PageUser.h"
 #include "support/ShippedSkin.h"
 #include "ui/draw/DesignPixels.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
@@ -55,6 +56,7 @@ public:
 
 public Q_SLOTS:
     void echo(KxWebViewJSContext& context) { context.m_result["result"] = text(context); }
+    void asked(KxWebViewJSContext& context) { context.m_result["result"] = "allowed"; }
     void silent(KxWebViewJSContext& context)
     {
         context.setDefaultPublishResult(parseContextArgs(context, true).contains("loud"));
@@ -86,7 +88,12 @@ public Q_SLOTS:
 };
 
 const corvane::PageNamespace testNamespace("common.test", corvane::createHandler<Handler>,
-                                           {{"echo"}, {"silent"}, {"later"}, {"close"}, {"any"}});
+                                           {{"echo"},
+                                            {"silent"},
+                                            {"later"},
+                                            {"close"},
+                                            {"any"},
+                                            {"asked", corvane::PageCondition::Asked, nullptr, "May %1?"}});
 const corvane::PageNamespace closedNamespace("common.closed", corvane::createHandler<Handler>);
 
 class PageCallsTest : public support::HostTest
@@ -214,6 +221,25 @@ TEST_F(PageCallsTest, OtherSitesCallTheFunctionsOfAnObjectThatHaveARule)
                         .value(0)
                         .contains(answer))
             << function;
+}
+
+TEST_F(PageCallsTest, CallsWaitWhileTheUserIsAskedSomethingElse)
+{
+    View other;
+    auto* const others = new KxWebViewAsynJSObject(&other, &other);
+    view->page = QUrl("https://one.example/");
+    other.page = QUrl("https://two.example/");
+    const QString request = R"({"method": "common.test.asked", "callback": "a"})";
+    const support::AnsweringUser user(QMessageBox::YesRole);
+    object->fromJSAsynCall(request);
+    constexpr int MostKept = 10;
+    for (int i = 0; i < MostKept + 2; ++i)
+        others->fromJSAsynCall(request);
+    EXPECT_TRUE(waitFor([&] { return other.scripts.size() == MostKept + 2; }));
+    EXPECT_EQ(view->scripts.filter("allowed").size(), 1);
+    EXPECT_EQ(other.scripts.filter("allowed").size(), MostKept);
+    EXPECT_EQ(other.scripts.filter("permission denied.").size(), 2);
+    EXPECT_EQ(user.questions.size(), 2);
 }
 
 TEST_F(PageCallsTest, FilesOfOtherMachinesAndPagesWithoutASiteAreForeign)

@@ -51,3 +51,35 @@ TEST_F(PageOnDesktop, DraggingTheHeaderMovesTheWindow)
     mouse.release();
     EXPECT_TRUE(waitFor([&] { return view.title() == "click"; }));
 }
+
+TEST_F(PageOnDesktop, ElementsCanBeDraggedWhereFilesAreRefused)
+{
+    KCefView view(&window);
+    view.show();
+    view.createBrowser(page("/list",
+                            "<body style='margin:0'>"
+                            "<div draggable=true ondragstart='event.dataTransfer.setData(`text`, `a`)'"
+                            " style='height:100px;background:red'>a</div>"
+                            "<div ondragover='event.preventDefault()'"
+                            " ondrop='event.preventDefault(); document.title = `dropped`'"
+                            " style='height:100px;background:blue'>b</div>"));
+    bool isLoaded = false;
+    QObject::connect(&view, &KCefView::loadFinished, &view, [&] { isLoaded = true; });
+    ASSERT_TRUE(waitFor([&] { return isLoaded && window.isActiveWindow(); }));
+    support::Mouse mouse;
+    const QPoint start = view.mapToGlobal({100, 50});
+    mouse.moveTo(start);
+    mouse.press();
+    EXPECT_TRUE(waitFor([&] {
+        for (int step = 10; step <= 100; step += 10)
+            mouse.moveTo(start + QPoint(0, step));
+        waitFor([] { return false; }, 100);
+        mouse.release();
+        const bool isDropped = waitFor([&] { return view.title() == "dropped"; }, 1000);
+        if (!isDropped) {
+            mouse.moveTo(start);
+            mouse.press();
+        }
+        return isDropped;
+    }));
+}

@@ -268,6 +268,14 @@ TEST_F(WebDialogsTest, APageHasItsDialogFollowTheMouse)
     EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
 }
 
+TEST_F(WebDialogsTest, TheWholeScreenHasNoRoundCorners)
+{
+    const QPointer<Dialog> dialog = show(page("/page", "<title>page</title>"));
+    EXPECT_FALSE(dialog->mask().isEmpty());
+    dialog->showFullScreen();
+    EXPECT_TRUE(waitFor([&] { return dialog->mask().isEmpty(); }));
+}
+
 TEST_F(WebDialogsTest, ClosingTheShadowClosesTheDialog)
 {
     const QPointer<Dialog> dialog = show(page("/page", "<title>page</title>"));

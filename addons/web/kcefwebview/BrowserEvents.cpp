@@ -162,7 +162,11 @@ void BrowserEvents::OnLoadError(IJSApiCefBrowser*, IJSApiCefFrame* frame, int co
 void BrowserEvents::OnPageStays(IJSApiCefBrowser*)
 {
     if (hasPage())
-        notify(m_view, [](WebView& view) { Q_EMIT view.pageStayed(); });
+        notify(m_view, [](WebView& view) {
+            // The host can have requested another page meanwhile.
+            if (!view.events().isLoadPending())
+                Q_EMIT view.pageStayed();
+        });
 }
 
 QString BrowserEvents::OnBeforeDownload(IJSApiCefBrowser*, const Download& download)

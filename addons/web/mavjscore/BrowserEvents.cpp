@@ -6,6 +6,7 @@
 #include "platform/krt/ksafe.h"
 #include "web/bridge/dispatch/PageConditions.h"
 #include "web/bridge/dispatch/PageTrust.h"
+#include "webengine/LoadErrors.h"
 #include "webengine/Page.h"
 #include "webengine/ResourceServer.h"
 #include "webengine/SchemeReplies.h"
@@ -101,8 +102,12 @@ void Browser::watchPage()
     connect(page, &Page::failed, this, [this](int code, const QString& text, const QUrl& url) {
         const kbase::xo_comptr<Browser> self(this);
         m_client->OnLoadError(this, &m_frame, code, text, url.toString(QUrl::FullyEncoded));
-        if (!m_isLoading)
+        if (m_isLoading)
+            return;
+        if (code == webengine::LoadAborted)
             tellStay();
+        else
+            tellLoading(false);
     });
     connect(page, &Page::stayed, this, &Browser::tellStay);
     connect(page, &Page::titleChanged, this,

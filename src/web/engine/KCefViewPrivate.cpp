@@ -52,7 +52,9 @@ void KCefViewPrivate::onLoadError(bool isMainFrame, qint64 frameId, const QStrin
 
 void KCefViewPrivate::onPageStays()
 {
-    Q_EMIT q->pageStayed();
+    // The host can have requested another page meanwhile.
+    if (!m_client->isLoadPending())
+        Q_EMIT q->pageStayed();
 }
 
 void KCefViewPrivate::onRenderProcessTerminated()

@@ -55,8 +55,8 @@ public:
                                 KxWebViewJSApiHandler* handler);
     // Sends the context's result to the page, unless the view shows another site by now.
     void publishResult(const KxWebViewJSContext& context);
-    // Handles a page's call again that couldn't be answered before. Does nothing if the view shows another site
-    // by now. context must have no result yet.
+    // Handles a page's call again that couldn't be answered before. Does nothing if the view shows another
+    // site by now. context must have no result yet.
     void repeatCall(const KxWebViewJSContext& context);
     // Returns the page whose call is being handled. Without a call, returns the page in the view.
     QUrl callingPage() const;
@@ -118,6 +118,7 @@ private:
     void answerError(KxWebViewJSContext& context, const char* message);
     bool isOwnCall(const KxWebViewJSContext& context) const;
     bool mayCall(const QString& function, KxWebViewJSContext& context);
+    bool keepCall(const KxWebViewJSContext& context, const QObject& question);
 
     struct Private;
     const std::unique_ptr<Private> d;

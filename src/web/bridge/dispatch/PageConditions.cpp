@@ -352,11 +352,16 @@ bool isSeldom(const PageCall& call)
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
-    static bool isAsking = false;
+    static QPointer<PageQuestion> open;
     kacctoutsdk::IAccount* const account = currentAccount();
     const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, call.subject};
-    if (answers.contains(key) || isAsking)
+    if (answers.contains(key))
         return answers.value(key);
+    if (open) {
+        if (call.onBusyUser)
+            call.onBusyUser(*open);
+        return false;
+    }
     const QString pattern = krt::kCachedTr("PageConditions", question);
     const QString site = siteForUser(call.page);
     const QString text = pattern.contains("%2") ? pattern.arg(site, call.subject) : pattern.arg(site);
@@ -365,9 +370,8 @@ bool isAgreed(const PageCall& call, const char* question)
         new PageQuestion(window ? window->windowTitle() : QString(), text, window);
     const QAbstractButton* const yes = box->addButton(QMessageBox::Yes);
     box->setDefaultButton(box->addButton(QMessageBox::No));
-    isAsking = true;
+    open = box;
     box->exec();
-    isAsking = false;
     if (!box)
         return false;
     const bool isWilling = box->clickedButton() == yes;

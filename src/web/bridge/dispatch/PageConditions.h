@@ -5,6 +5,7 @@
 #include <QUrl>
 #include <QVariantMap>
 
+#include <functional>
 #include <vector>
 
 class ChosenPaths;
@@ -29,6 +30,9 @@ struct PageCall
     QWidget* view = nullptr;
     const ChosenPaths* chosenPaths = nullptr; // null if the page can't choose any
     QString subject = {};                     // the user is asked separately for each subject
+    // Called if the user can't be asked because another question is open, which is deleted when it is
+    // answered. If null, the call is just refused.
+    std::function<void(const QObject& question)> onBusyUser = {};
 };
 
 // A rule that lets pages of other sites call a function. Without a rule, only the suite's own pages can
