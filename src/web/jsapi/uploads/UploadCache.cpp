@@ -7,7 +7,9 @@
 UploadCache::UploadCache(QObject* parent)
     : QObject(parent)
 {
-    // Keeps other programs from deleting the folder until this program ends.
+    // Keeps other programs from deleting the folder until this program ends. The lock's name depends on the
+    // path, which links can change until its parent exists.
+    QDir().mkpath(krt::dirs::diviveData());
     m_lock.share(folder());
     connect(QCoreApplication::instance(), &QCoreApplication::aboutToQuit, this,
             &UploadCache::checkRemoveUploadCache);
