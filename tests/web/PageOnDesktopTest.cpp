@@ -3,6 +3,8 @@
 #include "support/VirtualDisplay.h"
 #include "web/engine/KCefView.h"
 
+#include <QTimer>
+
 namespace {
 
 class PageOnDesktop : private support::ManagedDisplay, public WebViewTest
@@ -68,18 +70,20 @@ TEST_F(PageOnDesktop, ElementsCanBeDraggedWhereFilesAreRefused)
     ASSERT_TRUE(waitFor([&] { return isLoaded && window.isActiveWindow(); }));
     support::Mouse mouse;
     const QPoint start = view.mapToGlobal({100, 50});
-    mouse.moveTo(start);
-    mouse.press();
-    EXPECT_TRUE(waitFor([&] {
-        for (int step = 10; step <= 100; step += 10)
-            mouse.moveTo(start + QPoint(0, step));
-        waitFor([] { return false; }, 100);
-        mouse.release();
-        const bool isDropped = waitFor([&] { return view.title() == "dropped"; }, 1000);
-        if (!isDropped) {
-            mouse.moveTo(start);
+    // The program handles the drag in an event loop of its own.
+    QTimer steps;
+    int step = 0;
+    steps.callOnTimeout([&] {
+        constexpr int Drop = 12;
+        mouse.moveTo(start + QPoint(0, 10 * qMin(step, 10)));
+        if (step == 0)
             mouse.press();
-        }
-        return isDropped;
-    }));
+        else if (step == Drop)
+            mouse.release();
+        step = (step + 1) % (Drop + 5);
+    });
+    steps.start(30);
+    EXPECT_TRUE(waitFor([&] { return view.title() == "dropped"; }));
+    steps.stop();
+    mouse.release();
 }
