@@ -324,10 +324,8 @@ struct BackgroundProgram
         support::writeFile(path,
                            "#!/bin/sh\nprintf '%s|' \"$@\" > \"$0.out.new\"\nmv \"$0.out.new\" \"$0.out\"\n");
         QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
-        // The path is wrong from the folders of other programs, such as the service's.
-        const QDir folder(krt::dirs::app());
-        const QString relative = "../" + folder.dirName() + '/' + folder.relativeFilePath(path);
-        support::writeProductFile("[Product]\nBackgroundHost=\"" + relative.toUtf8() + "\"\n");
+        support::writeProductFile("[Product]\nBackgroundHost=\"" +
+                                  QDir(krt::dirs::app()).relativeFilePath(path).toUtf8() + "\"\n");
     }
 
     const QString path = QDir::homePath() + "/background";
@@ -341,6 +339,7 @@ TEST_F(BackgroundProgramTest, IsStartedWithItsCommand)
     ASSERT_TRUE(corvane::KCloudLauncherHelper::run(corvane::KLauncherRunParam("tool", {"a b"})));
     ASSERT_TRUE(waitFor([&] { return QFile::exists(path + ".out"); }));
     EXPECT_EQ(support::contentOf(path + ".out"), "Run|tool|a b|");
+    EXPECT_EQ(support::cloudProcess(), 0) << "the path is wrong from the service's folder";
 }
 
 TEST_F(KCloudSvrProxyTest, WithoutToolsTheDiagnosisIsAPageThatHelps)

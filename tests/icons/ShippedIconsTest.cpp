@@ -98,12 +98,17 @@ TEST_F(ShippedIconsTest, ComeThroughAStreamAsWhenARowIsDragged)
         return result.value<QIcon>();
     };
     const QIcon check = loadIcon("combobox_stroke_check");
+    EXPECT_TRUE(picture(streamed(loadIcon("missing"))).isNull());
     for (const QIcon& icon : {check, bindIconStyleColor(check, "NuvoButton_White_IconColor"),
                               loadFullPathIcon(file), loadIcoIcon(file)})
         EXPECT_EQ(picture(streamed(icon)), picture(icon));
-    const QIcon dragged = streamed(check);
-    ASSERT_TRUE(skin.switchSkin("2018white_dark", false));
-    EXPECT_EQ(picture(dragged), picture(check)) << "follows the skin";
+    QByteArray data;
+    QDataStream out(&data, QIODevice::WriteOnly);
+    out << check;
+    QDataStream in(data);
+    QString key;
+    in >> key;
+    EXPECT_EQ(key, "QPixmapIconEngine") << "other programs must be able to read it, too";
 }
 
 TEST_F(ShippedIconsTest, TakeTheColorsOfEachSkin)

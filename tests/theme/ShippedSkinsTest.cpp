@@ -15,6 +15,7 @@
 #include "ui/windows/NuvoDialog.h"
 
 #include <QAbstractItemView>
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListView>
@@ -162,11 +163,11 @@ TEST_P(ShippedSkinsTest, StatesCanBeToldApart)
         QStringList states;
     } cases[] = {
         {"NuvoButton", "background", {"", "-hover", "-down", "-selected"}},
-        {"NuvoButton", "default-background", {"", "-hover", "-down", "-disable"}},
+        {"NuvoButton", "default-background", {"", "-hover", "-down", "-selected", "-disable"}},
         {"NuvoButton", "selected-background", {"", "-hover", "-disable"}},
         {"NuvoButton", "border", {"", "-hover", "-selected", "-disable"}},
         {"NuvoButton", "text", {"", "-selected", "-disable"}},
-        {"NuvoButton_Text_Major", "background", {"", "-hover", "-down", "-disable"}},
+        {"NuvoButton_Text_Major", "background", {"", "-hover", "-down", "-selected", "-disable"}},
         {"NuvoCloseButton", "background", {"", "-hover", "-down"}},
         {"NuvoMenuItem", "background", {"", "-hover", "-down", "-selected"}},
         {"NuvoLightScrollBar", "content", {"", "-hover", "-down"}},
@@ -298,6 +299,20 @@ TEST_P(ShippedSkinsTest, SelectedRowsHaveWhiteTextOnAProgramsBackground)
     }
 }
 
+TEST_P(ShippedSkinsTest, ACheckedButtonLooksCheckedAlsoWhileItIsDisabled)
+{
+    for (const char* const themeClass : {"NuvoButton", "NuvoButton_Text_Major"}) {
+        NuvoButton button("Bold");
+        button.applyThemeClass(themeClass);
+        button.setCheckable(true);
+        button.setEnabled(false);
+        button.resize(80, 32);
+        const QImage off = button.grab().toImage();
+        button.setChecked(true);
+        EXPECT_NE(button.grab().toImage(), off) << themeClass;
+    }
+}
+
 TEST_P(ShippedSkinsTest, TheIconOfADefaultButtonIsAsWhiteAsItsText)
 {
     QPushButton button(KDrawHelper::loadIcon("filedialog_newfolder"), QString());
@@ -309,6 +324,35 @@ TEST_P(ShippedSkinsTest, TheIconOfADefaultButtonIsAsWhiteAsItsText)
     for (int x = 10; x < 30; ++x)
         strongest = qMax(strongest, contrast(image.pixelColor(x, 16), fill));
     EXPECT_GT(strongest, 4);
+}
+
+TEST_P(ShippedSkinsTest, ACalendarsBarLooksLikeAHeader)
+{
+    QCalendarWidget calendar;
+    calendar.resize(300, 200);
+    const QImage bar = calendar.grab().toImage().copy(0, 0, 300, 20);
+    const QColor ground = colorOf("CommonThemePalette", "surface");
+    EXPECT_EQ(bar.pixelColor(2, 2), ground);
+    double strongest = 1;
+    for (int x = 100; x < 200; ++x)
+        strongest = qMax(strongest, contrast(bar.pixelColor(x, 16), ground));
+    EXPECT_GT(strongest, 4) << "month and year are readable";
+}
+
+TEST_P(ShippedSkinsTest, FieldsOfBothToolkitsBeginTheirTextsInLine)
+{
+    QLineEdit plain("H");
+    NuvoLineEditor toolkits("H", nullptr, true, NuvoThemeSupports::ST_Large);
+    int starts[2] = {};
+    for (QWidget* const field : std::initializer_list<QWidget*>{&plain, &toolkits}) {
+        field->resize(200, 32);
+        const QImage image = field->grab().toImage();
+        int& start = starts[field == &toolkits];
+        for (start = 4; start < 100 && image.pixelColor(start, 16) == image.pixelColor(180, 16); ++start) {
+        }
+    }
+    EXPECT_EQ(starts[0], starts[1]);
+    EXPECT_LT(starts[0], 100);
 }
 
 TEST_P(ShippedSkinsTest, BackAndForwardPointAsTheTextRuns)
@@ -550,6 +594,48 @@ TEST_F(SkinSwitchTest, AListOfQtsOwnShowsAllRowsInARoundFrame)
         view->window()->resize(view->window()->size() + QSize(100, 0));
         EXPECT_EQ(view->viewport()->grab(longest).toImage(), shown);
     }
+}
+
+TEST_F(SkinSwitchTest, MenusHaveARoundFrameUntilTheyAreTornOff)
+{
+    const support::ShippedSkin skin;
+    QMenu menu; // without a parent, and empty until it opens
+    QObject::connect(&menu, &QMenu::aboutToShow, &menu, [&menu] {
+        if (menu.isEmpty())
+            menu.addAction("Item");
+    });
+    menu.popup(QPoint());
+    EXPECT_EQ(qAlpha(menu.grab().toImage().pixel(0, 0)), 0);
+
+    menu.setTearOffEnabled(true);
+    menu.showTearOffMenu();
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    const auto tornOff = std::find_if(windows.begin(), windows.end(),
+                                      [](const QWidget* window) { return window->inherits("QTornOffMenu"); });
+    ASSERT_NE(tornOff, windows.end());
+    EXPECT_EQ(qAlpha((*tornOff)->grab().toImage().pixel(0, 0)), 255);
+    menu.hideTearOffMenu();
+}
+
+// Both get the style sheet of their widget.
+TEST_F(SkinSwitchTest, TheMenuAndToolTipOfATransparentFieldHaveABackground)
+{
+    const support::ShippedSkin skin;
+    QLineEdit field;
+    field.setStyleSheet("background: transparent; border: none");
+    field.show();
+    field.createStandardContextMenu()->popup(QPoint());
+    QToolTip::showText(QPoint(50, 50), "Text", &field);
+    int count = 0;
+    for (QWidget* const window : QApplication::topLevelWidgets()) {
+        if (!window->isVisible() || !(window->inherits("QMenu") || window->inherits("QTipLabel")))
+            continue;
+        ++count;
+        EXPECT_EQ(qAlpha(window->grab().toImage().pixel(window->width() / 2, 2)), 255)
+            << window->metaObject()->className();
+    }
+    EXPECT_EQ(count, 2);
+    QToolTip::hideText();
 }
 
 TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)

@@ -369,7 +369,7 @@ Computer multi-terminal can be synchronized management</source>
     </message>
     <message>
         <source>Last Modify Time</source>
-        <translation>Changed</translation>
+        <translation>Modified</translation>
     </message>
     <message>
         <source>Can't open this file</source>

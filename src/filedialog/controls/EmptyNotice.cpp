@@ -1,12 +1,12 @@
 #include "filedialog/controls/EmptyNotice.h"
 
+#include "filedialog/controls/Announcement.h"
 #include "ui/controls/NuvoIconWidget.h"
 #include "ui/controls/NuvoLabel.h"
 #include "ui/draw/DesignPixels.h"
 #include "ui/icons/KDrawHelperIcon.h"
 
 #include <QAbstractItemView>
-#include <QAccessible>
 #include <QEvent>
 #include <QVBoxLayout>
 
@@ -14,6 +14,7 @@ EmptyNotice::EmptyNotice(QAbstractItemView* list, const QString& icon)
     : QWidget(list->viewport())
     , m_list(list)
     , m_text(new NuvoLabel)
+    , m_announcement(new Announcement(this))
 {
     setAttribute(Qt::WA_TransparentForMouseEvents);
     auto* const picture = new NuvoIconWidget;
@@ -46,10 +47,8 @@ void EmptyNotice::showText()
     m_text->setText(m_wantedText);
     setGeometry(m_list->viewport()->rect());
     setVisible(!m_wantedText.isEmpty());
-    if (isNew && isVisible()) {
-        QAccessibleEvent event(m_text, QAccessible::Alert);
-        QAccessible::updateAccessibility(&event);
-    }
+    if (isNew && isVisible())
+        m_announcement->say(m_wantedText);
 }
 
 void EmptyNotice::followRows(const QString& text)

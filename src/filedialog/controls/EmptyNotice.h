@@ -5,6 +5,7 @@
 #include <QTimer>
 #include <QWidget>
 
+class Announcement;
 class NuvoLabel;
 class QAbstractItemView;
 
@@ -28,6 +29,7 @@ private:
 
     QAbstractItemView* const m_list;
     NuvoLabel* const m_text;
+    Announcement* const m_announcement;
     QString m_wantedText;
     QTimer m_update;
 };

@@ -1,6 +1,8 @@
 #include "filedialog/controls/KDrawMenu.h"
 
 #include <QAction>
+#include <QCoreApplication>
+#include <QCursor>
 
 namespace {
 
@@ -25,10 +27,16 @@ void KDrawMenu::addItem(int command, const QString& text, char letter, bool isCh
     action->setData(command);
 }
 
-int KDrawMenu::popupBelow(const QWidget* button)
+int KDrawMenu::popupBelow(QWidget* button)
 {
     const QRect place(button->mapToGlobal({}), button->size());
     const QAction* const chosen = exec(place.bottomLeft() + QPoint(0, 1), place);
+    // The mouse may have left the button while the menu was open.
+    if (button->underMouse() && !place.contains(QCursor::pos())) {
+        QEvent leave(QEvent::Leave);
+        QCoreApplication::sendEvent(button, &leave);
+        button->update();
+    }
     return chosen ? chosen->data().toInt() : -1;
 }
 

@@ -139,6 +139,9 @@ void KThirdCloudCtrl::onShowThirdCloudPage(const QString& source)
 
 void KThirdCloudCtrl::showWaiting()
 {
+    // The button for signing in disappears with its page.
+    if (m_status->isAncestorOf(window()->focusWidget()))
+        setFocus();
     m_files->resetNavigation();
     m_pages->setCurrentWidget(m_waiting);
     m_waiting->startPlay();

@@ -3,6 +3,7 @@
 #include "filedialog/TypedNames.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/SpareColumns.h"
 #include "filedialog/othercloud/KThirdCloudFileTableModel.h"
 #include "platform/PathInside.h"
 #include "ui/controls/NuvoButton.h"
@@ -44,6 +45,7 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     const int widths[] = {0, 150, 90, 90};
     for (int column = 1; column < int(std::size(widths)); ++column)
         m_list->header()->resizeSection(column, scaledForText(widths[column]));
+    hideColumnsWhileNarrow(m_list, {KThirdCloudFileTableModel::Type, KThirdCloudFileTableModel::Size});
 
     auto* const nameLabel = new NuvoLabel(tr("File Name(N):"));
     auto* const typeLabel = new NuvoLabel(tr("File Type(T):"));
@@ -81,7 +83,14 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
         if (item && (item->isFolder() || m_isDownload))
             onOkBtnClicked();
     };
-    connect(m_list, &QTreeView::doubleClicked, this, openSelected);
+    connect(m_list, &QTreeView::doubleClicked, this, [this, openSelected] {
+        openSelected();
+        if (m_isDownload)
+            return;
+        // The user types a name next.
+        takeFocus();
+        m_substitute.clear();
+    });
     for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {
         auto* const shortcut = new QShortcut(key, m_list);
         shortcut->setContext(Qt::WidgetShortcut);

@@ -6,6 +6,7 @@
 #include "ui/draw/Scaling.h"
 #include "ui/icons/ICacheFlushControler.h"
 #include "ui/icons/ICacheGetter.h"
+#include "ui/icons/IconPictures.h"
 #include "ui/icons/KCacheSkinMuiSource.h"
 #include "ui/icons/SvgIconEngine.h"
 
@@ -294,6 +295,11 @@ void KIconEngine::addPixmap(const QPixmap& pixmap, QIcon::Mode mode, QIcon::Stat
     }
     m_icon.detach();
     svgEngine()->addPixmap(pixmap, mode, state);
+}
+
+bool KIconEngine::write(QDataStream& out) const
+{
+    return writeAsPixmaps(out, *this);
 }
 
 void KIconEngine::paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state)

@@ -51,7 +51,6 @@ public:
     void addPixmap(const QPixmap& pixmap, QIcon::Mode mode, QIcon::State state) override;
     QString key() const override;
     QIconEngine* clone() const override;
-    bool read(QDataStream& in) override;
     bool write(QDataStream& out) const override;
     void virtual_hook(int id, void* data) override;
 

@@ -64,6 +64,25 @@ void colorWeekends(QCalendarWidget* calendar)
     }
 }
 
+// Gives the bar with month and year the look of a header. Qt uses the colours of a selection.
+void colorNavigationBar(const QCalendarWidget* calendar)
+{
+    const auto setColors = [calendar](const char* child, const char* ground, const char* text) {
+        auto* const widget = calendar->findChild<QWidget*>(child);
+        const QColor groundColor = KDrawHelper::getColorFromTheme("QApplication", ground, QColor());
+        const QColor textColor = KDrawHelper::getColorFromTheme("QApplication", text, QColor());
+        if (!widget || !groundColor.isValid() || !textColor.isValid())
+            return;
+        QPalette palette;
+        palette.setColor(QPalette::Highlight, groundColor);
+        palette.setColor(QPalette::HighlightedText, textColor);
+        widget->setPalette(palette);
+        widget->setAttribute(Qt::WA_StyledBackground); // for the line below it
+    };
+    setColors(StandardWidgets::CalendarBar, "base", "text");
+    setColors("qt_calendar_yearedit", "highlight", "highlightedText");
+}
+
 // Sets the language of the months' and days' names to that of the texts around the calendar, unless the host
 // has chosen a locale. The first day of the week is still the one of the user's country, or of the host.
 void useLanguageOfTexts(QCalendarWidget* calendar)
@@ -110,6 +129,7 @@ void NuvoStyle::polish(QWidget* widget)
         view->viewport()->setAttribute(Qt::WA_Hover); // for the hover look of rows
     if (auto* calendar = qobject_cast<QCalendarWidget*>(widget)) {
         colorWeekends(calendar);
+        colorNavigationBar(calendar);
         useLanguageOfTexts(calendar);
     }
     // Qt reads the margins of boxes for layouts before a program can give the box a fixed size.

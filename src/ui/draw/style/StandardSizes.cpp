@@ -42,9 +42,16 @@ int fieldHeight(int contentsHeight, const QWidget* widget)
                      contentsHeight + 2 * padding});
 }
 
-int fieldTextMargin()
+// Returns the distance from the edge of a field of that size to its text. It is the same as in the toolkit's
+// fields, but smaller in narrow ones, so that a few digits fit.
+int fieldTextMargin(const QSize& field)
 {
-    return scaledHint(QStringLiteral("QLineEdit"), QStringLiteral("textMargin"));
+    constexpr int leastWidth = 120;
+    constexpr int highestLow = 25;
+    const QString themeClass = QStringLiteral("QLineEdit");
+    const int usual = getHintFromTheme(themeClass, QStringLiteral("textMargin"), 0);
+    const bool isWide = field.width() >= scaled(leastWidth) && field.height() > scaled(highestLow);
+    return isWide ? scaledHint(themeClass, QStringLiteral("textMargin-high"), usual) : scaled(usual);
 }
 
 // Returns whether the field has a frame. The editor inside a combo box or spin box has none.
@@ -61,7 +68,7 @@ int textMarginOf(const QStyleOption* field)
     const auto* const widget = qobject_cast<const QWidget*>(field->styleObject);
     const QWidget* const viewport = widget ? widget->parentWidget() : nullptr;
     if (!viewport || !widget->inherits("QExpandingLineEdit"))
-        return fieldTextMargin();
+        return fieldTextMargin(field->rect.size());
     const int margin =
         widget->style()->pixelMetric(QStyle::PM_FocusFrameHMargin, nullptr, viewport->parentWidget()) + 1;
     return qMax(margin, LineEditMargin + frameWidth());
@@ -133,7 +140,7 @@ QRect groupBoxTitleRect(const QStyleOptionGroupBox* box, QRect rect)
 // for each text that the box has room for.
 QRect widerListRect(const NuvoStyle* style, const QStyleOption* option, const QWidget* box, QRect list)
 {
-    const int boxMargins = 2 * fieldTextMargin() + scaled(ArrowWidth);
+    const int boxMargins = 2 * fieldTextMargin(box->sizeHint()) + scaled(ArrowWidth);
     const QMargins popup = getMarginsFromTheme(QStringLiteral("NuvoComboBox_Popup"), QMargins());
     const QMargins item = style->marginsMetric(NuvoStyle::MenuItem);
     const int itemMargins = popup.left() + popup.right() + item.left() + 2 * item.right() +
@@ -257,7 +264,7 @@ QRect StandardWidgets::subControlRect(const NuvoStyle* style, QStyle::ComplexCon
 
     const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
     const bool plainText = box && !box->editable;
-    const int left = fieldTextMargin() - (plainText ? ComboBoxTextMargin : LineEditMargin);
+    const int left = fieldTextMargin(option->rect.size()) - (plainText ? ComboBoxTextMargin : LineEditMargin);
     const auto* spinBox = qstyleoption_cast<const QStyleOptionSpinBox*>(option);
     int right = left;
     if (!spinBox || spinBox->buttonSymbols != QAbstractSpinBox::NoButtons)
@@ -277,9 +284,12 @@ QSize StandardWidgets::sizeFromContents(QStyle::ContentsType type, const QStyleO
                                         const QWidget* widget)
 {
     const auto field = [&](int buttonWidth) {
-        return hasThemeClass("QLineEdit") ? QSize(contentsSize.width() + 2 * fieldTextMargin() + buttonWidth,
-                                                  fieldHeight(contentsSize.height(), widget))
-                                          : platformSize;
+        if (!hasThemeClass("QLineEdit"))
+            return platformSize;
+        QSize size(contentsSize.width() + 2 * fieldTextMargin(QSize()) + buttonWidth,
+                   fieldHeight(contentsSize.height(), widget));
+        size.rwidth() += 2 * (fieldTextMargin(size) - fieldTextMargin(QSize()));
+        return size;
     };
     switch (type) {
     case QStyle::CT_LineEdit:

@@ -249,6 +249,7 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
     QVariantMap parameters = context.getMap("params");
     if (parameters.isEmpty())
         parameters = context.convertToMap();
+    parameters["callback"] = context.getValue("callback", QString());
     const QPointer<KxWebViewAsynJSObject> self(this);
     corvane::PageCall call{function, parameters, context.page(),
                            d->webView ? d->webView->getWebView() : nullptr, &d->chosenPaths};
