@@ -276,8 +276,8 @@ bool KxWebViewAsynJSObject::mayCall(const QString& function, KxWebViewJSContext&
 // Keeps the call until the question is closed, and then repeats it. Returns false if too many calls are kept.
 bool KxWebViewAsynJSObject::keepCall(const KxWebViewJSContext& context, const QObject& question)
 {
-    const QString text = ConvertJsonHelper::variantMapSerialize(context.convertToMap());
-    if (text.size() > corvane::limits::LongestNews || d->keptCalls >= corvane::limits::MostKeptCalls)
+    if (d->keptCalls >= corvane::limits::MostKeptCalls ||
+        corvane::limits::lengthOf(context.convertToMap()) > corvane::limits::LongestCall)
         return false;
     ++d->keptCalls;
     const auto repeat = [this, call = context] {
