@@ -26,6 +26,8 @@ class KxLocalStorage;
 // other pages, sign in, store strings and send HTTP requests, and call the namespaces that every page has.
 // The object doesn't act on the window itself: its owner connects the signals.
 //
+// Pages of other sites can call only those functions of a subclass that have a rule; see setPageRules().
+//
 // The owner creates it for a web view, then calls init() and jsConnect(). It is deleted with the web view.
 // GUI thread only.
 //
