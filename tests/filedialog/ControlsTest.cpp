@@ -136,6 +136,22 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
 }
 
+TEST_F(ControlsTest, TheArrowKeysStayInTheEmbeddedList)
+{
+    KNameSpaceList list(ControlId::Places);
+    KNameSpaceList embedded(NavigationId::OtherClouds);
+    embedded.setEntries({entry(1)});
+    list.setEmbeddedWidget(&embedded);
+    list.setEntries({entry(1), entry(2), entry(9, NavigationEntry::EmbeddedWidget)});
+    list.selectItemById(2);
+    list.show();
+    embedded.setFocus();
+    ASSERT_TRUE(waitFor([&] { return embedded.hasFocus(); }));
+    support::press(&embedded, Qt::Key_Home);
+    support::press(&embedded, Qt::Key_Home);
+    EXPECT_TRUE(list.item(1)->isSelected());
+}
+
 TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)
 {
     KNameSpaceList list(ControlId::Places);

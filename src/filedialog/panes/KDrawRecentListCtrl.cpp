@@ -5,6 +5,7 @@
 #include "filedialog/OnlineKinds.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/PathDelegate.h"
 #include "filedialog/controls/RemovedRows.h"
 #include "filedialog/controls/SpareColumns.h"
 #include "filedialog/panes/KRecentvisitContainter.h"
@@ -91,6 +92,7 @@ KDrawRecentListCtrl::KDrawRecentListCtrl(QWidget* parent)
     const int widths[] = {0, 28, 180, 80, 140};
     for (int column = 1; column < int(std::size(widths)); ++column)
         header()->resizeSection(column, scaledForText(widths[column]));
+    setItemDelegateForColumn(RecentFilesModel::Location, new PathDelegate(this));
     hideColumnsWhileNarrow(this, {RecentFilesModel::Location, RecentFilesModel::Size});
     connect(header(), &QHeaderView::sectionResized, this, [this](int column, int, int width) {
         // Narrower columns would be hard to find again.
