@@ -13,7 +13,7 @@ namespace {
 // In design pixels.
 constexpr int NarrowestColumn = 120;
 constexpr int UsualColumn = 240;
-constexpr int WidestColumn = 440;
+constexpr int WidestColumn = 480;
 
 // Scales the icon to the wanted size. Without this, icons that come in a few sizes only would be too small or
 // missing.
@@ -96,7 +96,7 @@ protected:
         const QStyle* const style = view->style();
         const int margin = style->pixelMetric(QStyle::PM_FocusFrameHMargin, option, view) + 1;
         const QRect area = style->subElementRect(QStyle::SE_ItemViewItemText, option, view);
-        option->text = fitted(option->text, option->font, area.size() - QSize(2 * margin, 0));
+        option->text = fitted(option->text, option->font, area.size() - QSize(2 * margin + 2, 0));
     }
     bool isCut(const QStyleOptionViewItem& option, const QModelIndex& index) const override
     {
@@ -147,7 +147,7 @@ void FileListView::measure(int first, int last)
         const QString name = model()->index(row, 0, rootIndex()).data().toString();
         m_longestName = qMax(m_longestName, fontMetrics().horizontalAdvance(name));
     }
-    const int wanted = m_longestName + iconSize().width() + scaled(24);
+    const int wanted = m_longestName + iconSize().width() + scaled(32);
     const int width = qBound(scaledForText(NarrowestColumn), wanted, scaledForText(WidestColumn));
     setGridSize({width, gridSize().height()});
 }

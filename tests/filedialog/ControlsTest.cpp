@@ -7,6 +7,7 @@
 #include "filedialog/controls/KNameSpaceList.h"
 #include "filedialog/controls/KSearchCtrl.h"
 #include "filedialog/controls/KTooltipCtrl.h"
+#include "filedialog/panes/KDrawRecentListCtrl.h"
 #include "support/ExtraScreen.h"
 #include "support/GuiTest.h"
 #include "support/Input.h"
@@ -111,6 +112,19 @@ TEST_F(ControlsTest, AListThatIsFilledAgainIsntAnnouncedAsEmpty)
     EXPECT_TRUE(waitFor([&] { return notice.isVisible(); }));
 }
 
+TEST_F(ControlsTest, NarrowListsLeaveOutColumnsForTheNames)
+{
+    KDrawRecentListCtrl list;
+    list.resize(900, 300);
+    list.show();
+    const int width = list.columnWidth(RecentFilesModel::Location);
+    list.resize(400, 300);
+    EXPECT_TRUE(list.isColumnHidden(RecentFilesModel::Location));
+    list.resize(900, 300);
+    EXPECT_EQ(list.columnWidth(RecentFilesModel::Location), width);
+    EXPECT_GT(width, 150);
+}
+
 TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
 {
     KNameSpaceList list(ControlId::Places);
@@ -134,6 +148,22 @@ TEST_F(ControlsTest, PlacesCanBeForbiddenAndLocked)
     EXPECT_EQ(chosen, std::vector<int>({3, 1}));
     // The reason is from a server, so it must not be shown as HTML.
     EXPECT_FALSE(list.item(1)->toolTip().contains("<b>"));
+}
+
+TEST_F(ControlsTest, TheArrowKeysStayInTheEmbeddedList)
+{
+    KNameSpaceList list(ControlId::Places);
+    KNameSpaceList embedded(NavigationId::OtherClouds);
+    embedded.setEntries({entry(1)});
+    list.setEmbeddedWidget(&embedded);
+    list.setEntries({entry(1), entry(2), entry(9, NavigationEntry::EmbeddedWidget)});
+    list.selectItemById(2);
+    list.show();
+    embedded.setFocus();
+    ASSERT_TRUE(waitFor([&] { return embedded.hasFocus(); }));
+    support::press(&embedded, Qt::Key_Home);
+    support::press(&embedded, Qt::Key_Home);
+    EXPECT_TRUE(list.item(1)->isSelected());
 }
 
 TEST_F(ControlsTest, TheArrowKeysChooseNoPlace)

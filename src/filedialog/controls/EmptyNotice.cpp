@@ -43,18 +43,31 @@ void EmptyNotice::setText(const QString& text)
 
 void EmptyNotice::showText()
 {
-    const bool isNew = m_wantedText != m_text->text();
+    m_isSaid = m_isSaid && m_wantedText == m_text->text();
     m_text->setText(m_wantedText);
     setGeometry(m_list->viewport()->rect());
     setVisible(!m_wantedText.isEmpty());
-    if (isNew && isVisible())
-        m_announcement->say(m_wantedText);
+    if (m_isSaid || !isVisible())
+        return;
+    m_isSaid = true;
+    m_announcement->say(m_wantedText);
+}
+
+void EmptyNotice::showEvent(QShowEvent*)
+{
+    m_isSaid = false;
+    m_update.start();
 }
 
 void EmptyNotice::followRows(const QString& text)
 {
+    followRows([text] { return text; });
+}
+
+void EmptyNotice::followRows(const std::function<QString()>& text)
+{
     const QAbstractItemModel* const model = m_list->model();
-    const auto update = [this, model, text] { setText(model->rowCount() > 0 ? QString() : text); };
+    const auto update = [this, model, text] { setText(model->rowCount() > 0 ? QString() : text()); };
     connect(model, &QAbstractItemModel::rowsInserted, this, update);
     connect(model, &QAbstractItemModel::rowsRemoved, this, update);
     connect(model, &QAbstractItemModel::modelReset, this, update);

@@ -5,6 +5,8 @@
 #include <QTimer>
 #include <QWidget>
 
+#include <functional>
+
 class Announcement;
 class NuvoLabel;
 class QAbstractItemView;
@@ -20,9 +22,12 @@ public:
     void setText(const QString& text);
     // Shows the text while the list's model has no rows.
     void followRows(const QString& text);
+    // Shows what text returns while the list's model has no rows.
+    void followRows(const std::function<QString()>& text);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
 
 private:
     void showText();
@@ -31,5 +36,6 @@ private:
     NuvoLabel* const m_text;
     Announcement* const m_announcement;
     QString m_wantedText;
+    bool m_isSaid = false; // by screen readers, since the notice has appeared
     QTimer m_update;
 };

@@ -1,8 +1,6 @@
 #include "filedialog/controls/KDrawMenu.h"
 
 #include <QAction>
-#include <QCoreApplication>
-#include <QCursor>
 
 namespace {
 
@@ -31,12 +29,8 @@ int KDrawMenu::popupBelow(QWidget* button)
 {
     const QRect place(button->mapToGlobal({}), button->size());
     const QAction* const chosen = exec(place.bottomLeft() + QPoint(0, 1), place);
-    // The mouse may have left the button while the menu was open.
-    if (button->underMouse() && !place.contains(QCursor::pos())) {
-        QEvent leave(QEvent::Leave);
-        QCoreApplication::sendEvent(button, &leave);
-        button->update();
-    }
+    // Qt doesn't repaint the button when the mouse leaves it for the menu.
+    button->update();
     return chosen ? chosen->data().toInt() : -1;
 }
 

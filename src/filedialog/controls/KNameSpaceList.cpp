@@ -161,6 +161,12 @@ void KNameSpaceList::choose(const QListWidgetItem* item)
 // Opens the place. The keys must not reach the dialog, whose default button they would press.
 void KNameSpaceList::keyPressEvent(QKeyEvent* event)
 {
+    // The embedded list passes on the arrow keys at its ends. They must not move through this list, because
+    // Return would still open the place there.
+    if (!hasFocus()) {
+        event->ignore();
+        return;
+    }
     const int key = event->key();
     if (key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Space && key != Qt::Key_Select)
         QListWidget::keyPressEvent(event);

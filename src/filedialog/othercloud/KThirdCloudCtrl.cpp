@@ -127,6 +127,7 @@ void KThirdCloudCtrl::setFileName(const QString& name)
 void KThirdCloudCtrl::onShowThirdCloudPage(const QString& source)
 {
     m_source = source;
+    setAccessibleName(KThirdCloudLeftbar::driveNameOf(source));
     if (!KThirdCloudIpc::instance()->areAccountsKnown()) {
         showWaiting();
         if (!KThirdCloudIpc::instance()->getOtherCloudService())

@@ -1,5 +1,6 @@
 #include "filedialog/othercloud/KThirdCloudFileListPage.h"
 
+#include "filedialog/KFileDialogEx.h"
 #include "filedialog/TypedNames.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
@@ -38,7 +39,10 @@ KThirdCloudFileListPage::KThirdCloudFileListPage(QWidget* parent)
     m_list->setUniformRowHeights(true);
     m_list->setAllColumnsShowFocus(true);
     selectFocusedRowByArrows(m_list);
-    (new EmptyNotice(m_list, "filedialog_place_folder"))->followRows(tr("There are no files here."));
+    (new EmptyNotice(m_list, "filedialog_place_folder"))->followRows([this] {
+        return m_files->rowCount() > 0 ? KFileDialogEx::tr("There are no files of this type here.")
+                                       : KFileDialogEx::tr("This folder is empty.");
+    });
     m_list->setAccessibleName(tr("Files"));
     m_list->header()->setStretchLastSection(false);
     m_list->header()->setSectionResizeMode(0, QHeaderView::Stretch);

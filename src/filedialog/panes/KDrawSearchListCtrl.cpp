@@ -3,13 +3,13 @@
 #include "filedialog/controls/Announcement.h"
 #include "filedialog/controls/ArrowKeys.h"
 #include "filedialog/controls/EmptyNotice.h"
+#include "filedialog/controls/PathDelegate.h"
 #include "filedialog/controls/SpareColumns.h"
 #include "filedialog/panes/SearchResultsModel.h"
 #include "ui/draw/DesignPixels.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>
-#include <QStyledItemDelegate>
 
 namespace {
 
@@ -23,20 +23,6 @@ QString shortened(const QString& keyword)
                ? keyword
                : keyword.left(LongestKeyword / 2) + "..." + keyword.right(LongestKeyword / 2);
 }
-
-// Cuts paths in the middle, because their ends matter most.
-class PathDelegate : public QStyledItemDelegate
-{
-public:
-    using QStyledItemDelegate::QStyledItemDelegate;
-
-protected:
-    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override
-    {
-        QStyledItemDelegate::initStyleOption(option, index);
-        option->textElideMode = Qt::ElideMiddle;
-    }
-};
 
 } // namespace
 
@@ -60,7 +46,8 @@ KDrawSearchListCtrl::KDrawSearchListCtrl(QWidget* parent)
     const int widths[SearchResultsModel::ColumnCount] = {0, 190, 80, 80, 140};
     for (int column = 1; column < SearchResultsModel::ColumnCount; ++column)
         header()->resizeSection(column, scaledForText(widths[column]));
-    hideColumnsWhileNarrow(this, {SearchResultsModel::Type, SearchResultsModel::Size});
+    hideColumnsWhileNarrow(this,
+                           {SearchResultsModel::Type, SearchResultsModel::Size, SearchResultsModel::Time});
     setItemDelegateForColumn(SearchResultsModel::Path, new PathDelegate(this));
     m_counting.setSingleShot(true);
     m_counting.setInterval(CountingTime);
