@@ -1,11 +1,14 @@
 #include "GalleryServers.h"
 
 #include "platform/download/KDownloadTask.h"
+#include "platform/krt/dirs.h"
+#include "plugins/instance/PluginFolders.h"
 #include "servers/ProductFile.h"
 #include "services/domains/KDomainMgr.h"
 #include "services/domains/ServiceDomains.h"
 
 #include <QCoreApplication>
+#include <QDir>
 
 servers::Servers& localServers()
 {
@@ -35,6 +38,14 @@ QByteArray valuesForLocalServers()
 bool areLocalServersUsed()
 {
     return hasTheirValues || servers::isUsedInSuite();
+}
+
+void forgetOtherServers()
+{
+    if (!areLocalServersUsed())
+        return;
+    QDir(corvane::getPluginDirPath(corvane::PluginFolder_ApplicationList, false)).removeRecursively();
+    QDir(krt::dirs::localHalvaneHome() + "/apps").removeRecursively();
 }
 
 QObject* moveToLocalServers(QObject* context, const std::function<void(const QString& error)>& finished)

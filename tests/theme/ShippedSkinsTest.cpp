@@ -638,6 +638,20 @@ TEST_F(SkinSwitchTest, TheMenuAndToolTipOfATransparentFieldHaveABackground)
     QToolTip::hideText();
 }
 
+TEST_F(SkinSwitchTest, TheMonthOfACalendarIsReadableAlsoIfTheProgramHasAStyleSheet)
+{
+    const support::ShippedSkin skin;
+    for (const char* const sheet : {"", "QTabBar { color: red }"}) {
+        qApp->setStyleSheet(sheet);
+        QCalendarWidget calendar;
+        calendar.ensurePolished();
+        const auto* const bar = calendar.findChild<QWidget*>("qt_calendar_navigationbar");
+        const auto* const month = calendar.findChild<QWidget*>("qt_calendar_monthbutton");
+        ASSERT_TRUE(bar && month);
+        EXPECT_NE(month->palette().highlightedText(), bar->palette().highlight()) << sheet;
+    }
+}
+
 TEST_F(SkinSwitchTest, AnOpenMessageBoxKeepsItsFocus)
 {
     support::ShippedSkin skin;
