@@ -16,11 +16,11 @@ constexpr char PageStart[] = R"html(<!doctype html>
     p { margin: 0; color: var(--text-soft) }
     footer { display: flex; justify-content: flex-end; gap: 12px; margin-top: auto }
     button { min-width: 96px; height: 32px; padding: 0 16px; font: inherit; color: var(--text); background: none;
-             border: 1px solid var(--border-strong); border-radius: 6px }
+             border: 1px solid var(--border); border-radius: 6px }
     button.main { color: #ffffff; background: var(--accent); border-color: transparent }
     button.main:hover { background: var(--accent-hover) }
     :focus { outline: none }
-    button:focus-visible { outline: 2px solid var(--accent-mark); outline-offset: 2px }
+    button:focus-visible { box-shadow: 0 0 0 2px var(--surface), 0 0 0 4px var(--accent-mark) }
     button:disabled { opacity: 0.5 }
     ::-webkit-scrollbar { width: 8px }
     ::-webkit-scrollbar-thumb { background: var(--border-strong); border-radius: 4px }

@@ -88,6 +88,15 @@ TEST_F(KPluginManagerTest, DownloadsListsAndNewVersionsWhileRunning)
     EXPECT_TRUE(isToldOfEnd);
 }
 
+// Proxies can check a whole package before they pass on its first byte.
+TEST_F(KPluginManagerTest, WaitsForAPackageThatStartsLate)
+{
+    m_servers.spoil(ListFolder + QString("plgpack.plgx"), servers::Fault::late(std::chrono::seconds(6)), 9);
+    KPluginManager& manager = startProgram();
+    ASSERT_TRUE(waitFor([&] { return manager.isLoadFinished(); }));
+    EXPECT_TRUE(manager.getPlugin("chart"));
+}
+
 TEST_F(KPluginManagerTest, ProgramsShareTheDownloadedLists)
 {
     bool isFirst = true;

@@ -1,4 +1,5 @@
 #include "WebViewTest.h"
+#include "platform/krt/dirs.h"
 #include "platform/krt/settings.h"
 #include "support/Files.h"
 #include "support/Input.h"
@@ -9,14 +10,17 @@
 #include "web/containers/webdialogs/KLumioCommonCefWebWidget.h"
 #include "web/containers/webdialogs/KSpaceTransfiniteDlg.h"
 #include "web/containers/webdialogs/KWaitingWidget.h"
+#include "web/containers/webdialogs/KxCommonWebShadowBorder.h"
 #include "web/containers/webdialogs/KxCommonWebWindow.h"
 #include "web/containers/webdialogs/KxLumioUnifyPayDlg.h"
 #include "web/containers/webdialogs/KxWebViewHost.h"
 #include "web/engine/standins/KCefViewFailedPage.h"
 
 #include <QAbstractButton>
+#include <QAccessible>
 #include <QAction>
 #include <QContextMenuEvent>
+#include <QDir>
 #include <QScreen>
 #include <QUrlQuery>
 
@@ -102,6 +106,9 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
         "call('navigateOnNewWidget', {bModal: true, width: 300, height: 200, url: '" + child + "'})");
     const QPointer<KxCommonWebDialog>& opened = static_cast<OpeningPage*>(opener->jsObject())->opened;
     ASSERT_TRUE(waitForTitle(*opener, "ripe"));
+    const QAccessibleInterface* const announced = QAccessible::queryAccessibleInterface(opener);
+    EXPECT_EQ(announced->role(), QAccessible::Dialog);
+    EXPECT_EQ(announced->text(QAccessible::Name), "ripe");
     EXPECT_EQ(opened->size(), QSize(240, 160));
     EXPECT_FALSE(opened->isModal()) << "a page of another site could keep it open";
     EXPECT_TRUE(waitFor([&] { return opened->getTitleBarRect() == QRect(5, 6, 70, 8); }));
@@ -140,6 +147,38 @@ TEST_F(WebDialogsTest, APageSizesItsDialogAndClosesItWithAResultForItsOpener)
                                             "call('closeWindow')})");
     EXPECT_TRUE(waitFor([&] { return !opener; }));
     EXPECT_TRUE(window.findChildren<KxCommonWebDialog*>().isEmpty());
+}
+
+TEST_F(WebDialogsTest, APageHasItsDataBehindARedirectAndOnTheSuitesOtherPages)
+{
+    const QByteArray html = "<script>" + Call +
+                            "function got(text) { document.title = 'data: ' + JSON.parse(text).result }"
+                            "whenReady(() => call('getWebViewProperty', {key: 'transferData'}))</script>";
+    const QString target = page("/data", html);
+    const QString stranger = QString(target).replace("localhost", "127.0.0.1");
+    local.on("GET", "/moved", "", [=](const servers::Request&) {
+        return servers::Answer{302, "", "text/plain", {{"Location", target.toLatin1()}}};
+    });
+    const QString moved = local.url("/moved", "http").replace("localhost", "127.0.0.1");
+    const QString folder = QUrl::fromLocalFile(krt::dirs::diviveData()).toString();
+    QDir().mkpath(krt::dirs::diviveData());
+    for (const char* const name : {"/index.html", "/step2.html"})
+        support::writeFile(krt::dirs::diviveData() + name, html);
+    const struct
+    {
+        QString first;
+        QString second;
+        const char* dataOfSecond;
+    } cases[] = {{moved, stranger, "data: null"},
+                 {folder + "/index.html", folder + "/step2.html", "data: 7"}};
+    for (const auto& [first, second, dataOfSecond] : cases) {
+        const QPointer<Dialog> dialog = show(first);
+        dialog->getWebview()->setProperty("transferData", 7);
+        ASSERT_TRUE(waitForTitle(*dialog, "data: 7"));
+        dialog->getWebview()->executeJavaScript("document.title = ''; location.href = '" + second + "'");
+        EXPECT_TRUE(waitForTitle(*dialog, dataOfSecond));
+        delete dialog;
+    }
 }
 
 TEST_F(WebDialogsTest, APageThatDidntComeSaysSoAndComesAtOneClick)
@@ -227,6 +266,24 @@ TEST_F(WebDialogsTest, APageHasItsDialogFollowTheMouse)
     drag(QEvent::MouseButtonRelease, {60, 40});
     drag(QEvent::MouseMove, {90, 60});
     EXPECT_EQ(dialog->pos(), start + QPoint(60, 40));
+}
+
+TEST_F(WebDialogsTest, TheWholeScreenHasNoRoundCorners)
+{
+    const QPointer<Dialog> dialog = show(page("/page", "<title>page</title>"));
+    EXPECT_FALSE(dialog->mask().isEmpty());
+    dialog->showFullScreen();
+    EXPECT_TRUE(waitFor([&] { return dialog->mask().isEmpty(); }));
+}
+
+TEST_F(WebDialogsTest, ClosingTheShadowClosesTheDialog)
+{
+    const QPointer<Dialog> dialog = show(page("/page", "<title>page</title>"));
+    ASSERT_TRUE(waitForTitle(*dialog, "page"));
+    auto* const shadow = dialog->findChild<KxCommonWebShadowBorder*>();
+    ASSERT_TRUE(waitFor([&] { return shadow->isVisible(); }));
+    EXPECT_TRUE(shadow->close()) << "the program wouldn't end";
+    EXPECT_TRUE(waitFor([&] { return !dialog || !dialog->isVisible(); }));
 }
 
 TEST_F(WebDialogsTest, EscapeClosesOnlyWhatWantsItAndTheButtonAlways)

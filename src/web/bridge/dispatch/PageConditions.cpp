@@ -137,7 +137,7 @@ constexpr PageRule Rules[] = {
     {"common.crypto.getC64CodecEncodeData"},
 
     {"common.event.addEventListener"},
-    {"common.event.broadcastEvent", None, isShort},
+    {"common.event.broadcastEvent"},
     {"common.event.removeEventListener"},
     {"common.event.removeEventListenerByCallbackName"},
 
@@ -169,8 +169,8 @@ constexpr PageRule Rules[] = {
     {"common.profile.getProfileInfo"},
     {"common.profile.setBrowserTraceId"},
 
-    {"common.report.dataWarehouseSend", None, isShort},
-    {"common.report.dataWarehouseSendByAppToken", None, isShort},
+    {"common.report.dataWarehouseSend"},
+    {"common.report.dataWarehouseSendByAppToken"},
 
     {"common.skin.getCurrentSkinName"},
     {"common.skin.getFileTypeIconInfo", None, hasFewNames},
@@ -260,6 +260,23 @@ constexpr PageRule Rules[] = {
     {"common.webview.setFullScreen", None, leavesFullScreen},
     {"common.webview.setFullScreen", Click},
     {"common.webview.show"},
+};
+
+// The functions whose parameters can contain a lot of data. Those of all others must be short, because the
+// program may store them until the page gets its result.
+constexpr const char* FunctionsWithData[] = {
+    "boardcastCustomMessage",
+    "common.crypto.getC64CodecEncodeData",
+    "common.network.httpRequest",
+    "common.util.writeLog",
+    "common.webview.setClipboardData",
+    "getC64CodecEncodeData",
+    "httpPost",
+    "localStorageSet",
+    "navigateOnNewCefWidget",
+    "navigateOnNewWidget",
+    "notifyInfo",
+    "returnNewWidgetResult",
 };
 
 // A function that every handler has.
@@ -352,11 +369,16 @@ bool isSeldom(const PageCall& call)
 bool isAgreed(const PageCall& call, const char* question)
 {
     static QMap<QStringList, bool> answers;
-    static bool isAsking = false;
+    static QPointer<PageQuestion> open;
     kacctoutsdk::IAccount* const account = currentAccount();
     const QStringList key{siteOf(call.page), account ? account->userId() : QString(), question, call.subject};
-    if (answers.contains(key) || isAsking)
+    if (answers.contains(key))
         return answers.value(key);
+    if (open) {
+        if (call.onBusyUser)
+            call.onBusyUser(*open);
+        return false;
+    }
     const QString pattern = krt::kCachedTr("PageConditions", question);
     const QString site = siteForUser(call.page);
     const QString text = pattern.contains("%2") ? pattern.arg(site, call.subject) : pattern.arg(site);
@@ -365,15 +387,21 @@ bool isAgreed(const PageCall& call, const char* question)
         new PageQuestion(window ? window->windowTitle() : QString(), text, window);
     const QAbstractButton* const yes = box->addButton(QMessageBox::Yes);
     box->setDefaultButton(box->addButton(QMessageBox::No));
-    isAsking = true;
+    open = box;
     box->exec();
-    isAsking = false;
     if (!box)
         return false;
     const bool isWilling = box->clickedButton() == yes;
     delete box;
     answers[key] = isWilling;
     return isWilling;
+}
+
+bool hasUsualLength(const PageCall& call)
+{
+    return std::any_of(std::begin(FunctionsWithData), std::end(FunctionsWithData),
+                       [&](const char* function) { return call.function == function; }) ||
+           limits::lengthOf(call.parameters) <= limits::LongestCall;
 }
 
 bool isMet(const PageRule& rule, const PageCall& call)
@@ -400,16 +428,19 @@ std::vector<PageRule> pageRules()
     return {std::begin(Rules), std::end(Rules)};
 }
 
-bool mayStrangerCall(const PageCall& call)
+bool mayStrangerCall(const PageCall& call, const std::vector<PageRule>& objectsRules)
 {
     const QString lastPart = call.function.section('.', -1);
     if (lastPart == EveryHandlersFunction)
         return true;
     for (const PageRule& rule : Rules) {
-        if (call.function == rule.function && isMet(rule, call))
+        if (call.function == rule.function && hasUsualLength(call) && isMet(rule, call))
             return true;
     }
-    for (const PageRule& rule : PageNamespace::rulesFor(call.function)) {
+    // A copy, because a question can outlive the object.
+    std::vector<PageRule> hostsRules = PageNamespace::rulesFor(call.function);
+    hostsRules.insert(hostsRules.end(), objectsRules.begin(), objectsRules.end());
+    for (const PageRule& rule : hostsRules) {
         if (lastPart == rule.function && isMet(rule, call))
             return true;
     }

@@ -3,13 +3,13 @@
 #include "runtime/JsonHelper.h"
 #include "web/bridge/dispatch/ConvertJsonHelper.h"
 #include "web/bridge/dispatch/KxWebViewJSContext.h"
+#include "web/bridge/dispatch/PageCookieJar.h"
 #include "web/bridge/dispatch/PageLimits.h"
 #include "web/bridge/dispatch/PageRequests.h"
 #include "web/bridge/dispatch/PageTrust.h"
 #include "web/containers/commonjsapi/KCheckNetworkHelper.h"
 #include "web/containers/commonjsapi/KxCommonJsApiPrivate.h"
 
-#include <QJsonDocument>
 #include <QNetworkCookie>
 #include <QNetworkCookieJar>
 
@@ -38,13 +38,19 @@ void updateCookieData(const QByteArray& name, const QString& value, QList<QNetwo
         list << QNetworkCookie(name, value.toUtf8());
 }
 
+// Reads the JSON of a reply. Anything but a comment after the value makes it invalid.
 bool parseBody(Json::Value& value, const QByteArray& body)
 {
-    if (!JsonHelper::parseJsonString(value, std::string(body.constData())))
+    Json::CharReaderBuilder builder;
+    builder["allowTrailingCommas"] = false;
+    builder["failIfExtra"] = true;
+    const std::string text = body.constData();
+    try {
+        const std::unique_ptr<Json::CharReader> reader(builder.newCharReader());
+        return reader->parse(text.data(), text.data() + text.size(), &value, nullptr);
+    } catch (const std::exception&) {
         return false;
-    // The reader stops after the first object and ignores the rest.
-    const bool hasEnd = value.isObject() || value.isArray();
-    return !hasEnd || !QJsonDocument::fromJson(body).isNull();
+    }
 }
 
 } // namespace
@@ -52,8 +58,10 @@ bool parseBody(Json::Value& value, const QByteArray& body)
 QNetworkAccessManager& KxCommonJsApi::network()
 {
     std::unique_ptr<QNetworkAccessManager>& network = d->networks[siteOf(callingPage())];
-    if (!network)
+    if (!network) {
         network = std::make_unique<QNetworkAccessManager>();
+        network->setCookieJar(new PageCookieJar);
+    }
     return *network;
 }
 
@@ -150,7 +158,7 @@ void KxCommonJsApi::httpAction(const QVariantMap& arguments, const SendRequest& 
     if (callingStranger().isEmpty())
         begin();
     else
-        d->strangersRequests[siteOf(callingStranger())].add(begin);
+        d->strangersRequests[siteOf(callingStranger())].add(limits::lengthOf(arguments), begin);
 }
 
 void KxCommonJsApi::httpGo(QObject* access, const QVariantMap&)
