@@ -19,7 +19,7 @@ class CORVANE_EXPORT NuvoColorSnapperWidget : public NuvoWidget
     Q_PROPERTY(QColor snappedColor READ getSnappedColor)
 
 public:
-    // The window that contains host comes to the front when the widget closes.
+    // When the widget closes, it brings the window that contains host to the front.
     explicit NuvoColorSnapperWidget(QWidget* host = nullptr, const QRect& hostRect = QRect(),
                                     QWidget* parent = nullptr);
     ~NuvoColorSnapperWidget() override;

@@ -9,7 +9,7 @@ class CORVANE_EXPORT NuvoCustomerServiceDlg : public NuvoDialog
     Q_OBJECT
 
 public:
-    // Return presses OK if okIsDefault is set, else Cancel.
+    // The Return key presses OK if okIsDefault is set, otherwise Cancel.
     explicit NuvoCustomerServiceDlg(QWidget* parent = nullptr, bool okIsDefault = true);
     ~NuvoCustomerServiceDlg() override;
 

@@ -59,7 +59,7 @@ public:
     void setAssistBtnVisible(bool visible);
     bool getMajorBtnVisible() const;
     void setMajorBtnVisible(bool visible);
-    // Returns whether the short line is visible. Showing it hides the buttons, also after the line is hidden
+    // Returns whether the short line is visible. Showing it hides the buttons. Hiding it doesn't show them
     // again.
     bool getBrieflyVisible() const;
     void setBrieflyVisible(bool visible);

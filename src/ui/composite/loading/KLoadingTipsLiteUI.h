@@ -16,7 +16,7 @@ public:
     void setDefaultText();
 
 public Q_SLOTS:
-    // Reports the failure after a second.
+    // Shows after a second that loading has failed.
     void onDownloadFailed();
 
 Q_SIGNALS:

@@ -38,7 +38,8 @@ protected:
     QRect subControlRect(int subControl) const;
     bool isArrowSymbolHovered() const;
     bool isArrowSymbolPressed() const;
-    // Returns whether the text is bold while the item is checked. The item always has space for it.
+    // Returns whether the text is bold while the item is checked. The item always has enough space for bold
+    // text.
     virtual bool isBoldWhenChecked() const;
     // Returns whether the margins depend on what the item shows.
     bool hasAutomaticMargins() const;

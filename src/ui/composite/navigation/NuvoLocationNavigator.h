@@ -19,8 +19,8 @@ public:
 
     QString currentPath() const;
     void setCurrentPath(const QString& path);
-    // Sets a path with the IDs of its folders. If there are more names than IDs, one of the names contains
-    // "\".
+    // Sets a path with the IDs of its folders. If path has more names than idPath has IDs, one of the folders
+    // has a name that contains "\".
     void setPath(const QString& path, const QString& idPath);
 
     // Returns the root. Neither it nor the folders above it are shown.

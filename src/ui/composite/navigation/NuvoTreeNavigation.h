@@ -17,7 +17,7 @@ public:
     QSize sizeHint() const override;
 
 Q_SIGNALS:
-    // Emitted when an item is expanded. index is that in this navigation.
+    // Emitted when an item is expanded. index is the item's position in this navigation.
     void expanded(int level, int index);
     void collapsed(int level, int index);
 

@@ -44,7 +44,7 @@ private:
     int m_rows = 0;
 };
 
-// A column beside the elements that follow: it doesn't move top.
+// A column. The next elements are drawn beside it, because it doesn't move top.
 class KLumioColumnBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT
