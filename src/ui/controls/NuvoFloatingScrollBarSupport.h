@@ -30,7 +30,7 @@ public:
     bool isFloatingHScrollBarEnabled() const;
     void setFloatingHScrollBarEnabled(bool enabled);
 
-    // Returns null if no vertical bar has been needed yet.
+    // Returns the vertical bar, or null if none has been needed yet.
     QScrollBar* floatingVScrollBar() const;
     QScrollBar* floatingHScrollBar() const;
     // Sets a function that creates the scroll bars, and replaces those in use. Only a NuvoScrollBar is placed

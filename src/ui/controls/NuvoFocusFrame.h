@@ -9,8 +9,8 @@
 class KStyleOptionLiteWidget;
 
 // The ring around the control that has the keyboard's focus or is under the mouse. It ignores input, follows
-// its control, and disappears when the user takes the mouse. Owned by the control's window, which has one for
-// each purpose.
+// its control, and disappears when the user switches to the mouse. Owned by the control's window, which has
+// one ring for each purpose.
 class CORVANE_EXPORT NuvoFocusFrame : public QWidget, public KMorphSupport
 {
     Q_OBJECT
@@ -64,10 +64,11 @@ public:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 Q_SIGNALS:
-    // Emitted when the ring has lost its place. Call focus() with the widget's new one.
+    // Emitted when the ring must be placed again, for example because the widget has moved. Call focus() with
+    // the widget's present rectangle.
     void refocusRequested(const QWidget* widget);
-    // Emitted when the user returns to a window that was left while the ring was visible. widget has the
-    // focus, so that the ring may return to it.
+    // Emitted when the user returns to a window in which the ring was visible. widget has the focus. Call
+    // focus() if the ring must be shown around it again.
     void windowReturned(const QWidget* widget);
 
 protected:

@@ -9,9 +9,9 @@
 
 class KStyleOptionLiteProgress;
 
-// The base of progress bars and progress rings: a value in a range. What is shown follows the value
+// The base of progress bars and progress rings: a value in a range. The indicator follows the value
 // immediately, quickly or slowly. While the value is at its minimum, a short shape can roam along the track.
-// When progress begins, the shape finishes its way first. Derived classes draw the shape.
+// When progress begins, the shape finishes its present sweep first. Derived classes draw the shape.
 class CORVANE_EXPORT NuvoProgressWidget : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -43,7 +43,8 @@ public:
     Q_ENUM(WaitingAnimation)
     enum ProgressAnimation { PA_None, PA_QuickFollow, PA_SlowFollow };
     Q_ENUM(ProgressAnimation)
-    // The state of the roaming shape. After progress has begun, it finishes the present sweep, or one more.
+    // The state of the roaming shape. When progress has begun, the shape finishes the present sweep, or one
+    // more.
     enum RoamingState {
         RS_None,
         RS_RoamingOnWait,

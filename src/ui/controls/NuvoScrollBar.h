@@ -58,7 +58,7 @@ protected:
     virtual void drawBackground(QPainter* painter, const QStyleOptionSlider* option) const;
     virtual void drawSlider(QPainter* painter, const QStyleOptionSlider* option) const;
     virtual void drawButtons(QPainter* painter, const QStyleOptionSlider* option) const;
-    // Returns the length of the handle if the buttons take extent of the bar's length.
+    // Returns the length of the handle. extent is the length that the buttons take up.
     virtual int scrollableSize(const QStyleOptionSlider* option, int extent) const;
 
     QRect subControlRect(const QStyleOptionSlider* option, QStyle::SubControl control) const;

@@ -52,7 +52,7 @@ public: // Painting. Parts are laid out from left to right and then mirrored if 
     QRect subControlRect(QStyle::SubControl control) const;
     QRect iconRect() const;
     QRect mirrored(const QRect& rect) const;
-    // Returns an option for questions to the style about sizes.
+    // Returns a style option for calculating sizes.
     KStyleOptionLiteComboBox option() const;
     KStyleOptionLiteComboBox filledOption() const;
     QColor themeColor(const KStyleOptionLiteComboBox& option, const QString& property,

@@ -14,7 +14,7 @@ class CORVANE_EXPORT NuvoSearchComboBox : public NuvoComboBox
     Q_PROPERTY(PopupPolicy popupPolicy READ popupPolicy WRITE setPopupPolicy)
 
 public:
-    // When the list opens automatically.
+    // The events that open the list automatically.
     enum PopupPolicy {
         PP_AlwaysOff = 0,
         PP_WhenFocusIn = 1,
