@@ -70,7 +70,7 @@ struct KDrawBackGroundExArgs
     bool fixedGeometry = false; // whether corners and radius replace the theme's
     KDrawStateIgnoreOptions borderIgnore;
     QWidget* mainWindow = nullptr; // for images that continue the main window's
-    QPainterPath clipOutPath;      // isn't painted
+    QPainterPath clipOutPath;      // the area that isn't painted
     QRect mainWindowImageRect;
     KDrawBackGroundColorArgs colorArgs;
     QString propPrefix;
@@ -116,8 +116,8 @@ struct CORVANE_EXPORT KDrawShadowArgs
 
 enum PresetShadowType { PresetShadowBoxSmall };
 
-// Reads the theme's shadow of that type for a box and sets args.rect to the space that it needs around the
-// box. Returns false if the type is unknown.
+// Sets args to the theme's shadow of the given type for the rectangle box. args.rect is then box with the
+// space that the shadow needs around it. Returns false if the type is unknown.
 CORVANE_EXPORT bool getPresetShadowArgs(PresetShadowType type, const QRect& box, KDrawShadowArgs& args);
 
 } // namespace KDrawHelper

@@ -63,12 +63,13 @@ CORVANE_EXPORT QFont getFontFromTheme(const QString& themeClass, const QString& 
                                       bool ignoreGlobalUserStyle = false);
 CORVANE_EXPORT QFont getFontFromThemeWithDpi(const QString& themeClass, const QString& property,
                                              const QFont& fallback, bool* found = nullptr);
-// Returns the hints prefix + "marginLeft" + suffix and so on. Sides that the theme doesn't have are those of
-// fallback, which are scaled, too.
+// Returns the margins from the theme's hints prefix + "marginLeft" + suffix and so on. Sides that the theme
+// doesn't have are those of fallback, and are scaled like the others.
 CORVANE_EXPORT QMargins getMarginsFromTheme(const QString& themeClass, const QMargins& fallback,
                                             bool dpiScale = true, const QString& prefix = QString(),
                                             const QString& suffix = QString());
-// Returns the hints prefix + "width" + suffix and prefix + "height" + suffix. fallback isn't scaled.
+// Returns the size from the theme's hints prefix + "width" + suffix and prefix + "height" + suffix. fallback
+// isn't scaled.
 CORVANE_EXPORT QSize getSizeFromTheme(const QString& themeClass, const QSize& fallback, bool dpiScale = true,
                                       const QString& prefix = QString(), const QString& suffix = QString());
 // Returns the colours of a theme class: background in Window, title in WindowText, text in Text, border in
@@ -123,11 +124,11 @@ QString ownThemeClassName(const QObject* object);
 // Returns a property that the object's class doesn't declare. Faster than QObject::property(), which compares
 // the name with all declared properties first.
 QVariant dynamicProperty(const QObject* object, const char* name);
-// Returns the suffix of theme classes for widgets on a clean surface.
+// Returns the suffix of theme classes for widgets on a clean surface, an area on which widgets look plainer.
 QString cleanSurfaceSuffix();
-// Returns themeClass with or without that suffix, depending on the surface that the widget is on.
+// Returns themeClass with the suffix for clean surfaces if the widget is on one, otherwise without it.
 QString themeClassForSurface(const QString& themeClass, const QWidget* widget);
-// Returns the widget's own theme class for the surface that it is on.
+// Returns the widget's theme class. For a widget on a clean surface, prefers the class for clean surfaces.
 QString surfaceThemeClassName(const QWidget* widget);
 
 } // namespace KDrawHelper

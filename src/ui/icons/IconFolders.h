@@ -10,7 +10,8 @@ namespace IconFolders {
 inline const QLatin1String Shipped(":/shared/corvane");
 
 // Makes the library's own icons available in the folder ":/shared/icons", too, which programs and style
-// sheets use. Files that a program or skin has there replace them, and a search for icons finds only those.
+// sheets use. If a program or skin has files in this folder, they replace the library's, and a search for
+// icons finds only those files.
 void openSharedFolder();
 
 // Returns the names of the files in folder that begin with start. The folder can begin with the prefix of a

@@ -61,8 +61,8 @@ public:
     // Sets the colours of the skin's own icons, keyed by style class, for the next call of setup().
     void setSkinColors(const StyleColorMap& colors);
 
-    // Has an icon loaded from its files once for each version of a package, even if it is cached. The version
-    // is stored at settingsPath.
+    // Makes the next use of an icon load it from its files, even if it is cached. Does so once for each
+    // version of the icon's package. The last version is stored in the settings at settingsPath.
     bool addCacheFlushItem(const QString& iconName, const QString& skinName, const QString& version,
                            const QString& settingsPath);
     bool removeCacheFlushItem(const QString& iconName, const QString& skinName);

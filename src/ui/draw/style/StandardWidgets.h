@@ -31,8 +31,8 @@ QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, co
                        const QSize& platformSize, const QWidget* widget);
 // Returns the margin around a check box or radio button for the focus ring.
 int choiceMargin();
-// Returns the margin that a box of that width has. It is smaller if the program has set a smaller width, and
-// 0 without a widget or if a style sheet determines the size.
+// Returns the margin of a check box or radio button of the given width. The margin is smaller if the program
+// has set a smaller width, and 0 without a widget or if a style sheet determines the size.
 int choiceMargin(const NuvoStyle* style, const QObject* box, int width);
 // Returns how much of the left margin of a check box or radio button has been cut off by its layout, because
 // Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
