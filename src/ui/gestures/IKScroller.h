@@ -36,7 +36,8 @@ public:
     };
 
     virtual int state() const = 0;
-    // Returns how far the content is pulled beyond its edge, or a widget without content from its position.
+    // Returns how far the content is pulled beyond its edge. For a widget without content, returns how far
+    // the widget is pulled from its position.
     virtual QPointF offset() const = 0;
     virtual QPointF contentPosition() const = 0;
     virtual KScrollPrepareRecord& prepareRecord() = 0;

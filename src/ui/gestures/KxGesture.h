@@ -121,8 +121,8 @@ public:
                  const KxPanValues& values = KxPanValues());
 
     QPointF delta() const { return m_values.delta; }
-    // Returns the movement since the last gesture in whole pixels. Their sum follows the finger, which that
-    // of rounded deltas doesn't.
+    // Returns the movement since the last gesture in whole pixels. The sum of these values follows the finger
+    // exactly, in contrast to the sum of rounded values of delta().
     QPoint pixels() const { return m_values.pixels; }
     QPointF position() const { return m_values.position; }
     QPointF originPosition() const { return m_values.originPosition; }

@@ -17,8 +17,8 @@ class KxQtDerivedTapGesture;
 class QGesture;
 class QGestureEvent;
 
-// The data of a sink. Its own object, so that code can check after calling a filter whether the sink still
-// exists.
+// The data of a sink. It is an object of its own, so that code that has called a filter can check whether the
+// sink still exists.
 class KxGestureSinkPrivate : public QObject
 {
 public:

@@ -9,7 +9,7 @@
 class KxGestureSink;
 class KxGestureSinkPrivate;
 
-// Makes a widget usable with fingers that only handles the mouse: a tap clicks, a second one double-clicks,
+// Makes a widget that only handles the mouse usable with fingers: a tap clicks, a second one double-clicks,
 // and a long press opens the context menu.
 class CORVANE_EXPORT KxTapToMouseFilter : public QObject, public KxGestureFilter
 {

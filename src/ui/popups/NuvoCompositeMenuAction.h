@@ -26,7 +26,7 @@ public:
     void setActionCheckStayMode(bool stay);
     void setActionCheckIcon(const QIcon& icon);
     void setActionCheckIconSize(const QSize& size);
-    // Sets whether there is a mark also while the item is unchecked.
+    // Sets whether the item also has a mark while it is unchecked.
     void setCheckboxVisible(bool visible);
 
     void setActionIcon(const QIcon& icon);
@@ -34,7 +34,7 @@ public:
     // Returns whether the check mark is visible. Not related to setIconVisible(), which is about the icon.
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // Sets whether the text is aligned with those of items that have icons.
+    // Sets whether the text is aligned with the texts of items that have icons.
     void setActionIconOccupy(bool occupy);
     bool applyActionTextThemeClass(const QString& themeClass, bool reapply = false);
 

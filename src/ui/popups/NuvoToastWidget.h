@@ -61,8 +61,8 @@ public:
                               bool autoHide = true, bool closesWithParent = false, int showUpDuration = -1,
                               int showStayDuration = -1, int showOffDuration = -1,
                               Qt::Alignment alignment = Qt::AlignCenter);
-    // Shows a toast that deletes itself. duration is for staying and fading away, in milliseconds. A toast
-    // without autoHide gets a close button. Returns false if there is neither text nor icon.
+    // Shows a toast that deletes itself. duration is the time in milliseconds for which it stays and fades
+    // away. A toast without autoHide gets a close button. Returns false if there is neither text nor icon.
     static bool showTip(QWidget* parent, const QString& text, const QIcon& icon = QIcon(), int duration = -1,
                         Qt::WindowFlags flags = Qt::Tool, bool autoHide = true, int iconSize = -1,
                         Qt::Alignment alignment = Qt::AlignCenter, QStyle* style = nullptr,

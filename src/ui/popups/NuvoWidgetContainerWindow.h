@@ -89,8 +89,8 @@ public:
     void setWindowOpacity(double opacity);
     double painterOpacity() const;
     void setPainterOpacity(double opacity);
-    // Returns the name of the property to animate for fading: that of the window or, for a child widget, that
-    // of its painting.
+    // Returns the name of the property to animate for fading: the opacity of the window or, for a child
+    // widget, that of its painting.
     QString opacityProperty() const;
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
@@ -154,7 +154,8 @@ protected:
     // Creates the content for icon and text. Derived classes can create their own.
     virtual void ensureDefaultContent();
     virtual void updateButtonGroup();
-    // Makes the main layout end at that distance from the buttons. Returns whether that has changed it.
+    // Makes the main layout end at the given distance from the buttons. Returns whether the layout has
+    // changed.
     bool keepClearOfButtons(int distance);
     void ensureMainLayout();
     void ensureContentWidget();

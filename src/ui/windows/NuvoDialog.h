@@ -60,7 +60,7 @@ public:
 
     bool defaultCloseBtnVisible() const;
     void setDefaultCloseBtnVisible(bool visible);
-    // Returns the distance from the top right corner of the contents.
+    // Returns the distance of the close button from the top right corner of the contents.
     QPoint defaultCloseBtnGaps() const;
     void setDefaultCloseBtnGaps(const QPoint& gaps);
 

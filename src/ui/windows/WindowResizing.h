@@ -30,7 +30,7 @@ private:
     void moveTo(const QPoint& mouse);
 
     Qt::Edges m_edges;
-    QPointer<QWidget> m_window; // if the window manager doesn't resize it
+    QPointer<QWidget> m_window; // the window to resize, if the window manager doesn't do it
     QRect m_geometry;
     QPoint m_mouse;
 };
