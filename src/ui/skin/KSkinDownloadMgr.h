@@ -19,7 +19,7 @@ public:
     explicit KSkinDownloadMgr(QObject* parent = nullptr);
     ~KSkinDownloadMgr() override;
 
-    // Starts a download. Returns its ID, which all its signals have, or -1 if there is no such plug-in. The
+    // Starts a download. Returns its ID, which the signals contain, or -1 if there is no such plug-in. The
     // event loop emits downloadFinished() or downloadFailed() once. After downloadFinished(),
     // corvane::chooseSkin() shows the skin.
     int downloadSkin(const QString& name);

@@ -45,10 +45,11 @@ public:
     // widget is counted already.
     bool registerSurface(QWidget* widget, const QString& service, bool pendWithoutSurface);
     bool registerPendingSurface(QWidget* widget, const QString& service);
-    // Counts a control. Returns false if it isn't on a surface of the service.
+    // Counts a control of surface, a part of the user interface. Returns false if surface isn't registered
+    // for the service.
     bool collectControl(const QString& service, QWidget* surface, QWidget* control, bool isTarget);
     bool collectThemeSupports(const NuvoThemeSupports* support);
-    // Returns the first text that identifies the widget.
+    // Returns the widget's name in the statistics: the first of its names and texts that isn't empty.
     QString surfaceIdentifier(const QWidget* widget) const;
     void assignSpyName(QWidget* widget);
     void assignInstanceId(QWidget* widget);

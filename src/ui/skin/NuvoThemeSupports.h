@@ -50,7 +50,8 @@ public:
     QString getPresetThemeClassNameOf(SizeType sizeType) const;
     static QString getPresetThemeClassNameOf(const QString& base, SizeType sizeType);
     QMargins presetContentsMargins(const QString& prefix = QString()) const;
-    // Returns usual, with the sides that the theme sets for the widget's size.
+    // Returns the margins that the theme defines for the widget's size. Sides that it doesn't define are
+    // those of usual.
     QMargins presetContentsMargins(const QMargins& usual, const QString& prefix = QString()) const;
     QFont presetFont() const;
 

@@ -37,9 +37,9 @@ public:
                                  bool* found = nullptr) = 0;
     virtual int getHint(const QString& themeClass, const QString& property, int fallback,
                         bool* found = nullptr) = 0;
-    // Returns the font of the property. If a state has none, the plainer one is used: "text-hover-checked",
-    // "text-hover", "text". What the theme doesn't define is as in the application's font, not as in
-    // fallback.
+    // Returns the font of the property. If a state has no font, a more general one is used:
+    // "text-hover-checked", "text-hover", "text". Values that the theme doesn't define are those of the
+    // application's font, not of fallback.
     virtual QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback,
                           bool* found = nullptr, bool ignoreGlobalUserStyle = false) = 0;
     virtual bool hasThemeClass(const QString& themeClass) = 0;

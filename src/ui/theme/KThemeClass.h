@@ -53,7 +53,8 @@ struct KThemeColorItem
     KThemeColorShift shift;
     mutable QColor fixed;
     mutable QColor madeFrom;
-    // The value as written, if it names another property and the theme was loaded with such names.
+    // The value as written in the theme file, if it names another property. Otherwise, and if the theme was
+    // loaded without such names, an empty string.
     QString paletteName;
 
     QColor color(const QColor& baseColor) const;
@@ -70,9 +71,9 @@ struct KThemeFontSpec
     QString underline;
     double pointSize = -1;
     int pixelSize = -1;
-    QString path; // of a font file to register
+    QString path; // the path of a font file to register
 
-    // Returns the font. What the theme doesn't set is as in the application's font.
+    // Returns the font. Values that the theme doesn't set are those of the application's font.
     QFont build() const;
 };
 

@@ -40,6 +40,6 @@ private:
 
     QHash<QString, QColor> m_palette;
     QHash<QString, QColor> m_references; // colours of other properties, keyed by name as written
-    // Names that were read. The same few are used by every class.
+    // Names that were read, stored because all classes use the same few.
     QHash<QByteArray, KThemeName> m_names;
 };

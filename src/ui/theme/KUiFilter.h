@@ -10,8 +10,8 @@ class xml_node;
 
 // Decides whether a node of a user interface description is left out for this product, language and machine.
 // The node's attribute "filter" is an expression of conditions such as "lang=de_DE,en_US" or
-// "support:Feature!=true", joined by ";" for "and" and "|" for "or". A condition without "=" or "!=" is true
-// and ends its part. Derive from this class to add keys.
+// "support:Feature!=true", joined by ";" for "and" and "|" for "or". A condition without "=" or "!=" is true,
+// and those after it are ignored up to the next "|". Derive from this class to add keys.
 class CORVANE_EXPORT KUiFilter
 {
 public:

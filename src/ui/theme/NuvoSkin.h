@@ -80,9 +80,9 @@ public: // The user's own theme values
     // them apart.
     NuvoSkinInfo tryFindSkin(const QString& skinName);
     bool tryBuildSkin(const QString& skinName, const QString& folder, NuvoSkinInfo& info) const;
-    // Returns the folder of a skin that isn't installed: among the downloaded skins or, if checkExists is set
-    // and it doesn't exist there, the folder of the plug-in that provides the skin. Returns an empty string
-    // if there is neither.
+    // Returns the folder of a skin that isn't installed, which is among the downloaded skins. If checkExists
+    // is set and the folder doesn't exist, returns the folder of the plug-in that provides the skin, or an
+    // empty string if there is none.
     static QString getSkinPathInPlugins(const QString& skinName, bool checkExists, bool skipIniCheck);
     // Returns the folder of the plug-in that provides the skin. If the list of plug-ins isn't available yet,
     // returns an empty string, and the skin that was requested is shown later.
@@ -116,8 +116,8 @@ Q_SIGNALS:
     void fontScalingFactorChanged();
 
 protected:
-    // Called when the skin's resource packs have replaced those of the last skin, which unregisters all
-    // others, and before icons are searched in them.
+    // Called before icons are searched in the skin's resource packs, which have replaced those of the last
+    // skin. All other packs have been unregistered.
     virtual void updatePackages(const QString& oldSkinName, const NuvoSkinInfo& skin);
     bool genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& info) const;
     void fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const;

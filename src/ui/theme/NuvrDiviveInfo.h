@@ -16,7 +16,7 @@ struct NuvrDiviveInfo
     QString productName;
     QString productVersion;
     QString language;
-    // The folder that holds "skins".
+    // The folder that contains the folder "skins".
     QString officeRootPath;
     QString customThemesRootPath;
     QString secondAppName;

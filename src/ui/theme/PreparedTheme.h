@@ -21,7 +21,7 @@ public:
     // Returns the "resource" element of the theme files, or an empty string if there is none.
     const char* resource() const { return text(m_header->resource); }
 
-    // Sets where images are searched that other files add to the classes.
+    // Sets the folders in which images are searched that other theme files add to the classes.
     void setImageDirectories(const QStringList& directories) { m_imageDirectories = directories; }
 
 private:

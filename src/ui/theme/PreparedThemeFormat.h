@@ -14,7 +14,7 @@ constexpr quint32 NoClass = 0xffffffff;
 struct Header
 {
     quint32 magic;
-    quint32 checksum; // of all bytes behind it
+    quint32 checksum; // of all bytes after this number
     quint32 themeFileCount;
     quint32 sourceCount;
     quint32 classCount;
