@@ -11,7 +11,7 @@ class KSharedMemory;
 // The image that frosted glass shows. Call these functions on a thread that may wait.
 namespace gaussianblur {
 
-// Makes the image small, light, nearly grey and without details.
+// Turns a wallpaper into frosted glass: a small, light, nearly grey image without details.
 CORVANE_TEST_EXPORT void frost(QImage& image);
 
 // Returns the blurred wallpaper from the memory that the suite's programs share. Creates it if necessary. If

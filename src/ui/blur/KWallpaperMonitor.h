@@ -11,7 +11,7 @@ namespace platform {
 class Wallpaper;
 }
 
-// Notifies of changes of the wallpaper or the screens, at most once per second.
+// Reports changes of the wallpaper or the screens, at most once per second.
 class CORVANE_EXPORT KWallpaperMonitor : public QObject
 {
     Q_OBJECT

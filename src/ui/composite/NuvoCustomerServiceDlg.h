@@ -13,7 +13,7 @@ public:
     explicit NuvoCustomerServiceDlg(QWidget* parent = nullptr, bool okIsDefault = true);
     ~NuvoCustomerServiceDlg() override;
 
-    // Sets the title. Without a text, it is hidden.
+    // Sets the title. An empty title is hidden.
     void setTitle(const QString& title);
     void setContentDetails(const QString& prefix, const QString& linkText, const QString& suffix);
     void setOkButtonText(const QString& text);

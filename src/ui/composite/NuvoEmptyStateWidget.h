@@ -33,7 +33,7 @@ public:
     explicit NuvoEmptyStateWidget(QWidget* parent = nullptr);
     ~NuvoEmptyStateWidget() override;
 
-    // Returns the title. Setting an empty one does nothing: use setPrimaryTextVisible() to hide it.
+    // Returns the title. Setting an empty title does nothing. Use setPrimaryTextVisible() to hide it.
     QString getPrimaryTitleText() const;
     void setPrimaryTitleText(const QString& text);
     QString getDetailedTitleText() const;

@@ -7,7 +7,7 @@
 #include <memory>
 
 // Darkens another widget and blocks clicks on it, for example below a dialog inside a page. After showMask(),
-// it follows the widget's size. The widget can still get key events.
+// the mask follows the widget's size. The widget can still get key events.
 class CORVANE_EXPORT NuvoMaskWidget : public QWidget
 {
     Q_OBJECT

@@ -35,7 +35,7 @@ public:
     void updateFont();
     void updateContentsMargins();
 
-    // Adds the toolkit's members to the option. Call after Qt has filled in its own.
+    // Sets the toolkit's members of the option. Call after Qt has set its own.
     void initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, const QString& themeClass) const;
     QMargins focusBorderMargins(const QStyleOption* option) const;
     Parts parts(const KStyleOptionLiteBaseRadioCheckBox& option) const;

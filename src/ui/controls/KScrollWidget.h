@@ -14,8 +14,9 @@ class KScrollWidgetArrow;
 class KxGestureSink;
 class QBoxLayout;
 
-// A row or column of controls that may be longer than its place. The user scrolls it with the arrows at its
-// ends, the wheel, a finger or the keyboard. The arrows are over the ends of the content or beside it.
+// A row or column of controls that can be scrolled if there isn't enough space. The user scrolls it with the
+// arrows at its ends, the wheel, a finger or the keyboard. The arrows are over the ends of the content or
+// beside it.
 class CORVANE_EXPORT KScrollWidget : public QWidget, public KxGestureFilter
 {
     Q_OBJECT

@@ -19,8 +19,9 @@ public:
     explicit NuvoFocusFrame(QWidget* parent);
     ~NuvoFocusFrame() override;
 
-    // Puts the ring around rect, which is in the screen's coordinates if isGlobal is set, else in the
-    // parent's. From then on, the ring follows focusWidget, or the widget with the focus.
+    // Puts the ring around rect. If isGlobal is set, rect is in screen coordinates, otherwise in those of the
+    // parent. From then on, the ring follows focusWidget, or the widget with the focus if focusWidget is
+    // null.
     void focus(const QRect& rect, bool isGlobal, bool noAnimation, QWidget* focusWidget = nullptr);
     void fadeOut(bool hideWhenDone);
 
@@ -31,8 +32,8 @@ public:
     // Returns the width of the shadow around the ring.
     int blurRadius() const;
     void setBlurRadius(int radius);
-    // Returns the radius of the corners as a share of the rectangle's shorter side. A fixed radius has
-    // priority.
+    // Returns the radius of the corners as a share of the rectangle's shorter side. If a fixed radius is set,
+    // it has priority.
     double borderRadiusFactor() const;
     void setBorderRadiusFactor(double factor);
     int maxBorderRadius() const;

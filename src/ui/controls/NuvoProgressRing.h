@@ -40,7 +40,8 @@ public:
     void setRoundingDirection(RoundDirection direction);
     ShapeStyle shapeStyle() const;
     void setShapeStyle(ShapeStyle style);
-    // Returns by how many degrees the shape is turned clockwise. Ignored while the ring shows that it waits.
+    // Returns by how many degrees the shape is turned clockwise. The value is ignored while the ring is
+    // waiting for progress.
     double shapeRotation() const;
     void setShapeRotation(double degrees);
 

@@ -49,7 +49,7 @@ public:
     void stopRepeatAction();
 
     virtual QString themeClassName() const;
-    // Returns the rectangle that a floating bar gets if rect is requested.
+    // Returns the rectangle for a floating bar. rect is the one that was requested.
     virtual QRect actualRect(const QRect& rect);
     QSize sizeHint() const override;
 

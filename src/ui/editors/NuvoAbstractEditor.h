@@ -64,7 +64,7 @@ public:
     // Returns the minimum length in bytes of UTF-8.
     int minByteLength() const;
     void setMinByteLength(int length);
-    // Returns the pattern whose matches are removed from the text.
+    // Returns the pattern for unwanted text. All its matches are removed from the text.
     QRegExp invalidRegExp() const;
     void setInvalidRegExp(const QRegExp& pattern);
     bool allowEmptyFlag() const;
@@ -88,7 +88,7 @@ public:
     void setWarningStyle(bool warning);
     // Selects the text now and each time the editor is shown.
     void setSelectAllFlag(bool selectAll);
-    // Returns the margins. New ones take effect at the next change of style, theme or size.
+    // Returns the margins. When they are set, they take effect at the next change of style, theme or size.
     QMargins customContentsMargins() const;
     void setCustomContentsMargins(const QMargins& margins);
 

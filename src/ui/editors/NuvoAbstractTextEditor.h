@@ -78,7 +78,8 @@ private:
     // If an undo or redo has restored a text that breaks the editor's rules, goes one step further and
     // returns true.
     bool passSurplus();
-    // Returns the place for a scroll bar that leaves the foot and the grip free.
+    // Returns the rectangle for a scroll bar. It leaves out the grip and everything else that is below the
+    // text.
     QRect scrollBarRect(Qt::Orientation orientation, const QRect& rect) const;
 
     friend class NuvoTextEditorScrollBar;

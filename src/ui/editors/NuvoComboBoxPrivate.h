@@ -136,8 +136,8 @@ public: // Input and popup
     bool popupFloatingScrollBar = true;
     bool popupBoundToScreen = false;
     PopupBoundToScreenPolicy popupToScreenPolicy = ClipToScreen;
-    // The width of the widest item. Measured when the popup needs it, because a long list may change item by
-    // item.
+    // The width of the widest item. Only measured when the popup needs it, because each item of a long list
+    // may change separately.
     int widestItem = 0;
     bool isWidestItemKnown = false;
     bool isPositionPending = false;

@@ -39,7 +39,8 @@ class CORVANE_EXPORT NuvoSpinEditor : public ThemedWidget<QAbstractSpinBox>, pub
     Q_PROPERTY(bool recordHistory READ recordHistory WRITE setRecordHistory)
 
 public:
-    // The places of the step buttons: side by side at the end, one above the other there, or at both ends.
+    // The places of the step buttons: side by side at the end, one above the other at the end, or at both
+    // ends.
     enum SymbolButtonPos { Pos_Right, Pos_UpDown, Pos_LeftRight };
     Q_ENUM(SymbolButtonPos)
     // The times at which the field's text is replaced by that of the value.

@@ -3,8 +3,8 @@
 #include <QPointF>
 #include <QRectF>
 
-// The interface of the add-on "gesture", which calculates from a touch where the content scrolls to, also
-// after the finger has been lifted. Times are in milliseconds of a clock that never goes back.
+// The interface of the add-on "gesture". From the movement of a finger, it calculates to where the content
+// scrolls, also after the finger has been lifted. Times are in milliseconds of a clock that never goes back.
 
 struct KScrollSample
 {

@@ -6,8 +6,8 @@
 
 class QWidget;
 
-// A gesture of fingers or a pen on a widget. Exists only during the filter's call. The capture widget gets
-// the gesture, and the touch began on the target widget.
+// A gesture of fingers or a pen on a widget. Exists only during the filter's call. The capture widget is the
+// one that gets the gesture. The target widget is the one on which the touch began.
 class CORVANE_EXPORT KxGesture
 {
 public:

@@ -58,8 +58,8 @@ private:
 
     QPointF mapTap(const QPointF& screenPosition);
     QPointF mapMove(const QPointF& position);
-    // Measures a step of a movement. For the last one, returns whether it was a swipe, and resets the
-    // measurement.
+    // Measures a step of a movement. After the last step, returns whether the movement was a swipe, and
+    // resets the measurement.
     Movement track(KxGesture::State state, const QPoint& pixels, quint32 time);
     void runOut(bool continues, const QPointF& position, const QPointF& velocity);
 

@@ -51,7 +51,7 @@ public:
     bool onUnifiedGesture(KxGesture* gesture) override;
 
 protected:
-    // Called for gestures that the process flags don't include. Return true if you have handled it.
+    // Called for gestures that the process flags don't include. Return true if the gesture has been handled.
     virtual bool onUnprocessedGesture(KxGesture* gesture, bool& continueScroll);
     virtual bool onUnprocessedGesture(KxGesture* gesture);
 

@@ -17,7 +17,7 @@ struct GestureHelperCallbackArgs
     KxGesture* gesture;
     KxTapToMouseSinkFilter* filter;
 };
-// Called for gestures that don't become mouse events. Return true if you have handled it.
+// Called for gestures that don't become mouse events. Return true if the gesture has been handled.
 using GestureHelperCallback = bool (*)(const GestureHelperCallbackArgs& arguments);
 
 // Makes the widget usable with fingers. gestureTypes is a combination of KxGesture::Type. The types that

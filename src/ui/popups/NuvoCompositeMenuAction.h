@@ -31,7 +31,7 @@ public:
 
     void setActionIcon(const QIcon& icon);
     void setActionText(const QString& text);
-    // Returns whether the check mark is visible. Not related to setIconVisible(), which is about the icon.
+    // Returns whether the check mark is visible. In contrast, setIconVisible() is about the icon.
     bool isIconVisible() const;
     void setIconVisible(bool visible);
     // Sets whether the text is aligned with the texts of items that have icons.

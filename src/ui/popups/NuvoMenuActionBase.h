@@ -35,8 +35,8 @@ public:
     // class.
     void applyCustomMenuItemTheme(const QString& themeClass);
 
-    // Returns whether the part that contains the position is enabled. Returns true if there is none, and for
-    // (0, 0).
+    // Returns whether the part at the position is enabled. Also returns true if there is no part, or if the
+    // position is (0, 0).
     bool isMenuActionWidgetEnabled(const QPoint& position) const;
     void resetSubActionBtnsStatus();
 

@@ -33,8 +33,8 @@ public:
     explicit NuvoPopupWidget(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::Popup);
     ~NuvoPopupWidget() override;
 
-    // Shows a popup that deletes itself when closed. duration is that of its animation in milliseconds: -1
-    // for the default, 0 for none. Returns false if there is neither text nor icon.
+    // Shows a popup that deletes itself when closed. duration is the duration of its animation in
+    // milliseconds: -1 for the default, 0 for no animation. Returns false if there is neither text nor icon.
     static bool showTip(QWidget* anchor, const QString& text, const QIcon& icon = QIcon(), bool arrow = true,
                         int duration = -1, Qt::WindowFlags flags = Qt::Popup, int textAreaWidth = -1,
                         int iconSize = -1, PopupDir direction = PD_ToBottom);
@@ -125,9 +125,9 @@ protected:
     virtual void drawArrow(QPainter* painter, const KStyleOptionLiteWidget* option, const QRect& panel) const;
     virtual void adjustArrowColor(QColor& fill, QColor& shadow) const;
     virtual QPoint anchorRectCenter(const QRect& rect) const;
-    // Moves the popup to its anchor and returns the position. With calculateOnly, only returns it.
-    // mirrorOffset is set while the popup is on the opposite side. restricted is set to whether the edge of
-    // the screen has changed the position.
+    // Moves the popup to its anchor and returns its position. If calculateOnly is set, only returns the
+    // position. mirrorOffset is set while the popup is on the opposite side. restricted is set to whether the
+    // edge of the screen has changed the position.
     virtual QPoint moveWithAnchor(bool* restricted, bool mirrorOffset, bool force, bool calculateOnly);
 
     QPoint getAnchorPos() const;

@@ -69,9 +69,9 @@ public:
                         bool closesWithParent = false);
 
     using QWidget::show;
-    // Shows the toast at anchor, or at the preset anchor if that is null. Qt::AlignLeft and Qt::AlignTop put
-    // it at that edge of the anchor. Qt::AlignRight and Qt::AlignBottom put it beyond the edge: use
-    // setAnchorOffset() to move it back.
+    // Shows the toast at anchor, or at the preset anchor if that is null. Qt::AlignLeft and Qt::AlignTop
+    // place it at the anchor's left or top edge. Qt::AlignRight and Qt::AlignBottom place it beyond the right
+    // or bottom edge: use setAnchorOffset() to move it back.
     void show(QWidget* anchor, Qt::Alignment alignment = Qt::AlignCenter);
     void presetShowAnchor(QWidget* anchor, Qt::Alignment alignment = Qt::AlignCenter);
 

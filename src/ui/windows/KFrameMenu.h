@@ -33,7 +33,7 @@ public:
     void popup(const QPoint& position);
     void hidePopup();
 
-    // Returns the size of all items. If it is invalid, each item has its own size.
+    // Returns the size that all items have. If it is invalid, each item has its own size.
     QSize itemSizeHint() const;
     void setItemSizeHint(const QSize& size);
 

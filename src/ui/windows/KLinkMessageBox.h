@@ -6,7 +6,7 @@
 
 class KMessageBoxLinkLabel;
 
-// A message box with a link beside its buttons. Using the link doesn't close the box.
+// A message box with a link beside its buttons. A click on the link doesn't close the box.
 class CORVANE_EXPORT KLinkMessageBox : public QMessageBox
 {
     Q_OBJECT

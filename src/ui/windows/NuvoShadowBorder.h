@@ -110,7 +110,7 @@ public:
     void setNeedCheckWinState(bool need);
     bool needCheckWinState() const;
     void setForceHide(bool hide);
-    // Sets whether the shadow is kept directly below the parent's window instead of the host's.
+    // Sets whether the shadow is always directly below the parent's window, instead of the host's.
     void setRetainZOrderToParent(bool retain);
     TYPE_BORDER getHoverType() const;
 

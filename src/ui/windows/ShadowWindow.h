@@ -38,8 +38,8 @@ public:
         Deactivated,
         Shown // reported a moment later, because the window system must know the host first
     };
-    // The layer of the following window. A window above its host is minimised with the host and must leave a
-    // hole for it. A window below its host is independent.
+    // The place of a window in relation to its host. A window above its host is minimised with the host and
+    // must leave a hole for it. A window below its host is independent.
     enum Layer { AboveHost, BelowHost };
 
     HostFollower(QWidget* window, Layer layer, std::function<void(Change)> follow);

@@ -8,8 +8,8 @@
 
 class QMouseEvent;
 
-// Returns the edges at the position, which must be between outer and inner. Corners also extend into inner by
-// cornerSize.
+// Returns the edges of the window at the position, which must be between outer and inner. Corners also extend
+// into inner by cornerSize.
 Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner, int cornerSize = 0);
 
 // Resizes a window while the user drags its edges, or those of its shadow. If the window manager can't do

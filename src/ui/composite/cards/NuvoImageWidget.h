@@ -2,8 +2,8 @@
 
 #include "ui/composite/cards/NuvoBasicImageWidget.h"
 
-// An image on a canvas, with a fixed aspect ratio if wanted. While it is loading, a turning ring replaces it.
-// If loading fails, an icon and a text report that.
+// An image on a canvas, with an optional fixed aspect ratio. While the image is loading, a turning ring
+// replaces it. If loading fails, an icon and a text are shown.
 class CORVANE_EXPORT NuvoImageWidget : public NuvoBasicImageWidget
 {
     Q_OBJECT

@@ -2,7 +2,7 @@
 
 #include "ui/windows/NuvoDialog.h"
 
-// A small dark bar that is visible while the tool for lost documents is loading, and that reports if this
+// A small dark bar that is visible while the tool for lost documents is loading. It also shows if loading
 // fails.
 class CORVANE_EXPORT KLoadingTipsLiteUI : public NuvoDialog
 {

@@ -18,7 +18,8 @@ public:
     void setTextVisible(bool visible);
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // Returns whether a selected item without a theme class has its own text colour.
+    // Returns whether an item has its own text colour while it is selected. Only for items without a theme
+    // class.
     bool textHighlightSelectFlag() const;
     void setTextHighlightSelectFlag(bool highlight);
     bool usingSplittedStyle() const;

@@ -9,7 +9,7 @@ class CORVANE_EXPORT NuvoTreeNavigation : public NuvoButtonGroup
     Q_OBJECT
 
 public:
-    // level is that of the outermost items, usually 0.
+    // level is the level of the outermost items, usually 0.
     explicit NuvoTreeNavigation(QWidget* parent = nullptr, int level = 0);
     ~NuvoTreeNavigation() override;
 

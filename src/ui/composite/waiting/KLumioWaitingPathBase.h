@@ -55,7 +55,8 @@ public:
     // Returns a row of cells with the given widths. The gaps between them share the rest of "rowWidth".
     static QPainterPath createAdaptiveRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& param,
                                           int& top);
-    // Returns "rowCnt" adaptive rows, or enough to fill "columnHeight". The last one may extend beyond that.
+    // Returns "rowCnt" adaptive rows, or enough rows to fill "columnHeight". The last row may extend beyond
+    // this height.
     static QPainterPath createTable(const KLumioWaitingSkeletonParam& param, int& top);
     static QPainterPath createAdaptiveTable(const KLumioWaitingSkeletonParam& param, int& top);
     // Returns a row with the given widths, such as a heading, and a table below it. Repeats them until the

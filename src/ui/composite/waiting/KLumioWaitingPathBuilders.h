@@ -26,7 +26,7 @@ public:
     int getSubBuilderHeight() const override { return rowHeight(); }
 };
 
-// Repeats its contents a given number of times, or as often as they fit.
+// Repeats its contents a given number of times, or until the available space is full.
 class KLumioAdaptiveTableBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT

@@ -12,8 +12,8 @@ namespace pugi {
 class xml_node;
 }
 
-// An entry of a skeleton file: an outline made of builders from top to bottom, and the look of the widget
-// around it. Owned by KLumioWaitingPaths.
+// An entry of a skeleton file. It describes the outline, as a list of builders from top to bottom, and the
+// look of the widget around it. Owned by KLumioWaitingPaths.
 class KLumioWaitingPathDirector : public QObject
 {
     Q_OBJECT
