@@ -62,14 +62,14 @@ struct KDrawBackGroundExArgs
     int roundFlags = AllCorners;
     int radius = 0;
     int borderMode = BorderAround;
-    double hoverProgress = -1.0; // 0 to 1 while a hover animation runs
+    double hoverProgress = -1.0; // from 0 to 1 while a hover animation runs
     double coverOpacity = 0.0;
     PathFunction pathFunc;
     bool dpiScaledBorder = true;
     bool layer = false;         // whether it is a window's own background, which is opaque and always drawn
     bool fixedGeometry = false; // whether corners and radius replace the theme's
     KDrawStateIgnoreOptions borderIgnore;
-    QWidget* mainWindow = nullptr; // for images that continue the main window's
+    QWidget* mainWindow = nullptr; // the main window, whose images this background continues
     QPainterPath clipOutPath;      // the area that isn't painted
     QRect mainWindowImageRect;
     KDrawBackGroundColorArgs colorArgs;

@@ -48,9 +48,9 @@ CORVANE_EXPORT QImage getImageFromTheme(const QString& themeClass, const QString
 CORVANE_EXPORT QImage getScaledImageFromTheme(const QString& themeClass, const QString& property,
                                               const QSize& size, Qt::AspectRatioMode mode,
                                               const QImage& fallback);
-// Returns the image that was drawn for the scale factor nearest to the screen's, scaled to the screen.
-// nameForScale returns the name of the image for a factor, by default "name-1.50x". Tries the factors from
-// minimumScale to maximumScale in steps.
+// Returns the theme's image for the screen's scale factor. Uses the image that was drawn for the nearest
+// factor, and scales it to the screen. nameForScale returns the name of the image for a factor, by default
+// "name-1.50x". Tries the factors from minimumScale to maximumScale in steps.
 CORVANE_EXPORT QImage getAutoScaledImageFromTheme(
     const QString& themeClass, const QString& name, double* scale, Qt::AspectRatioMode mode,
     std::function<QString(const QString&, double)>&& nameForScale, double minimumScale, double maximumScale,
@@ -93,8 +93,8 @@ CORVANE_EXPORT bool isUIStyledBgSupported();
 CORVANE_EXPORT bool hasShadowBorder(const QString& themeClass);
 CORVANE_EXPORT QString getCurrentSkinNameFromTheme();
 CORVANE_EXPORT bool hasFundamentalStyleHint(const QWidget* widget);
-// Returns the font family to use for family. Some products use the application's instead of the skins' usual
-// one.
+// Returns the font family to use instead of family. In some products, the application's font replaces the
+// usual font of the skins.
 CORVANE_EXPORT QString getSystemMatchFont(const QString& family);
 
 CORVANE_EXPORT bool hasThemeClass(const QString& themeClass);
@@ -117,12 +117,12 @@ CORVANE_EXPORT QString getObjectThemeClassName(const QObject* object, const QStr
 // fallback if object is null.
 CORVANE_EXPORT QString findObjectThemeClassName(const QObject* object, const QString& fallback = QString(),
                                                 const QString& suffix = QString());
-// Returns the same name as findObjectThemeClassName(), but an empty string if the theme has no class.
+// Returns the theme class that findObjectThemeClassName() finds, or an empty string if the theme has none.
 QString knownThemeClassName(const QObject* object, const QString& suffix = QString());
 // Returns the object's property "themeClassName".
 QString ownThemeClassName(const QObject* object);
-// Returns a property that the object's class doesn't declare. Faster than QObject::property(), which compares
-// the name with all declared properties first.
+// Returns a property that was set on the object, but isn't declared by its class. Faster than
+// QObject::property(), which compares the name with all declared properties first.
 QVariant dynamicProperty(const QObject* object, const char* name);
 // Returns the suffix of theme classes for widgets on a clean surface, an area on which widgets look plainer.
 QString cleanSurfaceSuffix();

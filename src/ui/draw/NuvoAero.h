@@ -62,7 +62,7 @@ public:
     void setStyledBackgroundType(StyledBackgroundType type);
     bool isSupportStyledBackground() const;
 
-    // Returns the opacity of a widget's own background, so that the window's is visible through it.
+    // Returns the opacity of a widget's background, through which the window's background is visible.
     double styledLayerOpacity(const QWidget* widget, bool zeroLayer) const;
     // Returns whether the widget is in a visible standalone window.
     bool isStyledLayerWidget(const QWidget* widget) const;

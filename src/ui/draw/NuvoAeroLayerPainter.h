@@ -6,9 +6,9 @@
 #include <QPointer>
 
 // A painter for one widget and one paint event, in the suite's styled look. A widget in a standalone window
-// of NuvoAero is painted translucent, so that the window's background is visible. For a registered window,
-// drawLayer() paints the background. That of a subordinate window, such as a menu, continues the standalone
-// window's. Other widgets are painted as usual.
+// of NuvoAero is painted translucent, so that the window's background is visible. If the widget is a
+// registered window, drawLayer() paints its background. The background of a subordinate window, such as a
+// menu, continues that of its standalone window. Other widgets are painted as usual.
 class CORVANE_EXPORT NuvoAeroLayerPainter : public KDrawHelper::NuvoLayerPainter
 {
 public:

@@ -56,10 +56,10 @@ struct RECT
 {
     long left, top, right, bottom;
 };
-// Returns the edges of rect. right and bottom are those of the last pixels inside, so RECT2QRect() isn't the
-// inverse.
+// Returns the edges of rect. right and bottom are the positions of the last pixels inside, so RECT2QRect()
+// isn't the inverse function.
 CORVANE_EXPORT RECT QRect2RECT(const QRect& rect);
-// Returns the rectangle between the edges. right and bottom are those of the first pixels outside.
+// Returns the rectangle between the edges. right and bottom are the positions of the first pixels outside.
 CORVANE_EXPORT QRect RECT2QRect(const RECT& rect);
 
 CORVANE_EXPORT QSize operator+(const QSize& size, const QMargins& margins);

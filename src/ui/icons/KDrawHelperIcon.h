@@ -24,9 +24,9 @@ enum IconDimension {
     IconDimensionLarge = 2,
 };
 
-// Returns the icon of that name, or of up to four names separated by ";" for the normal, hover, pressed and
-// disabled look. For the menu of a tray icon, use QIcon(icon.pixmap(size)), because the desktop would get
-// only the name, which it doesn't know.
+// Returns the icon with the given name. For different normal, hover, pressed and disabled looks, give up to
+// four names separated by ";". For the menu of a tray icon, use QIcon(icon.pixmap(size)): otherwise, the
+// desktop only gets the name, which it doesn't know.
 CORVANE_EXPORT QIcon loadIcon(const QString& name);
 // Returns the icon in the colours of the area that object belongs to.
 CORVANE_EXPORT QIcon loadIcon(const QString& name, const QObject* object,

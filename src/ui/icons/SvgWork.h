@@ -13,7 +13,7 @@ int svgWork(const pugi::xml_node& svg);
 
 constexpr int MostSvgWork = 10'000;
 
-// Returns the number of dashes in the drawing's outlines. Painting them takes long, and a single outline can
-// have any number.
+// Returns the number of dashes in the drawing's outlines. Painting dashes takes long, and a single outline
+// can have any number of them.
 double svgDashes(const QByteArray& text);
 constexpr double MostSvgDashes = 2000;

@@ -51,7 +51,7 @@ public:
     // Shows the skin that the user chose last, or the default skin.
     virtual void setupXml(const QString& xmlFileName);
     virtual void resetXml(bool clearHooksAndSubThemes);
-    // Replaces a stored skin name that can't be shown.
+    // Replaces skinName if it is a stored name of a skin that can't be shown.
     virtual void adjustSkinName(const QString& xmlFileName, QString& skinName);
     void revertDefaultSkin();
     void resetMainResources();

@@ -33,7 +33,7 @@ public:
     bool isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const;
     bool isSkinMd5Equal(const QString& name, const QString& md5, bool recursive) const;
 
-    // Returns the listed skins. ok is set if the list could be read completely. It is then stored for later
+    // Returns the listed skins. If the list could be read completely, sets ok and stores the list for later
     // calls.
     QList<KCompendSkinInfo> getPluginSkinCompendInfoList(bool& ok);
     bool getPluginSkinCompendInfo(const QString& name, KCompendSkinInfo& info, bool& ok);

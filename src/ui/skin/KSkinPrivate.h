@@ -22,7 +22,8 @@ struct KSkin::Private
     QMap<QString, SubPackageInfo> subPackages;
     QString userId;
     QString defaultSkinName;
-    // The last skins, keyed by user and host. Cleared when another program changes the skin.
+    // The skins that were chosen last, keyed by user and application family. Cleared when another program
+    // changes the skin.
     QHash<QPair<QString, QString>, QString> lastSkins;
     bool isLastSkinFromReg = false;
     bool isInGlobalEvent = false;

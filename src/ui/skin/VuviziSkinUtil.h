@@ -21,8 +21,8 @@ public: // Names of folders in the suite's data folder. "Old" stands for the pre
     QString getOldSkinConfigFolderName() const;
     QString getOldSkinItemsFolderName() const;
     QString getOldSkinsFolderName() const;
-    // Returns the folder of the skin lists. If it doesn't exist, creates it and copies the list of the
-    // previous layout.
+    // Returns the folder of the skin lists. Creates it if necessary, with a copy of the list from the folder
+    // of an earlier version.
     QString getSkinConfigPath() const;
 
     // Calls change to modify files in the folder of the skin lists, and updates the folder's stored checksum

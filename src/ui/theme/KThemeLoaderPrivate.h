@@ -103,11 +103,11 @@ public:
     void tellHooks(Tell tell) const;
     void restoreUserClass(const pugi::xml_node& style, KThemeStyleReader& reader);
 
-    mutable KThemeClassMap classes; // those of a prepared theme are added when they are first looked up
+    mutable KThemeClassMap classes; // classes of a prepared theme are added when they are first looked up
     KThemeClassMap userClasses;
     std::unique_ptr<PreparedTheme> prepared;
     QStringList themeFiles; // the files that were read, without their imports
-    // Names of bases that weren't loaded when a class named them, keyed by that class.
+    // Names of base classes that weren't loaded yet when a class named them, keyed by this class.
     QHash<QString, QString> pendingBases;
     QMap<QString, QString> overrideFiles; // keyed by file name in lower case
     QSet<QString> loadedFiles;

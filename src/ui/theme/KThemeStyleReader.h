@@ -10,9 +10,8 @@ namespace pugi {
 class xml_node;
 }
 
-// Reads the properties of a style element into a class. Use one reader for all files of a load, because it
-// stores the colours that were read, and those that an override file has replaced. Classes whose names end
-// with "-Clean" use the replaced ones.
+// Reads the properties of a style element into a class. Also stores the colours that an override file has
+// replaced, which classes whose names end with "-Clean" use. Use one reader for all files of a load.
 class KThemeStyleReader
 {
 public:

@@ -204,7 +204,8 @@ protected:
     void _drawShadowBorderRingStyle(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
     void _drawShadowCorner(QPainter* painter, const QRect& square, QRadialGradient gradient,
                            double opacity) const;
-    // Makes sure that the option has a small image of the shadow. Returns false if it is out of date.
+    // Creates the option's small image of the shadow, unless it exists. Returns false if the existing image
+    // is out of date.
     bool _ensureShadowBorderCache(const NuvoStyleOptionShadowBorder* option) const;
     void _drawShadowBorderCache(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
     // Returns the gradient's colour at position. Only the alpha is interpolated.

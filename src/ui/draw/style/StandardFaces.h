@@ -35,8 +35,8 @@ bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOp
 QPalette rowPalette(const QPalette& palette);
 // Draws lines along the sides of the rectangle, inside it.
 void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);
-// Draws a ring around a control with the focus if the user works with the keyboard. Returns false if the
-// theme has no colour for it.
+// Draws a ring around a control that has the focus, if the user works with the keyboard. Returns false if the
+// theme has no colour for the ring.
 bool drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option);
 // Returns the part of the widget that its parent doesn't cut off.
 QRect partInsideParent(const QWidget* widget);
