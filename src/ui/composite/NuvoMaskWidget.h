@@ -21,7 +21,7 @@ public:
     void hideMask();
     // Starts to follow the target's size and visibility, but doesn't show the mask.
     void traceTargetEvents();
-    // Sets whether the mask only has the target's size, and the owner places it.
+    // Sets whether the owner places the mask. Only the mask's size then follows the target.
     void setEmbeddingMode(bool embedding);
     // Sets the width of the uncovered part on each side.
     void setMargin(const QMargins& margins);

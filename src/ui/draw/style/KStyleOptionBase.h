@@ -16,7 +16,7 @@ public:
     {
         this->type = typeNumber;
     }
-    // Copies the option. Qt's copy constructor would reset version and type.
+    // Copies the option with its version and type, which Qt's copy constructor would reset.
     KStyleOptionBase(const KStyleOptionBase& other)
         : QtOption(other)
     {
