@@ -14,7 +14,8 @@ class CORVANE_EXPORT KAbstractEffect
 public:
     virtual ~KAbstractEffect();
 
-    // Changes the image, which gets a format of four bytes per pixel. Returns false if it has no pixels.
+    // Converts the image to a format with four bytes per pixel and changes it. Returns false if the image has
+    // no pixels.
     virtual bool apply(QImage& image) const = 0;
 };
 
@@ -37,7 +38,7 @@ private:
     std::vector<std::unique_ptr<KAbstractBlendingEffect>> m_effects;
 };
 
-// Changes the brightness of each pixel to that of a colour, in proportion to the colour's alpha. The hue is
+// Changes the brightness of each pixel towards that of a colour, whose alpha defines how far. The hue is
 // unchanged.
 class CORVANE_EXPORT KLuminosityBlendingEffect : public KAbstractBlendingEffect
 {

@@ -15,7 +15,7 @@ public:
     void reportEnd();
 
     bool isMeasuring() const { return m_isDue; }
-    // Adds the time for 10,000 pixels in milliseconds.
+    // Adds a measured time, in milliseconds for 10,000 pixels.
     void add(double time);
 
 private:

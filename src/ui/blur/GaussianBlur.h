@@ -27,8 +27,8 @@ public:
 
 } // namespace gaussianblur
 
-// Replaces how the image is placed and drawn, for content whose layout differs from its widget's. Owned by
-// the effect's object. Return true from a function if it has done the work.
+// Places and draws the blurred image for content whose coordinates differ from its widget's. Owned by the
+// IKFakeGaussianBlurSupport that it is set on. Return true from a function to replace the default behaviour.
 class CORVANE_EXPORT IKFakeGaussianBlurDelegate
 {
 public:
@@ -39,12 +39,12 @@ public:
                            bool* isDrawn) = 0;
     virtual bool mapFromGlobal(QPoint& point) = 0;
     virtual bool mapToGlobal(QPoint& point) = 0;
-    // Called before the widget is painted with another background. switched is set if the effect has been
-    // turned on or off.
+    // Called when the widget's background has changed, before the widget is painted again. switched is set if
+    // the effect has been turned on or off.
     virtual void backgroundUpdated(bool switched) = 0;
 };
 
-// Paints the background of a widget.
+// Paints frosted glass as the background of a widget.
 class CORVANE_EXPORT IKFakeGaussianBlurSupport : public gaussianblur::IKGaussianBlur
 {
 public:
@@ -64,7 +64,7 @@ public:
     virtual void backgroundUpdated() = 0;
 };
 
-// Controls the effect for all widgets.
+// Controls the frosted glass of all widgets.
 class CORVANE_EXPORT IKFakeGaussianBlurSupportGroup
 {
 public:
@@ -75,20 +75,20 @@ public:
     // Sets an observer that is notified of each new image, or null. Doesn't take ownership.
     virtual void setObserver(IKFakeGaussianBlurObserver* observer) = 0;
     virtual void clearObserver() = 0;
-    // Call when widgets with the effect move to another window.
+    // Call when widgets with frosted glass move to another window.
     virtual void parentWindowChanged(QWidget* from, QWidget* to) = 0;
     virtual void refreshWindow(QWidget* window) = 0;
 };
 
 namespace gaussianblur {
 
-// Returns a new object, which the caller must release. It can exist longer than the widget.
+// Returns a new object, which the caller must release. The object can exist longer than the widget.
 CORVANE_EXPORT IKFakeGaussianBlurSupport* createFakeGaussianBlurSupport(QWidget* widget);
 
-// Returns whether the effect is on. If the user hasn't chosen, it is on if the computer is fast enough.
+// Returns whether frosted glass is on. If the user hasn't chosen, it is on if the computer is fast enough.
 CORVANE_EXPORT bool isGlobalGaussianBlurEnabled();
 CORVANE_EXPORT void setGlobalGaussianBlurEnabled(bool enabled);
-// Returns whether the effect is on if the user hasn't chosen.
+// Returns whether frosted glass is on for users who haven't chosen.
 bool isGaussianBlurEnabledByDefault();
 
 CORVANE_EXPORT IKFakeGaussianBlurSupportGroup* supportGroup();

@@ -4,7 +4,8 @@
 
 #include <QPointer>
 
-// The background of a widget. KFakeGaussianBlurSupportStaticPrivate, which knows all of them, repaints it.
+// The frosted glass of one widget. KFakeGaussianBlurSupportStaticPrivate has a list of these objects and
+// repaints their widgets.
 class KFakeGaussianBlurSupport : public IKFakeGaussianBlurSupport
 {
 public:
@@ -17,7 +18,8 @@ public:
     bool isEnabled() override;
 
     QWidget* widget() const { return m_widget; }
-    // Repaints the part of the widget in the rectangle screen.
+    // Repaints the part of the widget that is inside screen, a rectangle in screen coordinates. switched is
+    // set if the effect has been turned on or off.
     void updateWidget(const QRect& screen, bool switched);
 
 private:

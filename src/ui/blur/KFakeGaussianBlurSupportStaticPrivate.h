@@ -36,7 +36,7 @@ public:
 
     // Returns whether the effect is on and the skin supports it.
     bool isActive() const;
-    // Reads again whether the effect is on.
+    // Updates whether the effect is on, after the setting has changed.
     void updateEffectEnable();
 
     // Returns the blurred wallpaper. Until it is available, returns the last one of an earlier run, or a

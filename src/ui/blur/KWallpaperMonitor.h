@@ -11,7 +11,7 @@ namespace platform {
 class Wallpaper;
 }
 
-// Notifies of changes of the wallpaper or the screens, at most once per second.
+// Reports changes of the wallpaper or the screens, at most once per second.
 class CORVANE_EXPORT KWallpaperMonitor : public QObject
 {
     Q_OBJECT
@@ -25,7 +25,7 @@ public:
     void scheduleNotify();
 
 Q_SIGNALS:
-    // Emitted after a change. time is that of the last one, in milliseconds since 1970.
+    // Emitted after a change. time is that of the last change, in milliseconds since 1970.
     void wallpaperChanged(qint64 time);
 
 private:

@@ -2,8 +2,8 @@
 
 #include "ui/windows/NuvoDialog.h"
 
-// A dialog for a document that couldn't be found. It can offer the backup, a search for the document and its
-// folder. Derived classes do what the user chooses.
+// A dialog for a document that couldn't be found. It can offer to open the backup, to search for the document
+// and to open its folder. Derived classes do what the user chooses.
 class CORVANE_EXPORT KNotFoundFileDlgBase : public NuvoDialog
 {
     Q_OBJECT
@@ -23,7 +23,8 @@ protected:
     virtual void doClose() = 0;
     virtual void openFilePath() = 0;
     virtual void viewBackup() = 0;
-    // Called when the user wants to search for the document. Products without a tool for this call doClose().
+    // Called when the user chooses to search for the document. If the product has no tool for this, doClose()
+    // is called instead.
     virtual void recoverFile() = 0;
 
     QString extraText() const;

@@ -17,8 +17,8 @@ public:
     explicit NuvoBadgeWidget(QWidget* parent = nullptr);
     ~NuvoBadgeWidget() override;
 
-    // Returns the number. It is shown as "99+" from 100 on, and not at all if it is negative or there is a
-    // text.
+    // Returns the number. Numbers above 99 are shown as "99+". A negative number isn't shown, and a text
+    // replaces any number.
     int numberInfo() const;
     void setNumberInfo(int number);
     QString textInfo() const;

@@ -8,9 +8,9 @@ namespace platform {
 struct ScreenPicture;
 }
 
-// Lets the user pick a colour from the screens. It covers them with screenshots and shows a magnifier beside
-// the mouse. A click picks the colour. The right button, Escape or a change of the screens ends the widget
-// without one. If the desktop doesn't allow screenshots, its own colour picker is used.
+// Lets the user pick a colour from the screens. Covers the screens with screenshots and shows a magnifier
+// beside the mouse. A click picks the colour. The right button, Escape or a change of the screens closes the
+// widget without picking one. If the desktop doesn't allow screenshots, its own colour picker is used.
 class CORVANE_EXPORT NuvoColorSnapperWidget : public NuvoWidget
 {
     Q_OBJECT
@@ -19,7 +19,7 @@ class CORVANE_EXPORT NuvoColorSnapperWidget : public NuvoWidget
     Q_PROPERTY(QColor snappedColor READ getSnappedColor)
 
 public:
-    // The window that contains host comes to the front when the widget closes.
+    // When the widget closes, it brings the window that contains host to the front.
     explicit NuvoColorSnapperWidget(QWidget* host = nullptr, const QRect& hostRect = QRect(),
                                     QWidget* parent = nullptr);
     ~NuvoColorSnapperWidget() override;

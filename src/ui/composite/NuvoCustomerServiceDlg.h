@@ -9,11 +9,11 @@ class CORVANE_EXPORT NuvoCustomerServiceDlg : public NuvoDialog
     Q_OBJECT
 
 public:
-    // Return presses OK if okIsDefault is set, else Cancel.
+    // The Return key presses OK if okIsDefault is set, otherwise Cancel.
     explicit NuvoCustomerServiceDlg(QWidget* parent = nullptr, bool okIsDefault = true);
     ~NuvoCustomerServiceDlg() override;
 
-    // Sets the title. Without a text, it is hidden.
+    // Sets the title. An empty title is hidden.
     void setTitle(const QString& title);
     void setContentDetails(const QString& prefix, const QString& linkText, const QString& suffix);
     void setOkButtonText(const QString& text);

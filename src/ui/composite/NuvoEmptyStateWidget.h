@@ -33,7 +33,7 @@ public:
     explicit NuvoEmptyStateWidget(QWidget* parent = nullptr);
     ~NuvoEmptyStateWidget() override;
 
-    // Returns the title. Setting an empty one does nothing: use setPrimaryTextVisible() to hide it.
+    // Returns the title. Setting an empty title does nothing. Use setPrimaryTextVisible() to hide it.
     QString getPrimaryTitleText() const;
     void setPrimaryTitleText(const QString& text);
     QString getDetailedTitleText() const;
@@ -59,7 +59,7 @@ public:
     void setAssistBtnVisible(bool visible);
     bool getMajorBtnVisible() const;
     void setMajorBtnVisible(bool visible);
-    // Returns whether the short line is visible. Showing it hides the buttons, also after the line is hidden
+    // Returns whether the short line is visible. Showing it hides the buttons. Hiding it doesn't show them
     // again.
     bool getBrieflyVisible() const;
     void setBrieflyVisible(bool visible);

@@ -6,22 +6,22 @@
 
 #include <memory>
 
-// Darkens another widget and blocks clicks on it, for example below a dialog inside a page. From showMask()
-// on, it follows the widget's size. The keyboard still reaches what it covers.
+// Darkens another widget and blocks clicks on it, for example below a dialog inside a page. After showMask(),
+// the mask follows the widget's size. The widget can still get key events.
 class CORVANE_EXPORT NuvoMaskWidget : public QWidget
 {
     Q_OBJECT
 
 public:
-    // Covers target, which becomes the parent, with black. alpha is from 0 to 255.
+    // Covers target with black and becomes its child. alpha is from 0 to 255.
     explicit NuvoMaskWidget(QWidget* target, int alpha = 128);
     ~NuvoMaskWidget() override;
 
     void showMask();
     void hideMask();
-    // Follows the target's size and visibility without being shown.
+    // Starts to follow the target's size and visibility, but doesn't show the mask.
     void traceTargetEvents();
-    // Sets whether only the target's size is followed and the owner places the mask.
+    // Sets whether the owner places the mask. Only the mask's size then follows the target.
     void setEmbeddingMode(bool embedding);
     // Sets the width of the uncovered part on each side.
     void setMargin(const QMargins& margins);

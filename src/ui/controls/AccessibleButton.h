@@ -6,7 +6,7 @@
 
 #include <qpa/qplatformtheme.h>
 
-// Describes a NuvoButton to screen readers. Qt knows menus and default buttons of its own class only.
+// Describes a NuvoButton to screen readers. Qt reports menus and default buttons only for QPushButton.
 class AccessibleButton : public QAccessibleWidget
 {
 public:

@@ -1,9 +1,10 @@
 #pragma once
 
-// Describes labels to screen readers, and widgets that contain a clickable label and have its focus.
+// Describes labels to screen readers. A clickable label is described as a link.
 namespace AccessibleLabels {
 
-// Call from each constructor of such a widget.
+// Call from the constructor of each of these classes: NuvoLabel, NuvoClickableLabel and
+// NuvoClickableContentLabel. Only the first call has an effect.
 void install();
 
 } // namespace AccessibleLabels

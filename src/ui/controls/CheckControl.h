@@ -35,13 +35,13 @@ public:
     void updateFont();
     void updateContentsMargins();
 
-    // Adds the toolkit's members to the option. Call after Qt has filled in its own.
+    // Sets the toolkit's members of the option. Call after Qt has set its own.
     void initStyleOption(KStyleOptionLiteBaseRadioCheckBox& option, const QString& themeClass) const;
     QMargins focusBorderMargins(const QStyleOption* option) const;
     Parts parts(const KStyleOptionLiteBaseRadioCheckBox& option) const;
     QSize sizeHint(QStyle::ContentsType type, const KStyleOptionLiteBaseRadioCheckBox& option,
                    int extraWidth) const;
-    // Returns where clicks press the button. Invalid if Qt decides that.
+    // Returns the rectangle in which clicks press the button, or an invalid one if Qt decides that.
     QRect hitRect(const KStyleOptionLiteBaseRadioCheckBox& option) const;
     // Returns the rectangle of the focus ring, which is around the indicator if there is no text.
     QRect focusRect(const QRect& rect, int distance) const;
@@ -50,7 +50,7 @@ public:
     // Draws the option's icon in place of the indicator. Returns false if the option has no icon.
     static bool drawOwnIcon(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                             const QRect& rect);
-    // A function that adds the mark's middle to the path, such as QPainterPath::addEllipse.
+    // A function that adds a shape to the path, such as QPainterPath::addEllipse.
     using AddShape = void (QPainterPath::*)(const QRectF&);
     // Returns the part of the indicator that is visible while the mark grows from its middle, or an empty
     // path when the mark is complete.
@@ -60,7 +60,7 @@ public:
                   const QFont& font) const;
     void drawFocusBorder(QPainter* painter, const KStyleOptionLiteBaseRadioCheckBox& option,
                          const INuvoStyleOptionDrawer& drawer) const;
-    // Runs the property from start to 1 while the mark appears.
+    // Animates the mark if checked is set. start is the progress at which the animation begins, from 0 to 1.
     void reveal(bool checked, double start);
 
     QAbstractButton* const button;

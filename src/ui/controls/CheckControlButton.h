@@ -27,7 +27,7 @@ public:
     void setAlignment(Qt::Alignment alignment);
     int spacing() const;
     void setSpacing(int spacing);
-    // Returns the mode that was set, or else the one that suits the alignment.
+    // Returns the mode that was set. If none was set, returns the one that suits the alignment.
     Qt::TextElideMode textElideMode() const;
     void setTextElideMode(Qt::TextElideMode mode);
     bool isMnemonicModeEnabled() const;

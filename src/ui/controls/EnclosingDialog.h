@@ -2,7 +2,7 @@
 
 #include <QDialog>
 
-// Returns the nearest dialog that contains the widget, or null. The dialog may be a part of another window.
+// Returns the nearest dialog that contains the widget, or null. The dialog may be inside another window.
 inline QDialog* enclosingDialog(const QWidget* widget)
 {
     while (widget && !widget->isWindow()) {

@@ -5,9 +5,9 @@
 class QWidget;
 
 // Makes Tab go through the widgets of the parent's layout in their visible order, right after the parent.
-// Otherwise, a widget that is created late comes last in its window.
+// Without this call, Tab reaches a widget that is created late only after all others in its window.
 CORVANE_TEST_EXPORT void orderFocusAsLaidOut(QWidget* parent);
 
-// Makes Tab go from previous to the widget and its children. In contrast to QWidget::setTabOrder(), neither
-// needs to take the focus itself.
+// Makes Tab go from previous to the widget and its children. In contrast to QWidget::setTabOrder(), previous
+// and widget needn't accept the focus themselves.
 CORVANE_PART_EXPORT void moveFocusBehind(QWidget* previous, QWidget* widget);

@@ -14,8 +14,9 @@ class KScrollWidgetArrow;
 class KxGestureSink;
 class QBoxLayout;
 
-// A row or column of controls that may be longer than its place. The user scrolls it with the arrows at its
-// ends, the wheel, a finger or the keyboard. The arrows are over the ends of the content or beside it.
+// A row or column of controls that can be scrolled if there isn't enough space. The user scrolls it with the
+// arrows at its ends, the wheel, a finger or the keyboard. The arrows are over the ends of the content or
+// beside it.
 class CORVANE_EXPORT KScrollWidget : public QWidget, public KxGestureFilter
 {
     Q_OBJECT
@@ -25,8 +26,8 @@ public:
     enum DirectionType { Horizontal, Vertical };
     Q_ENUM(DirectionType)
 
-    // Takes ownership of content. arrowsInLayout puts the arrows beside the content, and spacers of
-    // spacerLength outside of them.
+    // Takes ownership of content. If arrowsInLayout is set, the arrows are beside the content, and there are
+    // spacers of spacerLength at the outer ends.
     KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
                   int spacerLength = 0);
     KScrollWidget(DirectionType direction, bool arrowsInLayout, QWidget* parent, QWidget* content,
@@ -52,7 +53,7 @@ public:
     void scrollToEnd();
     void ensureWidgetVisible(QWidget* widget);
 
-    // Sets previousVisible and nextVisible to whether the arrows are visible at that offset.
+    // Sets previousVisible and nextVisible to whether the arrows are visible at the given offset.
     void getArrowVisible(int offset, bool& previousVisible, bool& nextVisible) const;
     bool getArrorwVisibleState() const;
     void checkArrowDisplay();
@@ -86,7 +87,7 @@ public:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
     using KxGestureFilter::onUnifiedGesture;
-    // Scrolls with the finger, and continues after a swipe up to the strip's end.
+    // Scrolls with the finger. After a swipe, continues to scroll until the end of the strip.
     bool onUnifiedGesture(KxGesture* gesture, bool& continueScroll) override;
 
 Q_SIGNALS:
@@ -133,7 +134,7 @@ private:
     Range rangeOf(const QWidget* widget) const;
     QBoxLayout* getContentLayout() const;
     std::vector<Range> visibleItems() const;
-    // Returns the part of the content that is visible between the arrows at that offset.
+    // Returns the part of the content that is visible between the arrows at the given offset.
     Range visiblePart(int offset) const;
     int offsetForStart(int start) const;
     int offsetForEnd(int end) const;

@@ -13,7 +13,7 @@ class CORVANE_EXPORT KScrollWidgetArrow : public QAbstractButton
 public:
     KScrollWidgetArrow(QWidget* parent, Qt::ArrowType arrowType);
 
-    // Returns the direction for windows from left to right.
+    // Returns the direction of the arrow in layouts from left to right.
     Qt::ArrowType arrowType() const;
     // Sets the length along the strip, in screen pixels.
     void setArrowSize(int size);

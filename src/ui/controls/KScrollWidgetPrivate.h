@@ -38,7 +38,7 @@ public:
     int step = 30;
     double wheelRate = 1;
     QPoint arrowOffset;
-    // Empty until the strip has had a size.
+    // Whether the arrows are shown. Empty until the strip has a size.
     std::optional<bool> arrowsShown;
     bool previousShown = false;
     bool arrowsInLayout = false;

@@ -5,8 +5,8 @@
 #include <QBrush>
 #include <QWidget>
 
-// A line between groups of controls, in its own colour or its theme class's. Sets its own thickness to that
-// of the line and its margins. New settings take effect when the widget is resized.
+// A line between groups of controls. Has its own colour or that of its theme class. Sets the widget's
+// thickness to that of the line and its margins. New settings take effect when the widget is resized.
 class CORVANE_EXPORT KSeparatorLine : public QWidget
 {
     Q_OBJECT

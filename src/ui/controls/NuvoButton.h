@@ -168,7 +168,7 @@ public:
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
-    // Extends a text rectangle that is lower than a line of text, as far as bounds allows.
+    // If textRect isn't high enough for a line of text, extends it within bounds.
     static void alignTextRect(QRect& textRect, const QFontMetrics& metrics, const QRect& bounds);
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;

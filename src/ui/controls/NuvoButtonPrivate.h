@@ -36,7 +36,8 @@ public:
     }
 
     const NuvoStyle* toolkitStyle() const { return sizingStyle(button->style()); }
-    // Returns an option for questions about sizes. Reused, because creating one costs more than most answers.
+    // Returns a style option for calculating sizes. It is reused, because creating one takes longer than most
+    // of the calculations.
     const KStyleOptionLiteButton& metricOption() const;
     int metric(QStyle::PixelMetric metric) const;
     int lineSpacingIn(const QString& themeClass) const;

@@ -61,7 +61,7 @@ public:
 Q_SIGNALS:
     void labelPressed();
     void labelClicked();
-    // Emitted after a click of the mouse, when the label no longer looks pressed.
+    // Emitted after a mouse click, when the label no longer looks pressed.
     void labelClickFinished();
 
 protected:

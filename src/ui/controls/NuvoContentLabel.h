@@ -71,7 +71,7 @@ public:
     // Returns the fixed width in which the text wraps. Set 0 to remove it.
     int textAreaWidth() const;
     void setTextAreaWidth(int width);
-    // Returns whether text in one line is elided instead of widening the row.
+    // Returns whether a text in one line is elided if it is too long. Otherwise, it widens the row.
     bool shrinkable() const;
     void setShrinkable(bool shrinkable);
     int textContentLength() const;

@@ -12,8 +12,8 @@ class QAbstractScrollArea;
 class QScrollBar;
 class QWidget;
 
-// Puts scroll bars over the content of a scroll area, instead of beside it. They are visible while there is
-// something to scroll. Owned by the area.
+// Puts scroll bars over the content of a scroll area, instead of beside the content. They are visible while
+// there is something to scroll. Owned by the area.
 class CORVANE_EXPORT NuvoFloatingScrollBarSupport : public QObject
 {
     Q_OBJECT
@@ -21,7 +21,7 @@ class CORVANE_EXPORT NuvoFloatingScrollBarSupport : public QObject
 public:
     using ScrollBarGenerator = std::function<QScrollBar*(QWidget* host)>;
 
-    // Replaces the scroll bars that the area's policies allow.
+    // Replaces the area's scroll bars, unless the area's policies turn them off.
     explicit NuvoFloatingScrollBarSupport(QAbstractScrollArea* area);
     ~NuvoFloatingScrollBarSupport() override;
 
@@ -30,7 +30,7 @@ public:
     bool isFloatingHScrollBarEnabled() const;
     void setFloatingHScrollBarEnabled(bool enabled);
 
-    // Returns null if no vertical bar has been needed yet.
+    // Returns the vertical bar, or null if none has been needed yet.
     QScrollBar* floatingVScrollBar() const;
     QScrollBar* floatingHScrollBar() const;
     // Sets a function that creates the scroll bars, and replaces those in use. Only a NuvoScrollBar is placed

@@ -9,8 +9,8 @@
 class KStyleOptionLiteWidget;
 
 // The ring around the control that has the keyboard's focus or is under the mouse. It ignores input, follows
-// its control, and disappears when the user takes the mouse. Owned by the control's window, which has one for
-// each purpose.
+// its control, and disappears when the user switches to the mouse. Owned by the control's window, which has
+// one ring for each purpose.
 class CORVANE_EXPORT NuvoFocusFrame : public QWidget, public KMorphSupport
 {
     Q_OBJECT
@@ -19,8 +19,9 @@ public:
     explicit NuvoFocusFrame(QWidget* parent);
     ~NuvoFocusFrame() override;
 
-    // Puts the ring around rect, which is in the screen's coordinates if isGlobal is set, else in the
-    // parent's. From then on, the ring follows focusWidget, or the widget with the focus.
+    // Puts the ring around rect. If isGlobal is set, rect is in screen coordinates, otherwise in those of the
+    // parent. From then on, the ring follows focusWidget, or the widget with the focus if focusWidget is
+    // null.
     void focus(const QRect& rect, bool isGlobal, bool noAnimation, QWidget* focusWidget = nullptr);
     void fadeOut(bool hideWhenDone);
 
@@ -31,8 +32,8 @@ public:
     // Returns the width of the shadow around the ring.
     int blurRadius() const;
     void setBlurRadius(int radius);
-    // Returns the radius of the corners as a share of the rectangle's shorter side. A fixed radius has
-    // priority.
+    // Returns the radius of the corners as a share of the rectangle's shorter side. If a fixed radius is set,
+    // it has priority.
     double borderRadiusFactor() const;
     void setBorderRadiusFactor(double factor);
     int maxBorderRadius() const;
@@ -64,10 +65,11 @@ public:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 Q_SIGNALS:
-    // Emitted when the ring has lost its place. Call focus() with the widget's new one.
+    // Emitted when the ring must be placed again, for example because the widget has moved. Call focus() with
+    // the widget's present rectangle.
     void refocusRequested(const QWidget* widget);
-    // Emitted when the user returns to a window that was left while the ring was visible. widget has the
-    // focus, so that the ring may return to it.
+    // Emitted when the user returns to a window in which the ring was visible. widget has the focus. Call
+    // focus() if the ring must be shown around it again.
     void windowReturned(const QWidget* widget);
 
 protected:

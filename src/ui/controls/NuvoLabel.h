@@ -65,7 +65,7 @@ public:
     void setLineSpacing(int spacing);
     int actualLineSpacing() const;
     int actualLineHeight() const;
-    // Returns the height that each line has whatever the font is, or -1.
+    // Returns the fixed height of each line, or -1 if it depends on the font.
     int fixedLineHeight() const;
     void setFixedLineHeight(int height);
     int lineCount() const;

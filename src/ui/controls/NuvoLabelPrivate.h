@@ -52,7 +52,7 @@ public:
     bool themedPalette = false;
     kuiutil::Flag preparingPaint;
 
-    // The font without the settings below.
+    // The font to which the label's own size, bold and underline are applied.
     QFont storedFont;
     kuiutil::Flag changingFont;
     bool fontGiven = false;

@@ -20,7 +20,7 @@ public:
     ~NuvoProgressBar() override;
 
     Qt::Orientation orientation() const;
-    // Returns the end at which the bar is. The percentage is at the other end.
+    // Returns the end at which the bar is placed. The percentage is at the other end.
     Qt::Alignment alignment() const;
     void setAlignment(Qt::Alignment alignment);
     bool invertedAppearance() const;

@@ -26,7 +26,7 @@ public:
     enum ShapeStyle { SS_SideRoundedRing, SS_SidePlainRing, SS_SwipingFan };
     Q_ENUM(ShapeStyle)
 
-    // Set waiting for a ring that turns steadily until there is progress.
+    // If waiting is set, the ring turns steadily until there is progress.
     explicit NuvoProgressRing(QWidget* parent = nullptr, bool waiting = false);
     ~NuvoProgressRing() override;
 
@@ -40,7 +40,8 @@ public:
     void setRoundingDirection(RoundDirection direction);
     ShapeStyle shapeStyle() const;
     void setShapeStyle(ShapeStyle style);
-    // Returns by how many degrees the shape is turned clockwise. Ignored while the ring shows that it waits.
+    // Returns by how many degrees the shape is turned clockwise. The value is ignored while the ring is
+    // waiting for progress.
     double shapeRotation() const;
     void setShapeRotation(double degrees);
 

@@ -9,9 +9,9 @@
 
 class KStyleOptionLiteProgress;
 
-// The base of progress bars and progress rings: a value in a range. What is shown follows the value
+// The base of progress bars and progress rings: a value in a range. The indicator follows the value
 // immediately, quickly or slowly. While the value is at its minimum, a short shape can roam along the track.
-// When progress begins, the shape finishes its way first. Derived classes draw the shape.
+// When progress begins, the shape finishes its present sweep first. Derived classes draw the shape.
 class CORVANE_EXPORT NuvoProgressWidget : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -43,7 +43,8 @@ public:
     Q_ENUM(WaitingAnimation)
     enum ProgressAnimation { PA_None, PA_QuickFollow, PA_SlowFollow };
     Q_ENUM(ProgressAnimation)
-    // The state of the roaming shape. After progress has begun, it finishes the present sweep, or one more.
+    // The state of the roaming shape. When progress has begun, the shape finishes the present sweep, or one
+    // more.
     enum RoamingState {
         RS_None,
         RS_RoamingOnWait,
@@ -82,8 +83,8 @@ public:
     void setWaitingTailStyle(bool tail);
     bool isStartingPointVisible() const;
     void setStartingPointVisible(bool visible);
-    // Returns the speed as a share of the track per millisecond. setWaitingRoamSpeed() expects it per second,
-    // as a share or, if above 1, in percent.
+    // Returns the speed as a share of the track per millisecond. In contrast, setWaitingRoamSpeed() expects
+    // the speed per second: as a share or, if it is above 1, in percent.
     double waitingRoamSpeed() const;
     void setWaitingRoamSpeed(double speed);
     double slowFollowSpeed() const;
@@ -96,7 +97,7 @@ public:
     void setPercentageTextFormat(PercentageTextFormat format);
     QString displayPercentageText() const;
 
-    // Returns the progress that is shown at the moment, which may still be on the way to the value.
+    // Returns the progress that is shown at the moment. During an animation, it differs from the value.
     double displayPercentage() const;
     double displayPercentageValue() const;
     RoamingState roamingState() const;
@@ -147,14 +148,14 @@ protected:
     virtual void startWaiting();
     virtual void stopWaiting(bool immediately);
     virtual void delayInformDisplayEnd();
-    // Called when the progress is no longer complete, so that displayEnded() isn't emitted.
+    // Called when the progress is no longer complete. Prevents displayEnded() from being emitted.
     virtual void withdrawDisplayEnd();
 
     void assignValue(int value, bool force);
     void setDisplayPercentage(double percentage);
     void setRoamingProgress(double progress);
-    // Sets after how many ticks of the roaming animation the shape is painted again. There are 60 ticks per
-    // second.
+    // Sets the number of ticks of the roaming animation after which the shape is painted again. There are 60
+    // ticks per second.
     void setRoamingTicksPerFrame(int ticks);
     static QByteArray propDisplayPercentage();
     static QByteArray propRoamingProgress();

@@ -11,7 +11,8 @@ class NuvoProgressWidget::Private
 public:
     explicit Private(NuvoProgressWidget* widget);
 
-    // Moves the shape to the value with the selected animation. A roaming shape finishes its way first.
+    // Moves the shape to the value with the selected animation. A roaming shape finishes its present sweep
+    // first.
     void follow();
     // Moves the shape to the value without an animation.
     void showValue();
@@ -49,7 +50,7 @@ public:
     double restartProgress = 0.0;
     int roamingTicksPerFrame = 1;
     int roamingTicks = 0;
-    // per millisecond
+    // A share of the track per millisecond.
     double roamSpeed = 0.0008;
     double slowFollowSpeed = 0.0;
     int minimum = 0;

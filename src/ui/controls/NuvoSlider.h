@@ -10,8 +10,8 @@
 
 class KStyleOptionLiteSlider;
 
-// A slider with a round handle on a thin track. Besides the whole number, it stores a value with decimals. It
-// can have a base range, which contains its range and which percentages refer to.
+// A slider with a round handle on a thin track. It stores both a whole number and a value with decimals. It
+// can have a base range, which is wider than its range. Percentages then refer to the base range.
 class CORVANE_EXPORT NuvoSlider : public ThemedWidget<QAbstractSlider>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -99,7 +99,7 @@ protected:
                                  const QRect& handle) const;
     virtual void initStyleOption(KStyleOptionLiteSlider& option) const;
     virtual double getSlidePercentage(const KStyleOptionLiteSlider* option) const;
-    // Returns the track's rectangle as it is visible, which is mirrored in layouts from right to left.
+    // Returns the track's visible rectangle, which is mirrored in layouts from right to left.
     virtual QRect getSlideBarRect(const KStyleOptionLiteSlider* option, bool full) const;
     virtual QSize getSlideHandleSize(const KStyleOptionLiteSlider* option) const;
     virtual QRect getSlideHandleRect(const KStyleOptionLiteSlider* option, const QRect& bar,

@@ -13,7 +13,7 @@ class CORVANE_EXPORT NuvoSplittingButton : public NuvoButton, public INuvoSubCon
 public:
     enum SubControl { Content = 1, Arrow = 2 };
     Q_ENUM(SubControl)
-    // Which parts open the menu.
+    // The parts that open the menu.
     enum MenuTriggerPolicyFlag {
         MTP_None = 0,
         MTP_Content = Content,
@@ -47,8 +47,8 @@ public:
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    // Emitted when a part is pressed. A press that doesn't concern one part, such as that of click(), is
-    // reported for Content.
+    // Emitted when a part is pressed. If a press doesn't concern a single part, such as that of click(),
+    // subControl is Content.
     void subControlPressed(int subControl);
     void subControlReleased(int subControl);
     void subControlClicked(int subControl);

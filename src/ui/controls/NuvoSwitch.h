@@ -9,8 +9,8 @@
 
 class KStyleOptionLiteButton;
 
-// A switch with a knob that slides between the ends of its track. It is on when the knob is at the end of the
-// reading direction or at the top, or at the other end if the appearance is inverted.
+// A switch with a knob that slides between the ends of its track. The switch is on when the knob is at the
+// top, or on the side where lines of text end. If the appearance is inverted, it is on at the other end.
 class CORVANE_EXPORT NuvoSwitch : public ThemedWidget<QAbstractButton>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -32,12 +32,13 @@ public:
     void setOrientation(Qt::Orientation orientation);
     bool invertedAppearance() const;
     void setInvertedAppearance(bool inverted);
-    // Returns the fixed length, from which the thickness follows, or 0 if the layout decides on the size.
+    // Returns the fixed length, which also determines the thickness. If it is 0, the layout determines the
+    // size.
     int fixedSizeLength() const;
     void setFixedSizeLength(int length);
     static int idealPerpendicularLength(int length);
 
-    // Returns how long the knob takes to the other end, in milliseconds. 0 moves it immediately.
+    // Returns how long the knob takes to reach the other end, in milliseconds. 0 moves it immediately.
     int toggleAnimationDuration() const;
     void seToggleAnimationDuration(int duration);
     // Returns whether the user can drag the knob.

@@ -24,8 +24,8 @@ enum NuvoWaitingSizeType {
 
 enum NuvoWaitingBgType { WaitingPlain, WaitingDarkBox };
 
-// A turning ring that is shown while something loads, with a line of text if wanted. It is in the middle of
-// its parent, or a window above it. Deletes itself when closed.
+// A turning ring that is shown while something loads, with an optional line of text. It is in the middle of
+// its parent, or a window above the parent. Deletes itself when closed.
 class CORVANE_EXPORT NuvoWaitingWidget : public QWidget
 {
     Q_OBJECT
@@ -35,7 +35,8 @@ public:
                       bool popup, const QString& text = QString());
     ~NuvoWaitingWidget() override;
 
-    // Starts the spinner. One without text starts automatically. A spinner that doesn't turn is invisible.
+    // Starts the spinner. A spinner without text starts automatically. While a spinner doesn't turn, it is
+    // invisible.
     void startPlay();
     void stopPlay();
     // Sets whether the dark box covers the whole widget instead of only the spinner and its text.

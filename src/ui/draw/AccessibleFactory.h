@@ -2,8 +2,8 @@
 
 #include <QAccessible>
 
-// Has screen readers use an Interface for each object of the class Widget. It also applies to derived classes
-// that have none of their own. Call it in each constructor, only the first call has an effect:
+// Makes screen readers use an Interface for each object of the class Widget, and of derived classes that have
+// no interface of their own. Call in each constructor. Only the first call has an effect.
 // installAccessibleFactory<NuvoCard, AccessibleCard>();
 template<typename Widget, typename Interface>
 void installAccessibleFactory()

@@ -9,8 +9,8 @@
 
 class QWidget;
 
-// Effects of the window system for single windows. If the desktop doesn't support one, its function returns
-// false, null or an empty value and leaves the window unchanged.
+// Effects of the window system for single windows. If the desktop doesn't support an effect, the function for
+// it returns false, null or an empty value and leaves the window unchanged.
 class CORVANE_EXPORT KAeroManager
 {
 public:

@@ -62,15 +62,15 @@ struct KDrawBackGroundExArgs
     int roundFlags = AllCorners;
     int radius = 0;
     int borderMode = BorderAround;
-    double hoverProgress = -1.0; // 0 to 1 while a hover animation runs
+    double hoverProgress = -1.0; // from 0 to 1 while a hover animation runs
     double coverOpacity = 0.0;
     PathFunction pathFunc;
     bool dpiScaledBorder = true;
     bool layer = false;         // whether it is a window's own background, which is opaque and always drawn
     bool fixedGeometry = false; // whether corners and radius replace the theme's
     KDrawStateIgnoreOptions borderIgnore;
-    QWidget* mainWindow = nullptr; // for images that continue the main window's
-    QPainterPath clipOutPath;      // isn't painted
+    QWidget* mainWindow = nullptr; // the main window, whose images this background continues
+    QPainterPath clipOutPath;      // the area that isn't painted
     QRect mainWindowImageRect;
     KDrawBackGroundColorArgs colorArgs;
     QString propPrefix;
@@ -116,8 +116,8 @@ struct CORVANE_EXPORT KDrawShadowArgs
 
 enum PresetShadowType { PresetShadowBoxSmall };
 
-// Reads the theme's shadow of that type for a box and sets args.rect to the space that it needs around the
-// box. Returns false if the type is unknown.
+// Sets args to the theme's shadow of the given type for the rectangle box. args.rect is then box with the
+// space that the shadow needs around it. Returns false if the type is unknown.
 CORVANE_EXPORT bool getPresetShadowArgs(PresetShadowType type, const QRect& box, KDrawShadowArgs& args);
 
 } // namespace KDrawHelper

@@ -14,8 +14,8 @@ class NuvoLayerPainter;
 // doesn't have the class, or has its hint "disableDrawBackground", draws nothing unless args has colours.
 CORVANE_EXPORT void drawBackGround(QPainter* painter, const QRect& rect, const QString& themeClass,
                                    const QStyleOption* option, const KDrawBackGroundExArgs& args = {});
-// Draws the background through the painter's drawLayer() if it supports that, otherwise like the function for
-// a QPainter.
+// Draws the background with the painter's drawLayer() if the painter supports that. Otherwise, draws it with
+// the function for a QPainter.
 CORVANE_EXPORT void drawBackGround(NuvoLayerPainter* painter, const QRect& rect, const QString& themeClass,
                                    const QStyleOption* option, const KDrawBackGroundExArgs& args = {});
 

@@ -22,8 +22,8 @@ struct ShadowCutOff
 CORVANE_EXPORT void drawShadowBlur(QPainter* painter, const QString& themeClass, const QRect& rect,
                                    const QMargins& margins);
 
-// Draws the shape that paintShape paints, with its shadow. paintShape paints at the origin, in the size of
-// rect.
+// Draws the shape that paintShape paints, with its shadow. paintShape must paint at the origin, in the size
+// of rect.
 CORVANE_EXPORT void drawShadowPixmap(QPainter* painter, const QString& themeClass, const QRect& rect,
                                      const std::function<void(QPainter*)>& paintShape);
 

@@ -23,8 +23,8 @@ CORVANE_EXPORT void drawBorder(QPainter* painter, const QRect& rect, const QStri
                                const QString& borderProperty, const PathFunction& pathFunction = {},
                                int width = 0, const QColor& color = QColor());
 
-// Draws the keyboard focus: a ring inside the rectangle and, on a button of a solid colour, a line inside the
-// ring.
+// Draws the keyboard focus: a ring inside the rectangle. A button with a solid colour also gets a line inside
+// the ring.
 CORVANE_EXPORT void drawFocusBorder(QPainter* painter, const QRect& rect, const QString& themeClass,
                                     const QStyleOption* option, int roundFlags, int radius,
                                     const PathFunction& pathFunction = {}, const QString& prefix = QString());

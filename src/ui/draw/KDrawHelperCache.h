@@ -56,8 +56,8 @@ public:
 
     // Returns the painted background, or null if it isn't in the cache.
     QPixmap find(const KDrawHelperCacheKey& key);
-    // Returns whether the class wasn't in the cache a moment ago. While a window is resized, its sizes
-    // shouldn't fill the cache.
+    // Returns whether this function was already called for the class a moment ago, as it is while a window is
+    // resized. The background shouldn't be cached then, because its many sizes would fill the cache.
     bool isThrottled(const QString& themeClass);
     void insert(const KDrawHelperCacheKey& key, const QPixmap& pixmap);
     void clear();

@@ -11,9 +11,9 @@ class QWidget;
 
 namespace KDrawHelper {
 
-// Draws the indicator of a check box: the skin's icon in the colours of the widget's area or, if there is
-// none, that of the widget's style. If clip is set, only draws the mark inside it, as for an animation.
-// customIcon replaces the skin's icon if the indicator has its usual size.
+// Draws the indicator of a check box: the skin's icon in the colours of the widget's area. If there is no
+// icon, the widget's style draws the indicator. If clip is set, the mark is only drawn inside it, for an
+// animation. customIcon replaces the skin's icon if the indicator has its usual size.
 CORVANE_EXPORT void drawCheckBoxIcon(QPainter* painter, const QRect& rect, QIcon::Mode mode,
                                      Qt::CheckState state, const QWidget* widget, bool highlight = false,
                                      const QPainterPath& clip = {}, const QIcon& customIcon = {});

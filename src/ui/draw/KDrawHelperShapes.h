@@ -14,11 +14,12 @@ class QRect;
 // Small shapes that widgets draw themselves.
 namespace KDrawHelper {
 
-// Returns the image cut to a circle, such as an avatar, on a disc that is visible within the margins.
+// Returns the image, such as an avatar, cut to a circle. If there are margins, a disc behind the image is
+// visible in them.
 CORVANE_EXPORT QPixmap drawCirclePixmap(const QPixmap& source, const QSize& size, const QMargins& margins,
                                         const QColor& background);
 
-// Draws both diagonals, width pixels thick. Leaves the pen set.
+// Draws both diagonals of rect, width pixels thick. Doesn't restore the painter's pen.
 CORVANE_EXPORT void drawCross(QPainter& painter, const QRect& rect, const QColor& color, int width);
 
 CORVANE_EXPORT void drawDownArraw(QPainter& painter, const QRect& rect, const QColor& color);

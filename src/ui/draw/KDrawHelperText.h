@@ -24,10 +24,11 @@ CORVANE_EXPORT void drawText(QPainter* painter, const QRect& rect, const QString
 CORVANE_EXPORT void drawColorText(QPainter& painter, const QColor& color, const QRect& rect, int flags,
                                   const QString& text);
 
-// Returns the design's line height for this font.
+// Returns the line height that the design defines for the font.
 CORVANE_EXPORT int getDesignTextLineHeight(const QFont& font);
 
-// Returns the text for a label of that width with word wrap, elided at the end of its last line.
+// Returns the text for a label of the given width with word wrap. If the text has more than maximumLines
+// lines, it is elided.
 CORVANE_EXPORT QString elidedWrapText(const QFontMetricsF& metrics, const QString& text, int width,
                                       int maximumLines);
 

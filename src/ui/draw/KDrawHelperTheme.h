@@ -48,9 +48,9 @@ CORVANE_EXPORT QImage getImageFromTheme(const QString& themeClass, const QString
 CORVANE_EXPORT QImage getScaledImageFromTheme(const QString& themeClass, const QString& property,
                                               const QSize& size, Qt::AspectRatioMode mode,
                                               const QImage& fallback);
-// Returns the image that was drawn for the scale factor nearest to the screen's, scaled to the screen.
-// nameForScale returns the name of the image for a factor, by default "name-1.50x". Tries the factors from
-// minimumScale to maximumScale in steps.
+// Returns the theme's image for the screen's scale factor. Uses the image that was drawn for the nearest
+// factor, and scales it to the screen. nameForScale returns the name of the image for a factor, by default
+// "name-1.50x". Tries the factors from minimumScale to maximumScale in steps.
 CORVANE_EXPORT QImage getAutoScaledImageFromTheme(
     const QString& themeClass, const QString& name, double* scale, Qt::AspectRatioMode mode,
     std::function<QString(const QString&, double)>&& nameForScale, double minimumScale, double maximumScale,
@@ -63,12 +63,13 @@ CORVANE_EXPORT QFont getFontFromTheme(const QString& themeClass, const QString& 
                                       bool ignoreGlobalUserStyle = false);
 CORVANE_EXPORT QFont getFontFromThemeWithDpi(const QString& themeClass, const QString& property,
                                              const QFont& fallback, bool* found = nullptr);
-// Returns the hints prefix + "marginLeft" + suffix and so on. Sides that the theme doesn't have are those of
-// fallback, which are scaled, too.
+// Returns the margins from the theme's hints prefix + "marginLeft" + suffix and so on. Sides that the theme
+// doesn't have are those of fallback, and are scaled like the others.
 CORVANE_EXPORT QMargins getMarginsFromTheme(const QString& themeClass, const QMargins& fallback,
                                             bool dpiScale = true, const QString& prefix = QString(),
                                             const QString& suffix = QString());
-// Returns the hints prefix + "width" + suffix and prefix + "height" + suffix. fallback isn't scaled.
+// Returns the size from the theme's hints prefix + "width" + suffix and prefix + "height" + suffix. fallback
+// isn't scaled.
 CORVANE_EXPORT QSize getSizeFromTheme(const QString& themeClass, const QSize& fallback, bool dpiScale = true,
                                       const QString& prefix = QString(), const QString& suffix = QString());
 // Returns the colours of a theme class: background in Window, title in WindowText, text in Text, border in
@@ -92,8 +93,8 @@ CORVANE_EXPORT bool isUIStyledBgSupported();
 CORVANE_EXPORT bool hasShadowBorder(const QString& themeClass);
 CORVANE_EXPORT QString getCurrentSkinNameFromTheme();
 CORVANE_EXPORT bool hasFundamentalStyleHint(const QWidget* widget);
-// Returns the font family to use for family. Some products use the application's instead of the skins' usual
-// one.
+// Returns the font family to use instead of family. In some products, the application's font replaces the
+// usual font of the skins.
 CORVANE_EXPORT QString getSystemMatchFont(const QString& family);
 
 CORVANE_EXPORT bool hasThemeClass(const QString& themeClass);
@@ -116,18 +117,18 @@ CORVANE_EXPORT QString getObjectThemeClassName(const QObject* object, const QStr
 // fallback if object is null.
 CORVANE_EXPORT QString findObjectThemeClassName(const QObject* object, const QString& fallback = QString(),
                                                 const QString& suffix = QString());
-// Returns the same name as findObjectThemeClassName(), but an empty string if the theme has no class.
+// Returns the theme class that findObjectThemeClassName() finds, or an empty string if the theme has none.
 QString knownThemeClassName(const QObject* object, const QString& suffix = QString());
 // Returns the object's property "themeClassName".
 QString ownThemeClassName(const QObject* object);
-// Returns a property that the object's class doesn't declare. Faster than QObject::property(), which compares
-// the name with all declared properties first.
+// Returns a property that was set on the object, but isn't declared by its class. Faster than
+// QObject::property(), which compares the name with all declared properties first.
 QVariant dynamicProperty(const QObject* object, const char* name);
-// Returns the suffix of theme classes for widgets on a clean surface.
+// Returns the suffix of theme classes for widgets on a clean surface, an area on which widgets look plainer.
 QString cleanSurfaceSuffix();
-// Returns themeClass with or without that suffix, depending on the surface that the widget is on.
+// Returns themeClass with the suffix for clean surfaces if the widget is on one, otherwise without it.
 QString themeClassForSurface(const QString& themeClass, const QWidget* widget);
-// Returns the widget's own theme class for the surface that it is on.
+// Returns the widget's theme class. For a widget on a clean surface, prefers the class for clean surfaces.
 QString surfaceThemeClassName(const QWidget* widget);
 
 } // namespace KDrawHelper

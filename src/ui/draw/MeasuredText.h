@@ -4,8 +4,8 @@
 #include <QFontMetrics>
 #include <QString>
 
-// The size of a text without line breaks. Stores the last result, because measuring text is slow and small
-// widgets need the size in each paint event.
+// The size of a text without line breaks. Stores the last result, because measuring text is slow, and small
+// widgets need the size each time they are painted.
 class MeasuredText
 {
 public:

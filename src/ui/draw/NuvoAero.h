@@ -62,14 +62,14 @@ public:
     void setStyledBackgroundType(StyledBackgroundType type);
     bool isSupportStyledBackground() const;
 
-    // Returns the opacity of a widget's own background, so that the window's is visible through it.
+    // Returns the opacity of a widget's background, through which the window's background is visible.
     double styledLayerOpacity(const QWidget* widget, bool zeroLayer) const;
     // Returns whether the widget is in a visible standalone window.
     bool isStyledLayerWidget(const QWidget* widget) const;
     bool isStyledBackgroundLayerWidget(const QWidget* widget) const;
-    // Returns the name of the theme hint for whether a class has a layer.
+    // Returns the name of the theme hint that defines whether widgets of a class are painted translucent.
     static QString propLayerHints();
-    // Returns the name of the theme hint for how opaque a class's layer is.
+    // Returns the name of the theme hint for the opacity of a class's widgets in percent.
     static QString propLayerThickPercentage();
 
     bool isEnableContentTransition() const;
@@ -91,8 +91,8 @@ public: // Windows in general
 
     // Returns whether the host allows round corners with a shadow window around them.
     bool isSupportRoundShadowBorder() const;
-    // Returns whether windows have round corners. nonSystem skips the check for systems that draw them
-    // themselves.
+    // Returns whether windows have round corners. Set nonSystem if the window system doesn't draw them
+    // itself.
     bool isEnableShadowBorderRadius(bool nonSystem) const;
     // Returns whether the host lets the window system draw round corners.
     bool isEnableSystemShadowBorder(const QWidget* window) const;
@@ -100,9 +100,9 @@ public: // Windows in general
     bool tryAttachSystemShadowBorder(QWidget* window, bool noBorder) const;
     // Returns whether the window owns its shadow window.
     bool isShadowBorderOwnerMode(const QWidget* window) const;
-    // Applies the look of themeClass, or of its own theme class, to a shadow window. If visualBorder is set,
-    // that one shows the shadow, and border only handles the mouse at the window's edges. If marginOnly is
-    // set, the shadow is as narrow as the edge for resizing.
+    // Applies the look of themeClass to border, a window's shadow. If themeClass is empty, uses the theme
+    // class of border. If visualBorder is set, it shows the shadow, and border only handles the mouse at the
+    // window's edges. If marginOnly is set, the shadow has only the width of the edge for resizing.
     bool attachShadowBorderProperties(NuvoShadowBorder* border, NuvoShadowBorder* visualBorder,
                                       const QString& themeClass, bool marginOnly) const;
 
@@ -116,7 +116,7 @@ Q_SIGNALS:
     void themeCompositionEnableChanged();
 
 protected:
-    // Return false to forbid a feature.
+    // Called before a feature is used. Return false to forbid it.
     virtual bool allowFeature(Feature feature) const;
     // Called after a feature has been turned on or off for a window.
     virtual void windowFeatureEnabled(QWidget* window, Feature feature, bool enabled) const;

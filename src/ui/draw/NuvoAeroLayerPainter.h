@@ -6,9 +6,9 @@
 #include <QPointer>
 
 // A painter for one widget and one paint event, in the suite's styled look. A widget in a standalone window
-// of NuvoAero is painted translucent, so that the window's background is visible. drawLayer() paints the
-// background of registered windows, a subordinate one with the part of the standalone window's that is behind
-// it. Other widgets are painted as usual.
+// of NuvoAero is painted translucent, so that the window's background is visible. If the widget is a
+// registered window, drawLayer() paints its background. The background of a subordinate window, such as a
+// menu, continues that of its standalone window. Other widgets are painted as usual.
 class CORVANE_EXPORT NuvoAeroLayerPainter : public KDrawHelper::NuvoLayerPainter
 {
 public:

@@ -9,7 +9,8 @@ class QStyleOption;
 
 namespace KDrawHelper {
 
-// A painter that can draw the background of its widget itself. drawBackGround() then calls drawLayer().
+// A painter that can draw the background of its widget itself. In this case, drawBackGround() calls
+// drawLayer().
 class CORVANE_EXPORT NuvoLayerPainter : public QPainter
 {
 public:

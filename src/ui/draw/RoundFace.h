@@ -17,9 +17,9 @@ struct RoundFace
     QColor border;
     QColor background;
 
-    // Draws the rectangle. Returns false if it must be painted as a whole, because the painter is rotated or
-    // scaled unevenly, or the rectangle is too small. If the scale isn't a whole number, all lines have the
-    // same width in whole pixels.
+    // Draws the rectangle. Returns false if the caller must draw it, because the painter is rotated or scaled
+    // unevenly, or the rectangle is too small. If the scale isn't a whole number, all lines have the same
+    // width in whole pixels.
     bool draw(QPainter* painter, const QRect& rect) const;
 
 private:

@@ -4,9 +4,9 @@
 
 #include <QTextDocument>
 
-// Loads a resource of a rich text: one that it contains, a resource of the program, or an ordinary file of a
-// few MB. Returns an empty one for others, because texts contain file names, user names and pasted text, and
-// "<img src=/dev/zero>" would never end.
+// Loads a resource of a rich text. Allows resources of the text itself or of the program, and ordinary files
+// of a few MB. Returns an empty one for others, because texts contain file names, user names and pasted text,
+// and loading "<img src=/dev/zero>" would never end.
 CORVANE_PART_EXPORT QVariant safeTextResource(int type, const QUrl& address);
 
 // A text document that loads its resources with safeTextResource().

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <initializer_list>
 
-// Adds lengths that were converted to screen pixels and truncated one by one. The sum contains the fractions
-// that they have lost, so that controls of the same design height are equally high at every scale.
+// Adds lengths that were converted to screen pixels and truncated one by one. The sum includes the fractions
+// that were cut off, so that controls of the same design height have the same height at every scale.
 inline int scaledSum(std::initializer_list<int> lengths)
 {
     constexpr double inaccuracy = 1e-6;

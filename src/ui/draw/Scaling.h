@@ -24,7 +24,8 @@ public:
     static QSize dpiScaledSize(const QSize& size);
     static QSize dpiScaledSize(int width, int height);
 
-    // Like dpiScaled(), but proportionally smaller if the primary screen is less than 1080 pixels high.
+    // Converts a height like dpiScaled(). If the primary screen is less than 1080 pixels high, the result is
+    // proportionally smaller.
     static int screenHeightScaled(int height);
 
     // Sets the host's factor for sizes that depend on the font.

@@ -4,7 +4,7 @@
 
 #include <QLinearGradient>
 
-// The gradients of a window's shadow along its four edges. Every shadow option starts with the same ones.
+// The gradients of a window's shadow along its four edges. They are initially the same for every shadow.
 struct CORVANE_EXPORT ShadowEdgeGradients
 {
     ShadowEdgeGradients();

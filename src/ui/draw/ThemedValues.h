@@ -7,7 +7,7 @@
 
 class QStyleOption;
 
-// Colours of a caller. A state without a colour has the normal one.
+// A caller's own colours. A state without a colour has the normal one.
 struct StateColors
 {
     QColor normal, hover, down, disabled;

@@ -13,7 +13,7 @@ constexpr char Prop_LiteMenuBased[] = "litemenuBased";
 constexpr char Prop_IgnoreHoverState[] = "__k_gesture_ignoreHoverState__";
 // Marks a widget that surrounds others, such as a shadow or a frame.
 constexpr char Prop_BorderWidget[] = "BorderWidget";
-// Properties for the text of a widget. Different widgets use different ones.
+// A text of a widget. Other widgets have theirs in Prop_Text or Prop_PlaceHolderText.
 constexpr char Prop_TabFocusText[] = "tabFocusText";
 constexpr char Prop_Text[] = "text";
 constexpr char Prop_PlaceHolderText[] = "placeholderText";

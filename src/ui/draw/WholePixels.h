@@ -4,8 +4,8 @@
 
 class QPainter;
 
-// Has a painter draw in screen pixels while this object exists, so that lines are sharp and equally wide.
-// Only applies if the scale isn't a whole number and isWanted is set, otherwise changes nothing.
+// Makes a painter draw in screen pixels while this object exists, so that lines are sharp and have the same
+// width. Only has an effect if isWanted is set and the scale isn't a whole number.
 class WholePixels
 {
 public:

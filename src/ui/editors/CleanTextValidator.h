@@ -7,7 +7,7 @@
 
 #include <functional>
 
-// Passes to another validator only the part of the text that the user edits.
+// Applies another validator to the part of the text that the user edits.
 class CleanTextValidator : public QValidator
 {
 public:

@@ -30,7 +30,7 @@ KDrawHelper::KDrawBackGroundExArgs face(const QString& themeClass, const Shape& 
 void drawInnerShadow(QPainter* painter, const QStyleOption& option, const QString& themeClass,
                      const Shape& shape, int offsetY, int blurRadius, const QString& prefix = QString());
 
-// Aligns the text of a label that is as high as the field with the field's text.
+// Aligns the text of a label with the text of the field. The label must have the field's height.
 void alignWithText(QLabel* label, const QLineEdit* edit, const QWidget* field);
 
 // Gives a context menu the toolkit's look.

@@ -3,7 +3,7 @@
 #include <QLineEdit>
 #include <QVariant>
 
-// Converts the answer of edit to an input method's query into the coordinates of field, which contains edit
+// Returns edit's reply to an input method's query, converted to the coordinates of field, which contains edit
 // and has the focus.
 inline QVariant answerOfField(const QWidget* field, const QLineEdit* edit, Qt::InputMethodQuery query,
                               const QVariant& answer)

@@ -20,7 +20,7 @@ public:
     void append(const QList<T>& rows) { insertList(m_rows.size(), rows); }
     void prepend(const T& row) { prepend(QList<T>{row}); }
     void prepend(const QList<T>& rows) { insertList(0, rows); }
-    // Inserts a record. A row beyond an end of the list stands for that end.
+    // Inserts a record. If row is out of range, inserts it at the nearest end of the list.
     void insert(int row, const T& value) { insert(row, QList<T>{value}); }
     void insert(int row, const QList<T>& rows) { insertList(qBound(0, row, m_rows.size()), rows); }
     // Inserts default-constructed records.
@@ -49,7 +49,7 @@ public:
     }
     // Removes the first record that is equal to value.
     void remove(const T& value) { removeAt(m_rows.indexOf(value)); }
-    // Removes the rows one after the other. Each number refers to the list as it is at that moment.
+    // Removes the rows one after the other. Each number is the row's position at the time when it is removed.
     void remove(const QList<int>& rows)
     {
         for (const int row : QList<int>(rows))

@@ -23,11 +23,12 @@ public:
     // Sets the feature's name, which the file dialog gets.
     void setBizSource(const QString& source);
 
-    // Returns whether a file can be saved in the folder: it exists, or is in the cloud drive of that account.
+    // Returns whether a file can be saved in the folder: it exists, or is in the cloud drive of the account
+    // accountId.
     static bool isValidExportPath(const QString& path, const QString& accountId, bool requiresWritable);
     // Tells the user that the path is invalid. Returns the message box's result.
     static int showPathIsInValidMsgBox(QWidget* parent);
-    // Returns a widget with that message, to be shown in a toast.
+    // Returns a widget for a toast that tells the user that the path is invalid.
     static QWidget* genInvalidToastWidget(QWidget* parent);
 
 Q_SIGNALS:

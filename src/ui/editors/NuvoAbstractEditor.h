@@ -64,7 +64,7 @@ public:
     // Returns the minimum length in bytes of UTF-8.
     int minByteLength() const;
     void setMinByteLength(int length);
-    // Returns the pattern whose matches are removed from the text.
+    // Returns the pattern for unwanted text. All its matches are removed from the text.
     QRegExp invalidRegExp() const;
     void setInvalidRegExp(const QRegExp& pattern);
     bool allowEmptyFlag() const;
@@ -88,7 +88,7 @@ public:
     void setWarningStyle(bool warning);
     // Selects the text now and each time the editor is shown.
     void setSelectAllFlag(bool selectAll);
-    // Returns the margins. New ones take effect at the next change of style, theme or size.
+    // Returns the margins. When they are set, they take effect at the next change of style, theme or size.
     QMargins customContentsMargins() const;
     void setCustomContentsMargins(const QMargins& margins);
 
@@ -114,7 +114,7 @@ Q_SIGNALS:
     void maxLengthChanged(int oldLength, int newLength);
 
 protected:
-    // Returns the text widget, or null. Without one, the functions below do nothing.
+    // Returns the text widget, or null if there is none. Functions that need it do nothing then.
     virtual QWidget* _innerEditorWidget() const = 0;
     virtual QMenu* _createContextMenu() = 0;
     virtual QString _text() const = 0;
@@ -155,9 +155,11 @@ protected:
     bool doInitializeInnerEditor(QWidget* edit);
     bool ensureMainLayout();
     bool checkValidLength(const QString& text) const;
-    // Returns what must be removed from the text so that it follows the rules.
+    // Returns the ranges that must be removed from the text so that it respects the editor's limits and
+    // pattern.
     QVector<TextRange> findSurplus(const QString& text) const;
-    // Removes what breaks the rules. Returns whether there was anything.
+    // Removes from the text what the editor's limits and pattern don't allow. Returns whether there was
+    // anything to remove.
     bool rectify(const QString& text);
     QMenu* createContextMenu();
     void updateInnerEditorPalette();

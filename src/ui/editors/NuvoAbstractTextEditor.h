@@ -45,8 +45,9 @@ protected:
     virtual bool initializeEditor(QAbstractScrollArea* area);
     QMargins presetContentsMargins() const;
     void updateFont();
-    // Checks the text after a change. If it breaks the rules, returns false, and the text is cut a moment
-    // later or when settleText() is called: a document can't be changed while it reports a change.
+    // Checks the text after a change. If it breaks the editor's rules, returns false. The text is then cut a
+    // moment later, or when settleText() is called, because a document can't be changed while it reports a
+    // change.
     bool verifyText();
     void settleText();
 
@@ -74,9 +75,11 @@ private:
     void ensureCharacterStatisticWidget();
     void ensureResizingIndicator();
     void onResizingIndicatorEvent(QEvent* event);
-    // Skips steps of the history in which text was cut. Returns whether there was one.
+    // If an undo or redo has restored a text that breaks the editor's rules, goes one step further and
+    // returns true.
     bool passSurplus();
-    // Returns the place for a scroll bar that leaves the foot and the grip free.
+    // Returns the rectangle for a scroll bar. It leaves out the grip and everything else that is below the
+    // text.
     QRect scrollBarRect(Qt::Orientation orientation, const QRect& rect) const;
 
     friend class NuvoTextEditorScrollBar;

@@ -20,7 +20,8 @@ class QCompleter;
 class QValidator;
 
 // A themed combo box that works like QComboBox and can be editable, too. Model, popup and view are created
-// when they are first needed. The box owns them, but a model of the caller only if the box is its parent.
+// when they are first needed, and owned by the box. The box owns a model that the caller has set only if it
+// is the model's parent.
 class CORVANE_EXPORT NuvoComboBox : public ThemedWidget<QWidget>, public INuvoStyleOptionDrawer
 {
     Q_OBJECT
@@ -81,8 +82,8 @@ public:
     ~NuvoComboBox() override;
 
     QString getThemeNameWhithoutSkinSuffix() const;
-    // Returns the theme class of a part of the box: the one for the class of target, or else the one for
-    // NuvoComboBox. Returns an empty string if the theme has neither.
+    // Returns the theme class for a part of the box: the one named after the class of target, or else the one
+    // named after NuvoComboBox. Returns an empty string if the theme has neither.
     static QString resolvePartThemeClass(const QObject* target, const QString& suffix, bool clean);
     bool isThemeShapeEnabled() const;
     void setThemeShapeEnabled(bool enabled);
@@ -194,7 +195,7 @@ public: // Look and size
     void setArrowBgHeight(int height);
     int actualBorderRadius() const;
 
-    // Returns whether a layout may make the box as narrow as its arrow.
+    // Returns whether a layout may shrink the box to the width of its arrow.
     bool shrinkable() const;
     void setShrinkable(bool shrinkable);
     QComboBox::SizeAdjustPolicy sizeAdjustPolicy() const;
@@ -207,7 +208,7 @@ public: // Look and size
 public: // Popup
     virtual void showPopup();
     virtual void hidePopup();
-    // Returns null until the popup is first needed.
+    // Returns the popup, or null if it hasn't been needed yet.
     QWidget* popup() const;
     NuvoThemeSupports* popupThemeSupports() const;
     void setThemeName(const QString& themeClass);
@@ -227,7 +228,8 @@ public: // Popup
     void setPopupMaximumHeight(int height);
     Qt::AlignmentFlag popupAlignment() const;
     void setPopupAlignment(const Qt::AlignmentFlag& alignment);
-    // Returns the popup's size policy. With QSizePolicy::Expanding, it is as wide as the widest item.
+    // Returns the popup's size policy. With QSizePolicy::Expanding, the popup has the width of the widest
+    // item.
     QSizePolicy popupSizePolicy() const;
     void setPopupSizePolicy(const QSizePolicy& policy);
     void setPopupSizePolicy(const QSizePolicy::Policy& horizontal, const QSizePolicy::Policy& vertical);
@@ -242,7 +244,7 @@ public: // Popup
     void setPopupLoading(bool loading);
     QString popupLoadingText() const;
     void setPopupLoadingText(const QString& text);
-    // Returns the text for an empty list. If it is empty too, an empty list doesn't open.
+    // Returns the text that is shown for an empty list. If there is no text, an empty list doesn't open.
     QString popupEmptyPlaceholderText() const;
     void setPopupEmptyPlaceholderText(const QString& text);
 

@@ -12,8 +12,8 @@ class NuvoComboBox;
 class NuvoThemeSupports;
 class QAbstractItemView;
 
-// The popup of a combo box, which shows the items, or that there are none or that they are loading. It is
-// below the box, or above it if there is more space. Created and owned by the box.
+// The popup of a combo box. It shows the items, or that there are no items, or that they are still loading.
+// It is below the box, or above it if there is more space. Created and owned by the box.
 class CORVANE_EXPORT NuvoComboBoxPopup : public VuviZiDelayInit<QFrame>
 {
     Q_OBJECT
@@ -75,7 +75,8 @@ private Q_SLOTS:
     void onSourceModelChanged();
 
 private:
-    // The box opens the popup and tells it about the click, whose release must not choose an item.
+    // The box opens the popup, and reports the click to it. The release of this click must not choose an
+    // item.
     friend class NuvoComboBox;
     void noteOpened();
     void noteOpeningPress(const QPoint& globalPosition);

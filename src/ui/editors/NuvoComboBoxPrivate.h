@@ -52,7 +52,7 @@ public: // Painting. Parts are laid out from left to right and then mirrored if 
     QRect subControlRect(QStyle::SubControl control) const;
     QRect iconRect() const;
     QRect mirrored(const QRect& rect) const;
-    // Returns an option for questions to the style about sizes.
+    // Returns a style option for calculating sizes.
     KStyleOptionLiteComboBox option() const;
     KStyleOptionLiteComboBox filledOption() const;
     QColor themeColor(const KStyleOptionLiteComboBox& option, const QString& property,
@@ -136,8 +136,8 @@ public: // Input and popup
     bool popupFloatingScrollBar = true;
     bool popupBoundToScreen = false;
     PopupBoundToScreenPolicy popupToScreenPolicy = ClipToScreen;
-    // The width of the widest item. Measured when the popup needs it, because a long list may change item by
-    // item.
+    // The width of the widest item. Only measured when the popup needs it, because each item of a long list
+    // may change separately.
     int widestItem = 0;
     bool isWidestItemKnown = false;
     bool isPositionPending = false;

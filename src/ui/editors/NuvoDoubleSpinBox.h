@@ -16,8 +16,8 @@ public:
     explicit NuvoDoubleSpinBox(QWidget* parent = nullptr, bool createEditor = true,
                                NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
 
-    // Sets the range, which is rounded to the decimals. If their number increases, the original values are
-    // used again.
+    // Sets the range, which is rounded to the number of decimals. When this number increases, the range is
+    // rounded again from the original values.
     void setRange(double minimum, double maximum);
     void setMinimum(double minimum);
     void setMaximum(double maximum);

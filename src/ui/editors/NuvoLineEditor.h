@@ -150,8 +150,8 @@ public: // Text, prefix and suffix
     QString cleanText() const;
     void selectCleanText();
     void updateAutoDisplayText(bool update = true);
-    // Returns after how many seconds without an edit the next typed character replaces the text, or 0 if it
-    // never does.
+    // Returns the time in seconds after which the next typed character replaces the text, or 0 if it never
+    // does.
     int autoClearTimeout() const;
     void setAutoClearTimeout(int seconds);
 

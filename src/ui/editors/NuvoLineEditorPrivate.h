@@ -63,8 +63,8 @@ public: // Text, prefix and suffix
     void adjustCursor(int position);
     void adjustSelection();
     TextRange rangeToDelete(const QKeyEvent* event);
-    // Handles a key that would delete a part of prefix or suffix: deletes only the rest. Returns whether it
-    // was such a key.
+    // Handles a key that would delete a part of the prefix or suffix. Deletes only the text that the user can
+    // edit. Returns whether it was such a key.
     bool deleteWithinRange(const QKeyEvent* event);
     void clearAfterPause();
 
@@ -103,7 +103,7 @@ public: // Buttons
     bool autoLocateToBegin = false;
     int savedCursorPosition = -1;
     Qt::FocusReason focusOutReason = Qt::NoFocusReason;
-    QString composedText; // from an input method
+    QString composedText; // the text that an input method is composing
 
     NuvoCloseButton* clearButton = nullptr;
     NuvoEditorCheckedButton* revealer = nullptr;

@@ -14,7 +14,7 @@ class CORVANE_EXPORT NuvoSearchComboBox : public NuvoComboBox
     Q_PROPERTY(PopupPolicy popupPolicy READ popupPolicy WRITE setPopupPolicy)
 
 public:
-    // When the list opens automatically.
+    // The events that open the list automatically.
     enum PopupPolicy {
         PP_AlwaysOff = 0,
         PP_WhenFocusIn = 1,
@@ -28,7 +28,8 @@ public:
                                 NuvoThemeSupports::SizeType sizeType = NuvoThemeSupports::ST_Large);
     ~NuvoSearchComboBox() override;
 
-    // Returns the model that was set. Rows of the box refer to the items that the search has found.
+    // Returns the model that was set, with all items. The rows of the box only count the items that the
+    // search has found.
     QAbstractItemModel* model() const;
     // Sets the model and takes ownership of it.
     void setModel(QAbstractItemModel* model);

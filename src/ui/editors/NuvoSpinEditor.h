@@ -39,7 +39,8 @@ class CORVANE_EXPORT NuvoSpinEditor : public ThemedWidget<QAbstractSpinBox>, pub
     Q_PROPERTY(bool recordHistory READ recordHistory WRITE setRecordHistory)
 
 public:
-    // The places of the step buttons: side by side at the end, one above the other there, or at both ends.
+    // The places of the step buttons: side by side at the end, one above the other at the end, or at both
+    // ends.
     enum SymbolButtonPos { Pos_Right, Pos_UpDown, Pos_LeftRight };
     Q_ENUM(SymbolButtonPos)
     // The times at which the field's text is replaced by that of the value.
@@ -120,7 +121,7 @@ public:
     void setGroupSeparatorShown(bool shown);
     bool allowEmpty() const;
     void setAllowEmpty(bool allow);
-    // Returns whether Undo can restore the text before the value was set.
+    // Returns whether Undo can restore the text that was there before the value was set.
     bool recordHistory() const;
     void setRecordHistory(bool record);
     SyncEditTextPolicy syncEditTextPolicy() const;
@@ -163,7 +164,8 @@ protected:
     QVariant _minimum() const;
     QVariant _maximum() const;
     QVariant _singleStep() const;
-    // Sets the value, and changed to whether it is a new one. With sync, the field shows it.
+    // Sets the value. Sets changed to whether it differs from the previous one. If sync is set, the field
+    // shows the new value.
     void _setValue(const QVariant& value, bool& changed, bool sync);
     void _setRange(const QVariant& minimum, const QVariant& maximum, bool& changed, bool sync);
     void _setSingleStep(const QVariant& step);

@@ -27,7 +27,7 @@ public:
 
     QString spokenValue() const override;
 
-    // Returns the height of other boxes, whatever the contents are.
+    // Returns a size with the height of other combo boxes, whatever this one contains.
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 

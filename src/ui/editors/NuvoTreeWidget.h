@@ -26,8 +26,8 @@ public:
     NuvoThemeSupports::SizeType sizeType() const;
     void setSizeType(NuvoThemeSupports::SizeType sizeType);
 
-    // Returns whether the tree got the focus by a key and the mouse hasn't been pressed since. The current
-    // row shows the focus then.
+    // Returns whether the user has moved the focus to the tree with a key, and hasn't pressed the mouse
+    // since. The current row shows the focus then.
     bool isFocusedByKeyboard() const;
     // Returns the row's button that has the keyboard's focus, or -1. Return and the space bar press it.
     int focusedSubElement(const QModelIndex& row) const;

@@ -89,7 +89,8 @@ private:
     int suffixEnd(const QRect& contents, const QStyleOptionViewItem& option) const;
     QSize measuredSize(SubElement element, const QStyleOptionViewItem& option) const;
     int itemSpacing(const QStyleOptionViewItem* option) const;
-    // Returns the option with which the row is painted. The tree's own one leaves out the gap below the row.
+    // Returns the option with which the row is painted. In contrast to the tree's own option, it includes the
+    // gap below the row.
     QStyleOptionViewItem paintedOption(const QStyleOptionViewItem& option, const QModelIndex& index) const;
 
     void publishThemeClass();

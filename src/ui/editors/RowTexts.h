@@ -8,7 +8,7 @@ class QPainter;
 class QStyleOptionViewItem;
 
 // Draws the texts in a view's rows, one line each, elided at the end. Stores the last layouts, because
-// creating them takes most of the time, and a view that scrolls draws most rows again.
+// creating them takes most of the time, and scrolling draws most rows again.
 class RowTexts
 {
 public:

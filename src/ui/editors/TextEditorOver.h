@@ -191,7 +191,7 @@ protected:
         return true;
     }
 
-    // Changes the document so that Undo reverts the change together with the last edit. If there was none,
+    // Changes the document so that Undo reverts the change together with the last edit. If there was no edit,
     // the change can't be undone.
     template<typename Change>
     void changeWithLastEdit(Change change)

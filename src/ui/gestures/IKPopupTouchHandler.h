@@ -9,7 +9,8 @@
 class CORVANE_EXPORT IKPopupTouchHandler
 {
 public:
-    // Registers the handler with the popup when the event loop runs next, until it is deleted.
+    // Registers the handler with the popup on the next pass of the event loop. It is unregistered when it is
+    // deleted.
     explicit IKPopupTouchHandler(QWidget* popup);
     virtual ~IKPopupTouchHandler();
     Q_DISABLE_COPY(IKPopupTouchHandler)

@@ -3,8 +3,8 @@
 #include <QPointF>
 #include <QRectF>
 
-// The interface of the add-on "gesture", which calculates from a touch where the content scrolls to, also
-// after the finger has been lifted. Times are in milliseconds of a clock that never goes back.
+// The interface of the add-on "gesture". From the movement of a finger, it calculates to where the content
+// scrolls, also after the finger has been lifted. Times are in milliseconds of a clock that never goes back.
 
 struct KScrollSample
 {
@@ -36,7 +36,8 @@ public:
     };
 
     virtual int state() const = 0;
-    // Returns how far the content is pulled beyond its edge, or a widget without content from its position.
+    // Returns how far the content is pulled beyond its edge. For a widget without content, returns how far
+    // the widget is pulled from its position.
     virtual QPointF offset() const = 0;
     virtual QPointF contentPosition() const = 0;
     virtual KScrollPrepareRecord& prepareRecord() = 0;

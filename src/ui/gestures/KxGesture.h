@@ -6,8 +6,8 @@
 
 class QWidget;
 
-// A gesture of fingers or a pen on a widget. Exists only during the filter's call. The capture widget gets
-// the gesture, and the touch began on the target widget.
+// A gesture of fingers or a pen on a widget. Exists only during the filter's call. The capture widget is the
+// one that gets the gesture. The target widget is the one on which the touch began.
 class CORVANE_EXPORT KxGesture
 {
 public:
@@ -121,8 +121,8 @@ public:
                  const KxPanValues& values = KxPanValues());
 
     QPointF delta() const { return m_values.delta; }
-    // Returns the movement since the last gesture in whole pixels. Their sum follows the finger, which that
-    // of rounded deltas doesn't.
+    // Returns the movement since the last gesture in whole pixels. The sum of these values follows the finger
+    // exactly, in contrast to the sum of rounded values of delta().
     QPoint pixels() const { return m_values.pixels; }
     QPointF position() const { return m_values.position; }
     QPointF originPosition() const { return m_values.originPosition; }

@@ -6,8 +6,8 @@
 
 class QWidget;
 
-// Converts the positions of a sink's gestures. Those of taps are screen coordinates, those of movements are
-// relative to the touched widget.
+// Converts the positions of a sink's gestures. The positions of taps are in screen coordinates. Those of
+// movements are relative to the touched widget.
 class CORVANE_EXPORT KxGestureSinkCoordMappingStrategy
 {
 public:

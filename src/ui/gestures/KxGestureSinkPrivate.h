@@ -17,8 +17,8 @@ class KxQtDerivedTapGesture;
 class QGesture;
 class QGestureEvent;
 
-// The data of a sink. Its own object, so that code can check after calling a filter whether the sink still
-// exists.
+// The data of a sink. It is an object of its own, so that code that has called a filter can check whether the
+// sink still exists.
 class KxGestureSinkPrivate : public QObject
 {
 public:
@@ -58,8 +58,8 @@ private:
 
     QPointF mapTap(const QPointF& screenPosition);
     QPointF mapMove(const QPointF& position);
-    // Measures a step of a movement. For the last one, returns whether it was a swipe, and resets the
-    // measurement.
+    // Measures a step of a movement. After the last step, returns whether the movement was a swipe, and
+    // resets the measurement.
     Movement track(KxGesture::State state, const QPoint& pixels, quint32 time);
     void runOut(bool continues, const QPointF& position, const QPointF& velocity);
 

@@ -4,7 +4,8 @@
 
 class KxQtDerivedPinchGesture;
 
-// Recognizes two fingers. Decides once whether they zoom or move together, until one of them is lifted.
+// Recognizes two fingers, and decides whether they zoom or move together. The decision is valid until one of
+// them is lifted.
 class KxPinchGestureRecognizer : public KxGestureRecognizer
 {
 public:

@@ -43,7 +43,7 @@ class KxQtDerivedTapGesture : public KxQtDerivedGesture
 {
 public:
     static constexpr int NoSequence = -1;
-    // The number of taps if a tap is far from the previous ones and begins a new sequence.
+    // The value of multiple for a tap that is far from the previous one and begins a new sequence.
     static constexpr int FarAway = 3;
 
     QBasicTimer pressTimer;

@@ -6,7 +6,7 @@
 
 #include <QElapsedTimer>
 
-// The data about a widget's scrolling. The add-on's scroller calculates positions, and the widget gets them
+// The data about a widget's scrolling. The add-on's scroller calculates the positions, which the widget gets
 // as events.
 class KxQtDerivedScrollGesture : public KxQtDerivedGesture, private IKScrollerCallback
 {

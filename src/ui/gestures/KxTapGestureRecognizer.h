@@ -18,6 +18,6 @@ private:
     Result begin(KxQtDerivedTapGesture* gesture, const QTouchEvent::TouchPoint& point);
     Result end(KxQtDerivedTapGesture* gesture);
 
-    // Set if a new sequence has begun, which the end of the previous one must not reset.
+    // Set if a new sequence has begun. The end of the previous one must not reset it.
     bool m_skipsNextReset = false;
 };

@@ -9,7 +9,7 @@
 class KxGestureSink;
 class KxGestureSinkPrivate;
 
-// Makes a widget usable with fingers that only handles the mouse: a tap clicks, a second one double-clicks,
+// Makes a widget that only handles the mouse usable with fingers: a tap clicks, a second one double-clicks,
 // and a long press opens the context menu.
 class CORVANE_EXPORT KxTapToMouseFilter : public QObject, public KxGestureFilter
 {
@@ -51,7 +51,7 @@ public:
     bool onUnifiedGesture(KxGesture* gesture) override;
 
 protected:
-    // Called for gestures that the process flags don't include. Return true if you have handled it.
+    // Called for gestures that the process flags don't include. Return true if the gesture has been handled.
     virtual bool onUnprocessedGesture(KxGesture* gesture, bool& continueScroll);
     virtual bool onUnprocessedGesture(KxGesture* gesture);
 

@@ -17,11 +17,11 @@ struct GestureHelperCallbackArgs
     KxGesture* gesture;
     KxTapToMouseSinkFilter* filter;
 };
-// Called for gestures that don't become mouse events. Return true if you have handled it.
+// Called for gestures that don't become mouse events. Return true if the gesture has been handled.
 using GestureHelperCallback = bool (*)(const GestureHelperCallbackArgs& arguments);
 
-// Makes the widget usable with fingers. gestureTypes is a combination of KxGesture::Type, to which those that
-// flags need are added.
+// Makes the widget usable with fingers. gestureTypes is a combination of KxGesture::Type. The types that
+// flags need are added automatically.
 CORVANE_EXPORT KxTapToMouseSinkFilter* GestureToMouseHelper(QWidget* widget,
                                                             KxTapToMouseFilter::ProcessFlags flags,
                                                             int gestureTypes = 0,

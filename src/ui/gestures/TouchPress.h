@@ -16,14 +16,14 @@ public:
 
     // Returns whether Qt or the system created the event from a finger.
     bool isOfTouch(const QEvent* mouseEvent) const;
-    // Returns whether the event was created from a finger and repeats the widget's gestures. Widgets in
+    // Returns whether the event was created from a touch that the widget also gets as a gesture. Widgets in
     // popups only get mouse events, because Qt doesn't send them touches.
     bool repeatsGestures(const QWidget* widget, const QEvent* mouseEvent) const;
 
     // Returns the number of the current touch.
     int touchNumber() const { return m_touchNumber; }
 
-    // Takes the mouse events of the current touch back. Does nothing in popups, which would close.
+    // Takes back the mouse events of the current touch. Does nothing in popups, which would close.
     void takeBack();
     bool isTakenBack() const { return m_isTakenBack; }
     // Returns whether a window sees the finger or pen as a pressed mouse button.

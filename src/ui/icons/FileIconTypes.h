@@ -4,8 +4,8 @@
 
 #include <vector>
 
-// The types of files that have icons of the suite. A type is its index in the table, which icon themes and
-// callers use.
+// The types of files that have icons of the suite. A type's number is its index in the table. Icon themes and
+// callers use these numbers.
 namespace FileIconTypes {
 
 enum Type {

@@ -10,6 +10,6 @@ public:
     virtual ~ICacheFlushControler() = default;
 
     virtual bool getCacheFlushFlag(const QString& iconName) const = 0;
-    // Returns whether the icon had a flag.
+    // Removes the icon's flag. Returns whether it had one.
     virtual bool removeCacheFlushFlag(const QString& iconName) = 0;
 };

@@ -5,7 +5,8 @@
 #include <QStringList>
 
 // The names of a theme class's colours for icons, in addition to "IconBaseColor" and "IconThemeColor". Each
-// is a style class in the SVG files. With KIconEngine::pseudoSuffix(), it is the colour of a mode.
+// name is also a style class in the icons' SVG files. For the colour in another mode, append
+// KIconEngine::pseudoSuffix().
 namespace IconColorRoles {
 
 CORVANE_EXPORT const QStringList& baseStyle();

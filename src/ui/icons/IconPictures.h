@@ -16,7 +16,8 @@ CORVANE_PART_EXPORT bool hasPicture(const QIcon& icon);
 CORVANE_PART_EXPORT QPixmap iconPixels(const QIcon& icon, const QSize& pixels,
                                        QIcon::Mode mode = QIcon::Normal);
 
-// Writes an icon of the library to a stream as Qt's own icon with the same look, for example when the user
-// drags a row. Every program can read that. Call from QIconEngine::write(), before which Qt has written the
-// engine's key. Returns false if the stream doesn't allow it. The icon is then null for the reader.
+// Writes an icon of the library to a stream in the format of Qt's own icons, which every program can read,
+// for example when the user drags a row. Call from QIconEngine::write(). Qt has already written the engine's
+// key then, which this function replaces. If the stream doesn't allow that, returns false, and the reader
+// gets a null icon.
 bool writeAsPixmaps(QDataStream& out, const QIconEngine& engine);

@@ -19,7 +19,7 @@ public:
     bool hasChanged() const override;
     uint sourceId() const override;
 
-    // Counts an icon that was stored in the cache, or read from it if stored is false.
+    // Counts a use of the cache. stored is true if an icon was stored, and false if one was read.
     void recordUse(bool stored);
     uint useCount() const { return m_useCount; }
     uint storeCount() const { return m_storeCount; }

@@ -24,14 +24,14 @@ enum IconDimension {
     IconDimensionLarge = 2,
 };
 
-// Returns the icon of that name, or of up to four names separated by ";" for the normal, hover, pressed and
-// disabled look. For the menu of a tray icon, use QIcon(icon.pixmap(size)), because the desktop would get
-// only the name, which it doesn't know.
+// Returns the icon with the given name. For different normal, hover, pressed and disabled looks, give up to
+// four names separated by ";". For the menu of a tray icon, use QIcon(icon.pixmap(size)): otherwise, the
+// desktop only gets the name, which it doesn't know.
 CORVANE_EXPORT QIcon loadIcon(const QString& name);
 // Returns the icon in the colours of the area that object belongs to.
 CORVANE_EXPORT QIcon loadIcon(const QString& name, const QObject* object,
                               IconDimension dimension = IconDimensionAny);
-// Returns an icon of pixmaps in one size. They don't follow the skin.
+// Returns an icon of pixmaps in the given size. It doesn't follow the skin.
 CORVANE_EXPORT QIcon loadIcon(const QSize& size, const QString& normal, const QString& hover,
                               const QString& down, const QString& disabled, QIcon::State state = QIcon::Off);
 // Returns the icon that an image property of a theme class names.
@@ -42,13 +42,13 @@ CORVANE_EXPORT QIcon loadFullPathIcon(const QString& path);
 CORVANE_EXPORT QIcon loadIcoIcon(const QString& path);
 // Returns the icon of a file or folder, see KFileIconProvider. Doesn't need a skin.
 CORVANE_EXPORT QIcon loadIcon(const QFileInfo& info, bool typeOnly, bool nonLocal);
-// Returns the icon for files with that suffix, which has no dot. If online is set, documents of the suite
-// have their icon for online files. Images, audio and video files only have one if media is set. Returns a
-// null icon for an unknown suffix. You can use loadIcon("format_fill_other") for it.
+// Returns the icon for files with the suffix, which has no dot. If online is set, documents of the suite have
+// their icon for online files. Images, audio and video files only have an icon if media is set. For an
+// unknown suffix, returns a null icon: use loadIcon("format_fill_other") instead.
 CORVANE_EXPORT QIcon loadFileIconBySuffix(const QString& suffix, bool online, bool media);
 // Returns the icon for a file type of KFileFilter, like loadFileIconBySuffix().
 CORVANE_EXPORT QIcon loadFileIconByType(const QString& kind, bool online, bool media);
-// Returns the icon as PNG data in the colours of colorGroup. Thread-safe. Waits for the skin's thread.
+// Returns the icon as PNG data in the colours of colorGroup. Thread-safe. Waits for the GUI thread.
 CORVANE_EXPORT QByteArray getSkinIconByteData(const QString& iconName, const QString& colorGroup, int width,
                                               int height);
 

@@ -64,7 +64,7 @@ public:
     QStringList getSupportedAppTypeList() const;
     bool isSupportedAppType(const QString& kind) const;
 
-    // Returns the suffixes or types of each icon, keyed by icon name.
+    // Returns the suffixes or types that each icon stands for, keyed by icon name.
     QMap<QString, QStringList> getFileTypeIconExtMap(FileTypeGroup group) const;
     // Returns whether there is an icon for the suffix or, if it is empty, for the type.
     bool hasFileTypeIcon(const QString& suffix, const QString& kind, bool online) const;

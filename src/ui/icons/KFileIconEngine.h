@@ -32,7 +32,7 @@ public:
 private:
     struct ImageEntry
     {
-        int index; // in the file
+        int index; // the position of the image in the file
         QImage image = {};
         bool isDecoded = false;
     };
@@ -44,5 +44,5 @@ private:
     const QString m_path;
     std::unique_ptr<QImageReader> m_reader;
     QMap<int, ImageEntry> m_images; // keyed by width
-    QList<QSize> m_sizes;           // of all images, in the order of the file
+    QList<QSize> m_sizes;           // the sizes of all images, in the order of the file
 };

@@ -30,12 +30,12 @@ public:
     void setSupportSaveAsOoxmlExt(bool isSupported);
 
     // Returns the icon immediately. If typeOnly is set, returns a null icon for files that aren't documents
-    // of the suite. Unless nonLocal is set, doesn't access files on a network or removable medium and returns
-    // the icon for missing files.
+    // of the suite. Other files on a network or removable medium are only accessed if nonLocal is set.
+    // Otherwise, they have the icon for missing files.
     virtual QIcon icon(const QFileInfo& info, bool typeOnly, bool nonLocal);
-    // Returns true and sets answer if the icon is known. Otherwise, looks it up in the background and calls
-    // the observer's slot onIconGot(QIcon), once for all its pending files. After that, the next call returns
-    // the icon.
+    // Returns true and sets answer if the icon is known. Otherwise, returns false and looks it up in the
+    // background. When an icon has been found, the observer's slot onIconGot(QIcon) is called once. Request
+    // all missing icons again then.
     bool getIconAsync(QObject* observer, const QFileInfo& info, bool isBySuffix, QIcon& answer);
 
 private Q_SLOTS:

@@ -15,7 +15,7 @@ struct KFileIconProviderTask
 {
     QPointer<QObject> observer;
     QFileInfo fileInfo;
-    bool isBySuffix = false; // whether only its name matters, not the file
+    bool isBySuffix = false; // whether the icon depends only on the file's name
 };
 Q_DECLARE_METATYPE(KFileIconProviderTask)
 

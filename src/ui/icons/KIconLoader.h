@@ -13,8 +13,8 @@
 class IKSkinIconColorGetter;
 struct KIconObj;
 
-// The named icons of a skin. A name always has the same icon, which follows the skin: the loader stores all
-// engines and sets their folders and colours. Owned by the resource loader.
+// The named icons of a skin. A name always has the same icon, which follows the skin. To do this, the loader
+// stores the engines of all icons, and sets their folders and colours. Owned by the resource loader.
 class CORVANE_EXPORT KIconLoader : public QObject, public ICacheGetter, public ICacheFlushControler
 {
     Q_OBJECT
@@ -61,8 +61,8 @@ public:
     // Sets the colours of the skin's own icons, keyed by style class, for the next call of setup().
     void setSkinColors(const StyleColorMap& colors);
 
-    // Has an icon loaded from its files once for each version of a package, even if it is cached. The version
-    // is stored at settingsPath.
+    // Makes the next use of an icon load it from its files, even if it is cached. Does so once for each
+    // version of the icon's package. The last version is stored in the settings at settingsPath.
     bool addCacheFlushItem(const QString& iconName, const QString& skinName, const QString& version,
                            const QString& settingsPath);
     bool removeCacheFlushItem(const QString& iconName, const QString& skinName);

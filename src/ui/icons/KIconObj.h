@@ -2,7 +2,7 @@
 
 #include "ui/icons/KIconEngine.h"
 
-// An icon of a loader with its engine, which exists while any copy of the icon does.
+// An icon of a loader, together with its engine. The engine exists while any copy of the icon does.
 struct KIconObj
 {
     explicit KIconObj(KIconEngine* iconEngine)

@@ -28,8 +28,8 @@ class SvgDrawing
 {
 public:
     SvgDrawing() = default;
-    // Reads the file. If it is damaged, isn't SVG, has an absurd size or needs other files, the drawing is
-    // null, and one line is logged for the file.
+    // Reads the file. The drawing is null if the file is damaged, isn't SVG, has an absurd size or needs
+    // other files. This is logged in one line.
     explicit SvgDrawing(const QString& path);
     // Reads the drawing from a file's content, without a log line.
     static SvgDrawing fromText(const QByteArray& text);

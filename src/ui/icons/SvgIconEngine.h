@@ -16,8 +16,8 @@ public:
     // Styles, indexed by QIcon::Mode.
     using Styles = std::array<SvgStyle, 4>;
 
-    // Returns an icon's engine, or null for a null icon. Other icons may share it. Unlike QIcon, it uses
-    // sizes in screen pixels.
+    // Returns an icon's engine, or null for a null icon. Copies of the icon can share the engine. Unlike
+    // QIcon, the engine expects sizes in screen pixels.
     static QIconEngine* behind(const QIcon& icon);
 
     // Returns the size of the drawing, or an empty size if the file can't be an icon.
@@ -50,7 +50,7 @@ private:
 
         SvgDrawing drawing;
         QImage bitmap; // null for a drawing
-        QSize size;    // the size that it was added for
+        QSize size;    // the size for which the bitmap was added
         QIcon::Mode mode;
         QIcon::State state;
     };

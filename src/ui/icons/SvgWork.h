@@ -6,14 +6,14 @@ namespace pugi {
 class xml_node;
 }
 
-// Returns how long it takes to paint the drawing, as the number of simple shapes that take as long. An
-// element counts each time that the drawing uses it, so a small file can contain billions of shapes. Stops
-// counting above MostSvgWork.
+// Returns how long it takes to paint the drawing, as the number of simple shapes that would take the same
+// time. An element counts each time that the drawing uses it, so a small file can contain billions of shapes.
+// Stops counting above MostSvgWork.
 int svgWork(const pugi::xml_node& svg);
 
 constexpr int MostSvgWork = 10'000;
 
-// Returns the number of dashes in the drawing's outlines. Painting them takes long, and a single outline can
-// have any number.
+// Returns the number of dashes in the drawing's outlines. Painting dashes takes long, and a single outline
+// can have any number of them.
 double svgDashes(const QByteArray& text);
 constexpr double MostSvgDashes = 2000;

@@ -5,8 +5,8 @@
 #include <QColor>
 #include <QWidget>
 
-// A small bubble that contains a widget of the caller, with an arrow that points at what it explains. A press
-// anywhere or the loss of the focus hides it.
+// A small bubble with an arrow that points at something. The bubble contains a widget of the caller. It is
+// hidden when the mouse is pressed anywhere, or when it loses the focus.
 class CORVANE_EXPORT KArrowWidget : public QWidget
 {
     Q_OBJECT

@@ -2,7 +2,7 @@
 
 #include "ui/controls/NuvoButton.h"
 
-// The button of a message bar. It is filled, or only a text in the colour that would fill it.
+// The button of a message bar. It is either filled, or only a text in the colour of the filled button.
 class KContentMsgButton : public NuvoButton
 {
     Q_OBJECT

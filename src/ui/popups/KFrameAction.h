@@ -11,8 +11,8 @@
 
 class KStyleOptionFrameAction;
 
-// A button without a widget of its own, as in a title bar, with an icon, a text and a background that reacts
-// to the mouse. The widget that shows the button sets its place and state and paints it.
+// A button that has no widget of its own, for example in a title bar. It has an icon, a text and a background
+// that reacts to the mouse. The widget that shows the button paints it, and sets its place and state.
 class CORVANE_EXPORT KFrameAction : public KAction, public IKFrameButton
 {
     Q_OBJECT
@@ -68,7 +68,8 @@ public:
     void setCursor(const QCursor& cursor);
     bool enableToolTip() const;
     void setEnableToolTip(bool enable);
-    // Returns after how many milliseconds the tool tip appears. If it is below 1, the widget decides.
+    // Returns the delay of the tool tip in milliseconds. If it is below 1, the widget that shows the button
+    // decides.
     int hoverTime() const;
     void setHoverTime(int milliseconds);
     // Returns the number by which the widget identifies the button.

@@ -73,7 +73,7 @@ protected:
         this->update();
         hoverLeft();
     }
-    // The keyboard may have moved the highlight away from the row under the mouse.
+    // Highlights the row again, because the keyboard may have moved the highlight to another row.
     void mouseMoveEvent(QMouseEvent*) override
     {
         const bool isNew = !this->underMouse();

@@ -26,15 +26,15 @@ public:
     void setActionCheckStayMode(bool stay);
     void setActionCheckIcon(const QIcon& icon);
     void setActionCheckIconSize(const QSize& size);
-    // Sets whether there is a mark also while the item is unchecked.
+    // Sets whether the item also has a mark while it is unchecked.
     void setCheckboxVisible(bool visible);
 
     void setActionIcon(const QIcon& icon);
     void setActionText(const QString& text);
-    // Returns whether the check mark is visible. Not related to setIconVisible(), which is about the icon.
+    // Returns whether the check mark is visible. In contrast, setIconVisible() is about the icon.
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // Sets whether the text is aligned with those of items that have icons.
+    // Sets whether the text is aligned with the texts of items that have icons.
     void setActionIconOccupy(bool occupy);
     bool applyActionTextThemeClass(const QString& themeClass, bool reapply = false);
 

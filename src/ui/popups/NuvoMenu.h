@@ -31,8 +31,8 @@ public:
     // Opens the menu with its panel's corner at the position, moved onto the screen if necessary. Returns the
     // chosen action, or null.
     QAction* exec(const QPoint& position);
-    // Opens the menu below its anchor, a rectangle in screen coordinates. The click on the anchor that closes
-    // the menu doesn't open it again.
+    // Opens the menu below its anchor, a rectangle in screen coordinates. A click on the anchor while the
+    // menu is open closes the menu without opening it again.
     QAction* exec(const QPoint& position, const QRect& anchor);
     // Opens the menu without waiting. The corner of its window, which includes the shadow, is at the
     // position.
@@ -55,7 +55,7 @@ public:
     // Returns whether exec() is running.
     bool getDisplayingFlag() const;
 
-    // Returns which kind of key is being handled. Items use it to find out from where the focus arrives.
+    // Returns which kind of key is being handled. It tells items from which direction the focus arrives.
     NavingKeyType getNavingKeyType() const;
     NavingKeyDirection getNavingKeyDirection() const;
     QAction* firstActivableAction() const;
@@ -107,7 +107,8 @@ private:
     void joinStyledWindow();
     void polishOnce();
     void addItem(QAction* action);
-    // Emits triggered() for a part of an item that consists of widgets, also from the menus above.
+    // Emits triggered() for a part of an item that consists of widgets. The menus from which this one was
+    // opened also emit it.
     void reportTriggered(QAction* action);
     void leaveOpenerByShadow();
     void cutToOutline();

@@ -35,8 +35,8 @@ public:
     // class.
     void applyCustomMenuItemTheme(const QString& themeClass);
 
-    // Returns whether the part that contains the position is enabled. Returns true if there is none, and for
-    // (0, 0).
+    // Returns whether the part at the position is enabled. Also returns true if there is no part, or if the
+    // position is (0, 0).
     bool isMenuActionWidgetEnabled(const QPoint& position) const;
     void resetSubActionBtnsStatus();
 
@@ -44,7 +44,7 @@ public:
     virtual void setCocoaIconAccent(bool accent);
     // Triggers the active part, or moves to the next one. Returns false if the menu must handle the key.
     virtual bool respondToOperation(QAction::ActionEvent operation, bool forward);
-    // Returns whether Tab must leave the item, because it stands for the Up or Down key.
+    // Returns whether the focus must leave the item, because the user has pressed the Up or Down key.
     virtual bool isForcedVerticalNavigating() const;
 
 public: // For items that consist of widgets
@@ -89,7 +89,8 @@ protected:
     virtual void syncActionBtnStatus(QWidget* button, const QAction* action) = 0;
     virtual void updateVisibilityState(const QAction* action) = 0;
     virtual void resetActiveActionForNavingKeyHover(bool forward);
-    // Returns the index that follows the last part, or -1 to leave the item.
+    // Called when the focus would leave the item. Returns the index of the part that gets the focus instead,
+    // or -1 to leave the item.
     virtual int rewindNextForInvalidActiveAction(int index, bool forward);
 
     bool appendAction(QAction* action, QWidget* button);
@@ -107,9 +108,11 @@ protected:
     static bool isActivable(const QAction* action);
     void popupMenu(QAction* action, QWidget* button);
     bool resetActiveActionIndex(int index, bool forward);
-    // Updates the item: it is visible while one of its actions is, and enabled while one is.
+    // Updates the item's text from its actions. The item is visible if one of them is visible, and enabled if
+    // one is enabled.
     void followActions();
-    // Returns the index that Left and Right lead to, which stays in the item, or -1 for other keys.
+    // Returns the index of the first or last part if the user has pressed Left or Right, which don't leave
+    // the item. Returns -1 for other keys.
     int wrappedIndex(int index, bool forward) const;
     NuvoMenu* hostMenu() const;
 

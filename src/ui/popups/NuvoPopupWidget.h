@@ -26,15 +26,15 @@ public:
     // The side of the anchor on which the popup is. With PD_Null, it covers the anchor and has no arrow.
     enum PopupDir { PD_Null, PD_ToLeft, PD_ToRight, PD_ToTop, PD_ToBottom };
     Q_ENUM(PopupDir)
-    // The alignment of the popup with its anchor, along the side of the anchor that the popup is at.
+    // The part of the anchor with which the popup is aligned: its start, centre or end.
     enum AnchorAlign { A_HeadingAlign, A_CenterAlign, A_TailingAlign };
     Q_ENUM(AnchorAlign)
 
     explicit NuvoPopupWidget(QWidget* parent = nullptr, Qt::WindowFlags flags = Qt::Popup);
     ~NuvoPopupWidget() override;
 
-    // Shows a popup that deletes itself when closed. duration is that of its animation in milliseconds: -1
-    // for the default, 0 for none. Returns false if there is neither text nor icon.
+    // Shows a popup that deletes itself when closed. duration is the duration of its animation in
+    // milliseconds: -1 for the default, 0 for no animation. Returns false if there is neither text nor icon.
     static bool showTip(QWidget* anchor, const QString& text, const QIcon& icon = QIcon(), bool arrow = true,
                         int duration = -1, Qt::WindowFlags flags = Qt::Popup, int textAreaWidth = -1,
                         int iconSize = -1, PopupDir direction = PD_ToBottom);
@@ -47,7 +47,7 @@ public:
     void presetPopupAnchor(QWidget* anchor, AnchorAlign align, bool innerAnchoring = false);
     void presetPopupAnchor(QWidget* anchor, bool centerAlign, bool innerAnchoring = false);
     void hidePopup();
-    // Makes the next popup() work also immediately after the popup was hidden.
+    // Makes the next popup() work even immediately after the popup was hidden.
     void invalidateHiddenTimeDetection();
     // Returns whether the popup is being hidden by a press on its shadow.
     bool isHideForBorderPress() const;
@@ -70,7 +70,8 @@ public:
     void setDirectionAutoRevertable(bool revertable);
     bool arrowDisplay() const;
     void setArrowDisplay(bool display);
-    // Returns the icon that replaces the painted arrow. It points down and needs a size, too.
+    // Returns the icon that replaces the painted arrow. The icon must point down, and is only used if
+    // arrowSize() is set.
     QIcon arrowIcon() const;
     void setArrowIcon(const QIcon& icon);
     QSize arrowSize() const;
@@ -81,7 +82,7 @@ public:
     // the widget again.
     QPoint customAnchorPos() const;
     void setCustomAnchorPos(const QPoint& position);
-    // Returns whether the popup follows the anchor offset even off the screen.
+    // Returns whether the anchor offset applies even if it moves the popup off the screen.
     bool anchorOffsetFocusMode() const;
     void setAnchorOffsetFocusMode(bool focus);
     bool anchorClickHideMode() const;
@@ -124,9 +125,9 @@ protected:
     virtual void drawArrow(QPainter* painter, const KStyleOptionLiteWidget* option, const QRect& panel) const;
     virtual void adjustArrowColor(QColor& fill, QColor& shadow) const;
     virtual QPoint anchorRectCenter(const QRect& rect) const;
-    // Moves the popup to its anchor and returns the position. With calculateOnly, only returns it.
-    // mirrorOffset is set while the popup is on the opposite side. restricted is set to whether the edge of
-    // the screen has changed the position.
+    // Moves the popup to its anchor and returns its position. If calculateOnly is set, only returns the
+    // position. mirrorOffset is set while the popup is on the opposite side. restricted is set to whether the
+    // edge of the screen has changed the position.
     virtual QPoint moveWithAnchor(bool* restricted, bool mirrorOffset, bool force, bool calculateOnly);
 
     QPoint getAnchorPos() const;

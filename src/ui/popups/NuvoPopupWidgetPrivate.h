@@ -73,8 +73,8 @@ public:
     bool isBorderPressed = false;
     bool hasOwnMargins = false;
     bool respondsToEscape = false;
-    bool isEscapePressed = false;   // the press was in the popup, not in a menu that it closed
-    bool isShowingAtAnchor = false; // a delayed popup doesn't appear if its anchor has been deleted
+    bool isEscapePressed = false;   // whether Escape was pressed in the popup, not in a menu that it closed
+    bool isShowingAtAnchor = false; // whether popup() has found an anchor, which may be deleted since
     QPointer<NuvoLabel> title;
     bool hasTitleRow = false;
     QIcon arrowIcon;

@@ -29,7 +29,7 @@ public:
     // Sets whether the widget draws its highlight. Set false if its parent does.
     void setHighlightEnabled(bool enabled);
     void setFocusBorderEnabled(bool enabled);
-    // Sets whether the highlight has the same distance from the menu's sides as that of ordinary items.
+    // Sets whether the highlight leaves the same margin at the menu's sides that ordinary items have.
     void setMarginEnabled(bool enabled);
     // Returns the key whose press is being handled, or -1.
     int keyInProgress() const;

@@ -14,7 +14,7 @@ class CORVANE_EXPORT NuvoSubMenuAction : public QWidgetAction
     Q_OBJECT
 
 public:
-    // Set allowDisplaySingleSubItem to open a sub-menu also for a single entry.
+    // If allowDisplaySingleSubItem is set, even a single entry is in a sub-menu.
     NuvoSubMenuAction(QWidget* parent, bool allowDisplaySingleSubItem);
     ~NuvoSubMenuAction() override;
 

@@ -37,7 +37,7 @@ public:
     int stayDuration = 3000;
     int stayDurationWithCloseButton = 5000;
     int showOffDuration = 1000;
-    bool hasOwnDurations = false; // for appearing and fading away
+    bool hasOwnDurations = false; // whether durations for appearing and fading away were set
     bool isAnchorPreset = false;
     bool hidesItself = true;
     bool closesWithAnchor = false;

@@ -70,12 +70,12 @@ public:
     void setSpacing(int spacing);
     int borderRadius() const;
     void setBorderRadius(int radius);
-    // Returns the shadow's thickness. A negative one stands for the theme's, 0 for no shadow.
+    // Returns the shadow's thickness. Set -1 for the theme's thickness, and 0 for no shadow.
     int shadowThickness() const;
     void setShadowThickness(int thickness);
     bool hasShadow() const;
 
-    // Returns by how much the window is moved from its place at the anchor.
+    // Returns how far the window is moved away from its usual place at the anchor.
     QPoint anchorOffset() const;
     void setAnchorOffset(const QPoint& offset);
     bool isAnchorEnabled() const;
@@ -89,8 +89,8 @@ public:
     void setWindowOpacity(double opacity);
     double painterOpacity() const;
     void setPainterOpacity(double opacity);
-    // Returns the name of the property to animate for fading: that of the window or, for a child widget, that
-    // of its painting.
+    // Returns the name of the property to animate for fading: the opacity of the window or, for a child
+    // widget, that of its painting.
     QString opacityProperty() const;
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
@@ -122,8 +122,8 @@ protected:
     virtual QRect relatedWindowRect(const QObject* object, bool withFrame) const;
     virtual bool isTypeEqualWithRelatedWindow(const QObject* object) const;
     virtual bool isReadyShowWithAnchor() const;
-    // Returns whether a derived class is animating the opacity. The value from setWindowOpacity() is kept
-    // meanwhile.
+    // Returns whether a derived class is animating the opacity. During the animation, the value from
+    // setWindowOpacity() is only stored.
     virtual bool isOpacityInnerManaging() const;
 
     virtual void initStyleOption(KStyleOptionLiteWidget& option) const;
@@ -154,7 +154,8 @@ protected:
     // Creates the content for icon and text. Derived classes can create their own.
     virtual void ensureDefaultContent();
     virtual void updateButtonGroup();
-    // Makes the main layout end at that distance from the buttons. Returns whether that has changed it.
+    // Makes the main layout end at the given distance from the buttons. Returns whether the layout has
+    // changed.
     bool keepClearOfButtons(int distance);
     void ensureMainLayout();
     void ensureContentWidget();

@@ -38,6 +38,6 @@ public:
     double windowOpacity = 1;
     int shadowThickness = -1;
     bool wasShown = false;
-    bool isTextWrapped = false; // by wrapWideText()
-    bool isAtAnchor = false;    // since it was last hidden
+    bool isTextWrapped = false; // whether wrapWideText() has made the text wrap
+    bool isAtAnchor = false;    // whether the window has been placed since it was last hidden
 };

@@ -24,7 +24,7 @@ public:
     // Stores the choice. path is the theme's folder or its file "index.theme".
     bool setIconTheme(const QString& name, const QString& path);
 
-    // Applies the chosen theme to the desktop. Calls callback once from the event loop, with the theme's name
-    // or, if it failed, an empty string. If this object is deleted first, doesn't call it.
+    // Applies the chosen theme to the desktop. The event loop then calls callback once, with the theme's
+    // name, or with an empty string after a failure. If this object is deleted first, callback isn't called.
     void applyIconThemeAsync(const std::function<void(const QString&)>& callback);
 };

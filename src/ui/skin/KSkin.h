@@ -20,7 +20,7 @@ class CORVANE_EXPORT KSkin : public NuvoSkin, public IKSkinIconColorGetter
     Q_OBJECT
 
 public:
-    // The theme class for the icons of an area.
+    // The theme class for the icons in an area of the user interface.
     struct ThemeInfo
     {
         QString themeName;
@@ -48,10 +48,10 @@ public:
     static QString getDefaultSkinCssFileName();
     static QString getDefaultSkinThemeModePrefix();
 
-    // Shows the skin that the user has chosen last, or the default skin.
+    // Shows the skin that the user chose last, or the default skin.
     virtual void setupXml(const QString& xmlFileName);
     virtual void resetXml(bool clearHooksAndSubThemes);
-    // Replaces a stored skin name that can't be shown.
+    // Replaces skinName if it is a stored name of a skin that can't be shown.
     virtual void adjustSkinName(const QString& xmlFileName, QString& skinName);
     void revertDefaultSkin();
     void resetMainResources();
@@ -65,7 +65,7 @@ public:
     virtual QString getLastSkinUsingUserId();
     virtual QString adjustedRestoreUserId(const QString& userId) const;
 
-    // Returns the skin that a user has chosen last in the programs of host, or an empty string if there is
+    // Returns the skin that a user chose last in the application family host, or an empty string if there is
     // none that can be shown.
     QString getLastUsingSkin(const QString& userId, const QString& host);
     virtual void setUserUsingSkin(const QString& userId, const QString& skinName, const QString& host) const;
@@ -76,8 +76,8 @@ public:
     static bool isPromotionalSkinName(const QString& skinName);
     bool isForcedUsingDefaultSkin() const;
 
-    // Adds a skin to those that a user has chosen in the programs of host. The oldest is removed, also from
-    // the list of downloaded skins.
+    // Adds a skin to those that a user has chosen in the application family host. If there are too many,
+    // removes the oldest, also from the list of downloaded skins.
     void addSkinHistory(const QString& userId, const QString& host, const QString& skinName);
     void addCurrentUserSkinHistory(const QString& skinName);
     // Returns the skins that a user has chosen, latest first.
@@ -85,7 +85,7 @@ public:
     QStringList getCurrentUserSkinHistory() const;
     void removeSkinHistory(const QString& userId, const QString& host, const QString& skinName);
     void removeCurrentUserSkinHistory(const QString& skinName);
-    // Removes all skins except the current one.
+    // Removes all skins from the user's history, except the current one.
     void clearSkinHistory(const QString& userId, const QString& host);
     void clearCurrentUserSkinHistory();
     // Adds a skin to the list of downloaded ones.
@@ -102,7 +102,7 @@ public:
     QString buildInThemesDivivePath() const;
     QString getSkinConfigPath() const;
 
-    // Saves the user's own changes to the default skin, if that one is shown.
+    // Saves the user's own changes to the default skin. Does nothing while another skin is shown.
     void saveUserCfg();
     void restoreUserCfg();
     void removeUserCfg();
@@ -135,19 +135,19 @@ public:
     void addGlobalSkinChangeSupport();
     void removeGlobalSkinChangeSupport();
 
-    // Sets the theme class for the icons of all objects in an area. If official is set, the area also has
-    // official icon colours.
+    // Sets the theme class for the icons of all objects in an area. If official is set, bindIconColor() can
+    // also use the class's "official" variant.
     void regIconThemeArea(const QObject* area, const QString& themeName, bool official) override;
     QString findObjectIconThemeName(const QObject* object) override;
     ThemeInfo findObjectIconThemeInfo(const QObject* object) const;
     void regNonAreaIconTheme(const QStringList& iconNames, const QString& themeName, bool official) override;
     QString findNonAreaIconThemeName(const QString& iconName) override;
     QIcon generatedThemeIcon(const QObject* object, const QIcon& icon) override;
-    // Returns the icon in the colours of the area that object is in. official selects the area's official
-    // icon colours.
+    // Returns the icon in the colours of the area that object is in. If official is set, uses the "official"
+    // variant of the area's theme class, if there is one.
     QIcon bindIconColor(const QObject* object, const QIcon& icon, bool official);
     QIcon bindIconStyleColor(const QIcon& icon, const QString& themeName) override;
-    // Adds a theme class's colours for icons.
+    // Adds the icon colours of a theme class to colors.
     void getIconSkinColor(const QString& themeName, QHash<QString, QColor>& colors);
     void getZQIconSkinColor(const QString& themeName, QHash<QString, QColor>& colors);
     static const QStringList& getBaseStylePropList();
@@ -162,7 +162,7 @@ public:
     bool checkOnCleanSurfaceArea(const QObject* object) const override;
 
     void autoSaveSkinPath(const QString& skinName, const QString& skinPath) override;
-    // Returns whether the skin is listed.
+    // Returns whether the skin is in the list of skins that plug-ins provide.
     bool isSkinAccess(const QString& skinName) override;
     bool tryFindPluginSkin(const QString& skinName, NuvoSkinInfo& info) override;
     void setupThemeXml(const NuvoSkinInfo& info) override;
@@ -185,7 +185,7 @@ protected:
     virtual bool isUseSkinCache() const;
     virtual void onAfterSwitchUserId(const QString& userId);
     virtual bool forcedUsingDefaultSkin() const;
-    // Returns a null icon if the icon wasn't created from a path.
+    // Returns the icon in the colours of a theme class, or a null icon if it wasn't created from a path.
     QIcon tryBindFullPathIconColor(const QIcon& icon, const QString& themeName);
     QString refEssenceThemeName(const QString& themeName) const;
     void updatePackages(const QString& oldSkinName, const NuvoSkinInfo& skin) override;

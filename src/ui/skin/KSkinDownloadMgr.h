@@ -19,7 +19,7 @@ public:
     explicit KSkinDownloadMgr(QObject* parent = nullptr);
     ~KSkinDownloadMgr() override;
 
-    // Starts a download. Returns its ID, which all its signals have, or -1 if there is no such plug-in. The
+    // Starts a download. Returns its ID, which the signals contain, or -1 if there is no such plug-in. The
     // event loop emits downloadFinished() or downloadFailed() once. After downloadFinished(),
     // corvane::chooseSkin() shows the skin.
     int downloadSkin(const QString& name);
@@ -33,7 +33,7 @@ public:
     bool isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const;
     bool isSkinMd5Equal(const QString& name, const QString& md5, bool recursive) const;
 
-    // Returns the listed skins. ok is set if the list could be read completely. It is then stored for later
+    // Returns the listed skins. If the list could be read completely, sets ok and stores the list for later
     // calls.
     QList<KCompendSkinInfo> getPluginSkinCompendInfoList(bool& ok);
     bool getPluginSkinCompendInfo(const QString& name, KCompendSkinInfo& info, bool& ok);

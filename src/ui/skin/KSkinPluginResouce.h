@@ -9,8 +9,8 @@
 
 class NuvoSkin;
 
-// The resource packs of plug-ins and packages. A change of the skin unregisters all packs, so these are then
-// registered again. Owned by the skin manager.
+// The resource packs of plug-ins and packages. A change of the skin unregisters all packs, so this class
+// registers these packs again. Owned by the skin manager.
 class KSkinPluginResouce : public QObject
 {
 public:

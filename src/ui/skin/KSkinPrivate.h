@@ -11,18 +11,19 @@ class KSkinPluginResouce;
 
 struct KSkin::Private
 {
-    // Returns the icon colours of the class that defines them. Colours that the user has set for themeName
+    // Returns the icon colours of the theme class essenceName. Colours that the user has set for themeName
     // precede them.
     static QHash<QString, QColor> iconColors(KSkin& skin, const QString& essenceName,
                                              const QString& themeName);
 
-    KSkinUIControlMgr* uiControls = nullptr; // a child of the skin manager, like the next two
+    KSkinUIControlMgr* uiControls = nullptr; // a child of the skin manager
     KSkinDownloadMgr* downloads = nullptr;
     KSkinPluginResouce* pluginResources = nullptr;
     QMap<QString, SubPackageInfo> subPackages;
     QString userId;
     QString defaultSkinName;
-    // The last skins, keyed by user and host. Cleared when another program changes the skin.
+    // The skins that were chosen last, keyed by user and application family. Cleared when another program
+    // changes the skin.
     QHash<QPair<QString, QString>, QString> lastSkins;
     bool isLastSkinFromReg = false;
     bool isInGlobalEvent = false;

@@ -41,14 +41,15 @@ public:
     // and how many of them are themed.
     bool isStatisticsEnabled() const;
     // Counts the controls that are added to the widget from now on. If service is empty, uses the program's.
-    // If pendWithoutSurface is set, a widget without a name is counted once it has one. Returns whether the
-    // widget is counted already.
+    // If the widget has no name yet, returns false. In this case, it is counted when it gets a name, if
+    // pendWithoutSurface is set.
     bool registerSurface(QWidget* widget, const QString& service, bool pendWithoutSurface);
     bool registerPendingSurface(QWidget* widget, const QString& service);
-    // Counts a control. Returns false if it isn't on a surface of the service.
+    // Counts a control of surface, a part of the user interface. Returns false if surface isn't registered
+    // for the service.
     bool collectControl(const QString& service, QWidget* surface, QWidget* control, bool isTarget);
     bool collectThemeSupports(const NuvoThemeSupports* support);
-    // Returns the first text that identifies the widget.
+    // Returns the widget's name in the statistics: the first of its names and texts that isn't empty.
     QString surfaceIdentifier(const QWidget* widget) const;
     void assignSpyName(QWidget* widget);
     void assignInstanceId(QWidget* widget);
@@ -60,7 +61,8 @@ public Q_SLOTS:
     void onRelatedAppAboutToQuit();
 
 Q_SIGNALS:
-    // Emitted when the skin has changed. All widgets have been updated before the skin's switch returns.
+    // Emitted when the skin has changed. When the function that changes the skin returns, all widgets have
+    // been updated.
     void relatedThemeChanged();
     void relatedFontScalingChanged();
     void serviceSurfaceDetected(const QWidget* surface, const QString& service);
@@ -89,6 +91,6 @@ CORVANE_EXPORT KSkinUIControlMgr* currentSkinUIControlMgr();
 // Called for every new theme support. Counts it if statistics are on.
 bool collectThemeSupportsTarget(const NuvoThemeSupports* support);
 
-// Returns whether a control that gets the focus for this reason shows it. The focus is visible for users of
-// the keyboard, but not for those of the mouse.
+// Returns whether a control shows the focus that it gets for the given reason. The focus is visible for users
+// of the keyboard, but not for users of the mouse.
 CORVANE_PART_EXPORT bool isFocusShownAfter(Qt::FocusReason reason);

@@ -6,15 +6,16 @@
 class KSkinUIControlMgr;
 class QWidget;
 
-// Watches the surfaces that are registered with the control manager, and everything that is added to them
-// later. Each control is counted once, when it is first polished. A child of the manager.
+// Watches the parts of the user interface whose controls are counted, and everything that is added to them
+// later. Each control is counted once, when it is first polished. A child of the control manager.
 class KSkinUIControlSurfaceDetector : public QObject
 {
 public:
     explicit KSkinUIControlSurfaceDetector(KSkinUIControlMgr* controls);
 
     void watch(QWidget* surface, const QString& service);
-    // Watches a surface without a name. Tries to register it again when it gets a child or is polished.
+    // Watches a part of the user interface that has no name yet. Tries to register it again when it gets a
+    // child or is polished.
     void watchPending(QWidget* surface, const QString& service);
 
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -15,7 +15,7 @@ public:
     QWidget* previousFocusWidget() const;
     // Returns whether the widget that had the focus before was still visible.
     bool isPreviousFocusShown() const;
-    // Notifies the focused widget that it has to draw or remove its own focus border.
+    // Notifies the focused widget that it must draw or remove its own focus border.
     void notifyFocusBorderState(bool on);
 
 private Q_SLOTS:

@@ -24,7 +24,7 @@ public:
     bool isAvailable() const;
 
 Q_SIGNALS:
-    // Emitted when the widget has to place the ring again.
+    // Emitted when the widget must place the ring again.
     void reLocateRequested(const QWidget* widget);
 
 private:

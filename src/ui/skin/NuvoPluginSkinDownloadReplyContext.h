@@ -16,7 +16,7 @@ class NuvoPluginSkinDownloadReplyContext : public QObject, public INuvoSkinDownl
 public:
     NuvoPluginSkinDownloadReplyContext(int id, KPlugin* plugin, KSkinDownloadMgr* owner);
 
-    // Also drops reports that are pending.
+    // Stops all reports, including pending ones.
     void cancel() override { m_hasEnded = true; }
     int progress() override { return m_percent; }
     void release() override { deleteLater(); }

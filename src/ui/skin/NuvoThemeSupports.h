@@ -14,9 +14,9 @@ class KSkinUIFocusFrameObject;
 class KSkinUIStateFrameObject;
 class QWidget;
 
-// Connects a widget with the current theme: finds its theme class and applies the class's font, margins,
-// spacing and corners, again whenever the class or the skin changes. Owned by the widget, which is its
-// parent.
+// Connects a widget with the current theme. Finds the widget's theme class and applies its font, margins,
+// spacing and corners. Does so again whenever the class or the skin changes. Owned by the widget, which is
+// its parent.
 class CORVANE_EXPORT NuvoThemeSupports : public QObject
 {
     Q_OBJECT
@@ -41,7 +41,7 @@ public:
     // Sets the widget's theme class and applies its values. If reapply is set, only reads the values again.
     bool applyThemeClass(const QString& themeClass, bool reapply = false);
 
-    // Returns themeClass with or without the suffix "-Clean", depending on the surface that the widget is on.
+    // Returns themeClass with the suffix "-Clean" if the widget is on a clean surface, otherwise without it.
     static QString adjustThemeClassForSurface(const QString& themeClass, const QWidget* widget);
     static QString findRelatedSurfaceThemeClass(const QWidget* widget);
 
@@ -50,7 +50,8 @@ public:
     QString getPresetThemeClassNameOf(SizeType sizeType) const;
     static QString getPresetThemeClassNameOf(const QString& base, SizeType sizeType);
     QMargins presetContentsMargins(const QString& prefix = QString()) const;
-    // Returns usual, with the sides that the theme sets for the widget's size.
+    // Returns the margins that the theme defines for the widget's size. Sides that it doesn't define are
+    // those of usual.
     QMargins presetContentsMargins(const QMargins& usual, const QString& prefix = QString()) const;
     QFont presetFont() const;
 
@@ -114,7 +115,8 @@ public: // Values that the theme doesn't replace if they are set explicitly
     void forceCleanSurfaceFlag(bool clean);
 
     // Animates a number property of the widget from startValue to 1. If the property has been animated
-    // before, uses the values of that run. If repeat is set, runs until stopMorph() is called.
+    // before, the first run's values are used. If repeat is set, the animation runs until stopMorph() is
+    // called.
     bool runMorph(const QString& property, int duration, QEasingCurve::Type easing, bool repaint, bool repeat,
                   double startValue);
     bool isMorphRunning(const QString& property) const;
@@ -123,8 +125,8 @@ public: // Values that the theme doesn't replace if they are set explicitly
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 public Q_SLOTS:
-    // Shows the window's focus ring around the widget, or around a part of it. Also returns true for a widget
-    // without a ring, which gets focusBorderStateChanged() and can show the focus itself.
+    // Shows the window's focus ring around the widget, or around a part of it. A widget without a ring gets
+    // focusBorderStateChanged() instead, and can show the focus itself. Returns true in this case, too.
     bool activateFocusFrame(const QRect& rect = QRect(), bool checkFocus = true, bool animate = false);
     bool deactivateFocusFrame(const QRect& rect = QRect());
     // Shows the window's hover ring if the mouse is over the widget.

@@ -8,7 +8,8 @@
 // Reads the list of downloadable skins in the skin configuration folder. ok is set if there is a list that
 // can be trusted.
 QList<KCompendSkinInfo> BuildPluginSkinInfoData(bool& ok);
-// Reads the list in the plug-in of the first skin centre, like BuildPluginSkinInfoData().
+// Reads the list that a plug-in contains for the first version of the skin centre. ok is set if there is a
+// list.
 QList<KCompendSkinInfo> BuildPluginSkinInfoData_QE(bool& ok);
 QList<KSkinTagInfo> BuildPluginSkinTagInfoData();
 

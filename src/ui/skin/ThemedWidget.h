@@ -2,9 +2,9 @@
 
 #include "ui/skin/NuvoThemeSupports.h"
 
-// A base class for widgets that follow the theme. Derive from ThemedWidget<Base> instead of Base and override
-// the functions for changes. They can be called during the derived class's constructor, if that changes the
-// theme support.
+// A base class for widgets that follow the theme. Derive from ThemedWidget<Base> instead of Base. Override
+// the functions that are called after changes. If the constructor of the derived class changes the theme
+// support, they are already called then.
 template<typename Base>
 class ThemedWidget : public Base
 {

@@ -7,10 +7,10 @@
 #include <QVector>
 #include <QWidget>
 
-// The numbers of all controls and of themed ones in a part of the user interface.
+// The number of controls in a part of the user interface, and the number of themed ones.
 struct UISurfaceRecord
 {
-    QVector<QPointer<QWidget>> instances; // all that were ever shown, null if deleted
+    QVector<QPointer<QWidget>> instances; // all widgets that were ever shown, null if deleted
     quint64 targetCount = 0;
     quint64 totalCount = 0;
     // Whether the name is visible text, which may reveal what the user works on.

@@ -21,8 +21,8 @@ public: // Names of folders in the suite's data folder. "Old" stands for the pre
     QString getOldSkinConfigFolderName() const;
     QString getOldSkinItemsFolderName() const;
     QString getOldSkinsFolderName() const;
-    // Returns the folder of the skin lists. If it doesn't exist, creates it and copies the list of the
-    // previous layout.
+    // Returns the folder of the skin lists. Creates it if necessary, with a copy of the list from the folder
+    // of an earlier version.
     QString getSkinConfigPath() const;
 
     // Calls change to modify files in the folder of the skin lists, and updates the folder's stored checksum
@@ -43,7 +43,7 @@ public: // Names of folders in the suite's data folder. "Old" stands for the pre
     // Returns whether the checksum is correct. Always returns true in development mode.
     bool isFileMd5Equal(const QString& path, const QString& md5, bool recursive) const;
 
-    // Returns the skin that a user has chosen. key is that of the skin manager.
+    // Returns the skin that a user has chosen. key identifies the user and the application family.
     QString retrieveSkinNameFromReg(const QString& key) const;
     void saveSkinNameToReg(const QString& key, const QString& skinName) const;
 

@@ -12,7 +12,7 @@ class NuvoSkin;
 // are in ui/draw/KDrawHelperTheme.h. GUI thread only.
 namespace KDrawHelper {
 
-// Returns the first skin that was constructed, until it is deleted. Returns null if there is none.
+// Returns the current skin, which is the one that was constructed first. Returns null if there is none.
 CORVANE_EXPORT NuvoSkin* currentSkin();
 // Returns the current skin's theme, or null if there is no skin.
 CORVANE_EXPORT IKThememLoader* currentTheme();

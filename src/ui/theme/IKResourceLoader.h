@@ -21,9 +21,9 @@ class CORVANE_EXPORT IKResourceLoader
 public:
     virtual ~IKResourceLoader();
 
-    // Registers a pack: the file named pack in the folder root is found below ":/", and the one in a
-    // subfolder of root named after an interface language below ":/mui/<language>". Returns whether any file
-    // was registered.
+    // Registers the resource file named pack in the folder root. Its contents are available below ":/". Files
+    // with the same name in subfolders for interface languages are also registered, and available below
+    // ":/mui/<language>". Returns whether any file was registered.
     virtual bool addResource(const QString& pack, const QString& root) = 0;
     virtual void removeResource(const QString& pack, const QString& root) = 0;
     virtual bool isHasResource(const QString& pack, const QString& root) = 0;

@@ -15,14 +15,14 @@
 class IKThemeLoaderHook;
 
 // Provides the values of a theme by theme class and property name. Lookups search the installed hooks, the
-// user's own changes, the sub-themes (the last added first), then the theme's class and its bases. If none
-// has the value, they return fallback and set *found to false, unless found is null. GUI thread only.
+// user's own changes, the sub-themes (the last added first), and finally the theme's class and its bases. If
+// the value isn't found, they return fallback and set *found to false, unless found is null. GUI thread only.
 class CORVANE_EXPORT IKThememLoader
 {
 public:
     virtual ~IKThememLoader();
 
-    // flag is passed on to the sub-themes and doesn't change the result.
+    // Returns the colour of the property. flag is passed on to the sub-themes and doesn't change the result.
     virtual QColor getColor(const QString& themeClass, const QString& property, const QColor& fallback,
                             bool* found = nullptr, bool flag = true) = 0;
     virtual QGradient getGradient(const QString& themeClass, const QString& property,
@@ -37,15 +37,15 @@ public:
                                  bool* found = nullptr) = 0;
     virtual int getHint(const QString& themeClass, const QString& property, int fallback,
                         bool* found = nullptr) = 0;
-    // Returns the font of the property. If a state has none, the plainer one is used: "text-hover-checked",
-    // "text-hover", "text". What the theme doesn't define is as in the application's font, not as in
-    // fallback.
+    // Returns the font of the property. If a state has no font, a more general one is used:
+    // "text-hover-checked", "text-hover", "text". Values that the theme doesn't define are those of the
+    // application's font, not of fallback.
     virtual QFont getFont(const QString& themeClass, const QString& property, const QFont& fallback,
                           bool* found = nullptr, bool ignoreGlobalUserStyle = false) = 0;
     virtual bool hasThemeClass(const QString& themeClass) = 0;
     virtual bool hasThemeImage(const QString& themeClass) = 0;
 
-    // Returns the colour that some colours of the theme are relative to.
+    // Returns the base colour. Some colours of the theme are defined relative to it.
     virtual QColor getBaseColor() const = 0;
     virtual void setBaseColor(const QColor& color) = 0;
 
@@ -87,13 +87,14 @@ public: // All values of a class and its bases, keyed by property name
     virtual QMap<QString, QString> getPropPaletteNamesMap(const QString& themeClass) = 0;
 
     virtual QString getRefBaseStyleClassName(const QString& themeClass) const = 0;
-    // Returns the name of the class itself or, if it defines nothing, of the nearest base that does.
+    // Returns themeClass if the theme defines values for it. Otherwise, returns the nearest base class with
+    // values.
     virtual QString getRefEssenceStyleClassName(const QString& themeClass) const = 0;
 
-    // Doesn't take ownership of hook. Once it has been deleted, lookups skip it.
+    // Doesn't take ownership of hook. After the hook has been deleted, lookups ignore it.
     virtual void installHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
     virtual void removeHook(const QSharedPointer<IKThemeLoaderHook>& hook) = 0;
-    // Doesn't take ownership of theme. Once it has been deleted, lookups skip it.
+    // Doesn't take ownership of theme. After the theme has been deleted, lookups ignore it.
     virtual void addSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
     virtual void removeSubTheme(const QSharedPointer<IKThememLoader>& theme, const QString& name) = 0;
 

@@ -11,8 +11,7 @@ namespace KDrawHelper {
 // Returns the colour of "#rrggbb", "#rrggbbaa", or "class::property" in the current skin. Returns an invalid
 // colour for any other string.
 CORVANE_EXPORT QColor stringToColor(const QString& text);
-// Returns the colour of a string of Qt's colour name in its first seven characters and, if it has nine, two
-// hexadecimal digits of alpha.
+// Returns the colour of "#rrggbb" or "#rrggbbaa", or of a colour name of up to seven letters that Qt knows.
 QColor colorFromNameAndAlpha(const QString& text);
 // Returns the value of a decimal number, or 0 for other text. For "class::property", returns the hint of the
 // current skin, or fallback if it has none.

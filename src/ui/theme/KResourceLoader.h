@@ -5,8 +5,8 @@
 #include <QMultiHash>
 #include <QObject>
 
-// The resource packs and the icon loader of a skin. Owned by the skin, which collects the packs of a new skin
-// while resource building is on, and then replaces all of them in one step.
+// The resource packs and the icon loader of a skin. Owned by the skin. When the skin changes, the new packs
+// are collected first, and then replace all others in one step.
 class CORVANE_EXPORT KResourceLoader : public QObject, public IKResourceLoader
 {
     Q_OBJECT

@@ -20,8 +20,8 @@ public:
     explicit KResourceMgr(QObject* parent = nullptr);
     ~KResourceMgr() override;
 
-    // Registers the packs. Packs of an earlier call stay registered, and this object no longer unregisters
-    // them.
+    // Registers the packs. If packs were registered before, they remain registered, but this object no longer
+    // unregisters them.
     void registerResource(const QStringList& packFiles);
     void unRegisterResource();
 

@@ -12,7 +12,8 @@
 #include <unordered_map>
 #include <vector>
 
-// The name of a class or property with its hash, so that a lookup along many bases hashes it only once.
+// The name of a class or property, stored with its hash. A lookup in a class and its bases then calculates
+// the hash only once.
 struct KThemeName
 {
     KThemeName() = default;
@@ -45,15 +46,16 @@ struct KThemeColorShift
     QColor applyTo(const QColor& baseColor) const;
 };
 
-// A colour of a theme class. Either fixed, or relative to the theme's base colour and computed by the first
-// lookup.
+// A colour of a theme class. It is either fixed, or relative to the theme's base colour and computed by the
+// first lookup.
 struct KThemeColorItem
 {
     bool followsBase = false; // whether shift defines the colour
     KThemeColorShift shift;
     mutable QColor fixed;
     mutable QColor madeFrom;
-    // The value as written, if it names another property and the theme was loaded with such names.
+    // The value as written in the theme file, if it names another property. Otherwise, and if the theme was
+    // loaded without such names, an empty string.
     QString paletteName;
 
     QColor color(const QColor& baseColor) const;
@@ -63,16 +65,16 @@ struct KThemeColorItem
 struct KThemeFontSpec
 {
     QString family;
-    // Empty if the theme doesn't set it, "true", or any other string for false. The same goes for italic and
-    // underline.
+    // "true" for bold text, an empty string if the theme doesn't define it, and any other string for ordinary
+    // text. italic and underline have the same values.
     QString bold;
     QString italic;
     QString underline;
     double pointSize = -1;
     int pixelSize = -1;
-    QString path; // of a font file to register
+    QString path; // the path of a font file to register
 
-    // Returns the font. What the theme doesn't set is as in the application's font.
+    // Returns the font. Values that the theme doesn't set are those of the application's font.
     QFont build() const;
 };
 

@@ -25,32 +25,32 @@ public:
     // earlier ones. Images are searched in imageDirectories. Returns false if the file can't be read.
     virtual bool setupXml(const QString& file, const QStringList& imageDirectories, bool loadPrivate,
                           bool keepPaletteNames);
-    // Uses a theme that savePrepared() has made of the same files, instead of reading them with setupXml().
-    // If it can't be used, for example because a file has changed, returns false.
+    // Uses a theme that savePrepared() has made from the same files, instead of reading them with setupXml().
+    // Returns false if it can't be used, for example because a file has changed.
     bool setupPrepared(const QString& path, const QStringList& files, const QStringList& imageDirectories);
     // Returns whether the classes come from a prepared theme.
     bool isPrepared() const;
     // Saves the classes that were read. If the theme has something that can't be prepared, sets error and
     // returns false.
     bool savePrepared(const QString& path, QString& error) const;
-    // Removes all classes, including the user's, which restoreUserCfg() reads again.
+    // Removes all classes, including the user's changes. Call restoreUserCfg() to read these again.
     virtual void resetXml(bool clearHooksAndSubThemes);
 
-    // Reads the file at overridePath after every import of a file named fileName. The first registration for
-    // a name is valid until resetXml() is called.
+    // From now on, reads the file at overridePath after every import of a file named fileName. The first call
+    // for a name is valid until resetXml() is called.
     void setXmlOverridedFilePath(const QString& fileName, const QString& overridePath);
     void setIgnoreImportFlag(bool ignore);
     bool needIgnoreImportFlag() const;
 
-    // Passes what theme files define about icon folders to parser, which the skin owns.
+    // Sets the parser that gets the theme files' elements for icon folders. The skin owns it.
     void setIconPathParser(KIconSearchPathParser* parser);
-    // Passes what theme files define about the font to loader, which the skin owns.
+    // Sets the loader that gets the theme files' element for the font. The skin owns it.
     void setFontLoader(KFontLoader* loader);
     QString relativeResourcePath() const;
 
     // Removes all changes of the user.
     void clearUserCfg();
-    // Saves the user's changes if there are new ones. If no class is left, removes the file.
+    // Saves the user's changes if there are new ones. If the user has no changes any more, removes the file.
     void saveUserCfg(const QString& path);
     bool restoreUserCfg(const QString& path);
 

@@ -13,8 +13,8 @@
 
 class KIconColorLoader;
 
-// Calls the visitor with every object that still exists until it returns true. Returns whether it did. The
-// visitor may change the list.
+// Calls the visitor with each object that still exists, until the visitor returns true. Returns whether it
+// did. The visitor may change the list.
 template<typename Interface, typename Visitor>
 bool visitLiving(const QVector<QWeakPointer<Interface>>& references, Visitor visitor)
 {
@@ -47,8 +47,8 @@ public:
         return userBase ? userBase : themeClass.base;
     }
 
-    // Visits the class and its bases until the visitor returns true. Users' classes can name each other as
-    // bases, so the walk ends after as many steps as there are classes.
+    // Visits the class and its bases until the visitor returns true. The user's classes can be bases of each
+    // other, so the number of steps is limited to the number of classes.
     template<typename Visitor>
     bool visitWithBases(const KThemeClass* themeClass, Visitor visitor) const
     {
@@ -79,7 +79,8 @@ public:
     bool resolveGradient(const KThemeClass& themeClass, const KThemeName& property,
                          QGradient& gradient) const;
     bool resolveHint(const KThemeClass& themeClass, const KThemeName& property, int& value) const;
-    // Sets font to the property's value. In each class, a state that has no font uses the plain property's.
+    // Sets font to the property's value. If a class has no font for a state, the plain property's font is
+    // used.
     bool resolveFont(const KThemeClass& themeClass, const QString& property, QFont& font) const;
     const KThemeImageItem* findImage(const KThemeClass& themeClass, const KThemeName& property) const
     {
@@ -102,11 +103,11 @@ public:
     void tellHooks(Tell tell) const;
     void restoreUserClass(const pugi::xml_node& style, KThemeStyleReader& reader);
 
-    mutable KThemeClassMap classes; // those of a prepared theme are added when they are first looked up
+    mutable KThemeClassMap classes; // classes of a prepared theme are added when they are first looked up
     KThemeClassMap userClasses;
     std::unique_ptr<PreparedTheme> prepared;
     QStringList themeFiles; // the files that were read, without their imports
-    // Names of bases that weren't loaded when a class named them, keyed by that class.
+    // Names of base classes that weren't loaded yet when a class named them, keyed by this class.
     QHash<QString, QString> pendingBases;
     QMap<QString, QString> overrideFiles; // keyed by file name in lower case
     QSet<QString> loadedFiles;

@@ -10,9 +10,8 @@ namespace pugi {
 class xml_node;
 }
 
-// Reads the properties of a style element into a class. Use one reader for all files of a load, because it
-// stores the colours that were read, and those that an override file has replaced. Classes whose names end
-// with "-Clean" use the replaced ones.
+// Reads the properties of a style element into a class. Also stores the colours that an override file has
+// replaced, which classes whose names end with "-Clean" use. Use one reader for all files of a load.
 class KThemeStyleReader
 {
 public:
@@ -40,6 +39,6 @@ private:
 
     QHash<QString, QColor> m_palette;
     QHash<QString, QColor> m_references; // colours of other properties, keyed by name as written
-    // Names that were read. The same few are used by every class.
+    // Names that were read, stored because all classes use the same few.
     QHash<QByteArray, KThemeName> m_names;
 };

@@ -10,8 +10,8 @@ class xml_node;
 
 // Decides whether a node of a user interface description is left out for this product, language and machine.
 // The node's attribute "filter" is an expression of conditions such as "lang=de_DE,en_US" or
-// "support:Feature!=true", joined by ";" for "and" and "|" for "or". A condition without "=" or "!=" is true
-// and ends its part. Derive from this class to add keys.
+// "support:Feature!=true", joined by ";" for "and" and "|" for "or". A condition without "=" or "!=" is true,
+// and those after it are ignored up to the next "|". Derive from this class to add keys.
 class CORVANE_EXPORT KUiFilter
 {
 public:
@@ -35,7 +35,7 @@ protected:
     virtual bool getIsOfficialIndepentComponent() const { return false; }
 
     bool isThroughFilterCond(const QString& conjunction) const;
-    // Compares actual with expected, a list separated by commas, of which one entry must match.
+    // Compares actual with expected, which is a list separated by commas. One entry of the list must match.
     static bool dealCondition(const QString& actual, const QString& expected, CONDITION_TYPE type);
     static bool dealCondition(bool actual, const QString& expected, CONDITION_TYPE type);
 

@@ -25,8 +25,8 @@ public:
     explicit NuvoSkin(QObject* parent = nullptr);
     ~NuvoSkin() override;
 
-    // Returns whether the program now shows the skin. If the skin isn't found, the first call shows the
-    // default base skin. The first call emits no signals.
+    // Shows the skin. Returns false if it can't be shown, or if it is already shown and force isn't set. If
+    // the skin isn't found, the first call shows the default base skin. The first call emits no signals.
     bool switchSkin(const QString& skinName, bool force) override;
     IKThememLoader* getTheme() const override;
     IKResourceLoader* getResourceLoader() const override;
@@ -76,16 +76,16 @@ public: // The user's own theme values
     void addSearchPath(const QString& folder);
     void removeSearchPath(const QString& folder);
 
-    // Returns the skin of that name or, if there is none, the default base skin. Compare the name to tell
-    // them apart.
+    // Returns the skin with the given name. If there is none, returns the default base skin, whose name
+    // differs.
     NuvoSkinInfo tryFindSkin(const QString& skinName);
     bool tryBuildSkin(const QString& skinName, const QString& folder, NuvoSkinInfo& info) const;
-    // Returns the folder of a skin that isn't installed: among the downloaded skins or, if checkExists is set
-    // and it doesn't exist there, the folder of the plug-in that provides the skin. Returns an empty string
-    // if there is neither.
+    // Returns the folder of a skin that isn't installed, which is among the downloaded skins. If checkExists
+    // is set and the folder doesn't exist, returns the folder of the plug-in that provides the skin, or an
+    // empty string if there is none.
     static QString getSkinPathInPlugins(const QString& skinName, bool checkExists, bool skipIniCheck);
     // Returns the folder of the plug-in that provides the skin. If the list of plug-ins isn't available yet,
-    // returns an empty string, and the skin that was requested is shown later.
+    // returns an empty string. The skin is then shown when the list arrives.
     QString getSkinPathPluginsEx(const QString& skinName);
 
     void setSkinChangeSlot(const std::function<void()>& slot);
@@ -116,13 +116,13 @@ Q_SIGNALS:
     void fontScalingFactorChanged();
 
 protected:
-    // Called when the skin's resource packs have replaced those of the last skin, which unregisters all
-    // others, and before icons are searched in them.
+    // Called before icons are searched in the skin's resource packs, which have replaced those of the last
+    // skin. All other packs have been unregistered.
     virtual void updatePackages(const QString& oldSkinName, const NuvoSkinInfo& skin);
     bool genColorXmlPath(const QString& folder, bool mac, NuvoSkinInfo& info) const;
     void fillSkinInfoFromSkinIni(NuvoSkinInfo& info) const;
-    // Sets the application's font again and has the toolkit's widgets do the same. Call when the user's font
-    // has changed.
+    // Sets the application's font again, and makes the toolkit's widgets update theirs. Call when the user's
+    // font has changed.
     void updateFont();
     static QString paletteFilePath(const QString& folder, const QString& component);
     // Searches the folders of addSearchPath().

@@ -15,10 +15,10 @@ struct NuvoSkinInfo
     QString rccSharedFile;
     QString hdpiResPath;
     QString hdpiRccFile;
-    // A number. If it is above 0, the skin's palette files replace those of its base skins.
+    // A number as a string. If it is above 0, the skin's palette files replace those of its base skins.
     QString paletteOverride;
     QString baseSkin;
-    // The component whose palette file is replaced. The host sets it in its default base skin.
+    // The component whose palette file is replaced. The host sets this value in its default base skin.
     QString componentName;
     QString secondColorXml;
 };

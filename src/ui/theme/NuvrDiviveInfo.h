@@ -2,8 +2,8 @@
 
 #include <QString>
 
-// Information about a host and its suite, for its skin. A host that shows a second application inside itself
-// names that one, too.
+// Information about a host and its suite, for its skin. If the host shows a second application inside itself,
+// this also contains that application's name.
 struct NuvrDiviveInfo
 {
     // The application family under which the user's choice of a skin is stored.
@@ -16,7 +16,7 @@ struct NuvrDiviveInfo
     QString productName;
     QString productVersion;
     QString language;
-    // The folder that holds "skins".
+    // The folder that contains the folder "skins".
     QString officeRootPath;
     QString customThemesRootPath;
     QString secondAppName;

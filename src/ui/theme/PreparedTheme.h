@@ -3,16 +3,17 @@
 #include "ui/theme/KThemeClass.h"
 #include "ui/theme/PreparedThemeFormat.h"
 
-// A theme in a file that was made of its theme files when the library was built, so that programs needn't
-// parse them. Classes are read when they are first looked up. Owned by the theme loader. GUI thread only.
+// A theme in a file that was made from theme files when the library was built. Programs needn't parse the
+// theme files then. Classes are read when they are first looked up. Owned by the theme loader. GUI thread
+// only.
 class PreparedTheme
 {
 public:
-    // Opens the theme at path. If it is damaged, wasn't made of exactly these theme files, or one of them or
-    // of their imports has changed since, returns null.
+    // Opens the theme at path. Returns null if it is damaged, was made from other theme files, or one of
+    // these files or of their imports has changed since.
     static std::unique_ptr<PreparedTheme> open(const QString& path, const QStringList& themeFiles);
 
-    // Returns the class after adding it and its bases to classes, or null if the theme doesn't have it.
+    // Returns the class, or null if the theme doesn't have it. Also adds the class and its bases to classes.
     const KThemeClass* read(const KThemeName& name, KThemeClassMap& classes) const;
     void readAll(KThemeClassMap& classes) const;
 
@@ -21,7 +22,7 @@ public:
     // Returns the "resource" element of the theme files, or an empty string if there is none.
     const char* resource() const { return text(m_header->resource); }
 
-    // Sets where images are searched that other files add to the classes.
+    // Sets the folders in which the classes find images that other theme files add.
     void setImageDirectories(const QStringList& directories) { m_imageDirectories = directories; }
 
 private:

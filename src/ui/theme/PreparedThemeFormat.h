@@ -7,14 +7,14 @@
 // use.
 namespace preparedtheme {
 
-// Change the number when the format changes, or when the same theme files get another meaning.
+// Change this number when the format changes, or when programs read the same theme files differently.
 constexpr quint32 Magic = 0x4b544802;
 constexpr quint32 NoClass = 0xffffffff;
 
 struct Header
 {
     quint32 magic;
-    quint32 checksum; // of all bytes behind it
+    quint32 checksum; // the checksum of all bytes after this number
     quint32 themeFileCount;
     quint32 sourceCount;
     quint32 classCount;

@@ -9,8 +9,8 @@ namespace SkinPalette {
 
 void applyToApplication();
 // Sets the application's font in the theme's sizes, multiplied by the screen's DPI and scalingFactor, so that
-// standard widgets match the toolkit's. If the user has chosen a font for everything, uses that one instead
-// of font.
+// standard widgets match the toolkit's. If the user has chosen a font for all programs, uses it instead of
+// font.
 void applyFont(const QFont& font, double scalingFactor);
 
 } // namespace SkinPalette

@@ -2,8 +2,8 @@
 
 #include <QObject>
 
-// An object whose look depends on a theme class that can be set. By default, this is the class of the object,
-// or the nearest base class that the theme has.
+// An object whose look depends on a theme class that can be set. If none is set, the class is named after the
+// object's C++ class, or after its nearest base class that the theme has.
 class IThemeObject
 {
 public:

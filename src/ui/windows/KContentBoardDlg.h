@@ -4,8 +4,8 @@
 
 class KContentBoardInnerBaseWidget;
 
-// A dialog that is filled by one widget, cut to the dialog's round corners. The user can move the dialog by
-// empty places of the widget.
+// A dialog that one widget fills. The widget is cut to the dialog's round corners. The user can move the
+// dialog by the widget's empty places.
 class CORVANE_EXPORT KContentBoardDlg : public NuvoDialog
 {
     Q_OBJECT
@@ -18,7 +18,8 @@ public:
     // parent. Returns false if content is null.
     bool attachContentWidget(QWidget* content);
     QSize contentSize() const;
-    // Sets the dialog's size so that the content gets the given one. Can be called before there is content.
+    // Sets the dialog's size so that the content gets the given size. Can be called before there is any
+    // content.
     void setFixedContentSize(const QSize& size);
     void setBorderRadius(int radius);
     // Returns the colour that is painted over the dialog's background. Nothing is painted if it is invalid.

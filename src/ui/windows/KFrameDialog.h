@@ -4,8 +4,8 @@
 
 #include <QDialog>
 
-// A dialog that can draw its own frame. Without the window manager's frame, it is placed over its parent,
-// because window managers would put it into a corner.
+// A dialog that can draw its own frame. It is then placed over its parent, because window managers would put
+// a dialog without their frame into a corner.
 class CORVANE_EXPORT KFrameDialog : public QDialog
 {
     Q_OBJECT

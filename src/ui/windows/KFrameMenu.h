@@ -28,12 +28,12 @@ public:
     QAction* addSeparator();
     QAction* insertSeparator(QAction* before);
 
-    // Shows the menu just below the position, which is in the screen's coordinates. If there is no room,
-    // shows it above the button that ends there.
+    // Shows the menu just below the position, which is in screen coordinates. If there is no room, shows it
+    // above the button whose lower edge is at the position.
     void popup(const QPoint& position);
     void hidePopup();
 
-    // Returns the size of all items. If it is invalid, each item has its own size.
+    // Returns the size that all items have. If it is invalid, each item has its own size.
     QSize itemSizeHint() const;
     void setItemSizeHint(const QSize& size);
 
@@ -43,8 +43,8 @@ public:
     // for 500.
     int autoHideInterval() const;
     void setAutoHideInterval(int milliseconds);
-    // Returns where else the mouse may be without closing the menu, such as on the button that opened it. In
-    // the screen's coordinates.
+    // Returns another area where the mouse doesn't close the menu, such as the button that opened it. In
+    // screen coordinates.
     QRect extraValidRect() const;
     void setExtraValidRect(const QRect& rect);
 

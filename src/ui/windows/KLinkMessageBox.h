@@ -6,14 +6,15 @@
 
 class KMessageBoxLinkLabel;
 
-// A message box with a link beside its buttons. Using the link doesn't close the box.
+// A message box with a link beside its buttons. A click on the link doesn't close the box.
 class CORVANE_EXPORT KLinkMessageBox : public QMessageBox
 {
     Q_OBJECT
 
 public:
-    // Creates a box whose link opens url in the browser. The box has an OK button, and a Cancel button if
-    // buttons contains both. Some products have the button "Find document" instead. The number is ignored.
+    // Creates a box whose link opens url in the browser. The box has an OK button, and also a Cancel button
+    // if buttons contains both. Some products have the button "Find document" instead. The parameter without
+    // a name is ignored.
     KLinkMessageBox(Icon icon, const QString& title, const QString& text, const QString& url, int,
                     QWidget* parent, StandardButtons buttons);
     // Creates a box whose link does nothing by itself. Connect to linkActivated().

@@ -38,7 +38,7 @@ public:
 
     // Returns the space that the shadow takes, which is 0 while the window is maximised or full screen.
     virtual QMargins shadowMargins() const;
-    // Returns the frame's rectangle in a window with the given one.
+    // Returns the frame's rectangle in a window with the given rectangle.
     virtual QRect caculateClientRect(const QRect& window) const;
     // Returns the size of a window around a frame of the given size.
     virtual QSize caculateSize(const QSize& frame) const;

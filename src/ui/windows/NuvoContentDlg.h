@@ -151,7 +151,7 @@ public:
     bool usingCompactMode() const;
     void setCompactMode(bool compact);
     void setCustomContentWidgetMargins(const QMargins& margins);
-    // Sets whether the middle button is left out.
+    // Sets whether the dialog has no middle button.
     void setAutosaveMode(bool autosave);
     // Sets whether the user can move the dialog by its title only.
     void setTitleHitTest(bool enable);

@@ -60,7 +60,7 @@ public:
 
     bool defaultCloseBtnVisible() const;
     void setDefaultCloseBtnVisible(bool visible);
-    // Returns the distance from the top right corner of the contents.
+    // Returns the distance of the close button from the top right corner of the contents.
     QPoint defaultCloseBtnGaps() const;
     void setDefaultCloseBtnGaps(const QPoint& gaps);
 
@@ -88,12 +88,14 @@ protected:
     virtual QPoint defaultCloseBtnTopRightOffset() const;
     // Returns whether the contents fill the whole window, as they do while it is maximised.
     virtual bool needFullStrentch() const;
-    // Returns whether the user can move the window by the position, which is in the dialog's coordinates.
+    // Returns whether the user can move the window by dragging it at the position, which is in the dialog's
+    // coordinates.
     virtual bool isDragPosition(const QPoint& position) const;
     // Called with the window's new position if the window manager doesn't move the window.
     virtual void moveWithMouse(const QPoint& position);
 
-    // Without a compositing manager, fills the smooth pixels along the edge with the border's colour.
+    // Fills the smooth pixels along the dialog's edge with the border's colour. Only does so without a
+    // compositing manager.
     void fillBehindOutline(QPainter* painter, const QString& themeClass) const;
 
     void ensureCloseBtn();

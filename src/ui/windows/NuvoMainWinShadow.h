@@ -9,8 +9,8 @@
 class NuvoMainWindow;
 class NuvoMainWindowShadowBorder;
 
-// The shadow of a main window, which it also resizes. If the window has round corners, one shadow window is
-// visible and another one gets the mouse. Owned by the main window.
+// The shadow of a main window, by which the user can resize the window. If the window has round corners, one
+// shadow window is visible and another one gets the mouse. Owned by the main window.
 class CORVANE_EXPORT NuvoMainWinShadow : public QObject
 {
     Q_OBJECT

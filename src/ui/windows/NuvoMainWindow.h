@@ -43,7 +43,8 @@ protected:
     void attachMaxRestoreButton(QAbstractButton* button);
 
     virtual void processShowEvent();
-    // Marks the window as shown. For derived classes that override processShowEvent() to do this later.
+    // Marks the window as shown. Call it from derived classes that override processShowEvent() to do this
+    // later.
     void _activateFirstShownFlag();
     // Emits mainWindowFirstShown(). Call after _activateFirstShownFlag().
     void _notifyFirstShownSignal();

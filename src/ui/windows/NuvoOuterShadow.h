@@ -28,7 +28,7 @@ public:
     void setVisible(bool visible) override;
 
 protected:
-    // Returns the region that the shadow leaves free for a host with that rectangle.
+    // Returns the region that the shadow leaves free for its host. host is the host's rectangle.
     virtual QRegion getClientRegion(const QRect& host) const;
 
     bool event(QEvent* event) override;

@@ -110,7 +110,7 @@ public:
     void setNeedCheckWinState(bool need);
     bool needCheckWinState() const;
     void setForceHide(bool hide);
-    // Sets whether the shadow is kept directly below the parent's window instead of the host's.
+    // Sets whether the shadow is always directly below the parent's window, instead of the host's.
     void setRetainZOrderToParent(bool retain);
     TYPE_BORDER getHoverType() const;
 
@@ -137,7 +137,7 @@ Q_SIGNALS:
 protected:
     virtual void initStyleOption(NuvoStyleOptionShadowBorder& option) const;
     virtual void onFirstShown();
-    // Returns the rectangle of the shadow window around a host with the given one.
+    // Returns the rectangle of the shadow window for a host with the given rectangle.
     virtual QRect rectFromHost(const QRect& host);
     // Called before the geometry is updated, to renew the values that it depends on.
     virtual void resetGeometryProperties();

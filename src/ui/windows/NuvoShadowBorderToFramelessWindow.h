@@ -9,8 +9,8 @@
 
 class NuvoStyleOptionShadowBorder;
 
-// The shadow of a frameless window, its host, whose corners are cut round by a mask, such as a window that
-// shows a web page. It follows the host. With a paint method, it paints the host's corners again, so that
+// The shadow of a frameless window, its host. A mask cuts the host's corners, for example because it shows a
+// web page. The shadow follows the host. With a paint method, it paints the host's corners again, so that
 // they are smooth.
 class CORVANE_EXPORT NuvoShadowBorderToFramelessWindow : public QWidget
 {

@@ -38,8 +38,8 @@ public:
         Deactivated,
         Shown // reported a moment later, because the window system must know the host first
     };
-    // The layer of the following window. A window above its host is minimised with the host and must leave a
-    // hole for it. A window below its host is independent.
+    // The place of a window in relation to its host. A window above its host is minimised with the host and
+    // must leave a hole for it. A window below its host is independent.
     enum Layer { AboveHost, BelowHost };
 
     HostFollower(QWidget* window, Layer layer, std::function<void(Change)> follow);
@@ -63,7 +63,7 @@ public:
     // Reports the host as shown on the next pass of the event loop.
     void followSoon();
     bool isFollowingSoon() const { return m_isFollowingSoon; }
-    // Ignores that the host is shown from now on.
+    // Stops reporting that the host is shown.
     void ignoreShowing() { m_isFollowingSoon = true; }
 
 private:
@@ -78,10 +78,10 @@ private:
     const Layer m_layer;
     const std::function<void(Change)> m_follow;
     QPointer<QWidget> m_host;
-    QPointer<QWidget> m_hostWindow; // contains the host if that isn't a window itself
+    QPointer<QWidget> m_hostWindow; // the window that contains the host, if that isn't a window
     QRegion m_mouseRegion;
     bool m_hasMouseRegion = false;
-    bool m_isPainted = false;   // since it was last shown
-    bool m_isCorrected = false; // since the host last moved
+    bool m_isPainted = false;   // whether the window was painted since it was last shown
+    bool m_isCorrected = false; // whether its place was corrected since the host last moved
     bool m_isFollowingSoon = false;
 };

@@ -21,6 +21,6 @@ public:
     std::optional<QPoint> follow(const QMouseEvent& event);
 
 private:
-    QPointer<QWidget> m_window; // if the window manager doesn't move it
+    QPointer<QWidget> m_window; // the window to move, if the window manager doesn't do it
     QPoint m_distance;
 };

@@ -8,8 +8,8 @@
 
 class QMouseEvent;
 
-// Returns the edges at the position, which must be between outer and inner. Corners also extend into inner by
-// cornerSize.
+// Returns the edges of the window at the position, which must be between outer and inner. Corners also extend
+// into inner by cornerSize.
 Qt::Edges edgesAt(const QPoint& position, const QRect& outer, const QRect& inner, int cornerSize = 0);
 
 // Resizes a window while the user drags its edges, or those of its shadow. If the window manager can't do
@@ -30,7 +30,7 @@ private:
     void moveTo(const QPoint& mouse);
 
     Qt::Edges m_edges;
-    QPointer<QWidget> m_window; // if the window manager doesn't resize it
+    QPointer<QWidget> m_window; // the window to resize, if the window manager doesn't do it
     QRect m_geometry;
     QPoint m_mouse;
 };

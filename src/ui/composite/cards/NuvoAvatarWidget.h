@@ -5,8 +5,8 @@
 #include <QIcon>
 #include <QVector>
 
-// Shows who takes part: one person, a row of overlapping circles, or a square of tiles. A person is an image,
-// or a coloured tile with a part of the name. Call update() after adding or removing people.
+// Shows one person, or several as a row of overlapping circles or a square of tiles. A person is an image, or
+// a coloured tile with a part of the name. Call update() after adding or removing people.
 class CORVANE_EXPORT NuvoAvatarWidget : public NuvoWidget
 {
     Q_OBJECT
@@ -45,8 +45,8 @@ public:
     // exists already.
     bool addItem(const QString& name, const QColor& color, int order = -1,
                  const QString& identifier = QString());
-    // Adds a person with an image. Unless scaled is false, the image is scaled to the displayed size and
-    // stored so.
+    // Adds a person with an image. If scaled is set, the image is stored in the size in which it is
+    // displayed.
     bool addItem(const QString& name, const QPixmap& pixmap, int order = -1,
                  const QString& identifier = QString(), bool scaled = true);
     bool removeItem(const QString& identifier);
@@ -67,8 +67,8 @@ public:
     int itemSpacing() const;
     void setItemSpacing(int spacing);
 
-    // Returns how many digits the number at the end of the row can have. With 0, there are three dots
-    // instead.
+    // Returns the maximum number of digits for the number of people, which is shown at the end of the row. If
+    // it is 0, three dots are shown instead.
     int gearTailingPrecision() const;
     void setGearTailingPrecision(int digits);
     int gearInnerGapping() const;
@@ -84,7 +84,7 @@ public:
     // Returns whether each person has a tool tip.
     bool individualTooltipMode() const;
     void setIndividualTooltipMode(bool individual);
-    // Returns whether the owner shows the tool tips, for which signals are emitted.
+    // Returns whether the owner shows the tool tips. The widget then only emits signals for them.
     bool externalTooltipMode() const;
     void setExternalTooltipMode(bool external);
     QIcon defaultAvatarIcon() const;

@@ -35,7 +35,7 @@ public:
     void setImage(const QImage* image);
     DisplayPolicy displayPolicy() const;
     void setDisplayPolicy(DisplayPolicy policy);
-    // Returns the image's rectangle in the widget, which is invalid without an image.
+    // Returns the image's rectangle in the widget. It is invalid if there is no image.
     QRect displayRect() const;
 
     QSize sizeHint() const override;
@@ -50,7 +50,8 @@ protected:
     const QImage* imageRef() const;
     // Returns the displayed image's width divided by its height, or 0 without an image.
     virtual double displayRatio() const;
-    // Returns the size of the image's middle part that fills an area of the given size.
+    // Returns the size of the part of the image that fills an area of the given size. The part is in the
+    // middle of the image.
     virtual QSize sourceSize(const QSize& available) const;
     virtual void drawImage(QPainter* painter, QStyleOption* option);
     double imageRatio() const;

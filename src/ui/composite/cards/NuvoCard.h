@@ -24,7 +24,7 @@ public:
     QBoxLayout* mainLayout();
 
     void styledDraw(const QStyleOption* option, QPainter* painter) const override;
-    // Returns the card without its shadow.
+    // Returns the rectangle of the card without its shadow.
     QRect styledAdjustedFocusRect(const QRect& rect) override;
 
 Q_SIGNALS:

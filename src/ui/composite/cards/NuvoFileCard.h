@@ -39,7 +39,7 @@ public:
     void setFileNameElideMode(Qt::TextElideMode mode);
 
     bool isChecked() const;
-    // Does nothing without a check box.
+    // Checks or unchecks the card. Does nothing if it has no check box.
     void setChecked(bool checked);
     void toggle();
     bool isCheckBoxVisible() const;

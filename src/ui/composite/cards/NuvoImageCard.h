@@ -43,7 +43,7 @@ public:
     void setTitle(const QString& title);
     QIcon titleIcon() const;
     void setTitleIcon(const QIcon& icon);
-    // Returns where a title that is too long is elided. With Qt::ElideNone, it isn't.
+    // Returns where a title that is too long is elided. With Qt::ElideNone, it is shown completely.
     Qt::TextElideMode titleElideMode() const;
     void setTitleElideMode(Qt::TextElideMode mode);
     // Returns the widget at the title's end, which is a button by default.

@@ -2,8 +2,8 @@
 
 #include "ui/composite/cards/NuvoBasicImageWidget.h"
 
-// An image on a canvas, with a fixed aspect ratio if wanted. While it is loading, a turning ring replaces it.
-// If loading fails, an icon and a text report that.
+// An image on a canvas, with an optional fixed aspect ratio. While the image is loading, a turning ring
+// replaces it. If loading fails, an icon and a text are shown.
 class CORVANE_EXPORT NuvoImageWidget : public NuvoBasicImageWidget
 {
     Q_OBJECT
@@ -22,7 +22,7 @@ public:
         IS_Failed
     };
     Q_ENUM(ImageState)
-    // The canvas's width to height. AR_Auto is that of the image.
+    // The ratio of the canvas's width to its height. AR_Auto is the image's own ratio.
     enum AspectRatio { AR_Auto, AR_16_9, AR_9_16, AR_4_3, AR_3_4, AR_1_1 };
     Q_ENUM(AspectRatio)
 
@@ -43,7 +43,7 @@ public:
     void setFailStateIcon(const QIcon& icon);
     QString failStateText() const;
     void setFailStateText(const QString& text);
-    // Returns the text for a failure, so that the owner can change its look.
+    // Returns the widget with the text that is shown if loading fails. The owner can change its look.
     QWidget* failStateTextWidget();
     QWidget* loadingWidget();
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The interface of a loading page, which is notified while a plug-in or an app is downloaded and its widget
-// created.
+// The interface of a loading page. It is notified while a plug-in or an app is downloaded and while its
+// widget is created.
 class KAbstractLitePluginLoadItf
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "ui/windows/NuvoDialog.h"
 
-// A small dark bar that is visible while the tool for lost documents is loading, and that reports if this
+// A small dark bar that is visible while the tool for lost documents is loading. It also shows if loading
 // fails.
 class CORVANE_EXPORT KLoadingTipsLiteUI : public NuvoDialog
 {
@@ -16,7 +16,7 @@ public:
     void setDefaultText();
 
 public Q_SLOTS:
-    // Reports the failure after a second.
+    // Shows after a second that loading has failed.
     void onDownloadFailed();
 
 Q_SIGNALS:

@@ -14,7 +14,7 @@ class CORVANE_EXPORT NuvoPluginWaitingWidget : public QWidget
     Q_OBJECT
 
 public:
-    // Without skeletonName, there is no skeleton.
+    // If skeletonName is empty, no skeleton is shown.
     NuvoPluginWaitingWidget(QWidget* parent, const QString& skeletonName, bool showProgress);
     explicit NuvoPluginWaitingWidget(QWidget* parent, bool showProgress = false);
     ~NuvoPluginWaitingWidget() override;
@@ -37,7 +37,7 @@ protected:
     virtual void initLayout();
     virtual void setupUI();
     virtual void ensureContent();
-    // Creates the skeleton, whose name is one for NuvoSkeletonWaitingWidget.
+    // Creates the skeleton. name is one that NuvoSkeletonWaitingWidget accepts.
     void ensureSkeleton(const QString& name);
 
 protected Q_SLOTS:

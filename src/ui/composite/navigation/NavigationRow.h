@@ -9,7 +9,7 @@ class NuvoLabel;
 class QHBoxLayout;
 
 // The contents of a navigation's row: an icon, a text and a tip text. Each part is created when it is first
-// needed and hidden while it is empty. Owned by the item, as are the parts.
+// needed and hidden while it is empty. The item owns this object and the parts.
 class NavigationRow
 {
 public:

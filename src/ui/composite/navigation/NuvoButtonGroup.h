@@ -25,10 +25,10 @@ public:
     virtual void removeButton(NuvoButtonGroupItem* item);
     int count() const;
     int indexOf(const NuvoButtonGroupItem* item) const;
-    // Returns null if the item has been deleted.
+    // Returns the item, or null if it has been deleted.
     NuvoButtonGroupItem* itemAt(int index) const;
 
-    // Returns -1 if there is no current item.
+    // Returns the index of the current item, or -1 if there is none.
     int currentIndex() const;
     bool setCurrentIndex(int index);
 

@@ -18,7 +18,8 @@ public:
     void setTextVisible(bool visible);
     bool isIconVisible() const;
     void setIconVisible(bool visible);
-    // Returns whether a selected item without a theme class has its own text colour.
+    // Returns whether an item has its own text colour while it is selected. Only for items without a theme
+    // class.
     bool textHighlightSelectFlag() const;
     void setTextHighlightSelectFlag(bool highlight);
     bool usingSplittedStyle() const;
@@ -38,7 +39,8 @@ protected:
     QRect subControlRect(int subControl) const;
     bool isArrowSymbolHovered() const;
     bool isArrowSymbolPressed() const;
-    // Returns whether the text is bold while the item is checked. The item always has space for it.
+    // Returns whether the text is bold while the item is checked. The item always has enough space for bold
+    // text.
     virtual bool isBoldWhenChecked() const;
     // Returns whether the margins depend on what the item shows.
     bool hasAutomaticMargins() const;

@@ -17,7 +17,7 @@ public:
     bool isPathChanged() const;
     // Sets a prefix that is hidden in paths.
     void setHiddenPrefix(const QString& prefix);
-    // Sets a prefix. Only the last name is shown of paths that begin with it.
+    // Sets a prefix. For paths that begin with it, only the last name is shown.
     void setFileNamePrefix(const QString& prefix);
 
 Q_SIGNALS:

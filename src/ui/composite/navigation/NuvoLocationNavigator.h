@@ -3,8 +3,8 @@
 #include "ui/controls/NuvoWidget.h"
 
 // Shows a path as a row of buttons, from the computer or a root to the current folder. Folders that don't fit
-// are in a menu at the front. Paths of this computer are separated by "/". Others, such as those in a cloud,
-// are names with IDs, both separated by "\".
+// are in a menu at the front. In a path of this computer, the folders are separated by "/". Others, such as
+// those in a cloud, consist of names and IDs that are separated by "\".
 class CORVANE_EXPORT NuvoLocationNavigator : public NuvoWidget
 {
     Q_OBJECT
@@ -19,11 +19,11 @@ public:
 
     QString currentPath() const;
     void setCurrentPath(const QString& path);
-    // Sets a path with the IDs of its folders. If there are more names than IDs, one of the names contains
-    // "\".
+    // Sets a path with the IDs of its folders. If path has more names than idPath has IDs, one of the folders
+    // has a name that contains "\".
     void setPath(const QString& path, const QString& idPath);
 
-    // Returns the root. Neither it nor the folders above it are shown.
+    // Returns the root. The root and the folders above it aren't shown.
     QString pathRoot() const;
     void setPathRoot(const QString& root);
     // Returns the name that is shown for the computer's root folder.
@@ -39,8 +39,8 @@ public:
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    // Emitted when the user chooses a folder. id is empty for paths of this computer. Both are empty for the
-    // computer itself.
+    // Emitted when the user chooses a folder. id is empty for folders of this computer. For the computer
+    // itself, path is also empty.
     void sigNavigationRequested(const QString& path, const QString& id);
     // Emitted when the user clicks the empty place after the path.
     void sigFullEditRequested();

@@ -5,7 +5,7 @@
 #include <QIcon>
 
 // Buttons for the first, previous, next and last page, and a field for the page's number. The owner shows the
-// page when sigJumpToIndexPage() is emitted. While it loads more pages, a turning ring can replace the
+// page when sigJumpToIndexPage() is emitted. While more pages are loading, a turning ring can replace the
 // buttons for the first and last page.
 class CORVANE_EXPORT NuvoPageNavigator : public NuvoWidget
 {
@@ -24,7 +24,7 @@ public:
     explicit NuvoPageNavigator(QWidget* parent = nullptr);
     ~NuvoPageNavigator() override;
 
-    // Returns -1 if there is no page or the field is disabled.
+    // Returns the index of the current page, or -1 if there is no page or the field is disabled.
     int getCurrentPageIndex() const;
     // Sets the page without emitting sigJumpToIndexPage().
     void setCurrentPageIndex(const int& page);
@@ -36,12 +36,12 @@ public:
     // Sets the range. The maximum is the first parameter.
     void setPageIndexRanges(const int& maximum, const int& minimum);
 
-    // Returns whether the button is visible. A turning ring replaces a hidden one.
+    // Returns whether the button for the first page is visible. If it is hidden, a turning ring replaces it.
     bool isFrontPageBtnVisible() const;
     void setFrontPageBtnVisible(bool visible);
     bool isEndPageBtnVisible() const;
     void setEndPageBtnVisible(bool visible);
-    // Returns 0 while the ring replaces the button, else 1.
+    // Returns 0 while a turning ring replaces the button for the first page, otherwise 1.
     int frontPageSwicthStatus() const;
     void setFrontPageSwicthStatus(const int& status);
     int endPageSwicthStatus() const;

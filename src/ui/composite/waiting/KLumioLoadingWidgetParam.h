@@ -5,8 +5,8 @@
 #include <QSizePolicy>
 #include <QString>
 
-// The look that a skeleton needs for the widget around it. Lengths are in screen pixels, except for the
-// corners' radius. Colours are names in the theme's palette.
+// The look of the widget that contains a skeleton. Lengths are in screen pixels, except for the corners'
+// radius. Colours are names in the theme's palette.
 struct KLumioLoadingWidgetParam
 {
     KLumioLoadingWidgetParam() = default;

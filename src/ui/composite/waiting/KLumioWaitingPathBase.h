@@ -14,14 +14,14 @@ struct KLumioWaitingSkeletonParam
     double yRadius = 0;
     int columnSpacing = 0;
     int rowSpacing = 0;
-    // The keys are "columnPerRow", "columnWidth", "rowWidth", "rowHeight", "columnHeight", "rowCnt" and
-    // "alignment", whose values are below.
+    // The possible keys are "columnPerRow", "columnWidth", "rowWidth", "rowHeight", "columnHeight", "rowCnt"
+    // and "alignment". The value of "alignment" is an Alignment.
     QMap<QString, int> params;
 
     enum Alignment { AlignLeft = 1, AlignHCenter = 4 };
 };
 
-// Information about a skeleton for its loading page, besides the outline.
+// Information that a loading page needs about its skeleton, in addition to the outline.
 struct KLumioPluginLoadTitleInfo
 {
     int progressTop = 0;
@@ -49,16 +49,17 @@ public:
     static QPainterPath createFixedRow(const KLumioWaitingSkeletonParam& param, int& top);
     static QPainterPath createFixedRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& param,
                                        int& top);
-    // Returns a row of cells that fill "rowWidth". If "columnPerRow" is -1, there are as many of
-    // "columnWidth" as fit.
+    // Returns a row of cells that fill "rowWidth". If "columnPerRow" is -1, the number of cells depends on
+    // "columnWidth".
     static QPainterPath createAdaptiveRow(const KLumioWaitingSkeletonParam& param, int& top);
-    // Returns a row of cells with these widths. The gaps share the rest of "rowWidth".
+    // Returns a row of cells with the given widths. The gaps between them share the rest of "rowWidth".
     static QPainterPath createAdaptiveRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& param,
                                           int& top);
-    // Returns "rowCnt" adaptive rows, or enough to fill "columnHeight". The last one may extend beyond that.
+    // Returns "rowCnt" adaptive rows, or enough rows to fill "columnHeight". The last row may extend beyond
+    // this height.
     static QPainterPath createTable(const KLumioWaitingSkeletonParam& param, int& top);
     static QPainterPath createAdaptiveTable(const KLumioWaitingSkeletonParam& param, int& top);
-    // Returns a row with these widths, such as a heading, and a table below it, repeated until the
+    // Returns a row with the given widths, such as a heading, and a table below it. Repeats them until the
     // "columnHeight" of odd is filled.
     static QPainterPath createOddEvenRow(const QList<int>& widths, const KLumioWaitingSkeletonParam& odd,
                                          const KLumioWaitingSkeletonParam& even, int& top);

@@ -8,9 +8,9 @@ namespace pugi {
 class xml_node;
 }
 
-// An element of a skeleton file: a row, a table, a column or a separator. It draws itself below top, which it
-// moves to its end. Owned by the element or entry that contains it, which sets its available space before
-// each layout.
+// An element of a skeleton file: a row, a table, a column or a separator. It draws itself below top, and
+// moves top to its own end. Owned by the element or entry that contains it, which sets its available space
+// before each layout.
 class KLumioWaitingPathBuilderBase : public QObject
 {
     Q_OBJECT

@@ -26,7 +26,7 @@ public:
     int getSubBuilderHeight() const override { return rowHeight(); }
 };
 
-// Repeats its contents a given number of times, or as often as they fit.
+// Repeats its contents a given number of times, or until the available space is full.
 class KLumioAdaptiveTableBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT
@@ -44,7 +44,7 @@ private:
     int m_rows = 0;
 };
 
-// A column beside the elements that follow: it doesn't move top.
+// A column. The next elements are drawn beside it, because it doesn't move top.
 class KLumioColumnBuilder : public KLumioWaitingPathBuilderBase
 {
     Q_OBJECT

@@ -12,8 +12,8 @@ namespace pugi {
 class xml_node;
 }
 
-// An entry of a skeleton file: an outline made of builders from top to bottom, and the look of the widget
-// around it. Owned by KLumioWaitingPaths.
+// An entry of a skeleton file. It describes the outline, as a list of builders from top to bottom, and the
+// look of the widget around it. Owned by KLumioWaitingPaths.
 class KLumioWaitingPathDirector : public QObject
 {
     Q_OBJECT
@@ -46,8 +46,9 @@ public:
     QPainterPath buildPath(const QRect& rect) const;
     KLumioPluginLoadTitleInfo titleInfo() const { return {m_progressTop}; }
     KLumioLoadingWidgetParam getLumioLoadingWidgetParam() const;
-    // Returns the widget's size for a screen of the given size, or an invalid one. Among the sizes in the
-    // file, it is the one for the greatest screen height that the screen has.
+    // Returns the widget's size for a screen of the given size, or an invalid one if the file has none. The
+    // file defines sizes for several screen heights. The one for the greatest height that fits into the
+    // screen applies.
     QSize getLumioWidgetAdaptiveSize(const QSize& screen) const;
 
     void setMarginLeft(int margin);
@@ -57,7 +58,8 @@ public:
     void setProgressTop(int top);
     bool titleDisable() const { return m_titleDisabled; }
     void setTitleDisable(bool disable) { m_titleDisabled = disable; }
-    // Adds the size "width,height" for screens with at least that height, unless there is one.
+    // Adds the size "width,height" for screens with at least the height screenHeight. Does nothing if there
+    // is one already.
     void insertSizeMap(int screenHeight, const QString& size);
 
 private:

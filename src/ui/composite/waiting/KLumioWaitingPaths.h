@@ -17,7 +17,7 @@ public:
     explicit KLumioWaitingPaths(QObject* parent = nullptr);
     ~KLumioWaitingPaths() override;
 
-    // Sets the file. It replaces an earlier one, whose entries remain if they have been read.
+    // Sets the file that describes the skeletons. Entries that were read from an earlier file remain.
     Q_INVOKABLE void registerSkeletonCfg(const QString& path);
     Q_INVOKABLE void registerAdaptiveSizeCfg(const QString& path);
 
@@ -27,7 +27,7 @@ public:
     QPainterPath getWaitingWidgetPath(const QString& name, const QRect& rect, QWidget* widget) override;
     KLumioLoadingWidgetParam getLumioLoadingWidgetParam(const QString& name) override;
     KLumioPluginLoadTitleInfo getLumioPluginLoadTitleInfo(const QString& name) override;
-    // Returns an invalid size if the entry has none for such a screen.
+    // Returns the widget's size for a screen of the given size, or an invalid one if the entry has none.
     QSize getLumioWidgetAdaptiveSize(const QString& name, const QSize& screen) override;
 
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -6,7 +6,7 @@
 
 class QWidget;
 
-// The interface for skeletons, which are identified by name. This class itself has none.
+// The interface for skeletons, which are identified by name. This base class has no skeletons.
 class CORVANE_EXPORT KLumioWaitingPathsItf : public QObject
 {
     Q_OBJECT

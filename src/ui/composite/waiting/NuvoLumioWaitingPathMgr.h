@@ -4,8 +4,8 @@
 
 class KLumioWaitingPaths;
 
-// The registry of the files that describe skeletons, for all modules. Exists once per process, as long as the
-// application object. GUI thread only.
+// The registry of the files that describe skeletons, for all modules. There is one per process, which exists
+// while the application object does. GUI thread only.
 class CORVANE_EXPORT NuvoLumioWaitingPathMgr : public QObject
 {
     Q_OBJECT

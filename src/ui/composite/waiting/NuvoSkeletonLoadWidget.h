@@ -8,8 +8,8 @@
 #include <functional>
 #include <memory>
 
-// A skeleton whose owner draws the outline and starts the animation. Its colours are in the theme class with
-// the name of its C++ class.
+// A skeleton whose owner provides the outline and starts the animation. Its colours are in the theme class
+// that is named after its C++ class.
 class CORVANE_EXPORT NuvoSkeletonLoadWidget : public VuviZiDelayInit<QWidget>
 {
     Q_OBJECT

@@ -29,7 +29,7 @@ public Q_SLOTS:
     void start(int milliseconds);
     void start();
     void stop();
-    // Asks the user to wait, for eight seconds.
+    // Shows a text for eight seconds that asks the user to wait.
     void onSelfPrompt();
     void onSelfPromptTimeOut();
     virtual void resetBaseColor();

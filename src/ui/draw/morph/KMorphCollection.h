@@ -8,16 +8,16 @@
 
 class KMorphSupport;
 
-// The time and curve of a morph. Its value is read on each tick, so that all morphs of a target cause one
-// repaint.
+// The time and curve of a morph, which is an animation of a widget's look. The manager reads the value on
+// each tick, so that all morphs of a target cause only one repaint.
 class KMorphAnimation : public QVariantAnimation
 {
 public:
     explicit KMorphAnimation(const QString& name);
 
     const QString& name() const { return m_name; }
-    // Sets where the next run begins, without notifications for earlier points. -1 stands for the beginning
-    // of its direction.
+    // Sets the time at which the next run begins. Earlier points in time cause no notifications. If it is -1,
+    // the run begins at the start of its direction.
     void setFirstTime(int milliseconds) { m_firstTime = milliseconds; }
 
 protected:

@@ -13,7 +13,7 @@ namespace KMorphHelpFunc {
 CORVANE_EXPORT double interpolate(double from, double to, double progress);
 CORVANE_EXPORT int interpolate(int from, int to, double progress);
 CORVANE_EXPORT QPoint interpolate(const QPoint& from, const QPoint& to, double progress);
-// Interpolates the edges, not the size.
+// Interpolates between the rectangles' edges, not between their sizes.
 CORVANE_EXPORT QRect interpolate(const QRect& from, const QRect& to, double progress);
 CORVANE_EXPORT QColor interpolate(const QColor& from, const QColor& to, double progress);
 

@@ -12,8 +12,8 @@
 class KMorphSupport;
 
 // Runs all morphs of a program with one timer, which is only active while a morph runs. The program creates
-// it as a child of its application object, before any widget. A morph is identified by its name and target.
-// If it doesn't exist, functions return their failure value.
+// the manager as a child of its application object, before any widget. A morph is identified by its name and
+// target. If the morph doesn't exist, functions return their failure value.
 class CORVANE_EXPORT KMorphManager : public QObject
 {
     Q_OBJECT

@@ -11,8 +11,8 @@
 class QPainter;
 class QStyleOption;
 
-// A widget that draws itself when the application style is asked to draw it. Derive from this class and
-// QWidget, and add it to Q_INTERFACES.
+// A widget that does its own drawing when the application style is asked to draw it. Derive from this class
+// and QWidget, and add it to Q_INTERFACES.
 class CORVANE_EXPORT INuvoStyleOptionDrawer
 {
 public:

@@ -10,6 +10,6 @@ class CORVANE_EXPORT KStyleLoader : public QObject
 public:
     explicit KStyleLoader(QObject* parent = nullptr);
 
-    // Always returns true. If the style is unknown, keeps the current one.
+    // Sets the application style. If the style is unknown, keeps the current one. Always returns true.
     bool switchStyle(const QString& styleName);
 };

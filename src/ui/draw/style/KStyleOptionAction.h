@@ -7,7 +7,8 @@
 #include <QFont>
 #include <QIcon>
 
-// An action that a widget paints, instead of one with a widget of its own.
+// The values with which the style draws an action that has no widget of its own, such as a button in a title
+// bar.
 class CORVANE_EXPORT KStyleOptionAction : public KStyleOptionBase<QStyleOption, 0x8000F02>
 {
 public:

@@ -16,7 +16,7 @@ public:
     {
         this->type = typeNumber;
     }
-    // Also copies version and type, which Qt's copy constructor sets to its own.
+    // Copies the option with its version and type, which Qt's copy constructor would reset.
     KStyleOptionBase(const KStyleOptionBase& other)
         : QtOption(other)
     {

@@ -18,5 +18,5 @@ public:
     bool warning = false;
     bool frame = false;
     QString stateName; // "warning", the prefix of the properties of an editor with a warning
-    QRect innerRect;   // of the text widget
+    QRect innerRect;   // the text widget's rectangle
 };

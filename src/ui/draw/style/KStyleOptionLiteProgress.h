@@ -12,7 +12,7 @@ public:
     Qt::Alignment progressAlignment = Qt::AlignLeft | Qt::AlignVCenter;
     Qt::Orientation orientation = Qt::Horizontal;
     double roamingProgress = 0.0; // position of a waiting animation's shape
-    double tailScale = 1.0;       // shortens that shape at its end
+    double tailScale = 1.0;       // shrinks the waiting animation's shape at the end of the track
     int thickness = 0;
     int minimumLength = 0; // a ring's diameter
     int minimum = 0;

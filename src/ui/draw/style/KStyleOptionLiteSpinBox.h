@@ -25,11 +25,11 @@ public:
     int buttonWidth = 24;
     int buttonSpacing = 0;
     int buttonRoundFlag = 15;
-    int layoutBorderRadius = 0; // of the buttons
+    int layoutBorderRadius = 0; // the radius of the buttons' corners
     QString symbolName;         // the prefix of the buttons' properties
     QIcon increaseIcon;
     QSize increaseIconSize;
     QIcon decreaseIcon;
     QSize decreaseIconSize;
-    QStyle::State focusState; // of the buttons, which also show hover and press
+    QStyle::State focusState; // the buttons' state, which includes hover and press
 };

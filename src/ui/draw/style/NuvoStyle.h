@@ -34,7 +34,7 @@ public:
     static constexpr PrimitiveElement PE_KShadowLine = PrimitiveElement(PE_CustomBase + 3);
     static constexpr ContentsType CT_MenuIconButton = ContentsType(CT_CustomBase + 2);
 
-    // Returns whether disabled text is plain grey. The platform's style decides.
+    // Whether disabled text is plain grey. The platform's style decides.
     static constexpr StyleHint SH_GrayDisabledText = StyleHint(SH_CustomBase + 2);
     static constexpr StyleHint SH_MenuBased = StyleHint(SH_CustomBase + 3);
     static constexpr StyleHint SH_CheckMorph = StyleHint(SH_CustomBase + 4);
@@ -151,9 +151,9 @@ public:
     // Returns a suffix that adds a red dot to a menu item. Append it to the item's text.
     static QString styleFlagSuffix_RedPoint();
 
-    // Draws one side of a window's soft shadow. Its colours follow the gradient edge outwards, and are
-    // blended with those of the corners over blend pixels at both ends.
     enum ShadowSide { ShadowAtLeft, ShadowAtTop, ShadowAtRight, ShadowAtBottom };
+    // Draws one side of a window's soft shadow. edge defines its colours from the window outwards. Over blend
+    // pixels at each end, they are blended with those of the corner.
     static void drawShadowBorder(QPainter* painter, const QGradient& edge, const QGradient& startCorner,
                                  const QGradient& endCorner, double opacity, bool drawInnerLine,
                                  const QRect& rect, int blend, int side);
@@ -204,9 +204,10 @@ protected:
     void _drawShadowBorderRingStyle(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
     void _drawShadowCorner(QPainter* painter, const QRect& square, QRadialGradient gradient,
                            double opacity) const;
-    // Makes sure that the option has a small image of the shadow. Returns false if it is out of date.
+    // Creates the option's small image of the shadow, unless it exists. Returns false if the existing image
+    // is out of date.
     bool _ensureShadowBorderCache(const NuvoStyleOptionShadowBorder* option) const;
     void _drawShadowBorderCache(const NuvoStyleOptionShadowBorder* option, QPainter* painter) const;
-    // Returns the colour at position, of which only the alpha is interpolated.
+    // Returns the gradient's colour at position. Only the alpha is interpolated.
     static QColor _getColorFromGradient(const QGradient& gradient, double position);
 };

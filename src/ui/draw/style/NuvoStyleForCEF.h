@@ -6,7 +6,7 @@
 #include "platform/Export.h"
 
 // NuvoStyle's scaling for code that works with the embedded browser engine. Calculates with the scale factor,
-// like the engine, so that both truncate to the same pixels.
+// like the engine does, so that both get the same number of pixels.
 class CORVANE_EXPORT NuvoStyleForCEF
 {
 public:

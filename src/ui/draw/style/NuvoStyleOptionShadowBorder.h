@@ -24,7 +24,7 @@ public:
     int shadowWidth = 10;
     QPoint shadowOffset;
     double opacity = 1.0;
-    QRect borderRect; // of the window, in the shadow's coordinates
+    QRect borderRect; // the window's rectangle, in the shadow's coordinates
     int radius = 0;
     int layeredRadius = 0;
     bool drawInnerLine = false;

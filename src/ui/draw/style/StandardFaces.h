@@ -21,8 +21,8 @@ namespace StandardFaces {
 QColor color(const QString& themeClass, const QString& property, const QStyleOption* option = nullptr);
 QColor arrowColor(bool enabled);
 
-// Returns the corner radius of a control in pixels: the theme's "borderRadius", or "borderRadius-high" if it
-// is higher than controls in panes and tool bars.
+// Returns the corner radius of a control in pixels: the theme's "borderRadius", or "borderRadius-high" if the
+// control is higher than those in panes and tool bars.
 int radius(const QString& themeClass, const QRect& rect);
 // Draws the background and border of a theme class. If radius is -1, uses the theme's. Returns false if the
 // theme doesn't have the class.
@@ -30,13 +30,13 @@ bool drawFace(QPainter* painter, const QRect& rect, const QString& themeClass, c
               const QString& prefix = QString(), int radius = -1);
 // Draws the background and border of a field for user input. The focus has priority over the hover look.
 bool drawEditorFace(QPainter* painter, const QString& themeClass, const QStyleOption* option);
-// Returns palette with the theme's soft colour for selected rows, so that text and icons keep theirs. If the
-// program has set a colour for the selection, returns palette unchanged.
+// Returns palette with the theme's soft colour for selected rows, so that text and icons keep their colours.
+// If the program has set a colour for the selection, returns palette unchanged.
 QPalette rowPalette(const QPalette& palette);
 // Draws lines along the sides of the rectangle, inside it.
 void drawLines(QPainter* painter, const QRect& rect, const QMargins& widths, const QColor& color);
-// Draws a ring around a control with the focus if the user works with the keyboard. Returns false if the
-// theme has no colour for it.
+// Draws a ring around a control that has the focus, if the user works with the keyboard. Returns false if the
+// theme has no colour for the ring.
 bool drawFocusRing(QPainter* painter, const QRect& rect, const QStyleOption* option);
 // Returns the part of the widget that its parent doesn't cut off.
 QRect partInsideParent(const QWidget* widget);
@@ -46,7 +46,7 @@ void drawMark(QPainter* painter, StyleMark mark, const QRect& area, const QColor
 void drawButtonFocus(QPainter* painter, const QRect& rect, const QStyleOption* option);
 // Returns the prefix of the theme's properties for a default or checked button.
 QString buttonPrefix(const QStyleOption* option);
-// Returns the edge of a tab or tab bar at the page.
+// Returns the edge at which a tab or tab bar touches the page.
 QRect tabEdge(const QRect& rect, QTabBar::Shape shape, int thickness);
 // Fills a disc, or a bar with half circles at its ends.
 void fillRound(QPainter* painter, const QRectF& rect, const QColor& color);

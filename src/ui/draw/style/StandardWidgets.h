@@ -26,16 +26,16 @@ QRect subControlRect(const NuvoStyle* style, QStyle::ComplexControl control,
                      const QStyleOptionComplex* option, QStyle::SubControl subControl, const QWidget* widget,
                      const QRect& platformRect);
 // Returns the size of a widget, based on that of the platform's style. In forms, all fields and buttons have
-// the same height. If the widget's font is small, they have a smaller one.
+// the same height. With a small font, this height is smaller.
 QSize sizeFromContents(QStyle::ContentsType type, const QStyleOption* option, const QSize& contentsSize,
                        const QSize& platformSize, const QWidget* widget);
 // Returns the margin around a check box or radio button for the focus ring.
 int choiceMargin();
-// Returns the margin that a box of that width has. It is smaller if the program has set a smaller width, and
-// 0 without a widget or if a style sheet determines the size.
+// Returns the margin of a check box or radio button of the given width. The margin is smaller if the program
+// has set a smaller width, and 0 without a widget or if a style sheet determines the size.
 int choiceMargin(const NuvoStyle* style, const QObject* box, int width);
-// Returns how much of the left margin of a check box or radio button has been cut off by its layout, because
-// Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
+// Returns by how much the left margin of a check box or radio button has been cut off by its layout. This
+// happens because Qt keeps widgets inside their parent. Returns 0 if box isn't a widget.
 int cutChoiceMargin(const QObject* box, int margin);
 // Returns the width of the arrow at the right of a tool button that only opens a menu, or 0 for other
 // buttons.
