@@ -6,10 +6,10 @@
 
 #include <map>
 
-// The values of a JavaScript object by name, which pages and native code pass to each other. Values that are
-// objects are IJSONValue objects, lists are arrays of variants. If there is no value, the functions that
-// return one return their default; if it can't be converted, they return 0, false or an empty string. Use
-// from one thread at a time.
+// The named values of a JavaScript object. Pages and native code pass these objects to each other. Values
+// that are objects are IJSONValue objects, lists are arrays of variants. Functions that return a value return
+// their default if there is none, and 0, false or an empty string if it can't be converted. Use from one
+// thread at a time.
 class CORVANE_EXPORT KJSONValue : public Jarvex_RefCountWarp<IJSONValue>
 {
 public:

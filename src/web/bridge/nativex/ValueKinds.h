@@ -11,7 +11,7 @@ enum Kind : quint32 {
     // A pointer that the reader has sent before and now gets back.
     OwnPointer = 0x8001,
     JsonObject = 0x8004,
-    // A reference that only the JavaScript core can resolve, as are the next two.
+    // One of three kinds of references that only the JavaScript core can resolve.
     CoreReferenceA = 0x8005,
     CoreReferenceB = 0x8006,
     CoreReferenceC = 0x800C,

@@ -26,7 +26,7 @@ protected:
         QString folder;
         QString subPath;
         QString fullPath; // if set, replaces folder and subPath
-        // The position in the path of the part that also names the file on the web.
+        // The position in the URL's path at which the file's path on the web begins.
         int remoteOffset = 0;
     };
 
