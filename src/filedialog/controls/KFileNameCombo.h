@@ -14,7 +14,7 @@ class CORVANE_EXPORT KFileNameCombo : public NuvoLineEditor
 public:
     explicit KFileNameCombo(int id, QWidget* parent = nullptr);
 
-    // Completes names in the folder that folder returns. Doesn't name files in folders for which isHidden
+    // Completes names in the folder that folder returns. Doesn't suggest files in folders for which isHidden
     // returns true.
     void completeFrom(QFileSystemModel* files, std::function<QString()> folder,
                       std::function<bool(const QString& folder)> isHidden);
