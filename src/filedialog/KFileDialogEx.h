@@ -230,7 +230,7 @@ private:
     DialogPage m_savedPage = DialogPage::Files; // the page before a search
 
     const bool m_isIntranetDeployment;
-    const bool m_wasLastInCloud; // whether the dialog before this one ended there
+    const bool m_wasLastInCloud; // whether the previous dialog ended on the cloud's page
     int m_startId = 0;
     bool m_isStarting = false; // while the dialog chooses its first place
     const std::unique_ptr<DialogCloud> m_cloud;

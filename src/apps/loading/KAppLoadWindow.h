@@ -34,8 +34,7 @@ public:
     // Returns whether the user has cancelled the load.
     bool isCloseBtnClicked() const;
 
-    // For each number of a window, whether a window with it is open. The number determines the window's
-    // position.
+    // Element i is whether the window with the number i is open. The number determines the window's position.
     static std::vector<bool> s_vecWindowPosMgr;
 
 Q_SIGNALS:

@@ -26,7 +26,7 @@ public:
     QStringList names() const { return text() == m_textOfNames ? m_names : QStringList(); }
 
 Q_SIGNALS:
-    // Emitted when the user clicks a suggested folder, whose name is in the field then.
+    // Emitted when the user clicks a suggested folder, whose name is then in the field.
     void folderClicked();
 
 private:

@@ -127,7 +127,7 @@ public: // Forwarded to KxAbstractWebViewContainer
     void setUserAgent(const QString& userAgent);
     QString getUserAgent();
     void setCustomHeaders(const QVariantMap& headers);
-    // Adds a scheme whose links are opened by the desktop's program for them.
+    // Adds a scheme whose links are opened with the program that the desktop has set for the scheme.
     void addReliableProtocol(const QString& scheme);
     // Has no effect, because the engine doesn't support it.
     void setReliableProtocolShowWindowMode(const QString& scheme, int mode);
@@ -143,8 +143,8 @@ public: // Forwarded to KxAbstractWebViewContainer
     // ignored, and a file path or a qrc: URL. Returns false if a pair can't be used; the others are added.
     bool addLocalResourceCache(const QList<QPair<QString, QString>>& paths,
                                KxWebViewResourceProviderType type);
-    // Removes the local content for the URLs. The second part of each pair is ignored. Returns false if there
-    // was none for one of them.
+    // Removes the local content for the URLs. The second part of each pair is ignored. Returns false if one
+    // of the URLs had no local content.
     bool removeLocalResourceCache(const QList<QPair<QString, QString>>& paths);
     void clearLocalResourceCache();
     // Serves files in place of the server's icons for pages. Each pair is the icon's URL and a file path.

@@ -59,7 +59,7 @@ protected:
                         int requestId) override;
 
 private:
-    // In milliseconds since 1970, 0 for what hasn't happened.
+    // Times of events, in milliseconds since 1970, or 0 if the event hasn't happened yet.
     struct Trace
     {
         qint64 asked = 0;

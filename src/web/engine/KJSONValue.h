@@ -41,7 +41,7 @@ public:
     HRESULT GetJSONValue(const QString& key, IJSONValue** value) override;
 
 private:
-    // Returns null if there is no value with this name.
+    // Returns the value with this name, or null if there is none.
     const KJSVariant* find(const QString& key) const;
     template<typename Number>
     Number read(const QString& key, VARTYPE type, Number VARIANT::*payload, Number defaultValue) const;

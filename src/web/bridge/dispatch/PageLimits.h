@@ -24,7 +24,6 @@ constexpr int LargestIconSide = 256;     // in pixels, for an icon that a page s
 constexpr int LargestStorage = 20 << 20; // in bytes; the database needs four for each byte of a string
 constexpr int MostStorages = 50;         // of all sites together
 
-// Requests to servers
 constexpr int MostRequestsAtOnce = 6;
 constexpr int MostWaitingRequests = 250;
 constexpr int MostNetworkChecks = 250;

@@ -2,9 +2,9 @@
 
 #include "web/engine/KJSVariant.h"
 
-// The format of values in messages. A message is a count, followed by that many elements. An element begins
-// with its kind and its length, including this header, in 32 bits each; its content follows. Kinds that
-// aren't listed here are those of the values themselves.
+// The format of values in messages. A message is the number of elements, followed by the elements. An element
+// begins with its kind and its length, including this header, in 32 bits each; its content follows. Kinds
+// that aren't listed here are those of the values themselves.
 namespace element {
 
 enum Kind : quint32 {

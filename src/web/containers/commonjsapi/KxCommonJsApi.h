@@ -52,7 +52,8 @@ public:
     // Sets the page that the view is opened for. Pages of other sites that the view shows later don't get its
     // properties. If it isn't set, every page gets them.
     void setMainPage(const QUrl& page);
-    // Returns whether the page is of the main page's site. All of the suite's own pages are of one site.
+    // Returns whether the page is of the main page's site. All of the suite's own pages are treated as one
+    // site.
     bool isOfMainSite(const QUrl& page) const;
 
     // Returns the time in milliseconds for which the window is hidden before it is closed, or -1 if the page

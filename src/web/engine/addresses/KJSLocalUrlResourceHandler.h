@@ -70,7 +70,7 @@ public:
     {
         return kbase::queryInterface<IJSApiFileResourceHandler>(this, identifier, object);
     }
-    // Returns the file's path, or an empty string if the URL has no file or its file may not be served.
+    // Returns the file's path, or an empty string if the URL has no file or its file must not be served.
     QString GetFilePath() override { return m_path; }
     QString GetRemoteAddress() override { return _GetRemoteUrl(); }
     JSApiHeaders GetHeaders() override { return _BuildResponseHeaders(); }
